@@ -5,21 +5,22 @@ import { booksOn, closeBrowser, openPhone } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 import { Machines } from '@/scripts/rig/processes';
 import { closeShops, openShop } from '@/scripts/rig/shop';
+import { allSent, figure, fill, press, saveRecord, shows } from './steps';
 
 const machines = new Machines();
 
-/** As if an hour had passed since the last answer of the service. */
-const expireSession = (page: Page) =>
+/** As if an hour had passed since the last answer of the service, or with both tokens a month. */
+const expireSession = (page: Page, ...tokens: ('access_token' | 'refresh_token')[]) =>
   page.evaluate(
-    () =>
+    (names) =>
       new Promise((resolve) => {
         indexedDB.open('garvel.secure').onsuccess = ({ target }) => {
-          const entries = (target as IDBOpenDBRequest).result
-            .transaction('entries', 'readwrite')
-            .objectStore('entries');
-          entries.put('expired', 'access_token').onsuccess = resolve;
+          const change = (target as IDBOpenDBRequest).result.transaction('entries', 'readwrite');
+          for (const name of names) change.objectStore('entries').put('expired', name);
+          change.oncomplete = resolve;
         };
       }),
+    tokens,
   );
 
 /** Pairs of rows, each pair at once, and so large that the database has to put its log away meanwhile. */
@@ -107,7 +108,7 @@ describe.skipIf(!browserFile)('two tabs of one browser', () => {
     await first.getByText(greeting).first().waitFor();
 
     const second = await first.context().newPage();
-    await expireSession(first);
+    await expireSession(first, 'access_token');
     await Promise.all([first.reload(), second.goto(service.url)]);
     for (const tab of [first, second]) await tab.getByText(greeting).first().waitFor();
 
@@ -115,5 +116,29 @@ describe.skipIf(!browserFile)('two tabs of one browser', () => {
     await first.getByRole('button', { name: 'Log out' }).click();
     await second.getByText('Welcome back').first().waitFor();
     expect(await second.getByText(greeting).count()).toBe(0);
+  });
+
+  test('what was typed outlasts the session, for whoever typed it and for nobody else', async () => {
+    const { page, url, owner } = await openShop({ stock: 'small', width: 390, path: '/sales' });
+    for (const name of ['New sale bill', /^Customer/, /^Asha/, 'Add item', /^Pen/, 'Add']) await press(page, name);
+    const other = await page.context().newPage();
+    await other.goto(`${url}/parties/new`);
+    await fill(other, { 'Party name': 'Chetan' });
+
+    await expireSession(page, 'access_token', 'refresh_token');
+    const books = await booksOn(page);
+    await books.evaluate(({ repos, orgId, companyId }) =>
+      repos.settings.set({ orgId, companyId, key: 'sale.due_dates', value: true }),
+    );
+    for (const tab of [page, other]) await shows(tab, 'Sign in again');
+    await fill(page, { Password: owner.password });
+    await press(page, 'Sign in');
+    await saveRecord(page);
+    await shows(figure(page, 'Total'), '₹118.00');
+    await allSent(page);
+
+    for (const name of ['Log out', 'Discard']) await press(other, name);
+    await shows(other, 'Welcome back');
+    expect(await other.getByText('Chetan').count()).toBe(0);
   });
 });

@@ -9,7 +9,7 @@ import type { Platform } from '../device/platform';
 import { isAnythingUnsaved } from '../navigation/leaveQuestions';
 import { createPrefsStore, type PrefsState } from '../preferences/preferences';
 import { createSenders, type Senders } from '../session/senders';
-import { createSessionStore, currentMembership, type SessionState, signedOut } from '../session/session';
+import { createSessionStore, currentMembership, type SessionState } from '../session/session';
 import { secureTokenStore, type TokenStore } from '../session/tokenStore';
 import { sendLeftovers } from '../sync/leftovers';
 import { isNetworkError } from '../sync/networkError';
@@ -101,7 +101,7 @@ export function createCoreServices(platform: Platform): CoreServices {
       onSessionExpired,
       onServerError: (info) => errors.report(serverErrorReport(info)),
     });
-  const api = connect(tokens, () => session.setState(signedOut));
+  const api = connect(tokens, () => session.getState().expire());
   const errors = createErrorReporter({
     send: api.reportClientErrors,
     context: () => ({ platform: kind, appVersion, deviceId: prefs.getState().deviceId }),
@@ -126,6 +126,8 @@ export function createCoreServices(platform: Platform): CoreServices {
   });
   const me = () => session.getState().me;
   const leftovers = sendLeftovers({ platform, device, api, senders, files, me, onError });
+
+  platform.onOtherSession?.(() => (isAnythingUnsaved() ? session.getState().expire() : platform.reload?.()));
 
   const queryClient = new QueryClient({
     // The cache's own idea of being online would leave a query waiting for ever in an offline browser.

@@ -272,6 +272,8 @@ export interface Platform {
   hasNetwork?(): boolean;
   /** Whether another page of the app works in a company. Only a browser has several. */
   isOpenElsewhere?(companyId: string): Promise<boolean>;
+  /** Hears when another page of the app has ended the session, or signed in somebody else. */
+  onOtherSession?(listener: () => void): void;
   reload?(): void;
   /** Absent where a store brings the app. */
   readonly updater?: AppUpdater;

@@ -19,9 +19,9 @@ const accountTypes: readonly AccountTypeOption[] = [
   { value: 'ca', label: 'accountTypeCa', icon: 'user' },
 ];
 
-export function useSignInForm() {
+export function useSignInForm(email = '') {
   const signIn = useSession((session) => session.signIn);
-  const form = useSchemaForm(signInRules, { email: '', password: '' });
+  const form = useSchemaForm(signInRules, { email, password: '' });
   const { busy, error, run } = useSubmission();
   return {
     form,

@@ -1,6 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiError, NetworkError, SessionExpiredError } from '../api/errors';
 import type { Me } from '../api/records';
+import { tellUnsaved } from '../navigation/leaveQuestions';
 import { memoryStore } from '../testing';
 import { createSessionStore, currentMembership, type UnsentWork } from './session';
 
@@ -121,6 +122,33 @@ test('whoever signs out before all was sent is asked, and is signed out for ever
   expect([session.getState().leaving, ...shown()]).toEqual([null, 'signedOut', null, false]);
   expect(leave.mock.calls).toEqual([['asha', ['shop']]]);
   expect(api.logout).not.toHaveBeenCalled();
+});
+
+test('what somebody is typing waits behind the sign-in when their session ends, and is closed for anybody else', async () => {
+  api.me.mockResolvedValue(asha);
+  const { session, keptName } = await start();
+  const { expire, signIn } = session.getState();
+  const seen: unknown[] = [];
+  session.subscribe(({ me, locked }) => seen.push([me?.user.id, locked]));
+  const typed = tellUnsaved(1);
+  expire();
+  await signIn({ email: 'asha@shop.in', password: 'secret' });
+  expect(seen.splice(0)).toEqual([
+    ['asha', true],
+    ['asha', false],
+  ]);
+  expire();
+  api.me.mockResolvedValue(ravi);
+  await session.getState().refreshMe();
+  await signIn({ email: 'ravi@shop.in', password: 'secret' });
+  expect(seen.splice(0)).toEqual([
+    ['asha', true],
+    [undefined, false],
+    ['ravi', false],
+  ]);
+  typed();
+  expire();
+  expect([seen, keptName()]).toEqual([[[undefined, false]], 'ravi']);
 });
 
 test("the former user's name never stands over the next one's tokens", async () => {

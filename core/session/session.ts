@@ -4,7 +4,7 @@ import { ApiError, SessionExpiredError } from '../api/errors';
 import type { GarvelApi } from '../api/garvelApi';
 import type { AccountType, DeviceInfo, Me, Membership } from '../api/records';
 import type { KeyValueStore } from '../device/platform';
-import { mayDropUnsaved } from '../navigation/leaveQuestions';
+import { isAnythingUnsaved, mayDropUnsaved } from '../navigation/leaveQuestions';
 
 interface Session {
   readonly status: 'loading' | 'signedIn' | 'signedOut';
@@ -16,6 +16,8 @@ interface Session {
   readonly removedFrom: Membership | null;
   /** They were typing then: that company's screens stay until they have read it and close it. */
   readonly reading: boolean;
+  /** The session has ended while they were typing: all pages wait behind the sign-in until they are back. */
+  readonly locked: boolean;
   /** How much of their work has not been sent, while the user is asked whether to sign out all the same. */
   readonly leaving: number | null;
 }
@@ -29,6 +31,8 @@ export interface SessionState extends Session {
   answerLeaving(yes: boolean): Promise<void>;
   /** Reloads the profile, after the user's memberships have changed. */
   refreshMe(): Promise<void>;
+  /** The service, or another page of the same browser, has ended the session. */
+  expire(): void;
   /** Closes the company that the user was removed from, with all that they had typed. */
   stopReading(): void;
 }
@@ -55,6 +59,7 @@ export const signedOut: Session = {
   offline: false,
   removedFrom: null,
   reading: false,
+  locked: false,
   leaving: null,
 };
 
@@ -87,15 +92,22 @@ function profileCache(store: KeyValueStore) {
     last = last.then(write).catch(() => undefined);
     return last;
   };
+  async function read(): Promise<Me | null> {
+    try {
+      return v.parse(storedProfile, JSON.parse((await store.get(PROFILE_KEY)) ?? 'null'));
+    } catch {
+      return null;
+    }
+  }
   return {
-    async read(): Promise<Me | null> {
-      try {
-        return v.parse(storedProfile, JSON.parse((await store.get(PROFILE_KEY)) ?? 'null'));
-      } catch {
-        return null;
-      }
-    },
-    write: (me: Me) => inTurn(() => store.set(PROFILE_KEY, JSON.stringify(me))),
+    read,
+    write: (me: Me) =>
+      inTurn(async () => {
+        const kept = await read();
+        // By its removal the other pages of a browser learn that its user works there no more.
+        if (kept && kept.user.id !== me.user.id) await store.remove(PROFILE_KEY);
+        await store.set(PROFILE_KEY, JSON.stringify(me));
+      }),
     remove: () => inTurn(() => store.remove(PROFILE_KEY)),
   };
 }
@@ -135,17 +147,24 @@ export function createSessionStore(
       const asked = session;
       const me = await api.me();
       if (asked !== session) return;
-      const { me: former, removedFrom } = get();
-      set({ status: 'signedIn', me, offline: false, ...removalIn(me, former, removedFrom) });
+      const { me: former, removedFrom, locked } = get();
+      // Another page of the browser has signed in somebody else: what waits here is none of theirs.
+      if (locked && me.user.id !== former?.user.id) return;
+      set({ status: 'signedIn', me, offline: false, locked: false, ...removalIn(me, former, removedFrom) });
       await cache.write(me);
     }
+
+    /** Whoever was locked out has signed in again. Nobody else may find what they had typed. */
+    const isBack = async ({ locked, me }: Session) => locked && (await api.me()).user.id === me?.user.id;
 
     async function enter(login: (device: DeviceInfo) => Promise<unknown>) {
       await login(await device());
       // The tokens are the new user's from here on. Nothing may show or keep the former one's name over them.
       session += 1;
-      set(signedOut);
-      await cache.remove();
+      if (!(await isBack(get()))) {
+        set(signedOut);
+        await cache.remove();
+      }
       await loadProfile();
     }
 
@@ -164,10 +183,16 @@ export function createSessionStore(
       signIn: (credentials) => enter((device) => api.login({ ...credentials, device })),
       signUp: (account) => enter((device) => api.signup({ ...account, device })),
       refreshMe: loadProfile,
+      expire() {
+        session += 1;
+        set(get().me && isAnythingUnsaved() ? { locked: true } : signedOut);
+      },
       stopReading: () => set({ reading: false }),
       async signOut() {
         if (!(await mayDropUnsaved())) return;
-        const { me } = get();
+        const { me, locked } = get();
+        // Theirs is over. In another tab somebody else's may have begun.
+        if (locked) return set(signedOut);
         const unsent = me ? await unsentOf(me, true) : new Map<string, number>();
         if (unsent.size === 0) return end(unsent);
         set({ leaving: [...unsent.values()].reduce((all, one) => all + one, 0) });
@@ -179,11 +204,6 @@ export function createSessionStore(
         else set({ leaving: null });
       },
     };
-  });
-
-  // The service may end the session as well, while a profile is on its way.
-  store.subscribe(({ status }, former) => {
-    if (status === 'signedOut' && former.status !== 'signedOut') session += 1;
   });
 
   /** Still what the start itself has shown: as soon as the user does something, that holds instead. */

@@ -31,9 +31,9 @@ const listen = (target: EventTarget, event: string, listener: () => void) => {
 };
 
 /** Whoever was signed in must not stay on show while another tab signs in somebody else: they would work in the new name. */
-function followUser() {
+function followUser(follow: () => void) {
   window.addEventListener('storage', ({ key, newValue }) => {
-    if (key === PROFILE_KEY && newValue === null) location.reload();
+    if (key === PROFILE_KEY && newValue === null) follow();
   });
 }
 
@@ -63,7 +63,8 @@ function superviseConnections() {
 /** The browser, as far as it goes: it reaches no receipt printer, and cameras and microphones only on a safe connection. */
 export function createWebPlatform(): Platform {
   const dark = matchMedia('(prefers-color-scheme: dark)');
-  followUser();
+  let follow = () => location.reload();
+  followUser(() => follow());
   if (!__DEV__) keepOffline();
 
   return {
@@ -75,7 +76,7 @@ export function createWebPlatform(): Platform {
     appVersion: document.documentElement.dataset.version ?? 'dev',
     apiUrl: configuredApiUrl ?? (__DEV__ ? LOCAL_API_URL : location.origin),
     fetch: superviseConnections(),
-    secureStore: webSecureStore(),
+    secureStore: webSecureStore(() => follow()),
     prefs: keptIn(localStorage),
     pagePrefs: keptIn(sessionStorage),
     openDatabase,
@@ -97,6 +98,9 @@ export function createWebPlatform(): Platform {
     missingParts: awaitMissingParts(),
     hasNetwork: () => navigator.onLine,
     isOpenElsewhere,
+    onOtherSession(listener) {
+      follow = listener;
+    },
     reload: () => location.reload(),
     updater: webUpdater,
   };

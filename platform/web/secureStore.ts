@@ -26,10 +26,10 @@ async function ask<T>(mode: IDBTransactionMode, question: (entries: IDBObjectSto
  * Holds the tokens of the session that all tabs share. Not in `localStorage`: there a tab may still read what another has
  * replaced already, and a token renews the session only once.
  */
-export function webSecureStore(): KeyValueStore {
+export function webSecureStore(onEnded: () => void): KeyValueStore {
   // A session that ends in one tab ends in all of them.
   const tabs = new BroadcastChannel('garvel.session');
-  tabs.onmessage = () => location.reload();
+  tabs.onmessage = onEnded;
 
   return {
     get: async (key) => (await ask<string | undefined>('readonly', (entries) => entries.get(key))) ?? null,

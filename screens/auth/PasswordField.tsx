@@ -14,6 +14,7 @@ export interface PasswordFieldProps {
   readonly inputRef?: Ref<TextInputInstance>;
   /** Called by the return key. */
   readonly onSubmit?: () => void;
+  readonly autoFocus?: boolean;
   /** Lets the system offer a strong password, instead of the one that it knows. */
   readonly newPassword?: boolean;
 }
@@ -22,7 +23,7 @@ const current = { autoComplete: 'current-password', textContentType: 'password' 
 const fresh = { autoComplete: 'new-password', textContentType: 'newPassword' } as const;
 
 export function PasswordField(props: PasswordFieldProps) {
-  const { value, onChange, onBlur, invalid, inputRef, onSubmit, newPassword = false } = props;
+  const { value, onChange, onBlur, invalid, inputRef, onSubmit, autoFocus, newPassword = false } = props;
   const t = useT();
   const { colors } = useTheme();
   const [shown, setShown] = useState(false);
@@ -33,6 +34,7 @@ export function PasswordField(props: PasswordFieldProps) {
       onChangeText={onChange}
       onBlur={onBlur}
       invalid={invalid}
+      autoFocus={autoFocus}
       secureTextEntry={!shown}
       autoCapitalize="none"
       autoCorrect={false}

@@ -10,6 +10,7 @@ import { pageLayout } from '../shell/pageLayout';
 import { UpdateBanner } from '../shell/UpdateBanner';
 import { DropSheet } from './DropSheet';
 import { LeavingSheet } from './LeavingSheet';
+import { LockedPages } from './LockedPages';
 import { MissingParts } from './MissingParts';
 import { useReturnToApp } from './useReturnToApp';
 import { useStartAt } from './useStartAt';
@@ -65,6 +66,7 @@ export function Guarded() {
         </BottomRoomProvider>
       )}
       {status === 'signedIn' && <UpdateBanner onCover={setCovered} />}
+      <LockedPages />
       {status === 'signedIn' && <DropSheet />}
       {status === 'signedIn' && <LeavingSheet />}
       <MissingParts />

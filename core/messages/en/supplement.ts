@@ -60,6 +60,8 @@ export default {
   leaving_body:
     '{count, plural, one {# entry} other {# entries}} you saved on this device {count, plural, one {has} other {have}} not been sent yet. You can log out all the same: {count, plural, one {it is} other {they are}} sent in your name as soon as there is internet.',
   leaving_title: 'Not everything is sent yet. Log out?',
+  locked_body: 'You were signed out. What you were typing is still here: sign in as {email} to go on.',
+  locked_title: 'Sign in again',
   loading: 'Loading…',
   num_numberOwn: 'The app chooses the number until the other device is online again.',
   num_renumbered: 'The year {fy} already has a number {own}. Once saved, this one is {number}.',

@@ -1,0 +1,45 @@
+import { useSession } from '@/core/app/accessors';
+import { useSignInForm } from '@/core/forms/accountForms';
+import { useT } from '@/core/messages/useT';
+import { useAction } from '@/features/shared/editing/useAction';
+import { Button } from '@/ui/controls/Button';
+import { Screen } from '@/ui/page/Screen';
+import { Dialog } from '@/ui/sheets/Dialog';
+import { FormField } from '../auth/FormField';
+import { Logo } from '../auth/Logo';
+import { PasswordField } from '../auth/PasswordField';
+
+function SignInAgain({ email }: { readonly email: string }) {
+  const t = useT();
+  const { form, busy, error, submit } = useSignInForm(email);
+  const leaving = useAction(useSession(({ signOut }) => signOut));
+  return (
+    <Screen narrow top={<Logo />} title={t('locked_title')} subtitle={t('locked_body', { email })} error={error}>
+      <FormField form={form} name="password" label={t('password')}>
+        {({ ref, onChangeText, ...input }) => (
+          <PasswordField {...input} autoFocus inputRef={ref} onChange={onChangeText} onSubmit={submit} />
+        )}
+      </FormField>
+      <Button label={t('signIn')} icon="lock" size="lg" busy={busy} onPress={submit} />
+      <Button label={t('logout')} variant="ghost" busy={leaving.busy} onPress={() => void leaving.run()} />
+    </Screen>
+  );
+}
+
+const stays = () => {};
+
+/**
+ * Covers all pages when the session has ended under a half-typed bill: it is there again for whoever typed it, and shown to
+ * nobody else.
+ */
+export function LockedPages() {
+  const t = useT();
+  const email = useSession(({ locked, me }) => (locked && me ? me.user.email : null));
+  return (
+    email !== null && (
+      <Dialog title={t('locked_title')} onClose={stays}>
+        <SignInAgain email={email} />
+      </Dialog>
+    )
+  );
+}
