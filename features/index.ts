@@ -439,6 +439,7 @@ export {
   openedAs,
   type ScanResults,
 } from './documents/editor/model/editorSession';
+export { followingAgain } from './documents/editor/model/followingAgain';
 export {
   atListPrices,
   billPricingOf,

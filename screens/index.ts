@@ -317,6 +317,7 @@ export { CrashReporter, reportCrash, reportCrashes } from './root/CrashReporter'
 export { DropSheet } from './root/DropSheet';
 export { Guarded } from './root/Guarded';
 export { LeavingSheet } from './root/LeavingSheet';
+export { LockedPages } from './root/LockedPages';
 export { MissingParts } from './root/MissingParts';
 export { NotFoundScreen } from './root/NotFoundScreen';
 export { onPageCrash } from './root/onPageCrash';

@@ -3,10 +3,12 @@ import { ROLE_DESCRIPTION_MAX, ROLE_NAME_MAX, type RoleDraft } from '@/core/team
 import { roleDescId } from '@/core/team/teamLabels';
 import type { RolesModel } from '@/core/team/useRolesScreen';
 import { useAction } from '@/features/shared/editing/useAction';
+import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
 import { SideBySide } from '@/ui/page/SideBySide';
+import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { PermissionGroups } from './PermissionGroups';
@@ -44,6 +46,11 @@ function OwnRole({ roles, draft }: DraftProps) {
     const shownByName = !result.ok && ['roles_nameRequired', 'roles_nameTaken'].includes(result.error.message);
     if (!shownByName) tell(result, t('roles_saved'));
   });
+  const { close, question } = useDropQuestion({
+    typed: editor.isChanged,
+    save: () => void saving.run(),
+    close: editor.close,
+  });
   const deleting = useAction(async () => stored && tell(await roles.remove(stored), t('roles_deleted')));
   const footer = (
     <SideBySide>
@@ -67,28 +74,31 @@ function OwnRole({ roles, draft }: DraftProps) {
     </SideBySide>
   );
   return (
-    <TeamSheet
-      title={t(draft.id ? 'roles_edit' : 'roles_new')}
-      subtitle={t('roles_selected', { count: editor.count, total: roles.total })}
-      onClose={editor.close}
-      unsaved={editor.isChanged}
-      busy={editor.busy}
-      refusals={editor.attempts}
-      footer={footer}
-    >
-      <FieldWithHelp required label={t('roles_name')} error={editor.nameError ? t(editor.nameError) : undefined}>
-        <Input
-          value={draft.name}
-          onChangeText={editor.setName}
-          maxLength={ROLE_NAME_MAX}
-          invalid={editor.nameError !== null}
-        />
-      </FieldWithHelp>
-      <FieldWithHelp label={t('roles_description')}>
-        <Input value={draft.description} onChangeText={editor.setDescription} maxLength={ROLE_DESCRIPTION_MAX} />
-      </FieldWithHelp>
-      <PermissionGroups roles={roles} />
-    </TeamSheet>
+    <>
+      <TeamSheet
+        title={t(draft.id ? 'roles_edit' : 'roles_new')}
+        subtitle={t('roles_selected', { count: editor.count, total: roles.total })}
+        onClose={close}
+        unsaved={editor.isChanged}
+        busy={editor.busy}
+        refusals={editor.attempts}
+        footer={footer}
+      >
+        <FieldWithHelp required label={t('roles_name')} error={editor.nameError ? t(editor.nameError) : undefined}>
+          <Input
+            value={draft.name}
+            onChangeText={editor.setName}
+            maxLength={ROLE_NAME_MAX}
+            invalid={editor.nameError !== null}
+          />
+        </FieldWithHelp>
+        <FieldWithHelp label={t('roles_description')}>
+          <Input value={draft.description} onChangeText={editor.setDescription} maxLength={ROLE_DESCRIPTION_MAX} />
+        </FieldWithHelp>
+        <PermissionGroups roles={roles} />
+      </TeamSheet>
+      <UnsavedSheet {...question} name={draft.name.trim() || t('roles_new')} />
+    </>
   );
 }
 

@@ -189,7 +189,7 @@ test('a default role is read, copied and saved; its name is then taken, also bef
   expect(writes()).toEqual(['POST roles', 'POST roles']);
 }, 30_000);
 
-test("the browser's Back closes a form in place of the page, and a new user's details are kept", async () => {
+test("the browser's Back closes a form in place of the page, and what was typed is kept or asked about", async () => {
   const { wrapper } = await openTeam();
   render(<UsersScreen />, { wrapper });
   await press('Add user');
@@ -203,6 +203,10 @@ test("the browser's Back closes a form in place of the page, and a new user's de
   await press('New role');
   type(/^Role name/, 'Night shift');
   act(() => void leave());
+  await press('Keep editing');
+  expect(screen.getByLabelText<HTMLInputElement>(/^Role name/).value).toBe('Night shift');
+  await press('Cancel');
+  await press('Discard');
   await closed();
 }, 30_000);
 

@@ -194,3 +194,30 @@ test('a digit too many in the percentage that follows a discount in rupees leave
   await editor.work((e) => e.setDocDiscount('pct', ''));
   expect(editor.now().state.docDiscount).toBe('');
 });
+
+test('a charge that is corrected bears the tax of the customer that the bill has by then', async () => {
+  const { editor } = await openShop();
+  await editor.pickParty(shop.farCustomer);
+  await editor.work((e) => e.setCharge('Freight', '50'));
+  await editor.pickParty(shop.customer);
+  for (const amount of ['60', '-60', '60']) await editor.work((e) => e.setCharge('Freight', amount));
+  expect(editor.now().state.lines.at(-1)).toMatchObject({ name: 'Freight', gstRate: '18', taxCode: 'gst' });
+});
+
+test('a price that is typed for many stays, also when it is the one that a few cost', async () => {
+  const { editor, counter } = await openShop();
+  await counter.db.execute("UPDATE items SET wholesale_price = '5', wholesale_min_qty = '12' WHERE id = 'cup'");
+  await editor.add(shop.cup, { qty: '1' });
+  const price = () => editor.now().state.lines.at(-1)?.unitPrice;
+  const few = `${price()}`;
+  await editor.patch(1, { unitPrice: '130' });
+  await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '20' }));
+  await editor.patch(1, { unitPrice: few });
+  expect(price()).toBe(few);
+  // Put right again, it follows the list again.
+  await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '1' }));
+  await editor.patch(1, { unitPrice: '1' });
+  await editor.patch(1, { unitPrice: few });
+  await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '20' }));
+  expect(price()).toBe('5.00');
+});

@@ -1,8 +1,15 @@
 import { expect, test } from 'vitest';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { readQuery } from '@/data/store/readQuery';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
+import { Dice } from '@/data/testing/dice';
 import { toDecimal } from '@/domain/money/decimal';
+import { seeded } from '@/domain/testing/seeded';
+import { type Control as ControlOf, slipTogether } from '../../shared/editing/testing';
+import type { EditorTarget } from './editorTarget';
+import { snapshotEditor } from './state/editorState';
 import { openCounter } from './testing';
 import type { DocumentEditor } from './useDocumentEditor';
 
@@ -49,13 +56,10 @@ const stored: Partial<Record<DocumentInput['docType'], Partial<DocumentInput>>> 
   },
 };
 
-/** A control shows a text or a state, and takes another. */
-type Control = readonly [
-  name: string,
-  shown: unknown,
-  set: (e: DocumentEditor, value: never) => unknown,
-  slip: unknown,
-];
+type Control = ControlOf<DocumentEditor>;
+
+/** Of two and three slips at once. */
+const ROUNDS = 5;
 
 const textFields = [
   ...['billingName', 'shippingAddress', 'notes', 'docTime', 'dueDate', 'poNumber', 'poDate', 'ewayBillNo', 'phone'],
@@ -66,14 +70,17 @@ function headControls({ state, roundOffBox, summary, received }: DocumentEditor)
   const set = (field: string) => (e: DocumentEditor, value: unknown) =>
     e.dispatch({ type: 'set', field, value } as never);
   const byPct = state.docDiscountEntry === 'pct';
-  const discount = { pct: summary?.docDiscount?.pct, amount: byPct ? summary?.docDiscount?.amount : state.docDiscount };
+  const discount = {
+    pct: byPct ? state.docDiscountPct : summary?.docDiscount?.pct,
+    amount: byPct ? summary?.docDiscount?.amount : state.docDiscount,
+  };
   const [paid] = received.rows;
   const key = `${paid?.key}`;
   return [
     ...textFields.map(
-      (field): Control => [field, Reflect.get(state, field), set(field), `${Reflect.get(state, field)}1`],
+      (field): Control => [field, Reflect.get(state, field), set(field), `${Reflect.get(state, field)}7`],
     ),
-    ['date', state.docDate, (e, value) => e.setDate(value), '2025-05-02'],
+    ['date', state.docDate, (e, value) => e.setDate(value), '2024-03-02'],
     ['place of supply', state.placeOfSupply, set('placeOfSupply'), '29'],
     ['godown', state.branchId, set('branchId'), shop.otherGodownId],
     ['reverse charge', state.reverseCharge, (e, value) => e.reverseCharge.set(value), !state.reverseCharge],
@@ -106,10 +113,10 @@ function lineControls(editor: DocumentEditor, at: number): Control[] {
     ];
   }
   const controls: Control[] = [
-    ['quantity', line.qty, (e, qty) => e.dispatch({ type: 'setQty', key, qty }), `${line.qty}1`],
+    ['quantity', line.qty, (e, qty) => e.dispatch({ type: 'setQty', key, qty }), `${line.qty}7`],
     ['emptied quantity', line.qty, (e, qty) => e.dispatch({ type: 'setQty', key, qty }), ''],
     ...['unitPrice', 'freeQty', 'mrp', 'hsnSac', 'itemDescription', 'cessRate'].map(
-      (field): Control => [field, Reflect.get(line, field), patch(field), `${Reflect.get(line, field)}1`],
+      (field): Control => [field, Reflect.get(line, field), patch(field), `${Reflect.get(line, field)}7`],
     ),
     ['discount', line.discount, (e, value) => e.dispatch({ type: 'setDiscount', key, entry: 'amount', value }), '1'],
     ['percent', line.discountPct, (e, value) => e.dispatch({ type: 'setDiscount', key, entry: 'pct', value }), '1'],
@@ -132,44 +139,116 @@ function lineControls(editor: DocumentEditor, at: number): Control[] {
 
 const tables = ['invoices', 'invoice_lines', 'custom_field_values', 'journal_lines', 'stock_movements'];
 
-async function openStored(docType: DocumentInput['docType']) {
+type Way = readonly [docType: DocumentInput['docType'], target: Partial<EditorTarget>];
+
+/** Stored documents, and those that are begun from one. */
+const ways: Readonly<Record<string, Way>> = {
+  ...Object.fromEntries(
+    (Object.keys(stored) as (keyof typeof stored)[]).map((docType) => [
+      `stored ${docType}`,
+      [docType, { docType, id: 'stored' }],
+    ]),
+  ),
+  'return of a sale': ['sale', { docType: 'credit_note', returnOf: 'stored' }],
+  'return of a purchase': ['purchase', { docType: 'debit_note', returnOf: 'stored' }],
+  'bill of an order': ['sale_order', { from: { sources: ['stored'] } }],
+  'bill of an estimate': ['estimate', { from: { sources: ['stored'] } }],
+  'bill of a purchase order': ['purchase_order', { docType: 'purchase', from: { sources: ['stored'] } }],
+  'copy of a purchase': ['purchase', { docType: 'purchase', copyOf: 'stored' }],
+  'draft of a sale': ['sale', { copyOf: 'stored', draft: 'of the copy' }],
+};
+
+async function open([docType, { draft, ...target }]: Way) {
   const counter = await openCounter({ settings });
   const { db } = counter;
   await addRow(db, 'custom_field_defs', { id: 'truck', entity: 'invoice', key: 'truck', label: 'Truck', type: 'text' });
-  await counter.book('stored', docType, stored[docType]);
-  const editor = await counter.open({ id: 'stored', docType });
+  await counter.book('stored', docType, stored[docType] ?? { lines: goods, docDiscount: d('10') });
+  const opened = await counter.open(target);
+  const editor = draft ? await counter.open({ draft: snapshotEditor(opened.now().state) }) : opened;
+  const parties = await Promise.all(
+    [shop.customer, shop.farCustomer, shop.supplier].map((id) =>
+      readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull),
+    ),
+  );
+
+  /** What takes more than a value: a party whose prices are read, and a scan that is taken off again. */
+  function steps({ state, partyLocked, modeLocked }: DocumentEditor): Control[] {
+    const items = state.lines.filter(({ kind }) => kind === 'item');
+    const oil = items.findLast(({ itemId }) => itemId === shop.oil);
+    const pickParty = (e: DocumentEditor, id: string) => e.pickParty(parties.find((party) => party?.id === id) ?? null);
+    const scan = (e: DocumentEditor, count: unknown) =>
+      count === 'one more' ? e.scanBarcode(shop.oil) : e.removeRow(`${oil?.key}`);
+    const controls: (Control | false)[] = [
+      !modeLocked && ['paid at once', state.paymentMode, (e, mode) => e.dispatch({ type: 'setMode', mode }), 'cash'],
+      !partyLocked && ['party', state.partyId, pickParty, shop.farCustomer],
+      !state.refInvoiceId && docType !== 'expense' && ['scan', items.length, scan, 'one more'],
+    ];
+    return controls.filter((control) => control !== false);
+  }
+
   /** Ids and times are new in every shop. */
   async function rows() {
     const all = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
-    const told = (key: string, value: unknown) => (/^(id|hlc|.*_at)$/.test(key) ? undefined : value);
+    const told = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);
     return JSON.stringify(all, told, 1).replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
   }
-  return { editor, rows };
+  return { editor, rows, steps };
 }
 
-test.each(Object.keys(stored) as (keyof typeof stored)[])(
-  'a stored %s of which everything is changed and changed back is the same',
-  async (docType) => {
-    const untouched = await openStored(docType);
-    expect(untouched.editor.now().isDirty).toBe(false);
-    const { editor, rows } = await openStored(docType);
-    const costly: string[] = [];
-    async function slip(controls: readonly Control[], of: string) {
-      for (const [name, shown, set, value] of controls) {
-        const { state } = editor.now();
-        await editor.work((e) => set(e, value as never));
-        await editor.work((e) => set(e, shown as never));
-        if (!editor.now().isDirty) continue;
-        costly.push(`${of}: ${name}`);
-        await editor.work((e) => e.dispatch({ type: 'restore', state }));
-      }
-    }
-    await slip(headControls(editor.now()), 'head');
-    for (const at of editor.now().state.lines.keys()) {
-      await slip(lineControls(editor.now(), at), `line ${at + 1}`);
-    }
-    expect(costly).toEqual([]);
-    for (const one of [untouched.editor, editor]) expect(await one.save()).toMatchObject({ ok: true });
-    expect(await rows()).toEqual(await untouched.rows());
-  },
-);
+const everyLine = (e: DocumentEditor) =>
+  e.state.lines.flatMap((_, at) =>
+    lineControls(e, at).map(([name, ...control]): Control => [`line ${at + 1}: ${name}`, ...control]),
+  );
+
+/** Of the two boxes of a discount, the one that nobody typed into shows a rounded figure. */
+function isTyped({ state }: DocumentEditor, name: string): boolean {
+  if (name === 'discount' || name === 'discount in percent') {
+    return (name === 'discount') === (state.docDiscountEntry === 'amount');
+  }
+  const [, at, box] = /^line (\d+): (discount|percent)$/.exec(name) ?? [];
+  return !box || (box === 'percent') === (state.lines[Number(at) - 1]?.discountEntry === 'pct');
+}
+
+/** Money that is paid at once has no row of its own. */
+const isShown = ({ state }: DocumentEditor, name: string): boolean =>
+  state.paymentMode === 'credit' || !['way of paying', 'bank', 'amount paid', 'reference'].includes(name);
+
+/** What a document says, and comes to. What only a later change would follow does not count here. */
+function stands({ state, summary, roundOffBox }: DocumentEditor) {
+  const { docDiscountEntry, docDiscount, docDiscountPct, roundOffKept: _, ...said } = state;
+  const lines = said.lines.map(
+    ({ before: _b, typedQty: _t, stockHint: _s, unitOff: _u, freeAuto: _f, priceAuto: _p, ...line }) => line,
+  );
+  const given = (docDiscount || docDiscountPct) && [docDiscountEntry, docDiscount, docDiscountPct];
+  return { ...said, quick: null, lines, given, summary, roundOff: roundOffBox.value };
+}
+
+test.each(Object.keys(ways))('%s: what is changed and changed back is stored as if untouched', async (name) => {
+  const untouched = await open(ways[name] as Way);
+  expect(untouched.editor.now().isDirty).toBe(false);
+  const { editor, rows, steps } = await open(ways[name] as Way);
+  const every = (e: DocumentEditor) => [...headControls(e), ...everyLine(e), ...steps(e)];
+  const turn = (control: string, value: unknown) =>
+    editor.work((e) => every(e).find(([each]) => each === control)?.[2](e, value as never));
+  const costly: string[] = [];
+  for (const [control] of every(editor.now())) {
+    const { state } = editor.now();
+    const [, shown, , slip] = every(editor.now()).find(([each]) => each === control) as Control;
+    await turn(control, slip);
+    await turn(control, shown);
+    if (!editor.now().isDirty) continue;
+    costly.push(control);
+    await editor.work((e) => e.dispatch({ type: 'restore', state }));
+  }
+  expect(costly).toEqual([]);
+
+  const dice = new Dice(seeded(1));
+  const controlsOf = (e: DocumentEditor) => every(e).filter(([each]) => isTyped(e, each) && isShown(e, each));
+  for (let round = 0; round < ROUNDS; round += 1) {
+    const before = stands(editor.now());
+    const done = await slipTogether(dice, editor, controlsOf);
+    expect(stands(editor.now()), done).toEqual(before);
+  }
+  for (const one of [untouched.editor, editor]) expect(await one.save()).toMatchObject({ ok: true });
+  expect(await rows()).toEqual(await untouched.rows());
+});

@@ -2,12 +2,16 @@ import { act, renderHook } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { useFirmEditor } from '@/core/company/firmEditor';
 import { useFirms } from '@/core/company/firms';
+import { syncStatus } from '@/core/company/testing';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { constant } from '@/core/testing';
 import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import type { TableName } from '@/data/schema/schema';
-import { paymentInput } from '@/data/testing/books';
+import { documentInput, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
+import { Dice } from '@/data/testing/dice';
+import { seeded } from '@/domain/testing/seeded';
 import { useBankEditor } from '../../cashbank/banks/useBankEditor';
 import { useAccountEditor } from '../../cashbank/chart/useAccountEditor';
 import { useCheques } from '../../cashbank/cheques/useCheques';
@@ -16,8 +20,12 @@ import { useExpenseItemEditor } from '../../cashbank/expenses/useExpenseItemEdit
 import { openMoneyDesk } from '../../cashbank/testing';
 import { useTransferDialog } from '../../cashbank/transfers/useTransferDialog';
 import { useStockAdjustForm } from '../../items/actions/useStockAdjustForm';
+import { useItemEditor } from '../../items/editor/useItemEditor';
+import { usePartyEditor } from '../../parties/editor/usePartyEditor';
 import { useLoyaltyAdjust } from '../../parties/loyalty/useLoyaltyAdjust';
+import { usePaymentEditor } from '../../payments/editor/usePaymentEditor';
 import { useGodownManagement } from '../../stock/godowns/useGodownManagement';
+import { type Control, slipTogether } from './testing';
 
 const today = '2025-06-15';
 const place = { companyId: shop.companyId, branchId: shop.godownId };
@@ -35,6 +43,8 @@ const asForm = ({ form, set, save }: Omit<Form, 'values'> & { readonly form: obj
   set,
   save,
 });
+
+const stays = { onClose() {} };
 
 /** Each form with what is typed into it, and where that is stored: its own record first. */
 const forms: Record<
@@ -124,11 +134,81 @@ const forms: Record<
     { delta: '3', reduce: true, cost: '100', reason: 'Broken' },
     ['stock_movements', 'journal_lines'],
   ],
+  party: [
+    (id) => usePartyEditor({ id }, stays),
+    {
+      name: 'Asha Stores',
+      gstin: '27ABCDE1234F1Z0',
+      phone: '9876543210',
+      openingAmount: '1250.50',
+      openingAsOf: '2025-04-01',
+      creditLimitOn: true,
+      creditLimit: '9000',
+      creditDays: '9',
+    },
+    ['parties', 'journal_lines'],
+  ],
+  item: [
+    (id) => useItemEditor({ id }, stays),
+    {
+      name: 'Pen',
+      sku: 'P1',
+      unitId: 'box',
+      secondaryUnitId: 'pcs',
+      conversionFactor: '12',
+      salePrice: '150',
+      saleDiscount: '5',
+      purchasePrice: '60',
+      minStock: '2',
+      openingQty: '5',
+      openingPrice: '55',
+      openingAsOf: '2025-04-01',
+    },
+    ['items', 'unit_conversions', 'stock_movements', 'journal_lines'],
+  ],
+  payment: [
+    (id) => {
+      const e = usePaymentEditor({ id, ...(id === null && { partyId: shop.customer }) }, stays);
+      const { amount, discount, mode, bankAccountId, payDate, reference, notes, links } = e.state;
+      const setters = {
+        amount: e.setAmount,
+        discount: e.setDiscount,
+        mode: e.setMode,
+        bankAccountId: e.setBankAccount,
+        payDate: e.setDate,
+        reference: e.setReference,
+        notes: e.setNotes,
+        bill: (value: string) => e.setLink('bill', value),
+      };
+      return {
+        values: { amount, discount, mode, bankAccountId, payDate, reference, notes, bill: links.get('bill') ?? '' },
+        set: (field: keyof typeof setters, value: never) => setters[field](value),
+        save: e.save,
+      };
+    },
+    { amount: '100', mode: 'upi', bankAccountId: shop.otherBankId, reference: 'R1', notes: 'Soon' },
+    ['payments', 'payment_allocations', 'journal_lines'],
+  ],
 };
 
-/** Another value of the same kind. A GSTIN names a state, and so may turn it. */
+/** What can be tapped or typed in place of something else, where that is no text. A GSTIN names a state, and so may turn it. */
+const others: Readonly<Record<string, string>> = {
+  gstin: '29ABCDE1234F1ZW',
+  gstType: 'overseas',
+  openingSide: 'payable',
+  kind: 'supplier',
+  mode: 'cheque',
+  bankAccountId: shop.bankId,
+  unitId: 'pcs',
+  saleDiscountType: 'amount',
+  tracking: 'batch',
+};
+
 const slipOf = (field: string, value: unknown) =>
-  typeof value === 'boolean' ? !value : field === 'gstin' ? '29ABCDE1234F1ZW' : `${value}1`;
+  typeof value === 'boolean' ? !value : value === 'goods' ? 'service' : (others[field] ?? `${value}1`);
+
+/** Of two and three slips at once. */
+const ROUNDS = 5;
 
 /** Ids and times are new in every shop. */
 const told = (rows: readonly object[]) =>
@@ -137,10 +217,19 @@ const told = (rows: readonly object[]) =>
     'new',
   );
 
+/** What a form lets its user turn. */
+const controlsOf = ({ values }: Form): readonly Control<Form>[] =>
+  Object.entries(values)
+    .filter(([, value]) => typeof value !== 'object')
+    .map(([field, value]) => [field, value, (form, next) => form.set(field as never, next), slipOf(field, value)]);
+
 /** What is stored once the form was saved, opened `again` if so asked, and everything in it changed and changed back. */
 async function stored(name: keyof typeof forms, { slips, again = false }: { slips: boolean; again?: boolean }) {
   const [useForm, typed, tables] = forms[name] as (typeof forms)[string];
-  const { db, wrapper, repos, owner, finalizer } = await openMoneyDesk();
+  const { db, wrapper, repos, owner, finalizer } = await openMoneyDesk({
+    status: constant(syncStatus({ lastSyncedAt: new Date() })),
+  });
+  await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
   await finalizer.finalizePayment(paymentInput(50_000n, { mode: 'cheque', reference: 'AB12' }));
   await repos.settings.set({ ...owner, key: 'loyalty.enabled', value: true });
 
@@ -150,12 +239,21 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
     act(() => form.current.begin?.());
     const set = (field: string, value: unknown) => act(() => form.current.set(field as never, value as never));
     for (const [field, value] of Object.entries(fields)) set(field, value);
-    for (const field of slipping ? Object.keys(form.current.values) : []) {
+    for (const [field] of slipping ? controlsOf(form.current) : []) {
       // As it stands by now: what an earlier slip has cost must not be typed in again.
       const value = (form.current.values as Readonly<Record<string, unknown>>)[field];
-      if (typeof value === 'object') continue;
       set(field, slipOf(field, value));
       set(field, value);
+    }
+    const opened = {
+      now: () => form.current,
+      work: (step: (form: Form) => unknown) => act(async () => step(form.current)),
+    };
+    const dice = new Dice(seeded(1));
+    for (let round = 0; slipping && round < ROUNDS; round += 1) {
+      const before = JSON.stringify(form.current.values);
+      const steps = await slipTogether(dice, opened, controlsOf);
+      expect(JSON.stringify(form.current.values), steps).toBe(before);
     }
     const saved = await act(() => form.current.save());
     expect(saved === true || saved).toEqual(saved === true || expect.objectContaining({ ok: true }));
@@ -171,8 +269,8 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
     const before = await rows();
     const own = await db.get(`SELECT id FROM ${tables[0]} ORDER BY hlc DESC, id DESC LIMIT 1`);
     await save(`${own.id}`, {}, slips);
-    // A transfer is booked anew. Of any other record only what was changed is written.
-    if (tables[0] !== 'cash_transfers') expect(await rows()).toBe(before);
+    // Transfers and payments are booked anew. Of any other record only what was changed is written.
+    if (!['cash_transfers', 'payments'].includes(`${tables[0]}`)) expect(await rows()).toBe(before);
   }
   return rows();
 }

@@ -7,9 +7,9 @@ import { NumberInput } from '@/ui/fields/MoneyInput';
 import { Card } from '@/ui/page/Card';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
-import { Sheet } from '@/ui/sheets/Sheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { FormSheet } from '../../shared/page/FormSheet';
 
 export interface ReturnGoodsSheetProps {
   readonly goods: ReturnGoods;
@@ -34,7 +34,7 @@ export function ReturnGoodsSheet({ goods, onClose, onDone }: ReturnGoodsSheetPro
     </SideBySide>
   );
   return (
-    <Sheet open={goods.open} title={t('src_returnTitle')} footer={footer} refusals={tries} onClose={onClose}>
+    <FormSheet open={goods.open} title={t('src_returnTitle')} footer={footer} refusals={tries} onClose={onClose}>
       <Text variant="muted">{t('src_returnList')}</Text>
       {goods.error ? <ReadFailed error={goods.error} retry={goods.retry} /> : !goods.ready && <Loading />}
       {goods.lines.map(({ id, name, unit, shipped, returned, error }) => (
@@ -50,6 +50,6 @@ export function ReturnGoodsSheet({ goods, onClose, onDone }: ReturnGoodsSheetPro
           </FieldWithHelp>
         </Card>
       ))}
-    </Sheet>
+    </FormSheet>
   );
 }

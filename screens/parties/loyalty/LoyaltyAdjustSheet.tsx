@@ -9,8 +9,8 @@ import { Input } from '@/ui/fields/Input';
 import { NumberInput } from '@/ui/fields/MoneyInput';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { SideBySide } from '@/ui/page/SideBySide';
-import { Sheet } from '@/ui/sheets/Sheet';
 import { Note } from '@/ui/text/Note';
+import { FormSheet } from '../../shared/page/FormSheet';
 
 export function LoyaltyAdjustSheet({ a }: { readonly a: Omit<LoyaltyAdjust, 'openFor'> }) {
   const t = useT();
@@ -36,9 +36,10 @@ export function LoyaltyAdjustSheet({ a }: { readonly a: Omit<LoyaltyAdjust, 'ope
     </SideBySide>
   );
   return (
-    <Sheet
+    <FormSheet
       open
       title={t('loyalty_adjust')}
+      onSave={() => void save()}
       onClose={a.close}
       footer={footer}
       busy={a.busy}
@@ -77,6 +78,6 @@ export function LoyaltyAdjustSheet({ a }: { readonly a: Omit<LoyaltyAdjust, 'ope
           {t(a.failed)}
         </Note>
       )}
-    </Sheet>
+    </FormSheet>
   );
 }

@@ -14,8 +14,8 @@ import { Input } from '@/ui/fields/Input';
 import { NumberInput } from '@/ui/fields/MoneyInput';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Wrap } from '@/ui/page/Wrap';
-import { Sheet } from '@/ui/sheets/Sheet';
 import { Note } from '@/ui/text/Note';
+import { FormSheet } from '../../shared/page/FormSheet';
 import { LabelBox } from './LabelBox';
 
 interface CustomSizeSheetProps {
@@ -43,6 +43,7 @@ export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
   const change = (name: keyof CustomSizeDraft) => (text: string) => setDraft((before) => ({ ...before, [name]: text }));
   const sides = draftLabelSides(draft);
   const several = draft.perRow !== '1';
+  const canSave = draft.name.trim() !== '' && sides !== null;
 
   const { busy, run } = useAction(async () => {
     // A gap that is out of sight must not be the reason for a refusal.
@@ -60,23 +61,18 @@ export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
   );
   const footer = (
     <SideBySide>
-      <Button
-        icon="save"
-        label={t('barcode_customSave')}
-        busy={busy}
-        disabled={!draft.name.trim() || !sides}
-        onPress={() => void run()}
-      />
+      <Button icon="save" label={t('barcode_customSave')} busy={busy} disabled={!canSave} onPress={() => void run()} />
     </SideBySide>
   );
 
   return (
-    <Sheet
+    <FormSheet
       open
       title={t('barcode_createCustomSize')}
       footer={footer}
       busy={busy}
       refusals={refused?.times}
+      onSave={canSave ? () => void run() : undefined}
       onClose={onClose}
     >
       <Note icon="info" tone="info">
@@ -103,6 +99,6 @@ export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
           <LabelBox picture={sizeSampleLabel(sides, t)} maxWidth={240} maxHeight={200} />
         </FieldWithHelp>
       )}
-    </Sheet>
+    </FormSheet>
   );
 }

@@ -2,12 +2,17 @@ import { fireEvent, render, screen, waitFor } from '@testing-library/react';
 import type { ReactElement } from 'react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
+import { fakeService, memoryStore, reply } from '@/core/testing';
+import { paymentInput } from '@/data/testing/books';
 import { addRow } from '@/data/testing/company';
 import { useLocalSearchParams } from '@/ui/testing/router';
+import { ChequesScreen } from '../../cashbank/cheques/ChequesScreen';
 import { CategoriesList } from '../../items/masters/CategoriesList';
 import { UnitsList } from '../../items/masters/UnitsList';
 import { GroupsList } from '../../parties/groups/GroupsList';
+import { LoyaltySetupScreen } from '../../parties/loyalty/LoyaltySetupScreen';
 import { SettingsScreen } from '../../settings/SettingsScreen';
+import { UsersScreen } from '../../team/UsersScreen';
 
 vi.setConfig({ testTimeout: 60_000 });
 
@@ -18,9 +23,27 @@ const settings = {
   'party.grouping': true,
 };
 
+const ravi = {
+  user_id: 'ravi',
+  company_id: 'shop',
+  email: 'ravi@shop.in',
+  name: 'Ravi',
+  role: 'biller',
+  created_at: '',
+};
+const role = { id: 'r', name: 'Clerk', description: '', permissions: [], based_on: null, updated_at: '' };
+
 async function openShop() {
-  const scope = await openTestScope();
-  const { db, repos, orgId, companyId } = scope.data;
+  const service = fakeService({
+    'GET /v1/companies/shop/members': () => reply(200, []),
+    'GET /v1/companies/shop/invitations': () => reply(200, []),
+    'POST /v1/companies/shop/members': () => reply(200, { member: ravi, existing_login: false }),
+    'POST /v1/companies/shop/roles': () => reply(200, role),
+  });
+  const secureStore = memoryStore({ access_token: 'a', refresh_token: 'r' });
+  const scope = await openTestScope({ platform: { fetch: service.fetch, secureStore } });
+  const { db, finalizer, repos, orgId, companyId } = scope.data;
+  await finalizer.finalizePayment(paymentInput(50_000n, { mode: 'cheque', reference: 'AB12' }));
   await repos.settings.setMany({ orgId, companyId, values: settings });
   await addRow(db, 'categories', { id: 'dairy', name: 'Dairy' });
   await addRow(db, 'units', { id: 'tin', code: 'TIN', name: 'Tins', decimals: 1, is_system: 0 });
@@ -31,38 +54,56 @@ async function openShop() {
   await addRow(db, 'tax_groups', { id: 'both', name: 'Both', is_system: 0, exempt: 0 });
   for (const rate of ['levy', 'toll'])
     await addRow(db, 'tax_group_members', { id: `of-${rate}`, group_id: 'both', rate_id: rate });
-  return scope;
+  /** What was handed to the sync, and to the service. */
+  async function written() {
+    const rows = await db.getAll('SELECT data FROM ps_crud ORDER BY id');
+    const told = service.sent.filter(({ call }) => call.startsWith('POST'));
+    return [...rows.map((row) => JSON.parse(String(row.data))), ...told.map(({ call, body }) => ({ call, body }))];
+  }
+  return { ...scope, written };
 }
 
 interface Opened {
   /** The section of the settings that lists it, or its own page. */
   readonly page: string | ReactElement;
-  readonly open: string | RegExp;
-  /** A field with something to store, so that the save has to write. */
-  readonly typed?: string;
+  readonly open?: string;
+  /** Something to store, so that the save has to write. */
+  readonly typed?: Readonly<Record<string, string>>;
+  /** The button that leads to the second half of the form. */
+  readonly next?: string;
 }
 
 const forms: Readonly<Record<string, Opened>> = {
-  unit: { page: <UnitsList canManage />, open: 'Edit', typed: 'Unit name' },
-  category: { page: <CategoriesList canManage />, open: 'Rename', typed: 'Category' },
-  'party group': { page: <GroupsList />, open: 'New group', typed: 'Group name' },
-  charge: { page: 'charges', open: 'Edit Freight', typed: 'Name of the charge' },
-  'payment terms': { page: 'paymentTerms', open: 'Edit Week', typed: 'Name' },
-  'terms and conditions': { page: 'docTerms', open: 'Edit Usual', typed: 'Name' },
-  'tax rate': { page: 'tax', open: 'Edit Fee', typed: 'Tax Name' },
-  'tax group': { page: 'tax', open: 'Edit Both', typed: 'Group Name' },
-  'own field': { page: 'customFields', open: 'New field', typed: 'Field name' },
+  unit: { page: <UnitsList canManage />, open: 'Edit', typed: { 'Unit name': 'Another' } },
+  category: { page: <CategoriesList canManage />, open: 'Rename', typed: { Category: 'Another' } },
+  'party group': { page: <GroupsList />, open: 'New group', typed: { 'Group name': 'Another' } },
+  charge: { page: 'charges', open: 'Edit Freight', typed: { 'Name of the charge': 'Another' } },
+  'payment terms': { page: 'paymentTerms', open: 'Edit Week', typed: { Name: 'Another' } },
+  'terms and conditions': { page: 'docTerms', open: 'Edit Usual', typed: { Name: 'Another' } },
+  'tax rate': { page: 'tax', open: 'Edit Fee', typed: { 'Tax Name': 'Another' } },
+  'tax group': { page: 'tax', open: 'Edit Both', typed: { 'Group Name': 'Another' } },
+  'own field': { page: 'customFields', open: 'New field', typed: { 'Field name': 'Another' } },
   'columns of the page': { page: 'print', open: 'Choose columns…' },
   'columns of the receipt': { page: 'thermal', open: 'Choose columns…' },
+  'new member': {
+    page: <UsersScreen />,
+    open: 'Add user',
+    typed: { Name: 'Ravi', Email: 'ravi@shop.in', Password: 'a long password' },
+  },
+  'rules of the points': { page: <LoyaltySetupScreen onDone={() => {}} />, next: 'Proceed' },
+  'cheque taken to the bank': { page: <ChequesScreen top={null} />, open: 'Deposit' },
   'names of documents': { page: 'print', open: 'Change transaction names…' },
 };
 
-const CONTROLS = 'input, textarea, [role=radio], [role=checkbox], [aria-pressed]';
+/** A field that opens a list. */
+const PICKER = 'button[id][aria-labelledby]';
+const CONTROLS = `input, textarea, [role=radio], [role=checkbox], [aria-pressed], ${PICKER}`;
 
 /** What can be changed in the form, by name: two columns have a heading each. */
 function controls() {
   const found = new Map<string, HTMLElement>();
-  for (const control of screen.getAllByRole('dialog').at(-1)?.querySelectorAll<HTMLElement>(CONTROLS) ?? []) {
+  const form = screen.queryAllByRole('dialog').at(-1) ?? document.body;
+  for (const control of form.querySelectorAll<HTMLElement>(CONTROLS)) {
     const label = control.getAttribute('aria-label') ?? control.textContent;
     const alike = [...found.keys()].filter((name) => name.startsWith(`${label} #`)).length;
     found.set(`${label} #${alike}`, control);
@@ -86,6 +127,17 @@ function slip(name: string) {
     fireEvent.change(controls().get(name) as HTMLElement, { target: { value } });
     return;
   }
+  if (control.matches(PICKER)) {
+    const { textContent: shown } = control;
+    const pick = (isWanted: (text: string | null) => boolean) => {
+      fireEvent.click(controls().get(name) as HTMLElement);
+      const options = screen.getAllByRole('dialog').at(-1)?.querySelectorAll('button') ?? [];
+      fireEvent.click([...options].find(({ textContent }) => isWanted(textContent)) as Element);
+    };
+    pick((text) => text !== '' && text !== shown);
+    pick((text) => text === shown);
+    return;
+  }
   const on = [...controls()].filter(([, each]) => isOn(each)).map(([each]) => each);
   fireEvent.click(control);
   // Of several choices, the one that stood before is tapped again.
@@ -95,24 +147,31 @@ function slip(name: string) {
   }
 }
 
-/** What the save of a form hands to the sync. */
-async function written({ page, open, typed }: Opened, slips: boolean) {
-  const { wrapper, data } = await openShop();
-  const uploads = () => data.db.getAll('SELECT data FROM ps_crud ORDER BY id');
-  const before = (await uploads()).length;
+/** What the save of a form writes. */
+async function written({ page, open, typed = {}, next }: Opened, slips: boolean) {
+  const { wrapper, written } = await openShop();
+  const before = (await written()).length;
   useLocalSearchParams.mockReturnValue(typeof page === 'string' ? { section: page } : {});
   const { unmount } = render(typeof page === 'string' ? <SettingsScreen /> : page, { wrapper });
-  fireEvent.click(await screen.findByRole('button', { name: open }));
+  if (open) fireEvent.click(await screen.findByRole('button', { name: open }));
   await waitFor(() => expect(controls().size).toBeGreaterThan(0));
-  if (typed) fireEvent.change(controls().get(`${typed} #0`) as HTMLElement, { target: { value: 'Another' } });
+  for (const [field, value] of Object.entries(typed)) {
+    fireEvent.change(controls().get(`${field} #0`) as HTMLElement, { target: { value } });
+  }
   // From the last to the first: the other way round, the ticks of a list would all have moved to its end, and stand as before.
-  if (slips) for (const name of [...controls().keys()].reverse()) slip(name);
-  fireEvent.click(screen.getByRole('button', { name: /^(Save|Done)$/ }));
-  await waitFor(async () => expect((await uploads()).length).toBeGreaterThan(before));
+  const slipAll = () => slips && [...controls().keys()].reverse().forEach(slip);
+  slipAll();
+  if (next) {
+    fireEvent.click(screen.getByRole('button', { name: next }));
+    slipAll();
+  }
+  fireEvent.click(screen.getAllByRole('button', { name: /^(Save|Done|Add user|Finish.*)$/ }).at(-1) as HTMLElement);
+  await waitFor(async () => expect((await written()).length).toBeGreaterThan(before));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
-  const rows = (await uploads()).slice(before).map((row) => JSON.parse(String(row.data)));
+  const rows = (await written()).slice(before);
   unmount();
-  return JSON.stringify(rows, (key, value) => (/^(id|hlc|.*_at)$/.test(key) ? undefined : value), 1);
+  const told = JSON.stringify(rows, (key, value) => (/^(id|hlc|.*_at)$/.test(key) ? undefined : value), 1);
+  return told.replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
 }
 
 test.each(Object.entries(forms))('%s: what is changed and changed back is stored as if untouched', async (_, form) => {

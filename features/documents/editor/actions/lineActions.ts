@@ -81,13 +81,18 @@ export function trackingActions(editor: OpenEditor) {
     /** False for a date that is none: the line keeps the one it has. */
     setCell(key: string, column: BatchField, text: string): boolean {
       const { itemId, batch } = findLine(store.getState().state, key) ?? {};
-      const batchNo = column === 'batchNo' ? '' : batch?.batchNo;
-      const cell = (shown: string) => JSON.stringify([key, itemId, batchNo, column, shown]);
-      if (batch) {
-        const field = column === 'exp' ? 'expDate' : column === 'mfg' ? 'mfgDate' : column;
-        meant.set(cell(batchCells(batch, around().setup.tracking)[column]), { [field]: batch[field] });
+      const cells = Object.entries(batch ? batchCells(batch, around().setup.tracking) : {});
+      const cell = (batchNo: string | undefined, of: string, shown: string) =>
+        JSON.stringify([key, itemId, of === 'batchNo' ? '' : batchNo, of, shown]);
+      for (const [of, shown] of cells) {
+        const field = (of === 'exp' ? 'expDate' : of === 'mfg' ? 'mfgDate' : of) as keyof LineBatch;
+        meant.set(cell(batch?.batchNo, of, shown), { [field]: batch?.[field] });
       }
-      const patch = meant.get(cell(text)) ?? typedCell(column, text);
+      const typed = meant.get(cell(batch?.batchNo, column, text)) ?? typedCell(column, text);
+      // Another number is another batch, for which the same texts may stand for other days.
+      const others =
+        column === 'batchNo' ? cells.map(([of, shown]) => of !== column && meant.get(cell(text, of, shown))) : [];
+      const patch = typed && Object.assign({}, typed, ...others);
       if (patch) send({ type: 'setLineBatch', key, patch, opts: batchOptions() });
       return patch !== null;
     },

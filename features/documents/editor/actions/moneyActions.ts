@@ -72,17 +72,18 @@ function loyaltyActions(editor: OpenEditor) {
 
 /** Of the two boxes of the bill's discount the other follows: shown again what it showed, it gives back what was typed. */
 export function discountAction(editor: OpenEditor) {
-  let left: { readonly shown: string; readonly state: EditorState } | null = null;
+  let left: { readonly shown: string; readonly of: Decimal; readonly state: EditorState } | null = null;
   return function setDocDiscount(entry: EditorState['docDiscountEntry'], value: string) {
     const { state } = editor.store.getState();
+    const { totals } = figuresOf(editor);
+    const boxes = totals.ok && !totals.empty ? totals : null;
     if (entry !== state.docDiscountEntry) {
-      const { totals } = figuresOf(editor);
-      const boxes = totals.ok && !totals.empty ? totals : null;
       const shown =
         entry === 'pct' ? amountFieldText(boxes?.docDiscountPct ?? null) : twoPlaces(boxes?.docDiscount ?? zero);
-      left = boxes && { shown, state };
+      left = boxes && { shown, of: boxes.calc.subTotal, state };
     }
-    const had = left?.shown === value && left.state.docDiscountEntry !== entry && left.state.lines === state.lines;
+    // Of another sum the same percentage is another amount.
+    const had = left?.shown === value && left.state.docDiscountEntry !== entry && boxes?.calc.subTotal.eq(left.of);
     if (left && had) {
       const { docDiscount, docDiscountPct, docDiscountEntry } = left.state;
       dispatchEdit(editor, { type: 'restore', state: { ...state, docDiscount, docDiscountPct, docDiscountEntry } });

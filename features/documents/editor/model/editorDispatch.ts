@@ -10,6 +10,7 @@ import { docFirmLocked, isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
+import { followingAgain } from './followingAgain';
 import { atListPrices, issuingFirm } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
 
@@ -124,7 +125,8 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     const dated = reduceDated(state, tidied(action, setup, state), lastRealDate);
     const edited = withAgreed(action, dated, session.baseline);
     const following = whatFollows(action, issuingFirm(edited, setup).supplierState);
-    return atListPrices(following ? reduceEditor(edited, following) : edited, setup);
+    const listed = atListPrices(following ? reduceEditor(edited, following) : edited, setup);
+    return followingAgain(listed, action, setup);
   };
   const control = controlOf(action, before);
   const { form: state, taken } = control

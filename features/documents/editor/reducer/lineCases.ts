@@ -23,12 +23,15 @@ const changeLine = (state: EditorState, key: string, change: Change) =>
 const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) =>
   changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
 
-/** A box that shows again what it showed gives back the exact price, and whose it was. */
+/**
+ * A box that shows again what it showed gives back the exact price, and that it is the one that was agreed. Whether it is the
+ * list's again, only the list can tell.
+ */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
   const { priceAuto } = line;
   const price = line.before?.price ?? (priceAuto === false ? undefined : { unitPrice: line.unitPrice, priceAuto });
   const before = { ...line.before, price };
-  return price && unitPrice === shownPrice(price.unitPrice)
+  return price && !price.priceAuto && unitPrice === shownPrice(price.unitPrice)
     ? { ...line, ...price, before }
     : { ...line, unitPrice, priceAuto: false, before };
 }
@@ -40,30 +43,24 @@ function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
 function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: string): EditorLine {
   const { discount, discountPct, discountEntry, unitOff, qty, unitPrice } = line;
   const last = line.before?.discount;
-  // For other goods the same percentage is another amount.
-  const stands = last?.qty === qty && last.unitPrice === unitPrice;
+  // For other goods the same rupees are another percentage.
+  const stands = last?.discountEntry === 'pct' || (last?.qty === qty && last.unitPrice === unitPrice);
   const isRetyped = !discountEntry || discountEntry === entry;
   const own = unitOff || !isRetyped ? { discount, discountPct, discountEntry, unitOff, qty, unitPrice } : undefined;
   const had = stands && (last.unitOff || isRetyped) ? last : own;
-  const before = { ...line.before, discount: had };
-  const shown = had && (entry === 'pct' ? had.discountPct : inPaise(had.discount));
-  if (had && value !== '' && value === shown) return { ...line, ...had, before };
+  const before = { ...line.before, discount: had ?? (last?.unitOff ? last : undefined) };
+  const given = had && syncDiscount({ ...line, ...had, qty, unitPrice, before });
+  const shown = given && (entry === 'pct' ? given.discountPct : inPaise(given.discount));
+  if (given && value !== '' && value === shown) return given;
   const typed = { [entry === 'pct' ? 'discountPct' : 'discount']: value };
   return { ...line, ...typed, discountEntry: value === '' ? null : entry, unitOff: null, before };
 }
 
-/** Free goods that are typed no longer follow the goods that are returned, until they are again as many as they were. */
-function withTypedFree(line: EditorLine, freeQty: string): EditorLine {
-  const { qty, freeAuto } = line;
-  const free = freeAuto ? { freeQty: line.freeQty, qty } : line.before?.free;
-  if (!free) return { ...line, freeQty };
-  return {
-    ...line,
-    freeQty,
-    freeAuto: free.qty === qty && free.freeQty === freeQty,
-    before: { ...line.before, free },
-  };
-}
+/** Free goods that are typed no longer follow the goods that are returned. */
+const withTypedFree = (line: EditorLine, freeQty: string): EditorLine =>
+  line.freeAuto || line.before?.free
+    ? { ...line, freeQty, freeAuto: false, before: { ...line.before, free: true } }
+    : { ...line, freeQty };
 
 const blankBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
@@ -76,8 +73,7 @@ export const lineCases: EditorCases<LineAction> = {
 
   putLineBack: (state, { line }) => changeLine(state, line.key, () => line),
 
-  setLineUnit: (state, { key, unitCode }) =>
-    changeLine(state, key, (line) => syncDiscount({ ...withUnit(line, unitCode), before: undefined })),
+  setLineUnit: (state, { key, unitCode }) => changeLine(state, key, (line) => syncDiscount(withUnit(line, unitCode))),
 
   setUnitChoices: (state, { choices }) =>
     changeLines(state, (line) => {
@@ -140,8 +136,14 @@ export const lineCases: EditorCases<LineAction> = {
 
   remapTax(state, { companyState }) {
     const taxCode = isIntraState(companyState, state.placeOfSupply) ? 'gst' : 'igst';
-    return changeLines(state, (line) =>
-      isGstCode(line.taxCode) && line.taxCode !== taxCode && !line.components?.length ? { ...line, taxCode } : line,
-    );
+    const remapped = <Taxed extends Pick<EditorLine, 'taxCode'>>(taxed: Taxed): Taxed =>
+      isGstCode(taxed.taxCode) && taxed.taxCode !== taxCode ? { ...taxed, taxCode } : taxed;
+    return changeLines(state, (line) => {
+      if (line.components?.length) return line;
+      // A charge goes back to the tax that it had when its amount is corrected.
+      const had = line.before?.tax;
+      const tax = had && remapped(had);
+      return tax === had ? remapped(line) : { ...remapped(line), before: { ...line.before, tax } };
+    });
   },
 };

@@ -6,6 +6,7 @@ import type { EditorState } from '../state/editorState';
 import { nextLineKey } from '../state/lineKey';
 import { findLine, isLiveLine } from '../state/lineNumbers';
 import { discountText } from '../state/numberTexts';
+import { sharesOf } from '../state/returning';
 import type { EditorCases, LineListAction } from './editorAction';
 import { syncDiscount, withBatch } from './linePrices';
 
@@ -62,6 +63,38 @@ function discountParts({ discount, discountEntry, unitOff }: EditorLine, parts: 
     return discountText(own);
   });
 }
+
+function withCharge(
+  state: EditorState,
+  { name, amount, sac, gstRate, taxCode }: Extract<LineListAction, { type: 'setCharge' }>,
+): EditorState {
+  const unitPrice = amount.trim();
+  const value = readAmount(unitPrice);
+  const isNamed = (line: EditorLine) => line.kind === 'charge' && sameChargeName(line.name, name);
+  const line = state.lines.find(isNamed);
+  if (unitPrice === '' || value?.isZero()) {
+    return line ? { ...state, lines: state.lines.filter((each) => !isNamed(each)) } : state;
+  }
+  const tax = { gstRate, cessRate: '', taxCode };
+  const deducts = value?.lt(0) === true;
+  if (line) {
+    const { gstRate, cessRate, taxCode } = readAmount(line.unitPrice)?.lt(0) ? tax : line;
+    const own = line.before?.tax ?? { gstRate, cessRate, taxCode };
+    const typed = { ...line, unitPrice, ...(deducts ? untaxed : own), before: { tax: own } };
+    return spliced(state, state.lines.indexOf(line), 1, typed);
+  }
+  const itc = state.lines.find(({ kind }) => kind === 'charge')?.itc ?? 'input';
+  const fields = { kind: 'charge', name, hsnSac: sac, qty: '1', unitPrice, itc, before: { tax } } as const;
+  return spliced(state, state.lines.length, 0, newLineOf(state, { ...fields, ...(deducts ? untaxed : tax) }));
+}
+
+/** Whether these are the charges of the document, whatever else they say. */
+const hasCharges = ({ lines }: EditorState, charges: readonly EditorLine[]): boolean => {
+  const own = lines.filter(({ kind }) => kind === 'charge');
+  const isAlike = (one: EditorLine, other: EditorLine) =>
+    sameChargeName(one.name, other.name) && (readAmount(one.unitPrice) ?? zero).eq(readAmount(other.unitPrice) ?? zero);
+  return own.length === charges.length && own.every((one) => charges.some((other) => isAlike(one, other)));
+};
 
 export const lineListCases: EditorCases<LineListAction> = {
   addLine(state, { line, after, before }) {
@@ -124,26 +157,12 @@ export const lineListCases: EditorCases<LineListAction> = {
     return { ...state, lines: [...state.lines, ...copies], quick: newLineOf(state) };
   },
 
-  setCharge(before, { name, amount, sac, gstRate, taxCode }) {
-    const { returning } = before;
-    const state = returning ? { ...before, returning: { ...returning, chargesTyped: true } } : before;
-    const unitPrice = amount.trim();
-    const value = readAmount(unitPrice);
-    const isNamed = (line: EditorLine) => line.kind === 'charge' && sameChargeName(line.name, name);
-    const line = state.lines.find(isNamed);
-    if (unitPrice === '' || value?.isZero()) {
-      return line ? { ...state, lines: state.lines.filter((each) => !isNamed(each)) } : state;
-    }
-    const tax = { gstRate, cessRate: '', taxCode };
-    const deducts = value?.lt(0) === true;
-    if (line) {
-      const { gstRate, cessRate, taxCode } = readAmount(line.unitPrice)?.lt(0) ? tax : line;
-      const own = line.before?.tax ?? { gstRate, cessRate, taxCode };
-      const typed = { ...line, unitPrice, ...(deducts ? untaxed : own), before: { tax: own } };
-      return spliced(state, state.lines.indexOf(line), 1, typed);
-    }
-    const itc = state.lines.find(({ kind }) => kind === 'charge')?.itc ?? 'input';
-    const fields = { kind: 'charge', name, hsnSac: sac, qty: '1', unitPrice, itc, before: { tax } } as const;
-    return spliced(state, state.lines.length, 0, newLineOf(state, { ...fields, ...(deducts ? untaxed : tax) }));
+  setCharge(before, action) {
+    const state = withCharge(before, action);
+    const { returning } = state;
+    // What a return takes of the charges by itself goes on following its goods, also when it was typed away and back.
+    return returning
+      ? { ...state, returning: { ...returning, chargesTyped: !hasCharges(state, sharesOf(state, returning).charges) } }
+      : state;
   },
 };

@@ -91,5 +91,11 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
     if (!price) return text;
     return unitPriceText(quotient(Rounding.round(price.times(present), EXACT_PLACES), toDecimal(unitFactor)));
   };
-  return { ...line, unitCode, unitFactor, unitPrice: inUnit(line.unitPrice), mrp: inUnit(line.mrp) };
+  const { price, discount } = line.before ?? {};
+  const before = line.before && {
+    ...line.before,
+    price: price && { ...price, unitPrice: inUnit(price.unitPrice) },
+    discount: discount && { ...discount, unitPrice: inUnit(discount.unitPrice) },
+  };
+  return { ...line, unitCode, unitFactor, unitPrice: inUnit(line.unitPrice), mrp: inUnit(line.mrp), before };
 }

@@ -55,7 +55,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
       EditorLine,
       'discount' | 'discountPct' | 'discountEntry' | 'unitOff' | 'qty' | 'unitPrice'
     >;
-    readonly free?: Pick<EditorLine, 'freeQty' | 'qty'>;
+    /** They followed the goods that are returned. */
+    readonly free?: boolean;
     readonly tax?: Pick<EditorLine, 'gstRate' | 'cessRate' | 'taxCode'>;
   };
   readonly minStockHint?: string | null;

@@ -1,8 +1,8 @@
 import { Decimal } from '@/domain/money/decimal';
 import type { EditorState } from './editorState';
 
-/** They tell of the godown, or of what was typed before, and not of the document. */
-const hints: readonly string[] = ['stockHint', 'minStockHint', 'typedQty', 'before'];
+/** They tell of the form, the godown, or what was typed before, and not of the document. */
+const hints: readonly string[] = ['key', 'stockHint', 'minStockHint', 'typedQty', 'before'];
 
 function same(one: unknown, other: unknown): boolean {
   if (one === other) return true;

@@ -1,0 +1,49 @@
+import type { EditorAction } from '../reducer/editorAction';
+import { changeLines } from '../reducer/lineCases';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { findLine } from '../state/lineNumbers';
+import { inPaise, shownPrice } from '../state/numberTexts';
+import { atListPrices } from './issuingFirm';
+import type { EditorSetup } from './useEditorSetup';
+
+interface Followed {
+  /** Makes the box follow again. */
+  readonly own: Partial<EditorLine>;
+  readonly shown: (line: EditorLine) => string;
+}
+
+/** The box that somebody typed into, if it had followed something before. */
+function followedBefore({ before }: EditorLine, action: EditorAction): Followed | null {
+  const patch = action.type === 'setLine' ? action.patch : {};
+  if ((action.type === 'setPrice' || patch.unitPrice !== undefined) && before?.price?.priceAuto) {
+    return { own: { priceAuto: true }, shown: ({ unitPrice }) => shownPrice(unitPrice) };
+  }
+  if (patch.freeQty !== undefined && before?.free) {
+    return { own: { freeAuto: true }, shown: ({ freeQty }) => freeQty };
+  }
+  if (action.type === 'setDiscount' && before?.discount?.unitOff) {
+    const { unitOff } = before.discount;
+    return {
+      own: { unitOff, discountEntry: 'amount' },
+      shown: ({ discount, discountPct }) => (action.entry === 'pct' ? discountPct : inPaise(discount)),
+    };
+  }
+  return null;
+}
+
+/**
+ * A price, a discount or free goods that are typed as the line would have them by itself follow again: whoever puts a slip
+ * right has typed no price of their own, whatever else they have changed meanwhile.
+ */
+export function followingAgain(state: EditorState, action: EditorAction, setup: EditorSetup): EditorState {
+  const typed = 'key' in action && action.key ? findLine(state, action.key) : undefined;
+  const followed = typed && followedBefore(typed, action);
+  if (!followed) return state;
+  const next = atListPrices(
+    changeLines(state, (line) => (line === typed ? { ...line, ...followed.own } : line)),
+    setup,
+  );
+  const line = findLine(next, typed.key);
+  return line && followed.shown(line) === followed.shown(typed) ? next : state;
+}
