@@ -90,6 +90,13 @@ export async function documentRows(asked: Asked, where: SqlQuery): Promise<Recor
   });
 }
 
+/**
+ * Whether a record is among those of one status. As in the lists, "unpaid" and "unused" are whatever has something open: what is
+ * settled in part, and late bills, too.
+ */
+export const hasStatus = ({ status, balance }: RecordRow, asked: string): boolean =>
+  asked === 'unpaid' || asked === 'unused' ? Boolean(balance) : status === asked;
+
 const opposite = (amount: bigint | null | undefined) => (amount == null ? null : -amount);
 
 /** A return with its amounts below 0: whoever adds up a list of bills, in a sheet or by hand, gets its total. */

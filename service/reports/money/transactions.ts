@@ -1,17 +1,13 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { chosenDocuments, chosenPayments, purchaseSide, salesSide } from '../books/chosen';
-import { documentRows, paymentRows, type RecordRow, withSign } from '../books/records';
+import { documentRows, hasStatus, paymentRows, type RecordRow, withSign } from '../books/records';
 import type { Cells, Report } from '../engine/report';
 import { byDate, moneySum, sumOfTypes } from '../engine/sums';
 
-/**
- * Whether a bill or a payment is settled as far as is asked for, in the four words that the two have in common. As in the lists,
- * "unpaid" and "unused" are whatever has something open: what is settled in part, too.
- */
-function hasStatus({ status, received, balance }: RecordRow, asked: string): boolean {
-  if (asked === 'unpaid' || asked === 'unused') return Boolean(balance);
-  if (asked === 'partial' && status === 'overdue') return Boolean(received);
-  return status === asked || (asked === 'paid' && status === 'used');
+/** `hasStatus` in the four words that bills and payments have in common. */
+function hasPayStatus(row: RecordRow, asked: string): boolean {
+  if (asked === 'partial' && row.status === 'overdue') return Boolean(row.received);
+  return hasStatus(row, asked) || (asked === 'paid' && row.status === 'used');
 }
 
 const sideOf = ({ type }: Cells) =>
@@ -32,7 +28,7 @@ export const allTransactions: Report = async (asked) => {
     ...(await paymentRows(asked, chosenPayments(asked, kinds))),
   ];
   return {
-    rows: byDate(payStatus ? records.filter((row) => hasStatus(row, payStatus)) : records),
+    rows: byDate(payStatus ? records.filter((row) => hasPayStatus(row, payStatus)) : records),
     totals: (rows) => totalsOfOneSide(rows, 'total', 'received', 'balance'),
     figures: (rows) => ({
       sale: sumOfTypes(rows, salesSide),

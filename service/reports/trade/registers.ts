@@ -1,16 +1,14 @@
 import { chosenDocuments, purchaseSide, salesSide } from '../books/chosen';
-import { documentRows, type RecordRow, withSign } from '../books/records';
+import { documentRows, hasStatus, type RecordRow, withSign } from '../books/records';
 import type { Asked, Cells, Report } from '../engine/report';
 import { countOf, moneySum } from '../engine/sums';
 
-/** As in the lists of bills, "unpaid" is whatever has something open: bills paid in part and late ones too. */
-const hasStatus = (row: RecordRow, status: string) =>
-  status === 'unpaid' ? (row.balance ?? 0n) > 0n : row.status === status;
-
 async function register(asked: Asked, docTypes: readonly string[]) {
   const { status } = asked.params;
-  const rows = (await documentRows(asked, chosenDocuments(asked, docTypes))).map(withSign);
-  return status ? rows.filter((row) => hasStatus(row, status)) : rows;
+  const rows = await documentRows(asked, chosenDocuments(asked, docTypes));
+  // A return that is still to be refunded is no unpaid bill, and would lower what those come to.
+  const isAsked = (row: RecordRow) => !status || (hasStatus(row, status) && (status !== 'unpaid' || row.weight !== -1));
+  return rows.filter(isAsked).map(withSign);
 }
 
 const billsOf = (rows: readonly Cells[], docType: string, { params }: Asked) =>
