@@ -150,9 +150,10 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
   };
   const entries: Parameters<typeof toActivityEntry>[0][] = (await shop.get('activity?limit=200')).body.items;
   const lines = entries.toReversed().map((entry) => {
-    const { text, changes } = describeActivity(toActivityEntry(entry), t, options);
+    const { text, about, changes } = describeActivity(toActivityEntry(entry), t, options);
     return [
       text.replace('asha@example.in', 'A'),
+      ...(about ? [about] : []),
       ...changes.map(({ field, from, to }) => `${field} ${from} → ${to}`),
     ].join(' | ');
   });
@@ -173,11 +174,11 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
       "A added item Ink",
       "A deleted item Ink",
       "A restored item Ink",
-      "A changed the setting Godown management & Stock transfer | Value No → Yes",
-      "A changed the setting Description | Value Yes → No",
-      "A changed the setting Amount for 1 point | Amount ₹100.00 → ₹200.00",
-      "A changed the setting Round off by | Value Nearest → Up To",
-      "A changed the setting Additional charges list | Value blank → changed",
+      "A changed the setting Godown management & Stock transfer | Stock Transfer Between Godowns | Value No → Yes",
+      "A changed the setting Description | Item settings | Value Yes → No",
+      "A changed the setting Amount for 1 point | Loyalty points | Amount ₹100.00 → ₹200.00",
+      "A changed the setting Round off by | Sale invoice | Value Nearest → Up To",
+      "A changed the setting Additional charges list | Sale invoice | Value blank → changed",
       "A added a branch",
       "A changed the branch Barn | Address blank → changed | Name Shed → Barn",
       "A changed item Pen | Opening as of blank → 01/06/2026 | Opening price blank → ₹5 | Opening quantity blank → 20",
@@ -199,10 +200,10 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
       "A added custom field Size",
       "A changed custom field Size | Options blank → changed",
       "A changed firm Asha Stores | Aggregate turnover blank → ₹15,00,000.00",
-      "A added transaction",
-      "A changed transaction | Amount ₹1.00 → ₹1,234.56 | Type Cash Increase → Cash Reduce | Adjustment Date 15/06/2026 → 16/06/2026",
-      "A deleted transaction",
-      "A's document was accepted by the server",
+      "A added transaction | Cash Increase · ₹1.00",
+      "A changed transaction | Cash Reduce · ₹1,234.56 | Amount ₹1.00 → ₹1,234.56 | Type Cash Increase → Cash Reduce | Adjustment Date 15/06/2026 → 16/06/2026",
+      "A deleted transaction | Cash Reduce · ₹1,234.56",
+      "A's document was accepted by the server | Sale bill 1 · ₹100.00",
       "A's document was rejected: 1 is used already.",
       "A created the role Clerk",
       "A changed the role Desk",
