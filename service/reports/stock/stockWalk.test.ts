@@ -34,6 +34,8 @@ interface Goods {
   /** What is bought and sold at once, as it is typed. */
   readonly typed: readonly (readonly [qty: string, unit: Unit])[];
   readonly batches?: readonly string[];
+  /** Each piece has its number. */
+  readonly numbered?: boolean;
 }
 
 const shelf: readonly Goods[] = [
@@ -61,6 +63,10 @@ const shelf: readonly Goods[] = [
     ...{ id: 'pills', base: 'BOX', second: 'PCS', factor: '12', parts: [12, 1], batches: ['B1', 'B2', 'B3'] },
     typed: [['1', 'BOX'], ...['1', '5', '7', '30'].map((qty) => [qty, 'PCS'] as const)],
   },
+  {
+    ...{ id: 'phones', base: 'PCS', second: 'PCS', factor: '1', parts: [1, 1], numbered: true },
+    typed: ['1', '2', '3'].map((qty) => [qty, 'PCS'] as const),
+  },
 ];
 
 const partsIn = ({ base, parts }: Goods, [qty, unit]: readonly [string, Unit]) =>
@@ -85,7 +91,7 @@ class Count {
 async function openShelf(seed: number) {
   const books = await openReportShop();
   const { db, finalizer, run } = books;
-  for (const key of ['godown.enabled', 'item_fields.batch']) await addSetting(db, key, true);
+  for (const key of ['godown.enabled', 'item_fields.batch', 'item_fields.serial']) await addSetting(db, key, true);
   const hlc = new Hlc(shop.deviceId);
   const stock = new StockRepository(db, hlc, { deviceId: shop.deviceId });
   const row = () => insertStamp({ orgId, companyId }, { hlc, now: new Date().toISOString() });
@@ -95,16 +101,23 @@ async function openShelf(seed: number) {
     'units',
     unitRows.map((unit) => ({ ...unit, ...row() })),
   );
-  const items = shelf.map(({ id, base, second, factor, batches }) => ({
+  const items = shelf.map(({ id, base, second, factor, batches, numbered }) => ({
     ...{
       id,
       name: id,
       kind: 'goods',
       unit_id: `u-${base}`,
-      secondary_unit_id: `u-${second}`,
-      conversion_factor: factor,
+      secondary_unit_id: second === base ? null : `u-${second}`,
+      conversion_factor: second === base ? null : factor,
     },
-    ...{ track_stock: 1, track_batch: batches ? 1 : 0, is_active: 1, sale_price: '10', gst_rate: '0' },
+    ...{
+      track_stock: 1,
+      track_batch: batches ? 1 : 0,
+      track_serial: numbered ? 1 : 0,
+      is_active: 1,
+      sale_price: '10',
+      gst_rate: '0',
+    },
   }));
   await insertRows(
     db,
@@ -120,19 +133,37 @@ async function openShelf(seed: number) {
   // Only who brings a batch in types more than its number, and may do so after the first of it was sold.
   const batchOf = (batchNo: string, comesIn: boolean) => ({ batchNo, ...(comesIn && { expDate: '2030-01-01' }) });
 
+  /** By number, how often it is there. */
+  const numbers = new Map<string, number>();
+  const moveNumbers = (serialNos: readonly string[], sign: number) => {
+    for (const serialNo of serialNos) numbers.set(serialNo, (numbers.get(serialNo) ?? 0) + sign);
+  };
+  /** As many numbers as come in anew, or as lie there: fewer goods can go then. */
+  function numbersFor({ numbered }: Goods, qty: string, comesIn: boolean): string[] {
+    if (!numbered) return [];
+    const there = [...numbers].flatMap(([serialNo, held]) => (held === (comesIn ? 0 : 1) ? [serialNo] : []));
+    const anew = Array.from({ length: comesIn ? 3 : 0 }, (_, at) => `P${numbers.size + at}`);
+    return [...there.slice(-below(3)), ...anew].slice(0, Number(qty));
+  }
+
   function lines(type: (typeof bills)[number]['type'], godown: Godown) {
     const sign = type === 'purchase' || type === 'credit_note' ? 1 : -1;
     const moves: [Goods, number, string][] = [];
-    const made = Array.from({ length: 1 + below(3) }, (): LineInput => {
-      const goods = oneOf(shelf);
-      const [qty, unit] = oneOf(goods.typed);
+    const numbered: string[] = [];
+    const made = Array.from({ length: 1 + below(3) }, (_, at): LineInput => {
+      const wanted = oneOf(shelf);
+      const serialNos = at === 0 ? numbersFor(wanted, oneOf(wanted.typed)[0], sign > 0) : [];
+      const goods = wanted.numbered && serialNos.length === 0 ? (shelf[0] as Goods) : wanted;
+      const [qty, unit] = goods.numbered ? ([`${serialNos.length}`, goods.base] as const) : oneOf(goods.typed);
+      numbered.push(...serialNos);
       const batchNo = goods.batches ? oneOf(goods.batches) : '';
       const batch = batchNo ? batchOf(batchNo, type === 'purchase') : null;
       moves.push([goods, sign * partsIn(goods, [qty, unit]), batchNo]);
       const line = { itemId: goods.id, qty: toDecimal(qty), unitPrice: toDecimal('10'), gstRate: toDecimal('0') };
-      return { ...line, unitCode: unit, unitFactor: factorOf(goods, unit), batch };
+      return { ...line, unitCode: unit, unitFactor: factorOf(goods, unit), batch, serialNos };
     });
     const post = (way: 1 | -1) => {
+      moveNumbers(numbered, way * sign);
       for (const [goods, parts, batch] of moves) count.move(goods, godown, way * parts, batch);
     };
     return { made, post };
@@ -181,7 +212,7 @@ async function openShelf(seed: number) {
       count.move(goods, to as Godown, partsIn(goods, [qty, unit]));
     },
     async countAgain() {
-      const goods = oneOf(shelf);
+      const goods = oneOf(shelf.filter(({ numbered }) => !numbered));
       const [qty, unit] = oneOf(goods.typed);
       const [godown, sign] = [oneOf(godowns), below(2) ? 1 : -1];
       const inBase = UnitConversion.toBase(toDecimal(qty), factorOf(goods, unit));
@@ -244,6 +275,14 @@ async function openShelf(seed: number) {
       const reported = Object.fromEntries(rows.map((row: Told) => [row.batch_no, row.qty]));
       for (const { batchNo, stock: qty } of batches) compare(goods, batchNo, [qty, reported[batchNo]]);
       if (batches.length > (goods.batches?.length ?? 0)) wrong.push(`${goods.id} has ${batches.length} batches`);
+    }
+    const query = BatchSerialRepository.serialsQuery(companyId, 'phones');
+    const listed = await read(db, query, BatchSerialRepository.mapSerials);
+    const { rows } = await run('item_serial', { item_id: 'phones' });
+    for (const [serialNo, held] of numbers) {
+      const told = [listed.find((each) => each.serialNo === serialNo)?.stock];
+      told.push(Number(rows.find((row: Told) => row.serial_no === serialNo)?.qty));
+      if (told.some((each) => each !== held)) wrong.push(`${serialNo}: ${held}, told ${told}`);
     }
     return wrong;
   }
