@@ -68,17 +68,17 @@ test('pieces are held against the stock of boxes, item by item, and their price 
   expect(await moveTo(shop.godownId)).toMatchObject({ ok: true });
 });
 
-test('the credit warning counts a stored sale once', async () => {
+test('the credit warning counts a stored sale once, and nothing that is paid on it', async () => {
   const counter = await openCounter();
   await counter.db.execute("UPDATE parties SET credit_limit_minor = 1000000 WHERE id = 'asha'");
   const untaxed = (unitPrice: string) => ({ lines: [line('plain', '1', { unitPrice, taxCode: 'none' })] });
   await counter.book('old', 'sale', untaxed('7000'));
-  await counter.book('bill', 'sale', untaxed('2000'));
+  await counter.book('bill', 'sale', { ...untaxed('2000'), received: { mode: 'cash', amountMinor: 50_000n } });
   const editor = await counter.open({ id: 'bill' });
 
-  await editor.patch(0, { unitPrice: '3500' });
+  await editor.patch(0, { unitPrice: '4000' });
   await waitFor(() => expect(editor.now().creditWarning).toMatchObject({ after: { value: '10500.00' } }));
-  await editor.patch(0, { unitPrice: '2000.00' });
+  await editor.work((e) => e.received.setRowAmount(`${e.received.rows[0]?.key}`, '1000'));
   expect(editor.now().creditWarning).toBeNull();
 });
 

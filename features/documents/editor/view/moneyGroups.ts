@@ -9,7 +9,7 @@ import { amountFieldText } from '../../../shared/values/parseAmount';
 import { sameChargeName } from '../reducer/lineListCases';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
-import { paysOut, takesReceived, takesWholeTotal } from '../state/editorRules';
+import { paidOnBill, paysOut, takesReceived, takesWholeTotal } from '../state/editorRules';
 import { isGstCode } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
 import { totalReceived } from '../totals/validateEditor';
@@ -71,15 +71,17 @@ export function loyaltyGroup({ figures, records, checks, actions }: EditorDrawin
   };
 }
 
-export function creditWarningOf({ figures: { state, payableMinor }, records, session: { stored } }: EditorDrawing) {
+export function creditWarningOf({ figures, records, session: { stored, baseline } }: EditorDrawing) {
+  const { state, payableMinor, onBillMinor } = figures;
   const limitMinor = records.party?.creditLimitMinor ?? null;
   // What is bought from a party is no credit given to it.
   const isSold = DocTypeSpecs.of(state.docType).side === 'sales' && !isReturn(state.docType);
   const warns = isSold && state.paymentMode === 'credit';
   if (!warns || limitMinor === null) return null;
-  // The balance holds a stored sale already.
-  const countedMinor = stored && stored.debtorId === state.partyId ? stored.payableMinor : 0n;
-  const afterMinor = records.balanceMinor - countedMinor + payableMinor;
+  // The balance holds a stored sale already. What is paid on the bill itself is never owed.
+  const isCounted = stored && baseline && stored.debtorId === state.partyId;
+  const countedMinor = isCounted ? stored.payableMinor - rupeesToPaise(paidOnBill(baseline)) : 0n;
+  const afterMinor = records.balanceMinor - countedMinor + payableMinor - onBillMinor;
   return afterMinor > limitMinor ? { limit: amountView(limitMinor), after: amountView(afterMinor) } : null;
 }
 
