@@ -77,9 +77,13 @@ async function redo(tx: DbTransaction, { op, type: table, id, data = {} }: Store
     return;
   }
   const known = tableColumns[table];
+  const stored = await tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
+  // Others have gone on counting, and the service would be told to give their numbers out again.
+  const next = Math.max(int(stored ?? {}, 'next_number') ?? 0, Number(data.next_number));
+  const columns = 'next_number' in data ? { ...data, next_number: next } : data;
   // Other devices derive the same id for some rows, and may have sent theirs meanwhile.
-  const isNew = op === 'PUT' && !(await tx.getOptional(`SELECT 1 FROM ${table} WHERE id = ?`, [id]));
-  const query = isNew ? insertSql(table, { id, ...data }, known) : updateSql(table, id, data, known);
+  const isNew = op === 'PUT' && !stored;
+  const query = isNew ? insertSql(table, { id, ...columns }, known) : updateSql(table, id, columns, known);
   await tx.execute(query.sql, query.params);
 }
 

@@ -14,9 +14,9 @@ async function next(db: CompanyDatabase): Promise<QueuedTransaction> {
   return transaction;
 }
 
-/** Every table that the app has written, as it is read. */
+/** What the app has written, as it is read. */
 async function books(db: CompanyDatabase) {
-  const tables = ['invoices', 'invoice_lines', 'journal_lines', 'stock_movements', 'payments', 'number_series'];
+  const tables = ['invoices', 'invoice_lines', 'journal_lines', 'stock_movements', 'payments'];
   return Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY id`)));
 }
 const queue = (db: CompanyDatabase) => db.getAll('SELECT * FROM ps_crud ORDER BY id');
@@ -81,6 +81,8 @@ test('what was set aside comes back to the last letter, ahead of what others sav
   expect(await queue(db)).toEqual(since);
   for (const _ of ['once', 'and no more']) await bringBack(db, 'asha');
   expect(await queue(db)).toEqual([...queued, ...since]);
+  const reached = await db.getAll('SELECT next_number FROM number_series');
+  expect(reached.map((series) => series.next_number)).toEqual([3, 3]);
   const again = await books(db);
   expect(again.map((rows, table) => rows.filter(({ id }) => saved[table]?.some((row) => row.id === id)))).toEqual(
     saved,
