@@ -149,6 +149,15 @@ inBrowser('at the counter', () => {
     await cards(10);
     expect(await received.inputValue()).toBe('500');
 
+    // Whoever has just changed the day of the bill goes on scanning.
+    for (const name of ['Invoice date', 'Invoice number']) {
+      const before = await field(page, name).inputValue();
+      await field(page, name).focus();
+      await scan(page, pen, notebook, soap);
+      await cards(name === 'Invoice date' ? 11 : 12);
+      expect(await field(page, name).inputValue()).toBe(before);
+    }
+
     await press(page, 'Back');
     await press(sheet(page), 'Discard');
     await page.waitForURL(/\/sales$/);

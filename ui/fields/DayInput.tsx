@@ -29,6 +29,7 @@ export function DayInput({ style, value, onChangeText, onBlur, ...input }: DayIn
       keyboardType="numbers-and-punctuation"
       autoComplete="off"
       maxLength={10}
+      takesNoCode
       placeholder={t('dayShape')}
       style={[useStyles(dayStyles).digits, style]}
       button={

@@ -29,6 +29,8 @@ export interface InputProps extends Omit<TextInputProps, 'ref'> {
   readonly button?: ReactNode;
   /** Follows the text inside the frame: an icon, a clear button, a unit. */
   readonly right?: ReactNode;
+  /** It holds no text that could be a code, like a day: what is scanned into it is meant for the page. */
+  readonly takesNoCode?: boolean;
 }
 
 const FOCUSED_BORDER = 2;
@@ -38,6 +40,9 @@ const ellipsis: object | false = Platform.OS === 'web' && { textOverflow: 'ellip
 
 /** By this a dialog in a browser finds the field that is to have the keyboard. */
 const wantsFocus: object | false = Platform.OS === 'web' && { dataSet: { wantsFocus: '' } };
+
+/** By this a hand scanner in a browser finds out. */
+const noCode: object | false = Platform.OS === 'web' && { dataSet: { noCode: '' } };
 
 const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, target }) => {
   // A thicker border takes its room from the margin, so that the text stands still.
@@ -77,7 +82,8 @@ const keepsFocus = ({ submitBehavior }: InputProps): object | false =>
   submitBehavior === 'submit' && { blurOnSubmit: false };
 
 export function Input(props: InputProps) {
-  const { invalid = false, left, right, button, style, selectTextOnFocus, onChange, onFocus, onBlur, ...rest } = props;
+  const { invalid = false, left, right, button, takesNoCode, style, selectTextOnFocus, ...others } = props;
+  const { onChange, onFocus, onBlur, ...rest } = others;
   const styles = useStyles(inputStyles);
   const { colors } = useTheme();
   const field = useField();
@@ -85,7 +91,7 @@ export function Input(props: InputProps) {
   const tellTyped = useContext(TypedContext);
   const [focused, setFocused] = useState(false);
   const locked = rest.editable === false;
-  const { onChange: hearChange = onChange, ...heard } = useBoxKeys({ ...rest, onChange });
+  const { onChange: hearChange = onChange, ...heard } = useBoxKeys({ ...rest, onChange }, takesNoCode);
   const aria: object = {
     'aria-invalid': invalid || undefined,
     'aria-required': field?.required || undefined,
@@ -110,6 +116,7 @@ export function Input(props: InputProps) {
         onSubmitEditing={rest.multiline ? undefined : focusNext}
         selectTextOnFocus={selectTextOnFocus && !selectText}
         {...aria}
+        {...(takesNoCode && noCode)}
         {...(rest.autoFocus && wantsFocus)}
         {...rest}
         {...keepsFocus(rest)}

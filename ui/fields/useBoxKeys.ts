@@ -6,13 +6,13 @@ import { BoxKeysContext } from './BoxKeysContext';
 type Heard = Pick<TextInputProps, 'onChange' | 'onSubmitEditing' | 'submitBehavior'>;
 
 /** A phone has no keys to listen to, only boxes that change: a hand scanner is heard through them. */
-export function useBoxKeys(props: TextInputProps): Heard {
-  const { value = '', multiline, inputMode, onChange, onChangeText, onSubmitEditing } = props;
+export function useBoxKeys(props: TextInputProps, takesNoCode = props.inputMode === 'decimal'): Heard {
+  const { value = '', multiline, onChange, onChangeText, onSubmitEditing } = props;
   const keys = useContext(BoxKeysContext);
   // The next key may come before the last one is drawn.
   const held = useRef(value);
   held.current = value;
-  if (!keys || multiline || (keys.amountsOnly && inputMode !== 'decimal')) return {};
+  if (!keys || multiline || (keys.amountsOnly && !takesNoCode)) return {};
   return {
     onChange(event) {
       const before = held.current;

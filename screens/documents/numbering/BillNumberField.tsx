@@ -39,6 +39,7 @@ export function CounterField({ box, label }: BillNumberFieldProps) {
     >
       <Input
         keyboardType="number-pad"
+        takesNoCode
         editable={box.editable}
         value={box.value}
         invalid={box.error !== null}

@@ -7,7 +7,7 @@ export interface HandScannerProps {
   readonly scanner: CodeScanner | null;
   /** What the sheet is about whose boxes are meant. Absent for those of the page, which hears nothing under a sheet. */
   readonly sheet?: string | null;
-  /** A code that goes into a text may be meant for it, as the number of an e-way bill or a batch. No amount is one. */
+  /** A code that goes into a text may be meant for it, as the number of an e-way bill or a batch. No amount is one, and no day. */
   readonly amountsOnly?: boolean;
   readonly children?: ReactNode;
 }

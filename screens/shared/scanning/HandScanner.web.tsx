@@ -7,6 +7,8 @@ type Box = HTMLInputElement | HTMLTextAreaElement;
 const isBox = (target: EventTarget | null): target is Box =>
   (target instanceof HTMLInputElement && target.type !== 'checkbox') || target instanceof HTMLTextAreaElement;
 
+const takesCode = ({ inputMode, dataset }: Box) => inputMode !== 'decimal' && dataset.noCode === undefined;
+
 /** The way back to what a box holds now. A form hears only of what is entered as a browser enters it. */
 function wayBack(target: EventTarget | null): () => void {
   if (!isBox(target)) return () => {};
@@ -31,7 +33,7 @@ export function HandScanner(props: HandScannerProps) {
   const listen = useEffectEvent((event: KeyboardEvent) => {
     const { key, timeStamp: at, target } = event;
     if (!scanner || !inFront || event.ctrlKey || event.altKey || event.metaKey || event.isComposing) return;
-    if (amountsOnly && isBox(target) && target.inputMode !== 'decimal') return;
+    if (amountsOnly && isBox(target) && takesCode(target)) return;
     if (sheet === null && document.querySelector('[aria-modal]')) return;
 
     if (key === 'Enter') {

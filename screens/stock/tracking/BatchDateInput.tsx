@@ -28,6 +28,7 @@ export function BatchDateInput({ form, label, onPick, ...input }: BatchDateInput
   return (
     <Input
       keyboardType="numbers-and-punctuation"
+      takesNoCode
       autoComplete="off"
       autoCorrect={false}
       placeholder={form.replaceAll('_', '/')}

@@ -65,6 +65,7 @@ const DateFields = memo(function DateFields(view: ReturnType<typeof dateView>) {
               help="helpSale_time"
               placeholder="HH:MM"
               keyboardType="numbers-and-punctuation"
+              takesNoCode
               error={view.timeError}
               editable={!locked}
               value={view.docTime}
