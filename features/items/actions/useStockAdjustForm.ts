@@ -80,7 +80,8 @@ export function useStockAdjustForm() {
   function openDialog() {
     if (!item) return;
     const kind = values.reduce ? StockEntryKind.adjustOut : StockEntryKind.adjustIn;
-    const entry = { itemId: item.id, itemName: item.name, kind, day: values.date, godownId: values.branchId };
+    const place = { day: values.date, godownId: values.branchId };
+    const entry = { itemId: item.id, itemName: item.name, unit: unit?.code, kind, ...place };
     if (tracking === 'batch') setRequest({ ...entry, picked });
     if (tracking === 'serial') {
       const qty = readAmount(adjustment.typed)?.toFixed() ?? '0';

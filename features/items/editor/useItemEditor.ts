@@ -73,7 +73,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { wasRefused } = state;
   const customFields = customDefs.length > 0;
   const show = shownItemFields(form, { settings, sellKind, savedKind, cost, customFields, wasRefused });
-  const tracking = useOpeningTracking({ itemId, form, update, stockFields: show.stockFields });
+  const tracking = useOpeningTracking({ itemId, form, update, units, stockFields: show.stockFields });
   const failed = Object.keys(check.errors) as ItemFormKey[];
   const visible = failed.filter(state.isJudged);
   const formTabs = itemFormTabs(show.stockSection, visible);

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import type { Unit } from '@/data/items/masterRepository';
 import { StockEntryKind } from '@/domain/ledger/stockEntry';
 import type { TrackDialogRequest } from '../../stock/tracking/trackDialog';
 import { type Tracking, trackingChoices } from '../../stock/tracking/trackingSettings';
@@ -12,12 +13,13 @@ interface Options {
   readonly itemId: string | null;
   readonly form: ItemForm;
   readonly update: (next: (form: ItemForm) => ItemForm) => void;
+  readonly units: readonly Unit[];
   /** The form shows its stock fields. */
   readonly stockFields: boolean;
 }
 
 /** Whether an item is followed by batch or serial number, and those of its opening stock. */
-export function useOpeningTracking({ itemId, form, update, stockFields }: Options) {
+export function useOpeningTracking({ itemId, form, update, units, stockFields }: Options) {
   const cfg = useBatchSerialSettings();
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
   const { tracking } = form;
@@ -46,7 +48,8 @@ export function useOpeningTracking({ itemId, form, update, stockFields }: Option
     clear: () => set('none'),
     openingReadOnly: tracking !== 'none',
     openOpening() {
-      const entry = { itemId: itemId ?? 'new', itemName: form.name.trim(), kind: StockEntryKind.opening };
+      const unit = units.find(({ id }) => id === form.unitId)?.code;
+      const entry = { itemId: itemId ?? 'new', itemName: form.name.trim(), unit, kind: StockEntryKind.opening };
       if (tracking === 'batch') setRequest({ ...entry, picked: form.openingBatches });
       if (tracking === 'serial') {
         setRequest({ ...entry, qty: '0', itemFactor: serialFactorOf(form), selected: form.openingSerials });

@@ -11,6 +11,8 @@ export interface TrackDialogRequest extends SerialDialogStart {
   /** "new" for an item that is not saved yet. */
   readonly itemId: string;
   readonly itemName: string;
+  /** In which batches are counted: 50 typed for grams would sell 50 kg. */
+  readonly unit?: string;
   readonly kind: EntryKind;
   /** From which the goods leave, or which they enter. */
   readonly godownId?: string;

@@ -99,6 +99,7 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
     error: stored.error,
     retry: stored.retry,
     itemName: request?.itemName ?? '',
+    unit: request?.unit ?? '',
     kind: request?.kind ?? null,
     list,
     rows: draft ? visibleBatchRows(draft.form, list, batches, expired) : [],

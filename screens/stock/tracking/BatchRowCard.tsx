@@ -15,7 +15,8 @@ import { BatchStockLine } from './BatchStockLine';
 import { ExpiredBadge } from './ExpiredBadge';
 import { QtyStepper } from './QtyStepper';
 
-interface BatchRowCardProps extends Pick<BatchDialog, 'columns' | 'currentQty' | 'setField' | 'setQty' | 'removeRow'> {
+interface BatchRowCardProps
+  extends Pick<BatchDialog, 'unit' | 'columns' | 'currentQty' | 'setField' | 'setQty' | 'removeRow'> {
   readonly row: BatchRow;
   readonly expired: boolean;
   readonly error: PlainMessageId | null;
@@ -34,7 +35,7 @@ const rowStyles = themed(({ colors, fontWeight, space }) => ({
 
 /** One batch of the dialog. A key press draws only the card that it goes to. */
 export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps) {
-  const { row, expired, error, columns, currentQty, setField, setQty, removeRow } = props;
+  const { row, expired, error, unit, columns, currentQty, setField, setQty, removeRow } = props;
   const styles = useStyles(rowStyles);
   const t = useT();
   const mark = useErrorMark(error !== null);
@@ -65,7 +66,7 @@ export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps)
         )}
         <View style={styles.line}>
           <Text variant="label" style={styles.label}>
-            {t(currentQty ? 'bs_qty' : 'bs_openingQty')}
+            {[t(currentQty ? 'bs_qty' : 'bs_openingQty'), unit && `(${unit})`].filter(Boolean).join(' ')}
           </Text>
           <QtyStepper
             label={`${t('bs_qty')} ${row.batchNo}`.trim()}

@@ -24,12 +24,12 @@ const sheetStyles = themed(() => ({
 
 function Rows({ dialog }: { readonly dialog: BatchDialog }) {
   const t = useT();
-  const { ready, rows, expired, columns, currentQty, setField, setQty, removeRow } = dialog;
+  const { ready, rows, expired, unit, columns, currentQty, setField, setQty, removeRow } = dialog;
   if (!ready)
     return dialog.error ? <ReadFailed error={dialog.error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
   if (rows.length === 0)
     return <Text variant="muted">{t(dialog.search.trim() ? 'items_noMatches' : 'bs_noBatches')}</Text>;
-  const shared = { columns, currentQty, setField, setQty, removeRow };
+  const shared = { unit, columns, currentQty, setField, setQty, removeRow };
   return rows.map((row) => (
     <BatchRowCard
       key={row.key}
@@ -75,7 +75,7 @@ function OpenBatchSheet({ dialog }: { readonly dialog: BatchDialog }) {
         <View style={styles.total}>
           <Text variant="heading">{t('bs_total')}</Text>
           <Text variant="heading" style={styles.digits}>
-            {total}
+            {`${total} ${dialog.unit}`.trim()}
           </Text>
         </View>
       </Sheet>

@@ -70,7 +70,7 @@ export function openTrackDialog(
     godownId: state.branchId,
     changedId: state.invoiceId ?? undefined,
   };
-  const request = { itemId: line.itemId, itemName: line.name, ...entry, ...serials };
+  const request = { itemId: line.itemId, itemName: line.name, unit: line.unitCode, ...entry, ...serials };
   store.setState({ track: { kind, lineKey, request, scanned } });
 }
 
