@@ -1,4 +1,5 @@
 import { expect, test, vi } from 'vitest';
+import { Hlc } from '@/data/store/clock';
 import { tellUnsaved } from '../navigation/leaveQuestions';
 import { currentMembership } from '../session/session';
 import { fakeService, memoryStore, reply, testPlatform } from '../testing';
@@ -25,6 +26,12 @@ test('a device is named once, whoever asks first, and keeps its name', async () 
   expect(two).toEqual(one);
   await vi.waitFor(async () => expect(await platform.prefs.get('garvel.prefs.v1')).toContain(one.deviceId));
   expect(await createCoreServices(platform).device()).toEqual(one);
+});
+
+test('two phones that are set up in one minute stamp their rows apart', async () => {
+  const phones = [testPlatform(), testPlatform()].map((platform) => createCoreServices(platform).device());
+  const [one, two] = (await Promise.all(phones)).map(({ deviceId }) => new Hlc(deviceId).device);
+  expect(one).not.toBe(two);
 });
 
 test('a device whose name is out of reach gets no new one', async () => {

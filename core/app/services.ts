@@ -1,5 +1,5 @@
 import { QueryClient } from '@tanstack/react-query';
-import { v7 as uuidv7 } from 'uuid';
+import { v4 as uuidv4, v7 as uuidv7 } from 'uuid';
 import type { StoreApi } from 'zustand/vanilla';
 import type { ServerErrorInfo } from '../api/client';
 import { GarvelApi } from '../api/garvelApi';
@@ -47,13 +47,19 @@ export function waitHydrated(prefs: StoreApi<PrefsState>): Promise<PrefsState> {
   });
 }
 
+/**
+ * By its first eight letters the rows of a device are told from those of others. As a time they would be the same on two
+ * phones that were set up within a minute, and what those do apart would pass for the work of one.
+ */
+const newDeviceId = () => `${uuidv4().slice(0, 8)}${uuidv7().slice(8)}`;
+
 function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
   return async (): Promise<DeviceInfo> => {
     const { unreadable } = await waitHydrated(prefs);
     // A new id would number this shop's bills as one more device, while the old one is only out of reach.
     if (unreadable) throw new Error('the identity of this device could not be read');
     // No wait from here on: two callers must not make two ids.
-    if (!prefs.getState().deviceId) prefs.getState().setDeviceId(uuidv7());
+    if (!prefs.getState().deviceId) prefs.getState().setDeviceId(newDeviceId());
     return {
       deviceId: prefs.getState().deviceId ?? '',
       platform: platform.devicePlatform,
