@@ -49,7 +49,9 @@ export function sendLeftovers(core: Core): () => void {
       for (const companyId of isReachable ? companies : []) {
         if (files.isInUse(companyId)) continue;
         try {
-          await files.visit(companyId, (db) => sendFrom(companyId, db, core));
+          const result = await files.visit(companyId, (db) => sendFrom(companyId, db, core));
+          // It gave way to somebody who only looked, such as the question that stands before a sign-out.
+          if (result === null) isDone = false;
         } catch (error) {
           onError(error);
           isDone = false;
