@@ -327,6 +327,15 @@ test('a refused return that is written again is set off against its bill as befo
   ]);
 });
 
+test('free goods come back into the batch that they were from', async () => {
+  const counter = await openCounter({ settings });
+  const of = (batchNo: string, free: string) => line('syrup', '5', { batch: { batchNo }, freeQty: toDecimal(free) });
+  await counter.book('bill', 'sale', { lines: [of('B1', '1'), of('B2', '0')] });
+  expect(await (await openReturn(counter)).save()).toMatchObject({ ok: true });
+  const left = 'SELECT batch_id FROM stock_movements GROUP BY batch_id HAVING SUM(qty_delta) <> 0';
+  expect(await counter.db.getAll(left)).toEqual([]);
+});
+
 test('a note on a return leaves alone what it settled, though its bill owes more by now', async () => {
   const counter = await openCounter({ settings });
   const { finalizer } = counter.data;
