@@ -12,6 +12,7 @@ const settings = {
   'item.item_wise_discount': true,
   'sale.additional_charges': true,
   'sale.due_dates': true,
+  'sale.payment_terms': '[{"name":"Week","days":7}]',
   'sale.charges': JSON.stringify([{ name: 'Freight', sac: '9965', rate: '18', on: true }]),
   'item_fields.batch': true,
   'item_fields.serial': true,
@@ -173,6 +174,18 @@ test('a due date is counted from the date that the bill has by the time its cust
   await dated('2025-06-10');
   await editor.pickParty('ravi');
   expect(editor.now().state.dueDate).toBe('2025-06-19');
+});
+
+test('a due date that is typed wrong and right again is still that of its payment term', async () => {
+  const { editor } = await openShop();
+  await editor.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));
+  const { dueDate } = editor.now().state;
+  const names = [];
+  for (const value of [`${dueDate}1`, dueDate]) {
+    await editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value }));
+    names.push(editor.now().state.paymentTerm);
+  }
+  expect(names).toEqual(['', 'Week']);
 });
 
 test('a customer who was corrected while the form was open is billed as he is now', async () => {

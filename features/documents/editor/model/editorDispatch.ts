@@ -2,6 +2,7 @@ import { turned } from '@/core/forms/givenBack';
 import { refusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { termForDueDate } from '../../../shared/documents/paymentTerms';
 import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
 import type { EditorAction } from '../reducer/editorAction';
@@ -92,15 +93,16 @@ function controlOf(action: EditorAction, { partyId }: EditorState): keyof Editor
   return action.type === 'setLoyalty' ? 'loyaltyUse' : null;
 }
 
-function whatFollows(action: EditorAction, companyState: string): EditorAction | null {
+function whatFollows(action: EditorAction, state: EditorState, setup: EditorSetup): EditorAction | null {
   const field = action.type === 'set' && action.field;
   if (action.type === 'setParty' || action.type === 'setFirm' || field === 'placeOfSupply') {
-    return { type: 'remapTax', companyState };
+    return { type: 'remapTax', companyState: issuingFirm(state, setup).supplierState };
   }
   // A cash bill leaves nothing to set off, and has no button by which its links could be taken away.
   if (action.type === 'setMode' && action.mode === 'cash') return { type: 'setBillLinks', links: [] };
-  // The name of a term would be printed beside a due date that it did not give.
-  return field === 'dueDate' ? { type: 'setTerm', term: null } : null;
+  if (field !== 'dueDate') return null;
+  // The name of a term would be printed beside a due date that is not its own. The form names the one that is.
+  return { type: 'setTerm', term: termForDueDate(setup.settings.paymentTerms, state.docDate, state.dueDate) };
 }
 
 async function recountStock({ store, around }: OpenEditor) {
@@ -124,7 +126,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const change = (state: EditorState): EditorState => {
     const dated = reduceDated(state, tidied(action, setup, state), lastRealDate);
     const edited = withAgreed(action, dated, session.baseline);
-    const following = whatFollows(action, issuingFirm(edited, setup).supplierState);
+    const following = whatFollows(action, edited, setup);
     const listed = atListPrices(following ? reduceEditor(edited, following) : edited, setup);
     return followingAgain(listed, action, setup);
   };
