@@ -159,5 +159,6 @@ test('a line’s profit leaves out the tax that the shop gets back, as it is tod
   };
   expect(await profit()).toBe('50.00');
   await register('composition');
-  expect(await profit()).toBe('59.00');
+  // A form that is opened at once still has the settings of before.
+  await waitFor(async () => expect(await profit()).toBe('59.00'));
 });

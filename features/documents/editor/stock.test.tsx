@@ -93,9 +93,12 @@ test('goods in a second godown can be sold once godowns are switched off again',
   expect(await again.save()).toEqual({ ok: false, message: 'sales_err_negativeStock' });
 
   await addSetting(db, 'godown.enabled', true);
-  const byGodown = await counter.open();
-  await byGodown.work((e) => e.pickByCode(byGodown.now().quick.key, shop.soap));
-  expect(byGodown.now().state.quick.stockHint).toBe('-100');
+  // A form that is opened at once still has the settings of before.
+  await waitFor(async () => {
+    const byGodown = await counter.open();
+    await byGodown.work((e) => e.pickByCode(byGodown.now().quick.key, shop.soap));
+    expect(byGodown.now().state.quick.stockHint).toBe('-100');
+  });
 });
 
 test('a code that two products have asks which is meant', async () => {
