@@ -404,6 +404,13 @@ describe('rights are those of what is saved', () => {
     await counter.push();
     expect(books()).toEqual(before);
     expect(refusals()).toHaveLength(2);
+
+    const send = (table: string, row_id: string, data: object) =>
+      counter.send([{ op_id: '1:1', table, op: 'PUT', row_id, hlc: '1', data }]);
+    await send('items', 'soap', { name: 'Soap', past: '[{"until":"2026-04-01","kind":"service"}]' });
+    await send('invoices', 'bill', { doc_type: 'estimate', status: 'draft', locked_reason: 'filed' });
+    const written = [...rows('items'), ...rows('invoices')].map(({ data }) => data);
+    expect(written).toEqual([{ name: 'Soap' }, { doc_type: 'estimate', status: 'draft' }]);
   });
 });
 

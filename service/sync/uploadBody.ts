@@ -73,6 +73,12 @@ const isWhole = new Set(
   ),
 );
 
+/**
+ * What the service alone notes on a row that devices write. From a device, `past` could change the figures of a closed year, and
+ * `locked_reason` make a bill that nobody can cancel.
+ */
+const ownColumns: ReadonlySet<string> = new Set(['past', 'locked_reason']);
+
 /** A device's database takes 5 for "5" and the other way round, and sends on what it was given. */
 function typed(table: TableName, data: RowData): RowData {
   const fitted = (column: string, value: SqlValue) => {
@@ -80,7 +86,8 @@ function typed(table: TableName, data: RowData): RowData {
     if (!isWhole.has(`${table}.${column}`)) return `${value}`;
     return typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value;
   };
-  return Object.fromEntries(Object.entries(data).map(([column, value]) => [column, fitted(column, value)]));
+  const sent = Object.entries(data).filter(([column]) => !ownColumns.has(column));
+  return Object.fromEntries(sent.map(([column, value]) => [column, fitted(column, value)]));
 }
 
 /** The columns that every row of a table fills, since readers differ over what nothing means there. */
