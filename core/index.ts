@@ -208,6 +208,7 @@ export { type MemberPermissions, normalizeRole, useCan, usePermissions } from '.
 export { CompanyDataProvider } from './company/provider';
 export { type CompanyRepos, createRepos } from './company/repos';
 export { type CompanySession, openCompany } from './company/session';
+export { takeOver } from './company/takeOver';
 export { allReads, type ReadState, type RepoQuery, useRecordQuery, useRepoQuery } from './company/useRepoQuery';
 export { isDesktop } from './device/isDesktop';
 export { usesMacKeys } from './device/macKeys';

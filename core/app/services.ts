@@ -5,6 +5,7 @@ import type { ServerErrorInfo } from '../api/client';
 import { GarvelApi } from '../api/garvelApi';
 import type { DeviceInfo, Me } from '../api/records';
 import { CompanyFiles } from '../company/files';
+import { takeOver } from '../company/takeOver';
 import type { Platform } from '../device/platform';
 import { isAnythingUnsaved } from '../navigation/leaveQuestions';
 import { createPrefsStore, type PrefsState } from '../preferences/preferences';
@@ -142,12 +143,16 @@ export function createCoreServices(platform: Platform): CoreServices {
       mutations: { networkMode: 'always' },
     },
   });
-  session.subscribe(({ me }, former) => {
-    if (me && me.user.id !== former.me?.user.id) {
+  session.subscribe(({ me, locked }, former) => {
+    const isBack = former.locked && !locked;
+    if (me && (isBack || me.user.id !== former.me?.user.id)) {
       // They send for themselves again, also from companies that they do not open.
       void senders.drop(me.user.id).catch(onError);
       leftovers();
     }
+    const open = isBack && currentMembership(me, prefs.getState().currentCompanyId);
+    // Another page of the browser may have let somebody else into the books meanwhile.
+    if (me && open) files.visit(open.companyId, (db) => takeOver(db, me.user.id, me.user)).catch(onError);
     if (me !== former.me) keepReading(session, prefs, former);
     keepCompany(prefs, me, former.me);
     // What the service told one user is none of the next one's business.

@@ -1,10 +1,7 @@
 import { Finalizer } from '@/data/finalizer/finalizer';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
-import { forgetOthersReports } from '@/data/reports/reportCache';
 import { AppSchema } from '@/data/schema/schema';
 import { Hlc } from '@/data/store/clock';
-import { noteAuthor } from '@/data/unsent/authors';
-import { bringBack } from '@/data/unsent/setAside';
 import type { Membership } from '../api/records';
 import { describeError } from '../app/describeError';
 import type { CoreServices } from '../app/services';
@@ -20,6 +17,7 @@ import { watchUnsent } from '../sync/unsent';
 import type { CompanyScope } from './companyContext';
 import { LiveQueries } from './liveQueries';
 import { createRepos } from './repos';
+import { takeOver } from './takeOver';
 
 export interface CompanySession extends CompanyScope {
   /** Resolves when nothing of the company runs any more and its file is closed. */
@@ -63,12 +61,7 @@ export async function openCompany(
     const db = await platform.openDatabase(companyId, AppSchema);
     started.push(() => db.close());
     await db.init();
-    if (userId !== null) {
-      const user = session.getState().me?.user;
-      await noteAuthor(db, { userId, name: user?.name || (user?.email ?? '') });
-      await bringBack(db, userId);
-      await forgetOthersReports(db, userId);
-    }
+    if (userId !== null) await takeOver(db, userId, session.getState().me?.user);
 
     const { appVersion, rewriteDevUrl: rewriteUrl } = platform;
     const people = senders && userId !== null ? { userId, senderOf: senders.of } : undefined;

@@ -1,5 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { tellUnsaved } from '@/core/navigation/leaveQuestions';
 import { paymentInput } from '@/data/testing/books';
+import { noteAuthor } from '@/data/unsent/authors';
 import { seeded } from '@/domain/testing/seeded';
 import { userByEmail } from '@/service/auth/users';
 import { openTestShop } from '@/service/testing/testShop';
@@ -77,6 +79,17 @@ test('what waited for its owner goes out once she has signed in, though she open
   await vi.waitFor(async () => expect(await device.books.db.getAll('SELECT * FROM ps_crud')).toEqual([]), 10_000);
   await device.signOut();
   await device.core.session.getState().signIn({ email: 'biller@example.in', password: '' });
+  await arrives(['a 1 biller biller']);
+});
+
+test('who comes back to a half-typed bill saves it in her own name, though another page was used by somebody else', async () => {
+  const { device, arrives } = await openCounter();
+  const { expire, signIn } = device.core.session.getState();
+  onTestFinished(tellUnsaved(1));
+  expire();
+  await noteAuthor(device.books.db, { userId: 'second', name: 'Second' });
+  await signIn({ email: 'biller@example.in', password: '' });
+  await device.sell('a');
   await arrives(['a 1 biller biller']);
 });
 
