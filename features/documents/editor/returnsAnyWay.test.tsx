@@ -66,10 +66,32 @@ function anyBill(dice: Dice, sold: boolean): Partial<DocumentInput> {
   };
 }
 
-/** Takes a part of the bill back, or corrects a part that came back before. */
+/** Corrects the bill itself. What its returns do not let pass is refused, and changes nothing. */
+async function correct(counter: Counter, dice: Dice, docType: 'sale' | 'purchase') {
+  const editor = await counter.open({ id: 'bill', docType });
+  const { key, serialNos = [] } = dice.oneOf(editor.now().state.lines.filter(({ kind }) => kind === 'item')) ?? {};
+  const change = dice.oneOf(['note', 'qty', 'percent', 'more']);
+  if (change === 'more') await editor.add('oil', { qty: '2' });
+  else
+    await editor.work((e) => {
+      if (change === 'qty' && serialNos.length === 0)
+        e.dispatch({ type: 'setQty', key: `${key}`, qty: `${1 + dice.below(9)}` });
+      else if (change === 'percent' && !e.agreed.why) e.setDocDiscount('pct', '7.5');
+      else e.dispatch({ type: 'set', field: 'notes', value: `${dice.below(1000)}` });
+    });
+  const saved = await editor.save();
+  editor.close();
+  return `bill ${change}: ${saved?.ok || saved?.message}`;
+}
+
+/** Takes a part of the bill back, or corrects a part that came back before, or undoes it. */
 async function takeBack(counter: Counter, dice: Dice, docType: 'credit_note' | 'debit_note') {
   const { db } = counter;
   const notes = await db.getAll("SELECT id FROM invoices WHERE ref_invoice_id = 'bill' AND deleted_at IS NULL");
+  if (notes.length > 0 && dice.chance(10)) {
+    await counter.data.finalizer.deleteInvoice(`${dice.oneOf(notes).id}`);
+    return 'undone';
+  }
   const corrects = notes.length > 0 && dice.chance(40);
   const editor = await counter.open({
     docType,
@@ -115,12 +137,11 @@ async function trade(seed: number) {
   const docType = sold ? 'credit_note' : 'debit_note';
   const steps: string[] = [];
   for (let step = 0; step < 5; step += 1) {
-    if (dice.chance(25)) {
-      const noted = await counter.open({ id: 'bill', docType: sold ? 'sale' : 'purchase' });
-      await noted.work((e) => e.dispatch({ type: 'set', field: 'notes', value: `note ${step}` }));
-      steps.push(`noted: ${(await noted.save())?.ok}`);
-      noted.close();
-    } else steps.push(await takeBack(counter, dice, docType));
+    steps.push(
+      dice.chance(30)
+        ? await correct(counter, dice, sold ? 'sale' : 'purchase')
+        : await takeBack(counter, dice, docType),
+    );
   }
   const rest = await counter.open({ docType, returnOf: 'bill' });
   if (rest.now().state.lines.length > 0)
