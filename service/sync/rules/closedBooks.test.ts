@@ -48,3 +48,19 @@ test.each([
   await member.push();
   expect(company.refusals().map((one) => one.split(' ')[0])).toEqual(refusal ? [refusal] : []);
 });
+
+test('the owner, whose phone was offline while the books were closed, restates no opening stock of theirs unasked', async () => {
+  const company = await openTestShop();
+  const boss = await openTestDevice(company, 'boss0001');
+  await boss.pull();
+  await opens('10', march)(boss);
+  await boss.push();
+  company.set('tax.lock_before', '2026-04-01');
+  await opens('9', march)(boss);
+  await boss.push();
+  expect(company.refusals()).toEqual(['period_locked stock_event']);
+  await boss.pull();
+  await opens('9', march)(boss);
+  await boss.push();
+  expect(company.row('items', shop.oil)?.opening_qty).toBe('9');
+});

@@ -2,11 +2,12 @@ import { BankOpeningSource } from '@/data/cashbank/bankRepository';
 import { indiaTime } from '@/data/store/indiaTime';
 import { Perm } from '@/domain/company/permissions';
 import { AccountOpeningSource, PartyOpeningSource } from '@/domain/ledger/openingBalance';
-
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import type { Upload } from '../upload';
 import { settingOf } from './settings';
+
+const lockDate = 'tax.lock_before';
 
 const balances: ReadonlySet<unknown> = new Set(
   [AccountOpeningSource, BankOpeningSource, PartyOpeningSource].flatMap((source) => Object.values(source)),
@@ -18,10 +19,11 @@ function standsAlone(upload: Upload, { source_type: type, source_id: id }: RowDa
   return type === 'reversal' && upload.row('items', id) !== null;
 }
 
-/** Before the lock date they change only by whoever closes the books. All else of a party or an item stays free. */
+/** Before the lock date they change only by whoever closes the books, and knows that they are. All else of a party or an item stays free. */
 export function checkClosedBooks(upload: Upload): void {
-  const lock = settingOf(upload, 'tax.lock_before');
-  if (typeof lock !== 'string' || upload.sender.permissions.has(Perm.periodsLock)) return;
+  const lock = settingOf(upload, lockDate);
+  const knowsLock = upload.rowsWith('company_settings', 'key', lockDate).every((setting) => !upload.isUnknown(setting));
+  if (typeof lock !== 'string' || (knowsLock && upload.sender.permissions.has(Perm.periodsLock))) return;
   const posted = [
     ...upload.saved('journal_entries').map(({ after }) => ({ after, day: `${after.entry_date}` })),
     ...upload.saved('stock_movements').map(({ after }) => ({ after, day: indiaTime(`${after.moved_at}`).date })),
