@@ -63,6 +63,18 @@ test('tax that gives no credit is part of what a purchase cost, in the companyâ€
   expect(await events()).toEqual(['purchase 1 worth 11.8 on 2025-06-15', 'purchase 1 worth 830 on 2025-06-15']);
 });
 
+test('of two prices on one purchase, a shop that claims no tax keeps the one of the goods that stay', async () => {
+  const { db, finalizer, costs } = await openCosts();
+  await db.execute("UPDATE firms SET gst_registration = 'unregistered'");
+  const dear = line('soap', '1', { unitPrice: '100' });
+  const lines = [dear, line('soap', '1', { unitPrice: '85' })];
+  await finalizer.finalizeNew(documentInput('purchase', { lines }), { id: 'bought' });
+  await finalizer.finalizeNew(documentInput('debit_note', { refInvoiceId: 'bought', lines: [dear] }));
+  const { events } = await costs();
+  const left = Fifo.run(events, new Map(), ['2025-06-30']).at.get('2025-06-30')?.get(soap);
+  expect(`${left?.qty} worth ${left?.value}`).toBe('1 worth 100.3');
+});
+
 test('a purchase keeps its cost when the shop joins another GST scheme', async () => {
   const { db, finalizer, events } = await openCosts();
   const buy = (firmId: string) =>

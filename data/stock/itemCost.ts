@@ -25,6 +25,9 @@ export interface ItemCostData {
   readonly moves: readonly GodownMove[];
 }
 
+/** A return tells by its value which of the purchased goods it takes back, so both count the tax alike. */
+const bought: readonly string[] = ['purchase', 'debit_note'];
+
 /**
  * Three kinds of rows in one query, so that a watch runs them together: document lines, movements and the item itself.
  *
@@ -40,7 +43,7 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
   return sql`SELECT 'line' AS row_kind, l.item_id, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
       l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,
-      CASE i.doc_type WHEN 'purchase' THEN ${claimedTax(raw('i.id'))} END AS value_minor,
+      CASE WHEN i.doc_type IN (${sqlList(bought)}) THEN ${claimedTax(raw('i.id'))} END AS value_minor,
       NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty, NULL AS opening_price
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
     WHERE i.company_id = ${companyId} AND l.item_id ${chosen} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
@@ -78,7 +81,7 @@ function timeOf(row: Row): string {
 function lineEvent(row: Row, itemId: string): FifoEvent {
   // As the bill was booked: a shop that joins another GST scheme, or has two firms, must not find its old stock dearer.
   const claimed = minor(row, 'value_minor') !== 0n;
-  const bearsTax = row.kind === 'purchase' && (!claimed || text(row, 'itc').startsWith('ineligible'));
+  const bearsTax = bought.includes(text(row, 'kind')) && (!claimed || text(row, 'itc').startsWith('ineligible'));
   const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;
   return {
     id: text(row, 'id'),
