@@ -62,6 +62,12 @@ test('bills are filled oldest first, whatever the search shows, and handed back 
   ]);
 });
 
+test('a bill that is unticked by mistake has its amount again', async () => {
+  const { result, newer, older, typed } = await openLinks();
+  for (const bill of [newer, older, older, newer]) act(() => result.current.toggle(bill));
+  expect(typed()).toEqual(['', '250.00']);
+});
+
 test('what the party was paid for by now is not filled in by itself', async () => {
   const paid = paymentInput(90_000n, { kind: 'out', partyId: shop.trader });
   const { result, typed } = await openLinks({ links: [] }, (data) => data.finalizer.finalizePayment(paid));

@@ -76,6 +76,8 @@ export function useLinkPayment(args: LinkPaymentArgs) {
   const { companyId } = useCompanyData();
   const [open, setOpen] = useState(false);
   const [typed, setTyped] = useState<Typed>(new Map());
+  /** What bills had before their tick was taken off. */
+  const [unticked, setUnticked] = useState<Typed>(new Map());
   const [type, setType] = useState('all');
   const [search, setSearch] = useState('');
 
@@ -120,6 +122,7 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     open,
     start() {
       setTyped(typedOf(args.links.map((link) => ({ ...link, amountMinor: BigInt(link.amountMinor) }))));
+      setUnticked(new Map());
       setType('all');
       setSearch('');
       setOpen(true);
@@ -145,9 +148,14 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     search,
     setSearch,
     toggle(invoiceId: string) {
-      if (typed.has(invoiceId)) return setTyped(new Map([...typed].filter(([id]) => id !== invoiceId)));
+      const text = typed.get(invoiceId);
+      if (text !== undefined) {
+        setUnticked(new Map(unticked).set(invoiceId, text));
+        return setTyped(new Map([...typed].filter(([id]) => id !== invoiceId)));
+      }
+      const had = unticked.get(invoiceId) ?? '';
       const fill = BillLinks.fill(left, candidates.find((bill) => bill.invoiceId === invoiceId)?.availableMinor ?? 0n);
-      if (fill > 0n) setAmount(invoiceId, absAmount(fill));
+      if (fill > 0n) setAmount(invoiceId, minorOf(had) > 0n && minorOf(had) < fill ? had : absAmount(fill));
     },
     setAmount,
     showAuto: args.isNew,

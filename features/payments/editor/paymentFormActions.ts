@@ -2,6 +2,7 @@ import type { PaidRow } from '../../documents/editor/state/paidRow';
 import type { ActionResult } from '../../shared/editing/useAction';
 import { lastBanks } from '../../shared/payments/lastBanks';
 import type { ReceiptMode } from '../../shared/payments/paymentModes';
+import { countedPaise } from '../../shared/values/paiseText';
 import { billsAtHand, type OpenPayment } from './paymentSession';
 import type { PaymentEditorState } from './paymentState';
 import { type PaymentEditorAction, reducePayment } from './reducePayment';
@@ -30,11 +31,20 @@ export function paymentFormActions(editor: OpenPayment) {
   }
   let lastTick: { readonly invoiceId: string; readonly before: PaymentEditorState; after: PaymentEditorState } | null =
     null;
+  /** By the payment that is being written, and by bill. */
+  const unticked = new Map<string, string>();
   /** A tick may fill in the amount, and taking it off forgets what was typed beside it: a second tap undoes the first. */
   function toggleBill(invoiceId: string) {
     const before = now();
     const undone = lastTick?.invoiceId === invoiceId && lastTick.after === before ? lastTick.before : null;
     dispatch(undone ? { type: 'restore', state: undone } : { type: 'toggleBill', invoiceId, bills: bills() });
+    const bill = `${store.getState().revision} ${invoiceId}`;
+    const [had, got] = [before.links.get(invoiceId), now().links.get(invoiceId)];
+    if (had !== undefined) unticked.set(bill, had);
+    // Something else was changed in between: the bill still gets no more than it had.
+    const last = unticked.get(bill);
+    const isLess = !undone && last && got && countedPaise(last) < countedPaise(got);
+    if (isLess && now().amount === before.amount) dispatch({ type: 'setLink', invoiceId, value: last });
     if (now() !== before) lastTick = undone ? null : { invoiceId, before, after: now() };
   }
   const setter = (field: 'payDate' | 'reference' | 'chequeDate' | 'notes') => (value: string) =>

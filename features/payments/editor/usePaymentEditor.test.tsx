@@ -116,6 +116,10 @@ test('a bill that is ticked or unticked by mistake, and put right again, leaves 
   await editor.work((e) => [e.setLink('A', ''), e.setLink('B', '60')]);
   for (const bill of ['B', 'B']) await editor.work((e) => e.toggleBill(bill));
   expect(editor.now().state).toMatchObject(links({ B: '60' }));
+  await editor.work((e) => e.toggleBill('B'));
+  await editor.work((e) => e.setNotes('Paid by Ravi'));
+  await editor.work((e) => e.toggleBill('B'));
+  expect(editor.now().state).toMatchObject(links({ B: '60' }));
 });
 
 test('the money is booked once, however often Save is pressed and whatever fails afterwards', async () => {
