@@ -1,0 +1,427 @@
+import type { Page } from 'playwright-core';
+import { expect, test } from 'vitest';
+import { addMonths, todayIso } from '@/core/calendar/calendar';
+import { createRepos } from '@/core/company/repos';
+import { dmyDate } from '@/features/shared/values/dmyDate';
+import type { OpenCompany } from '@/scripts/demo/device';
+import { createShop } from '@/scripts/rig/shop';
+import { printOut } from './printing/paper';
+import {
+  addLine,
+  allSent,
+  button,
+  choose,
+  field,
+  figure,
+  fill,
+  fromMore,
+  inBrowser,
+  press,
+  saveRecord,
+  scan,
+  sheet,
+  shows,
+  tap,
+  toTab,
+  watchDialog,
+} from './steps';
+
+/** The first week of last month, which is whole on any day and at any hour. */
+const month = addMonths(todayIso(), -1).slice(0, 7);
+const on = (day: number) => dmyDate(`${month}-0${day}`);
+
+const settings = {
+  'item_fields.mrp': true,
+  'item.wholesale_price': true,
+  'item.party_wise_rate': true,
+  'sale.cash_by_default': true,
+  'sale.txn_discount': true,
+  'txn.orders': true,
+};
+
+const forMany = (price: string, withTax: number, from: string) => ({
+  wholesale_price: price,
+  wholesale_price_inclusive: withTax,
+  wholesale_min_qty: from,
+});
+
+/** Code, HSN, GST, MRP, price and cost of one piece. Only the jacket's price is without tax. */
+const goods = {
+  Shirt: ['8901000000017', '6205', '5', '1299', '1050', '600', forMany('800', 0, '6')],
+  Kurta: ['8901000000024', '6211', '5', '999', '799', '400', { sale_discount: '10', sale_discount_type: 'percent' }],
+  Jacket: ['8901000000031', '6201', '18', '3999', '3000', '2000', { price_inclusive: 0 }],
+  Socks: ['8901000000048', '6115', '5', '120', '99', '40', forMany('75', 1, '12')],
+} as const;
+type Article = keyof typeof goods;
+
+const people = {
+  'Surat Textiles': { kind: 'supplier', gst_type: 'regular', gstin: '24AAACR5055K1ZD', state_code: '24' },
+  'Ravi Stores': { kind: 'customer', gst_type: 'regular', gstin: '27AAPFU0939F1ZV', state_code: '27' },
+  'Bina Rao': { kind: 'customer', gst_type: 'unregistered', state_code: '27' },
+  'Kiran Desai': { kind: 'customer', gst_type: 'unregistered', state_code: '27' },
+  'Lakshmi Nair': { kind: 'customer', gst_type: 'unregistered', state_code: '29' },
+};
+
+async function openingDay({ db, hlc, deviceId, orgId, companyId }: OpenCompany) {
+  const repos = createRepos(db, hlc, deviceId);
+  const owner = { orgId, companyId };
+  const idOf = async (from: string, value: string) => `${(await db.get(`SELECT id FROM ${from} = ?`, [value])).id}`;
+  const unit_id = await idOf('units WHERE code', 'PCS');
+  const sold = {
+    kind: 'goods',
+    unit_id,
+    track_stock: 1,
+    is_active: 1,
+    price_inclusive: 1,
+    purchase_price_inclusive: 0,
+  };
+  for (const [name, [sku, hsn_sac, gst_rate, mrp, sale_price, purchase_price, own]] of Object.entries(goods)) {
+    const tax = {
+      hsn_sac,
+      gst_rate,
+      cess_rate: '0',
+      tax_group_id: await idOf('tax_groups WHERE name', `GST@${gst_rate}%`),
+    };
+    await repos.items.save({
+      ...owner,
+      fields: { ...sold, ...tax, name, sku, mrp, sale_price, purchase_price, ...own },
+    });
+  }
+  for (const [name, person] of Object.entries(people)) {
+    await repos.parties.save({ ...owner, fields: { ...person, name, currency: 'INR' } });
+  }
+  const bank = { name: 'Current', accountNo: '000111222333', upiId: 'shop@city', printUpiQr: true };
+  await repos.banks.save({
+    ...{ ...owner, fields: bank, opening: { amountMinor: 50_000_00n, asOf: `${month}-01` } },
+    printFirms: { upi_qr: [await idOf('firms WHERE is_default', '1')], details: [] },
+  });
+}
+
+const scanned = (page: Page, ...articles: Article[]) => scan(page, ...articles.map((name) => goods[name][0]));
+const comesTo = (page: Page, amount: string) => shows(page, new RegExp(`^₹${amount}$`));
+
+async function reads(page: Page, figures: Readonly<Record<string, string>>) {
+  for (const [name, amount] of Object.entries(figures)) await shows(figure(page, name), amount);
+}
+
+/** A list begins with this month, in which nothing was traded. */
+async function openList(page: Page, list: string) {
+  await press(page, list);
+  await button(page, /^(This month|All time)$/).waitFor();
+  if (await button(page, 'This month').isVisible()) await press(page, 'All time');
+}
+
+async function openSale(page: Page, sale: RegExp) {
+  await toTab(page, 'Sales');
+  await openList(page, 'Sale Bills');
+  await press(page, sale);
+}
+
+interface Bill {
+  readonly day: number;
+  readonly to?: RegExp;
+  /** Whoever is named pays later otherwise. */
+  readonly cash?: boolean;
+  /** With what is typed of each article, which is otherwise one piece at its price. */
+  readonly lines: Partial<Record<Article, Readonly<Record<string, string>>>>;
+  /** Off the whole bill. */
+  readonly off?: Readonly<Record<string, string>>;
+  /** By UPI, with the bill. */
+  readonly paid?: string;
+  readonly comesTo: string;
+}
+
+/** Leaves the page of the bill open. */
+async function sell(page: Page, bill: Bill) {
+  await toTab(page, 'Sales');
+  await openList(page, 'Sale Bills');
+  await press(page, 'New sale bill');
+  if (bill.to) await tap(page, /^Customer/, bill.to);
+  await choose(page, bill.cash || !bill.to ? 'Cash' : 'Credit');
+  for (const [article, typed] of Object.entries(bill.lines)) await addLine(page, new RegExp(`^${article}`), typed);
+  if (bill.off) {
+    await press(page, 'More fields');
+    await fill(page, bill.off);
+  }
+  if (bill.paid) {
+    await tap(page, /^Payment mode/, 'UPI');
+    await fill(page, { Amount: bill.paid });
+  }
+  await fill(page, { 'Invoice date': on(bill.day) });
+  await comesTo(page, bill.comesTo);
+  await saveRecord(page);
+}
+
+/** Opens the return of a bill with what is left of it, and takes out what stays with the customer. */
+async function beginReturn(page: Page, day: number, ...keeps: RegExp[]) {
+  await press(page, 'Convert to Return');
+  for (const line of keeps) {
+    await press(page, line);
+    await press(sheet(page), 'Remove item');
+  }
+  await fill(page, { Date: on(day) });
+}
+
+async function changeLine(page: Page, line: RegExp, typed: Readonly<Record<string, string>>) {
+  await press(page, line);
+  await fill(sheet(page), typed);
+  await press(sheet(page), 'Close');
+}
+
+/** On the 1st: 58,300 of goods with 5,450 of tax, less 250. A shirt costs 570, a kurta 400, a jacket 1,950, a pair of socks 40. */
+async function fillTheShelves(phone: Page) {
+  await fromMore(phone, 'Purchases');
+  await tap(phone, 'New purchase', 'Supplier', /^Surat/);
+  await choose(phone, 'Credit');
+  await addLine(phone, /^Shirt/, { Qty: '40', 'Discount %': '5' });
+  await addLine(phone, /^Kurta/, { Qty: '30' });
+  await addLine(phone, /^Jacket/, { Qty: '10', Discount: '500' });
+  await addLine(phone, /^Socks/, { Qty: '100' });
+  await press(phone, 'More fields');
+  await tap(phone, /^Payment mode/, 'Bank transfer');
+  await fill(phone, { 'Bill discount': '250', Amount: '20000', 'Bill date': on(1) });
+  await saveRecord(phone);
+  await reads(phone, { Total: '₹63,500.00', Paid: '₹20,000.00', Balance: '₹43,500.00' });
+}
+
+/** On the 2nd, each customer right after the one before. */
+async function billTheQueue(laptop: Page) {
+  const queue: readonly { scanned: Article[]; line?: Record<string, string>; off?: string; pays: string }[] = [
+    { scanned: ['Shirt', 'Shirt', 'Shirt'], pays: '3,150.00' },
+    // 719.10 and 198.
+    { scanned: ['Kurta', 'Socks', 'Socks'], pays: '917.00' },
+    { scanned: ['Jacket'], line: { 'Discount %': '10' }, pays: '3,186.00' },
+    { scanned: ['Shirt', 'Shirt'], off: '100', pays: '2,000.00' },
+  ];
+  await toTab(laptop, 'Sales');
+  await press(laptop, 'New sale bill');
+  await button(laptop, 'Add item').waitFor();
+  for (const customer of queue) {
+    await scanned(laptop, ...customer.scanned);
+    if (customer.line) await changeLine(laptop, /^Jacket, 1 ×/, customer.line);
+    if (customer.off) {
+      await press(laptop, 'More fields');
+      await fill(laptop, { 'Bill discount': customer.off });
+    }
+    await comesTo(laptop, customer.pays);
+    await fill(laptop, { 'Invoice date': on(2) });
+    await press(laptop, 'Save & new');
+  }
+  await comesTo(laptop, '0.00');
+  await press(laptop, 'Back');
+}
+
+/** On the 3rd: a dealer, and a customer in another state. */
+async function sellOnCredit(laptop: Page) {
+  // 9,600 and 480 of tax, and 1,800 with tax.
+  const toRavi = { Shirt: { Qty: '12' }, Socks: { Qty: '24' } };
+  await sell(laptop, { day: 3, to: /^Ravi/, lines: toRavi, paid: '5000', comesTo: '11,880.00' });
+  await reads(laptop, { Received: '₹5,000.00', Balance: '₹6,880.00' });
+  // 2,850 and 513 of tax, and 719.10.
+  const toLakshmi = { Jacket: { Discount: '150' }, Kurta: {} };
+  await sell(laptop, { day: 3, to: /^Lakshmi/, lines: toLakshmi, comesTo: '4,082.00' });
+  await shows(laptop, 'Incl. IGST ₹547.24');
+}
+
+/** On the 4th, without a network. Twelve pairs cost 75 each. */
+async function sellOffline(phone: Page) {
+  await sell(phone, { day: 4, to: /^Bina/, cash: true, lines: { Shirt: {}, Jacket: {} }, comesTo: '4,590.00' });
+  await sell(phone, { day: 4, lines: { Socks: { Qty: '12' } }, comesTo: '900.00' });
+}
+
+/** One of three shirts is scanned back, an order is taken, and the dealer gets a rate of his own. */
+async function takeBackAndOrder(laptop: Page) {
+  await openSale(laptop, /₹3,150\.00/);
+  await beginReturn(laptop, 4, /^Shirt, 3 ×/);
+  await scanned(laptop, 'Shirt');
+  await comesTo(laptop, '1,050.00');
+  await saveRecord(laptop);
+
+  await toTab(laptop, 'Sales');
+  await tap(laptop, 'Sale Order', 'Add Sale Order', /^Customer/, /^Kiran/);
+  await addLine(laptop, /^Kurta/, { Qty: '10' });
+  await fill(laptop, { 'Order date': on(5), Amount: '2000' });
+  await saveRecord(laptop);
+  await reads(laptop, { Total: '₹7,191.00', Advance: '₹2,000.00' });
+
+  // 7,800 and 390 of tax, less a tenth.
+  const lines = { Shirt: { Qty: '10', Price: '780' } };
+  await sell(laptop, { day: 5, to: /^Ravi/, lines, off: { 'Bill discount in percent': '10' }, comesTo: '7,371.00' });
+}
+
+/** On the 5th: what Bina brings back pays for what she takes, first for something dearer, then for something cheaper. */
+async function exchange(phone: Page) {
+  await openSale(phone, /^Bina Rao.*4,590/);
+  await beginReturn(phone, 5, /^Jacket, 1 ×/);
+  await saveRecord(phone);
+  await reads(phone, { Total: '₹1,050.00', Balance: '₹1,050.00' });
+  await sell(phone, { day: 5, to: /^Bina/, lines: { Kurta: { Qty: '2' } }, comesTo: '1,438.00' });
+  await tap(phone, 'Use Advance', 'Receive Payment');
+  await expect.poll(() => field(phone, 'Amount received').inputValue()).toBe('388.00');
+  await fill(phone, { Date: on(5) });
+  await saveRecord(phone);
+
+  // Of 3,540 a shirt takes 1,050. The rest is paid out.
+  await openSale(phone, /^Bina Rao.*4,590/);
+  await beginReturn(phone, 5);
+  await fill(phone, { Amount: '2490' });
+  await saveRecord(phone);
+  await reads(phone, { Total: '₹3,540.00', Paid: '₹2,490.00', Balance: '₹1,050.00' });
+  await sell(phone, { day: 5, to: /^Bina/, lines: { Shirt: {} }, comesTo: '1,050.00' });
+  await press(phone, 'Use Advance');
+  await reads(phone, { Balance: '₹0.00' });
+}
+
+/** On the 6th and 7th: the rate is remembered, and what was sold by mistake is cancelled. */
+async function deliverAndCancel(laptop: Page) {
+  await toTab(laptop, 'Sales');
+  await openList(laptop, 'Sale Order');
+  await press(laptop, 'Convert to Sale');
+  await fill(laptop, { 'Invoice date': on(6) });
+  await saveRecord(laptop);
+  await reads(laptop, { Total: '₹7,191.00', Received: '₹2,000.00', Balance: '₹5,191.00' });
+  await press(laptop, 'Print');
+  await button(laptop, 'Download PDF').waitFor();
+  await press(laptop, 'Print');
+
+  // 2,340 and 117 of tax, less a tenth.
+  await openSale(laptop, /^Ravi Stores.*7,371/);
+  await beginReturn(laptop, 6);
+  await changeLine(laptop, /^Shirt, 10 ×/, { Qty: '3' });
+  await comesTo(laptop, '2,211.00');
+  await saveRecord(laptop);
+  await sell(laptop, { day: 7, to: /^Ravi/, lines: { Shirt: { Qty: '2' } }, comesTo: '1,638.00' });
+
+  await sell(laptop, { day: 7, lines: { Jacket: {} }, comesTo: '3,540.00' });
+  await press(laptop, 'Cancel Bill');
+  await sheet(laptop).getByRole('textbox').fill('wrong size');
+  await press(sheet(laptop), 'Cancel Bill');
+  await shows(laptop, /— wrong size$/);
+}
+
+async function payAndSendBack(phone: Page) {
+  await toTab(phone, 'Sales');
+  await tap(phone, 'Payments-in', 'New payment-in', /^Received from/, /^Ravi/);
+  await fill(phone, { 'Amount received': '6000', Date: on(6) });
+  await choose(phone, 'Bank transfer');
+  await saveRecord(phone);
+
+  // 800 and 40 of tax, less 3.29 of the 250.
+  await fromMore(phone, 'Purchases');
+  await openList(phone, 'Purchase Bills');
+  await press(phone, /^Surat Textiles/);
+  await beginReturn(phone, 7, /^Shirt, 40 ×/, /^Jacket, 10 ×/, /^Socks, 100 ×/);
+  await changeLine(phone, /^Kurta, 30 ×/, { Qty: '2' });
+  await comesTo(phone, '837.00');
+  await saveRecord(phone);
+
+  await fromMore(phone, 'Purchases');
+  await tap(phone, 'Expenses', 'Add Expense', /^Expense Category/, 'Add Expense Category');
+  await fill(phone, { 'Category Name': 'Tea' });
+  await press(sheet(phone), 'Save');
+  await press(phone, 'Add item');
+  await sheet(phone).getByRole('textbox').fill('Milk');
+  await press(phone, 'Milk');
+  await fill(phone, { Price: '120' });
+  await press(phone, 'Add');
+  await fill(phone, { Date: on(7) });
+  await press(phone, 'Save');
+  await button(phone, /^Tea.*₹120\.00$/).waitFor();
+}
+
+async function balancesAre(page: Page, rows: readonly string[]) {
+  await toTab(page, 'Parties');
+  for (const row of rows) await button(page, row).waitFor();
+}
+
+const afterFiveDays = ['Lakshmi Nair, ₹4,082.00 To receive', 'Ravi Stores, ₹14,251.00 To receive'];
+
+const atTheEnd = [
+  'Bina Rao, Settled',
+  'Kiran Desai, ₹5,191.00 To receive',
+  'Lakshmi Nair, ₹4,082.00 To receive',
+  'Ravi Stores, ₹7,678.00 To receive',
+  'Surat Textiles, ₹42,663.00 To pay',
+];
+
+async function countTheShelves(phone: Page) {
+  for (const [article, left, worth] of [
+    ['Shirt', '14 PCS', '₹7,980.00'],
+    ['Kurta', '14 PCS', '₹5,600.00'],
+    ['Jacket', '8 PCS', '₹15,600.00'],
+    ['Socks', '62 PCS', '₹2,480.00'],
+  ] as const) {
+    await toTab(phone, 'Items');
+    await press(phone, article);
+    await shows(phone, left, worth);
+  }
+}
+
+const ofTheWeek = {
+  // 49,393 were billed and 7,851 came back.
+  'Sale report': { Total: '₹41,542.00', Received: '₹24,591.00', Balance: '₹16,951.00' },
+  'Bill-wise profit': {
+    'Total sale amount': '₹38,844.70',
+    'Cost of goods sold': '₹25,840.00',
+    'Profit or loss': '₹13,004.70',
+  },
+  // With the 246.71 that the supplier took off, less the tea, and with 0.19 rounded up.
+  'Profit & loss': { 'Net sales': '₹38,844.70', 'Gross profit': '₹13,251.41', 'Net profit': '₹13,131.60' },
+  'Cash flow': { 'Closing cash': '₹13,471.00' },
+  'Bank statement': { Balance: '₹41,000.00' },
+  // Tax is due on what was sold before anything was taken off a whole bill.
+  'GSTR-1': {
+    'Total Value': '₹41,542.00',
+    'Taxable Value': '₹39,518.00',
+    IGST: '₹547.24',
+    CGST: '₹1,075.08',
+    SGST: '₹1,075.08',
+  },
+};
+
+async function readTheReports(page: Page) {
+  await fromMore(page, 'Reports');
+  for (const [title, figures] of Object.entries(ofTheWeek)) {
+    await tap(page, title, 'Previous');
+    await reads(page, figures);
+    await page.goBack();
+  }
+}
+
+inBrowser('a week in a clothing shop', () => {
+  test('two devices, one of them offline for a day, sell, exchange and take back to the paisa', {
+    timeout: 600_000,
+  }, async () => {
+    const shop = await createShop({ settings, fill: openingDay });
+    const [phone, laptop] = await Promise.all([
+      shop.visit({ width: 390, keepsApp: true }),
+      shop.visit({ width: 1366 }),
+    ]);
+    const printed = await watchDialog(laptop);
+    const inStep = () => Promise.all([phone, laptop].map(allSent));
+
+    await Promise.all([fillTheShelves(phone), billTheQueue(laptop).then(() => sellOnCredit(laptop))]);
+    await inStep();
+    await phone.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
+    // What it later reports of this time would stand in the output of the tests.
+    await phone.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
+    await phone.context().setOffline(true);
+    await Promise.all([sellOffline(phone), takeBackAndOrder(laptop)]);
+    await phone.context().setOffline(false);
+    await inStep();
+    await Promise.all([phone, laptop].map((page) => balancesAre(page, afterFiveDays)));
+    await Promise.all([exchange(phone).then(() => payAndSendBack(phone)), deliverAndCancel(laptop)]);
+    await inStep();
+
+    for (const page of [phone, laptop]) {
+      await balancesAre(page, atTheEnd);
+      // 13,471 in the drawer and 41,000 in the bank.
+      await toTab(page, 'Dashboard');
+      await shows(page, '₹54,471.00', '₹42,663.00');
+    }
+    await Promise.all([countTheShelves(phone), readTheReports(laptop)]);
+    const paper = await printOut(await laptop.context().newPage(), printed[0] ?? '');
+    expect(paper.texts.join(' ')).toMatch(/Kiran Desai.*Kurta.*7,191\.00.*Balance ₹5,191\.00/);
+    expect(new URL((await paper.codes())[0] ?? '').searchParams.get('am')).toBe('5191.00');
+  });
+});
