@@ -143,14 +143,14 @@ export function createCoreServices(platform: Platform): CoreServices {
       mutations: { networkMode: 'always' },
     },
   });
-  session.subscribe(({ me, locked }, former) => {
+  session.subscribe(({ me, locked, removedFrom }, former) => {
     const isBack = former.locked && !locked;
     if (me && (isBack || me.user.id !== former.me?.user.id)) {
       // They send for themselves again, also from companies that they do not open.
       void senders.drop(me.user.id).catch(onError);
       leftovers();
     }
-    const open = isBack && currentMembership(me, prefs.getState().currentCompanyId);
+    const open = isBack && currentMembership(me, prefs.getState().currentCompanyId, removedFrom);
     // Another page of the browser may have let somebody else into the books meanwhile.
     if (me && open) files.visit(open.companyId, (db) => takeOver(db, me.user.id, me.user)).catch(onError);
     if (me !== former.me) keepReading(session, prefs, former);

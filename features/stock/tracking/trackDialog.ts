@@ -13,6 +13,8 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly itemName: string;
   /** In which batches are counted: 50 typed for grams would sell 50 kg. */
   readonly unit?: string;
+  /** In which their stock is counted, where that is another one: 5 on the shelf may be 5 kg for a line in grams. */
+  readonly stockUnit?: string;
   readonly kind: EntryKind;
   /** From which the goods leave, or which they enter. */
   readonly godownId?: string;

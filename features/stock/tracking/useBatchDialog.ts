@@ -100,6 +100,7 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
     retry: stored.retry,
     itemName: request?.itemName ?? '',
     unit: request?.unit ?? '',
+    stockUnit: request?.stockUnit ?? request?.unit ?? '',
     kind: request?.kind ?? null,
     list,
     rows: draft ? visibleBatchRows(draft.form, list, batches, expired) : [],

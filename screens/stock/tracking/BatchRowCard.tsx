@@ -16,7 +16,7 @@ import { ExpiredBadge } from './ExpiredBadge';
 import { QtyStepper } from './QtyStepper';
 
 interface BatchRowCardProps
-  extends Pick<BatchDialog, 'unit' | 'columns' | 'currentQty' | 'setField' | 'setQty' | 'removeRow'> {
+  extends Pick<BatchDialog, 'unit' | 'stockUnit' | 'columns' | 'currentQty' | 'setField' | 'setQty' | 'removeRow'> {
   readonly row: BatchRow;
   readonly expired: boolean;
   readonly error: PlainMessageId | null;
@@ -35,7 +35,7 @@ const rowStyles = themed(({ colors, fontWeight, space }) => ({
 
 /** One batch of the dialog. A key press draws only the card that it goes to. */
 export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps) {
-  const { row, expired, error, unit, columns, currentQty, setField, setQty, removeRow } = props;
+  const { row, expired, error, unit, stockUnit, columns, currentQty, setField, setQty, removeRow } = props;
   const styles = useStyles(rowStyles);
   const t = useT();
   const mark = useErrorMark(error !== null);
@@ -60,7 +60,7 @@ export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps)
             <BatchFields cells={row} columns={columns} onChange={(field, value) => setField(row.key, field, value)} />
           </>
         ) : (
-          <BatchStockLine batchNo={row.batchNo} facts={facts} stock={row.stock}>
+          <BatchStockLine batchNo={row.batchNo} facts={facts} stock={row.stock && `${row.stock} ${stockUnit}`.trim()}>
             {expired && <ExpiredBadge />}
           </BatchStockLine>
         )}

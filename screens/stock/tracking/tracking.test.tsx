@@ -45,7 +45,8 @@ async function openTracking() {
   return { db: data.db, wrapper, buy };
 }
 
-const syrup: TrackDialogRequest = { itemId: shop.syrup, itemName: 'Syrup', unit: 'KGS', kind: 'purchase' };
+const units = { unit: 'GMS', stockUnit: 'KGS' };
+const syrup: TrackDialogRequest = { itemId: shop.syrup, itemName: 'Syrup', ...units, kind: 'purchase' };
 const phone: TrackDialogRequest = { itemId: shop.phone, itemName: 'Phone', kind: 'purchase', qty: '2' };
 const type = (name: string, value: string) =>
   fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
@@ -58,7 +59,8 @@ test('a purchase takes a stored and a new batch, and the next item is not handed
   await screen.findByText('B1');
   type('Qty B1', '2.50');
   type('Qty', '1');
-  expect([screen.getAllByText('Qty (KGS)').length, screen.getByText('3.5 KGS').textContent]).toEqual([2, '3.5 KGS']);
+  const counted = ['4 KGS', 'Qty (GMS)', '3.5 GMS'].map((text) => screen.getAllByText(text).length);
+  expect(counted).toEqual([1, 2, 1]);
   press('Save · 3.5');
   expect(screen.getByRole('alert').textContent).toBe(english.bs_err_batchNoRequired);
 

@@ -70,7 +70,8 @@ export function openTrackDialog(
     godownId: state.branchId,
     changedId: state.invoiceId ?? undefined,
   };
-  const request = { itemId: line.itemId, itemName: line.name, unit: line.unitCode, ...entry, ...serials };
+  const units = { unit: line.unitCode, stockUnit: line.unitChoices?.base };
+  const request = { itemId: line.itemId, itemName: line.name, ...units, ...entry, ...serials };
   store.setState({ track: { kind, lineKey, request, scanned } });
 }
 
