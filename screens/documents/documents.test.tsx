@@ -77,6 +77,7 @@ test('a shop whose only bills are of last month is offered them, not its first b
   await screen.findByText('Nothing matches');
   expect([screen.queryByText('No sales yet'), offered('New sale bill')]).toEqual([null, true]);
   await press(/^All/);
+  expect(offered('Clear filters')).toBe(false);
   await button(/^Asha, /);
 });
 

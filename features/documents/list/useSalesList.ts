@@ -89,6 +89,7 @@ export function useSalesList(args: SalesListArgs) {
     showsPrices,
     shortcutIds: family === 'purchases' ? purchasesListShortcuts : salesListShortcuts,
     ...window,
+    isFetching,
     error,
     retry,
     isEmpty,

@@ -1,3 +1,4 @@
+import { useRef } from 'react';
 import { useCan } from '@/core/company/permissions';
 import type { ReadState } from '@/core/company/useRepoQuery';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
@@ -12,6 +13,7 @@ import { NothingMatches } from './NothingMatches';
 
 export interface NoDatedRowsProps {
   readonly list: ReadState & {
+    readonly isFetching: boolean;
     readonly isEmpty: boolean;
     readonly isEmptyMonth: boolean;
     readonly isFirstUse: boolean;
@@ -44,8 +46,12 @@ function SwitchedOff({ icon, title }: Pick<NoDatedRowsProps['firstUse'], 'icon' 
 }
 
 /** Why a list of documents or payments has no rows, and the step that brings some. */
-export function NoDatedRows({ list, noMatches, firstUse: { icon, title, body, create } }: NoDatedRowsProps) {
+export function NoDatedRows({ list: asked, noMatches, firstUse: { icon, title, body, create } }: NoDatedRowsProps) {
   const t = useT();
+  // Asked for another month, it stays with what it said until that one is read: "Nothing matches" would be a guess.
+  const answered = useRef(asked);
+  if (!asked.isFetching) answered.current = asked;
+  const list = answered.current;
   if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
   if (list.isEmpty && list.filterActive) return <NothingMatches title={noMatches} onClear={list.clearFilters} />;
   if (list.isEmptyMonth) {
