@@ -197,6 +197,7 @@ export default {
   companies_removedWhileTyping:
     'You were removed from {company}. What you were typing can be read until you close it, but not saved.',
   items_askToAdd: 'Your role adds no items. Ask the owner or an admin to add it.',
+  sales_rowRemoved: '{name} removed',
   parties_askToAdd: 'Your role adds no parties. Ask the owner or an admin to add it.',
   pay_cancelFailedOut: 'Could not cancel this payment-out.',
   pay_cancelledOut: 'Payment-out {number} cancelled',

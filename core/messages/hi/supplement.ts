@@ -257,6 +257,7 @@ export default {
   companies_removedWhileTyping:
     'आपको {company} से हटा दिया गया है। जो आप लिख रहे थे उसे बंद करने तक पढ़ सकते हैं, पर सेव नहीं कर सकते।',
   items_askToAdd: 'आपको आइटम जोड़ने की इजाज़त नहीं है। मालिक या एडमिन से जुड़वाएँ।',
+  sales_rowRemoved: '{name} को हटा दिया गया',
   parties_askToAdd: 'आपको पार्टी जोड़ने की इजाज़त नहीं है। मालिक या एडमिन से जुड़वाएँ।',
   pay_cancelFailedOut: 'यह पेमेंट-आउट रद्द नहीं हुआ।',
   pay_cancelledOut: 'पेमेंट-आउट {number} रद्द हो गया',

@@ -176,6 +176,22 @@ test('a due date is counted from the date that the bill has by the time its cust
   expect(editor.now().state.dueDate).toBe('2025-06-19');
 });
 
+test('a line that was removed by mistake is back in its place with all that it held, unless another bill was begun', async () => {
+  const { editor, counter } = await openShop();
+  await editor.add(shop.cup, { qty: '2', unitCode: 'PCS', unitPrice: '7' });
+  await editor.add(shop.oil);
+  const { state } = editor.now();
+  const remove = (at: number) => editor.work((e) => e.removeRow(`${e.state.lines[at]?.key}`));
+  const putBack = await remove(1);
+  await editor.work(() => putBack());
+  expect(editor.now().state.lines).toEqual(state.lines);
+  const late = await remove(1);
+  await editor.work((e) => e.saveAndNew());
+  await editor.work(() => late());
+  expect(editor.now().state.lines).toEqual([]);
+  expect(await counter.bills('id')).toHaveLength(1);
+});
+
 test('a due date that is typed wrong and right again is still that of its payment term', async () => {
   const { editor } = await openShop();
   await editor.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));

@@ -1,8 +1,10 @@
+import { useEffect } from 'react';
 import { useT } from '@/core/messages/useT';
 import { useDocumentEditorSections } from '@/core/products/contributions';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { useBeginAtTop } from '@/ui/page/keepInView';
+import { snackbar } from '@/ui/sheets/snackbar';
 import { Note } from '@/ui/text/Note';
 import { ErrorText } from '../../shared/fields/ErrorText';
 import { HandScanner } from '../../shared/scanning/HandScanner';
@@ -28,6 +30,13 @@ export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
   const { state, summary, saveError } = e;
   // The next bill after "Save & new" begins at its top, wherever the last one was left.
   useBeginAtTop();
+  // With the form goes the line that a message offers to put back.
+  useEffect(
+    () => () => {
+      if (snackbar.current()?.action) snackbar.hide();
+    },
+    [],
+  );
   const points = e.show.loyalty && state.partyId !== null && summary?.pointsEarned;
   return (
     <>

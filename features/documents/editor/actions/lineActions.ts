@@ -22,7 +22,17 @@ export function lineActions(editor: OpenEditor) {
     commitQuick: () => send({ type: 'commitQuick', merge: mergesSameItem(store.getState().state, around().setup) }),
     addRow: (after?: string) => send({ type: 'addLine', after }),
     insertRowAbove: (before: string) => send({ type: 'addLine', before }),
-    removeRow: (key: string) => send({ type: 'removeLine', key }),
+    /** Gives what puts the line back in its place, for as long as the same bill is being written. */
+    removeRow(key: string): () => void {
+      const { state, revision } = store.getState();
+      const at = state.lines.findIndex((line) => line.key === key);
+      send({ type: 'removeLine', key });
+      return () => {
+        const line = state.lines[at];
+        if (!line || store.getState().revision !== revision) return;
+        send({ type: 'addLine', line, before: state.lines[at + 1]?.key });
+      };
+    },
     moveRow: (key: string, to: number) => send({ type: 'moveLine', key, to }),
     duplicateRow: (key: string) => send({ type: 'duplicateLine', key }),
     setLineItc,

@@ -3,6 +3,7 @@ import { useT } from '@/core/messages/useT';
 import { toDecimal } from '@/domain/money/decimal';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { showResult } from '@/features/shared/editing/useAction';
 import { decimalView } from '@/features/shared/values/amounts';
 import { Button } from '@/ui/controls/Button';
 import { AmountText } from '@/ui/text/AmountText';
@@ -83,8 +84,11 @@ export function LineFooter(props: LineFooterProps) {
   const tax = e.show.gst && `${t('sales_colTaxAmt')} ${decimalView(toDecimal(total?.tax ?? '0')).text}`;
 
   function remove() {
-    e.removeRow(line.key);
+    const putBack = e.removeRow(line.key);
     onClose();
+    // A line may hold fifty scanned numbers, and its button stands beside the arrows.
+    const told = { ok: true, message: 'sales_rowRemoved', values: { name: line.name } } as const;
+    if (!quick) showResult(t, { ...told, undo: async () => putBack() });
   }
 
   return (
