@@ -348,17 +348,23 @@ async function aChallanIsBilled(phone: Page) {
   await reads(phone, { Total: '₹3,117.00' });
 }
 
-async function newPayment(page: Page, list: 'Payments-in' | 'Payments-out', party: RegExp, amount: string) {
-  if (list === 'Payments-in') await toTab(page, 'Sales');
+const payments = {
+  in: { list: 'Payments-in', add: 'New payment-in', party: /^Received from/, amount: 'Amount received' },
+  out: { list: 'Payments-out', add: 'New payment-out', party: /^Paid to/, amount: 'Amount paid' },
+} as const;
+
+async function newPayment(page: Page, way: 'in' | 'out', party: RegExp, rupees: string) {
+  const labels = payments[way];
+  if (way === 'in') await toTab(page, 'Sales');
   else await fromMore(page, 'Purchases');
-  await tap(page, list, /^New payment/, /^(Received from|Paid to)/);
+  await tap(page, labels.list, labels.add, labels.party);
   await press(sheet(page), party);
-  await fill(page, { Date: on(15), [list === 'Payments-in' ? 'Amount received' : 'Amount paid']: amount });
+  await fill(page, { Date: on(15), [labels.amount]: rupees });
 }
 
 /** Asha's cheque and a discount pay her old balance and her bill, until the bank sends it back. */
 async function aChequeBounces(laptop: Page) {
-  await newPayment(laptop, 'Payments-in', /^Asha/, '1700');
+  await newPayment(laptop, 'in', /^Asha/, '1700');
   await shows(laptop, 'Still to receive: ₹1,771.50 · On bills: ₹521.00 · Old balance: ₹1,250.50');
   await fill(laptop, { 'Discount allowed': '71.50' });
   await choose(laptop, 'Cheque');
@@ -369,7 +375,7 @@ async function aChequeBounces(laptop: Page) {
   await shows(laptop, /— cheque bounced$/);
 
   // Of 5,000 the supplier gets, 4,000 are for what was owed from before.
-  await newPayment(laptop, 'Payments-out', /^Vikas/, '5000');
+  await newPayment(laptop, 'out', /^Vikas/, '5000');
   await choose(laptop, 'Bank transfer');
   await field(laptop, /^Amount for bill/).fill('1000');
   await saveRecord(laptop);
@@ -377,14 +383,15 @@ async function aChequeBounces(laptop: Page) {
 
 async function othersSettle(phone: Page) {
   // Bina owes 2,012 and 500 on bills and 300 from before, gives 3,000, and gets the rest back.
-  await newPayment(phone, 'Payments-in', /^Bina/, '3000');
+  await newPayment(phone, 'in', /^Bina/, '3000');
+  await shows(phone, 'Still to receive: ₹2,812.00 · On bills: ₹2,512.00 · Old balance: ₹300.00');
   await saveRecord(phone);
-  await newPayment(phone, 'Payments-out', /^Bina/, '188');
+  await newPayment(phone, 'out', /^Bina/, '188');
   await shows(phone, 'Still to pay: ₹188.00 · Without a bill: ₹188.00');
   await saveRecord(phone);
 
   // Madhu owes 7,011 on two bills, less the 800 that the shop owes him.
-  await newPayment(phone, 'Payments-in', /^Madhu/, '6211');
+  await newPayment(phone, 'in', /^Madhu/, '6211');
   await shows(phone, 'Still to receive: ₹6,211.00 · On bills: ₹7,011.00 · You owe them: ₹800.00');
   await choose(phone, 'UPI');
   await saveRecord(phone);
