@@ -66,6 +66,9 @@ test('a bill that is unticked by mistake has its amount again', async () => {
   const { result, newer, older, typed } = await openLinks();
   for (const bill of [newer, older, older, newer]) act(() => result.current.toggle(bill));
   expect(typed()).toEqual(['', '250.00']);
+  // Where the other one makes room, it takes what it can.
+  for (const bill of [older, newer, older, newer]) act(() => result.current.toggle(bill));
+  expect(typed()).toEqual(['', '700.00']);
 });
 
 test('what the party was paid for by now is not filled in by itself', async () => {

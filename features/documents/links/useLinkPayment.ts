@@ -76,8 +76,8 @@ export function useLinkPayment(args: LinkPaymentArgs) {
   const { companyId } = useCompanyData();
   const [open, setOpen] = useState(false);
   const [typed, setTyped] = useState<Typed>(new Map());
-  /** What bills had before their tick was taken off. */
-  const [unticked, setUnticked] = useState<Typed>(new Map());
+  /** What bills had before their tick was taken off, and how much was left to link without them. */
+  const [unticked, setUnticked] = useState<ReadonlyMap<string, { text: string; room: bigint }>>(new Map());
   const [type, setType] = useState('all');
   const [search, setSearch] = useState('');
 
@@ -150,10 +150,11 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     toggle(invoiceId: string) {
       const text = typed.get(invoiceId);
       if (text !== undefined) {
-        setUnticked(new Map(unticked).set(invoiceId, text));
+        setUnticked(new Map(unticked).set(invoiceId, { text, room: left + minorOf(text) }));
         return setTyped(new Map([...typed].filter(([id]) => id !== invoiceId)));
       }
-      const had = unticked.get(invoiceId) ?? '';
+      const last = unticked.get(invoiceId);
+      const had = last?.room === left ? last.text : '';
       const fill = BillLinks.fill(left, candidates.find((bill) => bill.invoiceId === invoiceId)?.availableMinor ?? 0n);
       if (fill > 0n) setAmount(invoiceId, minorOf(had) > 0n && minorOf(had) < fill ? had : absAmount(fill));
     },

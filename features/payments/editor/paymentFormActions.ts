@@ -3,6 +3,7 @@ import type { ActionResult } from '../../shared/editing/useAction';
 import { lastBanks } from '../../shared/payments/lastBanks';
 import type { ReceiptMode } from '../../shared/payments/paymentModes';
 import { countedPaise } from '../../shared/values/paiseText';
+import { linkedTotalMinor, settlesMinor } from './paymentAmounts';
 import { billsAtHand, type OpenPayment } from './paymentSession';
 import type { PaymentEditorState } from './paymentState';
 import { type PaymentEditorAction, reducePayment } from './reducePayment';
@@ -31,8 +32,8 @@ export function paymentFormActions(editor: OpenPayment) {
   }
   let lastTick: { readonly invoiceId: string; readonly before: PaymentEditorState; after: PaymentEditorState } | null =
     null;
-  /** By the payment that is being written, and by bill. */
-  const unticked = new Map<string, string>();
+  /** By payment and bill, what it had before its tick was taken off, and how much was left to link without it. */
+  const unticked = new Map<string, { readonly value: string; readonly room: bigint }>();
   /** A tick may fill in the amount, and taking it off forgets what was typed beside it: a second tap undoes the first. */
   function toggleBill(invoiceId: string) {
     const before = now();
@@ -40,11 +41,13 @@ export function paymentFormActions(editor: OpenPayment) {
     dispatch(undone ? { type: 'restore', state: undone } : { type: 'toggleBill', invoiceId, bills: bills() });
     const bill = `${store.getState().revision} ${invoiceId}`;
     const [had, got] = [before.links.get(invoiceId), now().links.get(invoiceId)];
-    if (had !== undefined) unticked.set(bill, had);
-    // Something else was changed in between: the bill still gets no more than it had.
+    const without = had === undefined ? before : now();
+    const room = settlesMinor(without) - linkedTotalMinor(without.links);
+    if (had !== undefined) unticked.set(bill, { value: had, room });
+    // Something else was changed in between: the bill still gets no more than it had, unless there is more to give.
     const last = unticked.get(bill);
-    const isLess = !undone && last && got && countedPaise(last) < countedPaise(got);
-    if (isLess && now().amount === before.amount) dispatch({ type: 'setLink', invoiceId, value: last });
+    const isLess = !undone && last?.room === room && got && countedPaise(last.value) < countedPaise(got);
+    if (isLess && now().amount === before.amount) dispatch({ type: 'setLink', invoiceId, value: last.value });
     if (now() !== before) lastTick = undone ? null : { invoiceId, before, after: now() };
   }
   const setter = (field: 'payDate' | 'reference' | 'chequeDate' | 'notes') => (value: string) =>

@@ -120,6 +120,11 @@ test('a bill that is ticked or unticked by mistake, and put right again, leaves 
   await editor.work((e) => e.setNotes('Paid by Ravi'));
   await editor.work((e) => e.toggleBill('B'));
   expect(editor.now().state).toMatchObject(links({ B: '60' }));
+  // Of another amount the bill takes what it can.
+  await editor.work((e) => e.toggleBill('B'));
+  await editor.work((e) => e.setAmount('70'));
+  await editor.work((e) => e.toggleBill('B'));
+  expect(editor.now().state).toMatchObject(links({ B: '70.00' }));
 });
 
 test('the money is booked once, however often Save is pressed and whatever fails afterwards', async () => {
