@@ -1,0 +1,25 @@
+import { expect, test } from 'vitest';
+import { REACH } from './doubleTap';
+import { guardTap } from './TapGuard';
+
+const put = (type: string, clientX: number) =>
+  document.body.dispatchEvent(new PointerEvent(type, { clientX, clientY: 100, bubbles: true }));
+
+/** Where the cover lies. */
+function covered(): number {
+  guardTap();
+  return Number.parseFloat((document.body.lastElementChild as HTMLElement).style.left) + REACH;
+}
+
+test('what opens late keeps the second half of a double tap to itself, and lets a press elsewhere through', () => {
+  put('pointerdown', 100);
+  put('click', 100);
+  expect(covered()).toBe(100);
+  put('pointerdown', 105);
+  expect(covered()).toBe(105);
+  put('click', 105);
+  put('pointerdown', 300);
+  expect(covered()).toBe(105);
+  put('click', 300);
+  expect(covered()).toBe(300);
+});
