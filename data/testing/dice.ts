@@ -31,9 +31,10 @@ export class Dice {
     return most <= 1n ? most : BigInt(1 + this.below(Number(most)));
   }
 
-  private line(): LineInput {
+  /** No piece is on two lines of one document, so each line has numbers of its own. */
+  private line(at: number): LineInput {
     const qty = 1 + this.below(5);
-    const serials = [`S${this.below(30)}`, `s${30 + this.below(30)}`];
+    const serials = [`S${this.below(30)} ${at}`, `s${30 + this.below(30)} ${at}`];
     return this.oneOf<() => LineInput>([
       () =>
         line('soap', `${qty}`, {
@@ -51,7 +52,7 @@ export class Dice {
   lines(): LineInput[] {
     return [
       line('plain', '2', { unitPrice: this.oneOf(['100', '10']) }),
-      ...Array.from({ length: this.below(3) }, () => this.line()),
+      ...Array.from({ length: this.below(3) }, (_, at) => this.line(at)),
     ];
   }
 

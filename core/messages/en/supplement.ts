@@ -17,6 +17,7 @@ export default {
   bs_err_whichBatch:
     '{item} has several batches with the number {batch}. Choose one from the list, or type its other details.',
   bs_soldStays: 'What was already sold of this batch stays under its old details. Change the batch on those bills too.',
+  bs_err_serialTaken: 'Already on another line',
   bs_err_batchQty: 'Enter a quantity, or remove this batch',
   charges_err_gone: 'This charge was changed or removed on another device',
   askOwner: 'The owner of this business can give you the right to it.',

@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
 import { openCounter } from './testing';
 import type { DocumentEditor } from './useDocumentEditor';
 
@@ -134,6 +135,26 @@ test('the serial numbers that are ticked now are billed, not those that were tic
   for (const serialNo of ['SN1', 'SN2', 'SN1']) await editor.work(() => dialog().toggle(serialNo));
   await editor.work(() => dialog().save());
   expect(editor.now().state.lines.at(-1)).toMatchObject({ serialNos: ['SN2'], qty: '1' });
+});
+
+test('a serial number is on one line of a bill', async () => {
+  const { counter, editor } = await openShop();
+  const opening = { qty: toDecimal('2'), serialNos: ['SN1', 'SN2'], costPerUnit: toDecimal('1') };
+  const { orgId, companyId, godownId: branchId, phone: itemId } = shop;
+  const asOf = new Date('2025-04-01');
+  await counter.data.repos.stock.recordOpeningStock({ orgId, companyId, branchId, itemId, ...opening, asOf });
+  const dialog = () => editor.now().batchSerial.serialDialog;
+  const offered = [];
+  for (const serialNo of ['SN1', 'sn1']) {
+    const phone = await counter.item(itemId);
+    await editor.work((e) => e.pickItem(e.quick.key, phone));
+    await waitFor(() => expect(dialog().ready).toBe(true));
+    offered.push(dialog().rows.map((row) => row.serialNo));
+    await editor.work(() => dialog().setEntry(serialNo));
+    await editor.work(() => dialog().save());
+  }
+  expect(offered).toEqual([['SN1', 'SN2'], ['SN2']]);
+  expect(dialog()).toMatchObject({ open: true, selected: [], entryError: 'bs_err_serialTaken' });
 });
 
 test('rupees off a line are given once when its goods are from two batches', async () => {

@@ -19,6 +19,8 @@ export interface SerialDialogState {
   readonly factor: string;
   /** Secondary units in one base unit of the item. */
   readonly itemFactor: string | null;
+  /** On other lines of the document: no piece is sold twice on one bill. */
+  readonly taken: readonly string[];
   readonly error: PlainMessageId | null;
 }
 
@@ -28,6 +30,7 @@ export interface SerialDialogStart {
   readonly freeQty?: string;
   readonly factor?: string;
   readonly itemFactor?: string | null;
+  readonly taken?: readonly string[];
 }
 
 export function initSerialDialog(start: SerialDialogStart): SerialDialogState {
@@ -40,6 +43,7 @@ export function initSerialDialog(start: SerialDialogStart): SerialDialogState {
     freeQty: start.freeQty ?? '',
     factor: start.factor?.trim() || '1',
     itemFactor: start.itemFactor?.trim() || null,
+    taken: start.taken ?? [],
     error: null,
   };
   return start.selected?.length ? selecting(state, [...start.selected]) : state;
@@ -100,6 +104,7 @@ export function reduceSerialDialog(state: SerialDialogState, action: SerialDialo
       if (letterCount(typed) > SERIAL_NO_MAX) return { ...state, error: 'bs_err_serialTooLong' };
       if (fold(typed) === '') return state;
       if (state.selected.some(sameAs(typed))) return { ...state, entry: '', error: 'bs_err_serialDuplicate' };
+      if (state.taken.some(sameAs(typed))) return { ...state, error: 'bs_err_serialTaken' };
       return { ...withSerial(state, action.listed.find(sameAs(typed)) ?? typed, action.newestFirst), entry: '' };
     }
     case 'toggle':

@@ -51,7 +51,10 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
     [change],
   );
 
-  const offers = useMemo(() => listedSerials(list, serials), [list, serials]);
+  const offers = useMemo(() => {
+    const taken = new Set(request?.taken?.map(fold));
+    return listedSerials(list, serials).filter(({ serialNo }) => !taken.has(fold(serialNo)));
+  }, [list, serials, request]);
   const listed = useMemo(() => offers.map(({ serialNo }) => serialNo), [offers]);
   const godownId = request?.godownId;
   const { rows, unlisted } = useMemo(() => {
@@ -80,7 +83,7 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
     if (!ready) return false;
     if (latest().entry.trim() !== '') {
       add();
-      if (latest().error === 'bs_err_serialTooLong') return false;
+      if (['bs_err_serialTooLong', 'bs_err_serialTaken'].includes(latest().error ?? '')) return false;
     }
     callbacks.onSave([...latest().selected], serialDialogQty(latest()));
     return true;

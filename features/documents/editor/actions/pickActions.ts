@@ -13,7 +13,7 @@ import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import { issuingFirm } from '../model/issuingFirm';
 import { isIntraState } from '../state/editorRules';
-import { findLine, isLiveLine } from '../state/lineNumbers';
+import { findLine, isLiveLine, withQuickLine } from '../state/lineNumbers';
 
 export function suppliesWithinState({ store, around }: OpenEditor): boolean {
   const { state } = store.getState();
@@ -63,6 +63,9 @@ export function openTrackDialog(
     factor: line.unitFactor || '1',
     itemFactor: line.serialFactor,
     selected: line.serialNos,
+    taken: withQuickLine(state).lines.flatMap(({ key, itemId, serialNos }) =>
+      itemId === line.itemId && key !== lineKey ? serialNos : [],
+    ),
   };
   const entry = {
     kind: state.docType,
