@@ -1,3 +1,4 @@
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { ChequeRepository } from '../cashbank/chequeRepository';
 import type { DbReader, Row } from '../store/database';
 import { minor, text } from '../store/rowReaders';
@@ -13,8 +14,8 @@ const effects = new Map([
   ['expense', { party: -1n, stock: 0 }],
 ]);
 
-/** A quantity in ten-thousandths, so that sums are exact. */
-const parts = (qty: unknown) => BigInt(Math.round(Number(qty ?? 0) * 10_000));
+/** A quantity in the smallest part that is stored, so that sums are exact: two times a twelfth is what takes both back. */
+const parts = (qty: unknown) => BigInt(Math.round(Number(qty ?? 0) * 10 ** UnitConversion.basePlaces));
 
 class Sums {
   private readonly sums = new Map<string, bigint>();

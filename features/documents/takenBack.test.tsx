@@ -174,6 +174,7 @@ async function openWalk(seed: number) {
           copy.rows(table).flatMap((row) => (isLive(row) && !done.has(row.id) ? [[table, row] as const] : [])),
         );
       for (let one = dice.oneOf(left()); one; one = dice.oneOf(left())) {
+        expect(steps.length, `no way ends some record\n${steps.slice(-40).join('\n')}`).toBeLessThan(1000);
         const [table, row] = one;
         const id = text(row, 'id');
         const ways = {
@@ -197,9 +198,9 @@ async function openWalk(seed: number) {
         };
         // A return stands for as long as its bill, and so does an order whose advance its bill has used.
         const isTied = live('sale', 'purchase').some((bill) => bill.id === row.ref_invoice_id);
-        const isBilled = copy.rows('document_links').some(({ source_id, bill_id }) => {
-          return source_id === id && isLive(copy.row('invoices', text({ bill_id }, 'bill_id')));
-        });
+        const isBilled = copy
+          .rows('document_links')
+          .some((link) => link.source_id === id && isLive(copy.row('invoices', text(link, 'bill_id'))));
         if (isTied || isBilled) done.add(id);
         else await step(`ends ${row.doc_type ?? table} ${id}`, dice.oneOf(ways[table]));
       }
@@ -228,7 +229,8 @@ async function openWalk(seed: number) {
   };
 }
 
-const seeds = (process.env.KELVARA_RUNS ?? '2').split(' ').map(Number);
+// On this seed a line without a tax code once came back with other taxes. KELVARA_RUNS="1 2 3" runs others.
+const seeds = (process.env.KELVARA_RUNS ?? '5').split(' ').map(Number);
 
 test.each(seeds)(
   'whatever a shop did and took back in whatever way, each place says who owes what, and nothing is left (seed %i)',
