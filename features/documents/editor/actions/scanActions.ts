@@ -29,6 +29,19 @@ function dialogClosed({ store }: OpenEditor): Promise<void> {
   });
 }
 
+/** What is scanned while a save asks something is for the next bill, or for this one if the answer leads back to it. */
+async function saveAnswered({ store }: OpenEditor) {
+  const asks = () => store.getState().question !== null || store.getState().goesOn;
+  while (asks()) {
+    await new Promise<void>((resolve) => {
+      const stop = store.subscribe(() => {
+        stop();
+        resolve();
+      });
+    });
+  }
+}
+
 function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unknown) {
   store.setState(({ scans }) => ({
     scans: { ...scans, failed: { codes: [...(scans.failed?.codes ?? []), ...codes], error } },
@@ -144,7 +157,7 @@ export function scanActions(editor: OpenEditor) {
 
   function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
     if (store.getState().nextBill === 'awaited') store.setState({ nextBill: 'scanned' });
-    const result = queue.run(work);
+    const result = queue.run(() => saveAnswered(editor).then(work));
     // A save that was pressed meanwhile must not go past the dialog that this scan opens.
     queue.waitFor(result.then(() => dialogClosed(editor)));
     return result;

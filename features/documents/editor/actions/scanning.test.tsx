@@ -69,6 +69,27 @@ test('a queue of customers is billed one by one, however slowly the service give
   expect(editor.now().lineViews).toEqual([]);
 });
 
+test.each([
+  ['is saved', true, ['syrup', 'soap']],
+  ['is looked at again', false, ['syrup,soap']],
+])('what is scanned while the save asks about low stock waits until the bill %s', async (_, go, bills) => {
+  const counter = await openCounter({ settings: { 'sale.cash_by_default': true, 'item.low_stock_dialog': true } });
+  await counter.db.execute("UPDATE items SET min_stock = '5', track_batch = 0 WHERE id = 'syrup'");
+  const editor = await counter.open();
+  await editor.work((e) => e.scanBarcode('syrup'));
+  await editor.work((e) => e.saveAndNew());
+  expect(editor.now().lowStockPrompt?.items).toEqual(['Syrup']);
+  await editor.work((e) => void e.scanBarcode('soap'));
+  await editor.work((e) => e.answerLowStock(go));
+  await waitFor(() => expect(editor.now().lineViews.at(-1)?.line.itemId).toBe('soap'));
+  await editor.work((e) => e.saveAndNew());
+  if (!go) await editor.work((e) => e.answerLowStock(true));
+  const sold = await counter.db.getAll(
+    'SELECT GROUP_CONCAT(item_id) AS goods FROM (SELECT * FROM invoice_lines ORDER BY line_no) GROUP BY invoice_id ORDER BY MIN(created_at)',
+  );
+  expect(sold.map(({ goods }) => goods)).toEqual(bills);
+});
+
 test('codes wait while a batch is chosen, and a line that is being entered is left alone', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bought', 'purchase', { lines: [line('syrup', '5', { batch: { batchNo: 'B7' } })] });

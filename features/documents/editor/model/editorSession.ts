@@ -73,6 +73,8 @@ export interface EditorSession extends OpenedDocument {
   readonly nextBill: 'none' | 'awaited' | 'scanned';
   readonly saveError: Told | null;
   readonly question: SaveQuestion | null;
+  /** The save goes on after an answer. */
+  readonly goesOn: boolean;
   /** The last save was refused because another device has changed the document meanwhile. */
   readonly overtaken: boolean;
   readonly answers: SaveAnswers;
@@ -148,6 +150,7 @@ export function createOpenEditor(docType: DocType, around: OpenEditor['around'])
     baseline: null,
     saving: false,
     nextBill: 'none',
+    goesOn: false,
   }));
   return { store, queue: new WorkQueue(), keys: new KeyPause(), around };
 }

@@ -48,15 +48,17 @@ export function saveActions(editor: OpenEditor) {
   }
 
   /** Waits for the codes that were scanned before it, and those scanned meanwhile wait for it. */
-  async function run(answers: SaveAnswers): Promise<EditorSaveResult> {
+  async function run(answers: SaveAnswers, goesOn = false): Promise<EditorSaveResult> {
     const { nextBill, state } = store.getState();
     // Whoever has scanned the next customer's goods means those: a press that was dropped would leave them to be billed
     // with the goods of the customer after.
     const before = nextBill === 'scanned' ? latest : null;
     if (before) save = createSave();
     else if (nextBill === 'awaited') return silentRefusal;
+    // After an answer it is at the head of the line already.
+    const inTurn = goesOn ? (work: () => Promise<EditorSaveResult>) => work() : queue.run.bind(queue);
     const write = () =>
-      queue.run(async () => {
+      inTurn(async () => {
         if (before && !(await before).ok) return silentRefusal;
         const unclear = await nameBatches(editor);
         // Whoever has agreed to expired batches is not asked again because a later question made them look at the bill.
@@ -74,7 +76,14 @@ export function saveActions(editor: OpenEditor) {
     return result;
   }
 
-  const goOn = (answer: SaveAnswers = {}) => run({ ...store.getState().answers, ...answer });
+  async function goOn(answer: SaveAnswers = {}) {
+    store.setState({ goesOn: true });
+    try {
+      return await run({ ...store.getState().answers, ...answer }, true);
+    } finally {
+      store.setState({ goesOn: false });
+    }
+  }
   const dismiss = () => store.setState({ question: null });
 
   async function answer(kind: SaveQuestion['kind'], go: boolean) {

@@ -144,7 +144,9 @@ test('an expired batch is asked about also where only its number was typed', asy
 });
 
 test('a clock that is years behind is told before it dates a bill; a day that was typed is not doubted', async () => {
-  const { open, db, bills } = await openSale();
+  const { open, db, bills, editor: other } = await openSale();
+  // Its form would hand on the time that it has read already.
+  other.close();
   const synced = new Date(Date.now() + 400 * 86_400_000);
   await db.execute("UPDATE numbering_devices SET last_synced_at = ? WHERE id = 'b'", [synced.toISOString()]);
   const editor = await open();

@@ -1,6 +1,7 @@
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 import { OvertakenSheet } from '../../../shared/page/OvertakenSheet';
+import { HandScanner } from '../../../shared/scanning/HandScanner';
 import { GapSheet } from '../../numbering/GapSheet';
 import { StoredBill } from '../../view/StoredBill';
 import type { ReportSave } from '../useSaveReport';
@@ -13,9 +14,12 @@ import { SameCodeSheet } from './SameCodeSheet';
 /** All that is asked on the way to a save, or out of the editor. */
 export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const { confirm, numbering, batchSerial } = e;
+  const asks = e.clockPrompt ?? batchSerial.expiredPrompt ?? e.lowStockPrompt;
 
   return (
     <>
+      {/* A scanner's Enter is no answer, and its code is not lost: the next customer's goods are at hand. */}
+      <HandScanner scanner={asks && !e.expense.on ? e.handScanner : null} sheet="question" />
       <UnsavedSheet
         open={confirm.open}
         name={confirm.name}
