@@ -33,6 +33,16 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
     '0+0',
     [1],
   ],
+  [
+    'the last kilos of a bag come back as a part of it, rounded up',
+    'rice*0.04 3',
+    [
+      ['rice 54.273', 'sold'],
+      ['rice*0.04 0.8291', 'sold'],
+    ],
+    '0+0',
+    [],
+  ],
   ['an older return counts by its item', 'soap 10', [['soap 4', null]], '6+0', []],
   ['goods without an item by their name', 'REPAIR 1', [['REPAIR 1', 'of an earlier edit']], '0+0', []],
   ['what the bill never had cannot come back', 'soap 10', [['cup 1', null]], '10+0', [0]],

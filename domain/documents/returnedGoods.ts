@@ -146,6 +146,8 @@ export function goodsLeft(
       const unused = same.filter((place) => !place[part].isZero());
       const rest = take(more, likestFirst(unused, back), back);
       if (part === 'qty') for (const place of unused) place.guessed = true;
+      // 20.727 kilos are 0.8291 bags: the last digit of a large unit is more than that of the item's own.
+      if (inUnit(rest, back).isZero()) continue;
       excess = excess.plus(rest);
       if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
     }
