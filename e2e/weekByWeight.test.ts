@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { test } from 'vitest';
+import { expect, test } from 'vitest';
 import { addMonths, todayIso } from '@/core/calendar/calendar';
 import { createRepos } from '@/core/company/repos';
 import { dmyDate } from '@/features/shared/values/dmyDate';
@@ -76,8 +76,16 @@ async function beforeTheWeek({ db, hlc, deviceId, orgId, companyId, stateCode }:
   await repos.banks.save({ ...owner, fields: bank, opening: { amountMinor: 20_000_00n, asOf: isoDay(1) } });
 }
 
-const toggle = (page: Page, name: RegExp) =>
-  page.getByRole('switch', { name }).filter({ visible: true }).first().click();
+/** A row of settings may move while the page still reads its texts, and a press then misses it. */
+function turnOn(page: Page, name: RegExp): Promise<void> {
+  const control = page.getByRole('switch', { name }).filter({ visible: true }).first();
+  return expect
+    .poll(async () => {
+      if (!(await control.isChecked())) await control.click();
+      return control.isChecked();
+    })
+    .toBe(true);
+}
 const reads = async (page: Page, figures: Readonly<Record<string, string>>) => {
   for (const [name, value] of Object.entries(figures)) await shows(figure(page, name), value);
 };
@@ -97,7 +105,7 @@ async function fillTheShelves(phone: Page) {
     await fill(phone, { 'Conversion rate': '1000', ...opening });
     await tap(phone, /^Tax rate( No GST)?$/, tax);
     // A kilo of turmeric costs 250 with its tax, nails bear theirs on top.
-    if (name === 'Turmeric') await toggle(phone, /^Price includes GST/);
+    if (name === 'Turmeric') await turnOn(phone, /^Price includes GST/);
     await press(phone, 'Save');
     await button(phone, name).waitFor();
   }
@@ -105,9 +113,9 @@ async function fillTheShelves(phone: Page) {
 
 async function meetTheCustomers(laptop: Page) {
   await press(laptop, /^Sale invoice/);
-  await toggle(laptop, /^Free item quantity/);
+  await turnOn(laptop, /^Free item quantity/);
   await press(laptop, /^More transactions/);
-  await toggle(laptop, /^Estimate/);
+  await turnOn(laptop, /^Estimate/);
 
   // Asha owes from before. To Madhu, who buys and sells, the shop owes.
   await toTab(laptop, 'Parties');
