@@ -204,7 +204,7 @@ test('a line that was removed by mistake is back in its place with all that it h
   const { state } = editor.now();
   const remove = (at: number) => editor.work((e) => e.removeRow(`${e.state.lines[at]?.key}`));
   const putBack = await remove(1);
-  await editor.work(() => putBack());
+  await editor.work(() => [putBack(), putBack()]);
   expect(editor.now().state.lines).toEqual(state.lines);
   const late = await remove(1);
   await editor.work((e) => e.saveAndNew());

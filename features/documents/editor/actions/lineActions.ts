@@ -29,7 +29,9 @@ export function lineActions(editor: OpenEditor) {
       send({ type: 'removeLine', key });
       return () => {
         const line = state.lines[at];
-        if (!line || store.getState().revision !== revision) return;
+        const now = store.getState();
+        // It is still there where it was removed while the bill was being saved.
+        if (!line || now.revision !== revision || findLine(now.state, key)) return;
         send({ type: 'addLine', line, before: state.lines[at + 1]?.key });
       };
     },
