@@ -156,7 +156,8 @@ export function scanActions(editor: OpenEditor) {
   const takesNoScans = () => store.getState().state.docType === 'expense';
 
   function inTurn<Result>(work: () => Promise<Result>): Promise<Result> {
-    if (store.getState().nextBill === 'awaited') store.setState({ nextBill: 'scanned' });
+    const { nextBill, question, answers } = store.getState();
+    if (nextBill === 'awaited' || (question && answers.andNew)) store.setState({ nextBill: 'scanned' });
     const result = queue.run(() => saveAnswered(editor).then(work));
     // A save that was pressed meanwhile must not go past the dialog that this scan opens.
     queue.waitFor(result.then(() => dialogClosed(editor)));

@@ -90,6 +90,44 @@ test.each([
   expect(sold.map(({ goods }) => goods)).toEqual(bills);
 });
 
+test.each([
+  ['before the question, and billed', true],
+  ['while it stands', false],
+])(
+  'a question about one bill of a queue keeps the goods of the next one apart that are scanned %s',
+  async (_, early) => {
+    let n = 0;
+    let { promise: online, resolve: goOn } = Promise.withResolvers<void>();
+    const counter = await openCounter({
+      settings: { 'sale.cash_by_default': true, 'item.low_stock_dialog': true },
+      handOut: async () => {
+        await online;
+        return reply(200, { result: 'issued', series_id: 'S1', n: ++n, number: `${n}`, letter: 'A' });
+      },
+    });
+    await counter.db.execute("UPDATE items SET min_stock = '5', track_batch = 0 WHERE id = 'syrup'");
+    const editor = await counter.open();
+    const next = async (code: string, saves = true) => {
+      await editor.work((e) => void e.scanBarcode(code));
+      if (saves) await editor.work((e) => void e.saveAndNew());
+    };
+    for (const code of early ? ['oil', 'syrup', 'soap'] : ['oil', 'syrup']) await next(code);
+    await editor.work(() => goOn());
+    await waitFor(() => expect(editor.now().lowStockPrompt?.items).toEqual(['Syrup']));
+    ({ promise: online, resolve: goOn } = Promise.withResolvers<void>());
+    if (!early) await next('soap', false);
+    await editor.work((e) => void e.answerLowStock(true));
+    if (!early) await editor.work((e) => void e.saveAndNew());
+    await next('cup');
+    await editor.work(() => goOn());
+    const bills =
+      'SELECT GROUP_CONCAT(item_id) AS goods FROM invoice_lines GROUP BY invoice_id ORDER BY MIN(created_at)';
+    await waitFor(async () =>
+      expect((await counter.db.getAll(bills)).map(({ goods }) => goods)).toEqual(['oil', 'syrup', 'soap', 'cup']),
+    );
+  },
+);
+
 test('codes wait while a batch is chosen, and a line that is being entered is left alone', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bought', 'purchase', { lines: [line('syrup', '5', { batch: { batchNo: 'B7' } })] });

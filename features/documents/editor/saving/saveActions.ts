@@ -28,7 +28,10 @@ export function switchSetting({ company, can }: EditorSetup, key: string, value:
 export function saveActions(editor: OpenEditor) {
   const { store, queue, around } = editor;
   let save = createSave();
-  let latest: Promise<EditorSaveResult> | null = null;
+  /** With those that wait in line. */
+  let underWay = 0;
+  /** The last bill that was to be saved has left the form. */
+  let isAway = false;
   /** Of an expense with GST, for when that is switched on again. */
   let supplier: Party | null = null;
 
@@ -52,31 +55,35 @@ export function saveActions(editor: OpenEditor) {
     const { nextBill, state } = store.getState();
     // Whoever has scanned the next customer's goods means those: a press that was dropped would leave them to be billed
     // with the goods of the customer after.
-    const before = nextBill === 'scanned' ? latest : null;
-    if (before) save = createSave();
-    else if (nextBill === 'awaited') return silentRefusal;
-    // After an answer it is at the head of the line already.
-    const inTurn = goesOn ? (work: () => Promise<EditorSaveResult>) => work() : queue.run.bind(queue);
-    const write = () =>
-      inTurn(async () => {
-        if (before && !(await before).ok) return silentRefusal;
-        const unclear = await nameBatches(editor);
-        // Whoever has agreed to expired batches is not asked again because a later question made them look at the bill.
-        const { expired } = store.getState().answers;
-        const result = unclear ?? (await persist(editor, { expired, ...answers }));
-        if (!result.ok) return result;
-        await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
-        return result;
-      });
-    const saved = save.run(state.invoiceId, { write });
-    latest = saved;
-    store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
+    const isNext = !goesOn && nextBill === 'scanned';
+    if (isNext) save = createSave();
+    else if (!goesOn && nextBill === 'awaited') return silentRefusal;
+    const write = async () => {
+      if (isNext && !isAway) return silentRefusal;
+      isAway = false;
+      const unclear = await nameBatches(editor);
+      // Whoever has agreed to expired batches is not asked again because a later question made them look at the bill.
+      const { expired } = store.getState().answers;
+      const result = unclear ?? (await persist(editor, { expired, ...answers }));
+      if (!result.ok) return result;
+      await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
+      isAway = true;
+      return result;
+    };
+    if (!goesOn || nextBill === 'none') store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
+    underWay += 1;
+    // After an answer it is at the head of the line already, where the saves of later bills may wait.
+    const saved = goesOn
+      ? createSave().run(state.invoiceId, { write })
+      : save.run(state.invoiceId, { write: () => queue.run(write) });
     const result = await saved;
-    if (latest === saved) store.setState({ nextBill: 'none' });
+    underWay -= 1;
+    if (underWay === 0) store.setState({ nextBill: 'none' });
     return result;
   }
 
-  async function goOn(answer: SaveAnswers = {}) {
+  async function goOn(answer: SaveAnswers = {}): Promise<EditorSaveResult> {
+    if (store.getState().goesOn) return silentRefusal;
     store.setState({ goesOn: true });
     try {
       return await run({ ...store.getState().answers, ...answer }, true);
@@ -85,10 +92,12 @@ export function saveActions(editor: OpenEditor) {
     }
   }
   const dismiss = () => store.setState({ question: null });
+  /** The bill is looked at again: what was scanned meanwhile goes on it. */
+  const stay = () => store.setState({ question: null, ...(underWay === 0 && { nextBill: 'none' }) });
 
   async function answer(kind: SaveQuestion['kind'], go: boolean) {
     if (store.getState().question?.kind !== kind) return null;
-    dismiss();
+    (go ? dismiss : stay)();
     return go ? goOn({ [kind]: true }) : null;
   }
 
@@ -132,7 +141,7 @@ export function saveActions(editor: OpenEditor) {
       dismiss();
       return goOn({ keepOpen });
     },
-    dismissPartial: dismiss,
+    dismissPartial: stay,
     async answerGap(go: boolean) {
       const { continueGap, cancelGap } = around().numbering;
       (go ? continueGap : cancelGap)();
