@@ -94,6 +94,7 @@ function lineEvent(row: Row, itemId: string): FifoEvent {
     seq: indiaTime(text(row, 'at')).seq,
     lineNo: int(row, 'line_no') ?? 0,
     qty: num(row, 'qty').plus(num(row, 'free_qty')),
+    freeQty: num(row, 'free_qty'),
     value: num(row, 'taxable').plus(tax),
   };
 }

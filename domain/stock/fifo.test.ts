@@ -70,6 +70,10 @@ describe('what stock costs', () => {
     const back = event('debit_note', 'D', 2, '5', '45', { refDocId: 'P' });
     expect(replay([...bought, back])).toEqual({ cost: { D: '45.00' }, stock: '5 worth 50' });
     expect(replay([...bought, { ...back, qty: toDecimal('6') }]).cost).toEqual({ D: '55.00' });
+    // Free pieces make the others cheaper than they were billed at.
+    const [dear, cheap] = [event('purchase', 'A', 1, '6', '50', { freeQty: toDecimal('1') }), bought[1]];
+    const paid = event('debit_note', 'D', 2, '3', '30', { refDocId: 'P' });
+    expect(replay([{ ...dear, docId: 'P' }, ...(cheap ? [cheap] : []), paid]).cost).toEqual({ D: '25.00' });
   });
 
   test('a return counts only from its own day', () => {

@@ -21,6 +21,8 @@ export interface FifoEvent {
   readonly qty: Decimal;
   /** What a receipt cost in all, and what a supplier gives back for a return. */
   readonly value: Decimal;
+  /** Of the quantity, what was free: it makes the others cost less than they were billed at. */
+  readonly freeQty?: Decimal;
 }
 
 export interface FifoResult {
@@ -70,6 +72,12 @@ function isIssue({ kind, qty }: FifoEvent): boolean {
   return kind === 'sale' || kind === 'debit_note' || (kind === 'adjustment' && qty.lt(0));
 }
 
+/** What a piece was billed at. */
+function priceOf({ value, qty, freeQty = zero }: FifoEvent): Decimal {
+  const paid = qty.abs().minus(freeQty);
+  return paid.gt(0) ? quotient(value.abs(), paid) : zero;
+}
+
 const costOf = (parts: readonly CostPart[]) => sum(parts.map((part) => part.qty.times(part.unit)));
 
 /**
@@ -107,7 +115,7 @@ function run(
     const qty = event.qty.abs();
     const docId = event.docId ?? '';
 
-    if (isReceipt(event)) pool.add(docId, qty, quotient(event.value.abs(), qty));
+    if (isReceipt(event)) pool.add(docId, qty, quotient(event.value.abs(), qty), priceOf(event));
     else if (event.kind === 'credit_note') {
       const salesReturn = returnOf.get(event.id);
       const left = salesReturn?.left ?? qty;
@@ -115,7 +123,7 @@ function run(
       if (left.gt(0)) addReturned(event.id, pool.newLayer(docId, left));
     } else if (isIssue(event)) {
       const isReturn = event.kind === 'debit_note';
-      const parts = isReturn ? pool.take(qty, event.refDocId, quotient(event.value.abs(), qty)) : pool.take(qty);
+      const parts = isReturn ? pool.take(qty, event.refDocId, priceOf(event)) : pool.take(qty);
       issues.set(event.id, parts);
       if (event.kind !== 'sale') continue;
       for (const salesReturn of bySale.get(docId) ?? []) {

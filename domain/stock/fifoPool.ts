@@ -9,6 +9,8 @@ interface CostLayer {
   readonly doc: string;
   readonly place: number;
   readonly unit: Decimal;
+  /** What a piece was billed at. */
+  readonly price: Decimal;
   left: Decimal;
 }
 
@@ -46,8 +48,8 @@ export class Pool {
   }
 
   /** A receipt first covers what was issued short, and only the rest of it is stock. */
-  add(doc: string, qty: Decimal, unit: Decimal): void {
-    const layer = { doc, place: this.layers.length, unit, left: qty };
+  add(doc: string, qty: Decimal, unit: Decimal, price = unit): void {
+    const layer = { doc, place: this.layers.length, unit, price, left: qty };
     this.layers.push(layer);
     const sameDoc = this.layersOf.get(doc);
     if (sameDoc) sameDoc.push(layer);
@@ -72,9 +74,9 @@ export class Pool {
 
   /**
    * Issues a quantity, first from the layers of `preferredDoc`, then from the oldest. One purchase may have brought an item at
-   * two prices: what goes back to it is what cost nearest to `unit`, or the shelf would keep the price of goods that are gone.
+   * two prices: what goes back to it is what was billed nearest to `price`, or the shelf would keep the price of goods that are gone.
    */
-  take(qty: Decimal, preferredDoc = '', unit = zero): CostPart[] {
+  take(qty: Decimal, preferredDoc = '', price = zero): CostPart[] {
     const parts: CostPart[] = [];
     let rest = qty;
     const draw = (layer: CostLayer) => {
@@ -86,7 +88,7 @@ export class Pool {
       this.lastUnit = layer.unit;
     };
     const own = preferredDoc ? [...(this.layersOf.get(preferredDoc) ?? [])] : [];
-    const awayFrom = (layer: CostLayer) => layer.unit.minus(unit).abs();
+    const awayFrom = (layer: CostLayer) => layer.price.minus(price).abs();
     for (const layer of own.sort((a, b) => awayFrom(a).cmp(awayFrom(b)))) draw(layer);
     for (let layer = this.layers[this.head]; layer && rest.gt(0); layer = this.layers[this.head]) {
       draw(layer);
