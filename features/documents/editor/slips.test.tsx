@@ -225,6 +225,15 @@ test('a due date that is typed wrong and right again is still that of its paymen
   expect(names).toEqual(['', 'Week']);
 });
 
+test('a due date of no term that is typed wrong and right again leaves the bill as it was', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', 'sale', { dueDate: '2025-06-22' });
+  const editor = await counter.open({ id: 'bill' });
+  for (const value of ['2025-06-221', '2025-06-22'])
+    await editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value }));
+  expect(editor.now().isDirty).toBe(false);
+});
+
 test('a customer who was corrected while the form was open is billed as he is now', async () => {
   const { editor, counter } = await openShop();
   await editor.work((e) => e.pickParty(null));

@@ -90,6 +90,7 @@ function controlOf(action: EditorAction, { partyId }: EditorState): keyof Editor
   if (action.type === 'setMode') return 'paymentMode';
   if (action.type === 'setFirm') return 'firmId';
   if (action.type === 'setTerm') return 'paymentTerm';
+  if (action.type === 'set' && action.field === 'dueDate') return 'dueDate';
   return action.type === 'setLoyalty' ? 'loyaltyUse' : null;
 }
 
