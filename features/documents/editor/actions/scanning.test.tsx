@@ -128,6 +128,32 @@ test.each([
   },
 );
 
+test('what is scanned while the save asks about numbers that are left out is the next customer’s', async () => {
+  let n = 49;
+  const counter = await openCounter({
+    settings: { 'sale.cash_by_default': true },
+    handOut: ({ body }) =>
+      n > 49 || (body as { allow_gap?: boolean }).allow_gap
+        ? reply(200, { result: 'issued', series_id: 'S1', n: ++n, number: `${n}`, letter: 'A' })
+        : reply(200, { result: 'gap', gap_from: 44, gap_to: 49 }),
+  });
+  const editor = await counter.open();
+  await editor.work((e) => e.scanBarcode('oil'));
+  await editor.work((e) => e.numbering.box.set('50'));
+  await editor.work((e) => e.saveAndNew());
+  expect(editor.now().numbering.gap).toEqual({ from: 44, to: 49 });
+  await editor.work((e) => void e.scanBarcode('soap'));
+  expect(await editor.work((e) => e.numbering.answerGap(true))).toMatchObject({ ok: true });
+  expect(await editor.work((e) => e.saveAndNew())).toMatchObject({ ok: true });
+  const sold = await counter.db.getAll(
+    'SELECT number, item_id FROM invoices i JOIN invoice_lines l ON l.invoice_id = i.id',
+  );
+  expect(sold).toEqual([
+    { number: '50', item_id: 'oil' },
+    { number: '51', item_id: 'soap' },
+  ]);
+});
+
 test('codes wait while a batch is chosen, and a line that is being entered is left alone', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bought', 'purchase', { lines: [line('syrup', '5', { batch: { batchNo: 'B7' } })] });

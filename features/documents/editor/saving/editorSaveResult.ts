@@ -28,7 +28,9 @@ export type SaveQuestion =
   | { readonly kind: 'clock'; readonly today: string; readonly synced: string }
   | { readonly kind: 'expired'; readonly items: readonly { name: string; batchNo: string; exp: string }[] }
   | { readonly kind: 'lowStock'; readonly items: readonly string[] }
-  | { readonly kind: 'partial' };
+  | { readonly kind: 'partial' }
+  /** Its numbers are known to the numbering. */
+  | { readonly kind: 'gap' };
 
 /** On the documents on which the shop pays out. */
 const paidWords: RefusalWords = {

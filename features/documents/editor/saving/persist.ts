@@ -80,8 +80,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
       async () => recordId && assertNotOvertaken(recordId, options?.filledFrom, setup),
     );
     if (taken.kind === 'gap') {
-      store.setState({ answers });
-      return { ok: false, message: 'num_gapTitle', silent: true } as const;
+      store.setState({ answers, question: { kind: 'gap' } });
+      return { ok: false, message: saveQuestionTitles.gap, silent: true } as const;
     }
     if (taken.kind === 'refuse') {
       const { message, detail = null, values = {} } = taken;

@@ -142,10 +142,10 @@ export function saveActions(editor: OpenEditor) {
       return goOn({ keepOpen });
     },
     dismissPartial: stay,
-    async answerGap(go: boolean) {
+    answerGap(go: boolean) {
       const { continueGap, cancelGap } = around().numbering;
       (go ? continueGap : cancelGap)();
-      return go ? goOn() : null;
+      return answer('gap', go);
     },
     keepTyped: () => store.setState({ overtaken: false }),
     /** Fills the form with what is stored by now. What was typed goes. */

@@ -17,6 +17,7 @@ export const saveQuestionTitles = {
   expired: 'bs_expiredTitle',
   lowStock: 'stk_lowStockTitle',
   partial: 'src_partialTitle',
+  gap: 'num_gapTitle',
 } as const;
 
 /** The open companies in which someone who may not change the settings has had enough of the question. */

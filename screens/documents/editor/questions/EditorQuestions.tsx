@@ -14,7 +14,7 @@ import { SameCodeSheet } from './SameCodeSheet';
 /** All that is asked on the way to a save, or out of the editor. */
 export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const { confirm, numbering, batchSerial } = e;
-  const asks = e.clockPrompt ?? batchSerial.expiredPrompt ?? e.lowStockPrompt;
+  const asks = e.clockPrompt ?? batchSerial.expiredPrompt ?? e.lowStockPrompt ?? numbering.gap;
 
   return (
     <>
