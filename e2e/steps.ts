@@ -18,8 +18,11 @@ export function inBrowser(name: string, tests: () => void): void {
 
 type Place = Page | Locator;
 
-/** Screens under the one in front stay on the page, unseen; of several that are seen, the last lies on top. */
-const onTop = (found: Locator) => found.filter({ visible: true }).last();
+/**
+ * Screens under the one in front stay on the page, unseen or inert: until a new one is there, a press would be tried on theirs
+ * for ever. Of several that are seen, the last lies on top.
+ */
+const onTop = (found: Locator) => found.and(found.page().locator(':not([inert] *)')).filter({ visible: true }).last();
 
 export const button = (place: Place, name: string | RegExp) => onTop(place.getByRole('button', { name, exact: true }));
 export const field = (place: Place, name: string | RegExp) => onTop(place.getByRole('textbox', { name, exact: true }));

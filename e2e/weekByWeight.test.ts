@@ -134,15 +134,35 @@ async function meetTheCustomers(laptop: Page) {
   }
 }
 
+/** A list without a row of this month has "All time" in the place of its first step, once it has found an older one. */
+const begin = (page: Page, name: string) =>
+  expect
+    .poll(() =>
+      press(page, name)
+        .then(() => page.waitForURL(/\/new$/, { timeout: 5_000 }))
+        .then(
+          () => true,
+          () => false,
+        ),
+    )
+    .toBe(true);
+
+/** The rows of all months. The list may show them already. */
+async function askForAll(page: Page) {
+  const all = button(page, 'All time');
+  if ((await all.getAttribute('aria-pressed')) !== 'true') await all.click();
+}
+
 async function newPurchase(page: Page, day: number, supplier: RegExp) {
   await fromMore(page, 'Purchases');
-  await tap(page, 'New purchase', 'Supplier', supplier);
+  await begin(page, 'New purchase');
+  await tap(page, 'Supplier', supplier);
   await fill(page, { 'Bill date': on(day) });
 }
 
 async function newSale(page: Page, day: number, customer: RegExp | null) {
   await toTab(page, 'Sales');
-  await press(page, 'New sale bill');
+  await begin(page, 'New sale bill');
   if (customer) await tap(page, /^Customer/, customer);
   else await choose(page, 'Cash');
   await fill(page, { 'Invoice date': on(day) });
@@ -263,7 +283,7 @@ const leaveOut = async (page: Page, line: RegExp) => {
 /** The scale of Asha's bill. */
 async function aScaleComesBack(phone: Page) {
   await toTab(phone, 'Sales');
-  await press(phone, 'All time');
+  await askForAll(phone);
   await openBill(phone, /^Asha Stores.*4,633/);
   await press(phone, 'Convert to Return');
   for (const line of [/^Nails, /, /^Turmeric, /]) await leaveOut(phone, line);
@@ -283,7 +303,7 @@ async function sellItAgain(laptop: Page) {
   await reads(laptop, { Balance: '₹2,012.00' });
 
   await toTab(laptop, 'Sales');
-  await press(laptop, 'All time');
+  await askForAll(laptop);
   await openBill(laptop, /^Asha Stores.*4,633/);
   await press(laptop, 'Convert to Return');
   await leaveOut(laptop, /^Nails, /);
@@ -298,7 +318,8 @@ async function sellItAgain(laptop: Page) {
 async function countAndMove(phone: Page) {
   // The old cardamom goes back for 950 and 47.50 of tax.
   await fromMore(phone, 'Purchases');
-  await tap(phone, 'All time', /^Kiran/, 'Convert to Return');
+  await askForAll(phone);
+  await tap(phone, /^Kiran/, 'Convert to Return');
   await leaveOut(phone, /^Cardamom, 1\.5/);
   await fill(phone, { Date: on(13) });
   await tap(phone, 'Save', 'Yes, save');
@@ -365,7 +386,9 @@ async function newPayment(page: Page, way: 'in' | 'out', party: RegExp, rupees: 
   const labels = payments[way];
   if (way === 'in') await toTab(page, 'Sales');
   else await fromMore(page, 'Purchases');
-  await tap(page, labels.list, labels.add, labels.party);
+  await press(page, labels.list);
+  await begin(page, labels.add);
+  await press(page, labels.party);
   await press(sheet(page), party);
   await fill(page, { Date: on(15), [labels.amount]: rupees });
 }
