@@ -15,6 +15,7 @@ import { webScanner } from './scanner';
 import { webSecureStore } from './secureStore';
 import { isOpenElsewhere } from './shareSync';
 import { webSpeech } from './speech';
+import { stayInApp } from './stayInApp';
 
 /** From 1024 on begin the editor tabs and other parts of a desktop, for which this app has no screens. */
 const WIDEST = 1023;
@@ -65,6 +66,7 @@ export function createWebPlatform(): Platform {
   const dark = matchMedia('(prefers-color-scheme: dark)');
   let follow = () => location.reload();
   followUser(() => follow());
+  stayInApp(history);
   if (!__DEV__) keepOffline();
 
   return {
