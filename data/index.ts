@@ -658,6 +658,7 @@ export {
 export {
   BatchSerialRepository,
   type BatchStock,
+  batchDetails,
   type ItemTracking,
   type LastBill,
   type SerialStock,

@@ -53,11 +53,9 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
   const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
   const serialKey = ({ itemId }: InvoiceLine, serialNo: string) => `${itemId} ${fold(serialNo)}`;
   const serialsBack = new Set(back.flatMap((line) => line.serialNos.map((serialNo) => serialKey(line, serialNo))));
-  // More may have been given back than there was.
-  const pointsC = larger(
-    rest((invoice) => invoice.loyaltyPointsC),
-    0n,
-  );
+  /** More may have been given back than there was. */
+  const restOrNone = (of: (invoice: Invoice) => bigint) => larger(rest(of), 0n);
+  const pointsC = restOrNone((invoice) => invoice.loyaltyPointsC);
   return {
     bill,
     lines,
@@ -70,22 +68,10 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
       notes.reduce((open, note) => open.minus(discountOf(note)), discountOf(bill)),
       zero,
     ),
-    points: {
-      pointsC,
-      valueMinor:
-        pointsC > 0n
-          ? larger(
-              rest((invoice) => invoice.loyaltyValueMinor),
-              0n,
-            )
-          : 0n,
-    },
+    points: { pointsC, valueMinor: pointsC > 0n ? restOrNone((invoice) => invoice.loyaltyValueMinor) : 0n },
     // Each part was rounded by itself: the last one makes up for all of them.
     roundOffMinor: rest((invoice) => invoice.roundOffMinor),
-    totalMinor: larger(
-      rest((invoice) => invoice.grandTotalMinor),
-      0n,
-    ),
+    totalMinor: restOrNone((invoice) => invoice.grandTotalMinor),
     returnsKnown: notes.map((note) => `${note.id} ${versionOf(note)}`).join(),
   };
 }

@@ -111,16 +111,21 @@ function stockOf(deltas: string): string {
   return Rounding.round(toDecimal(stock), Rounding.line).toFixed();
 }
 
+/** What tells a batch from others. */
+export const batchDetails = (row: Row) => ({
+  batchNo: text(row, 'batch_no'),
+  mrp: str(row, 'mrp'),
+  modelNo: text(row, 'model_no'),
+  size: text(row, 'size'),
+  mfgDate: str(row, 'mfg_date'),
+  expDate: str(row, 'exp_date'),
+});
+
 function mapBatch(row: Row): BatchStock {
   return {
     id: text(row, 'id'),
     itemId: text(row, 'item_id'),
-    batchNo: text(row, 'batch_no'),
-    mrp: str(row, 'mrp'),
-    modelNo: text(row, 'model_no'),
-    size: text(row, 'size'),
-    mfgDate: str(row, 'mfg_date'),
-    expDate: str(row, 'exp_date'),
+    ...batchDetails(row),
     stock: realDec(row, 'stock').toFixed(),
     sold: (int(row, 'sold') ?? 0) > 0,
     purchased: (int(row, 'purchased') ?? 0) > 0,

@@ -1,7 +1,8 @@
 import type { DbReader } from '../store/database';
-import { str, text } from '../store/rowReaders';
+import { text } from '../store/rowReaders';
 import { sql, sqlList } from '../store/sql';
 import type { LineBatch } from './batches';
+import { batchDetails } from './batchSerialRepository';
 
 interface BatchedLine {
   readonly batchId: string | null;
@@ -19,18 +20,7 @@ export async function withPresentBatches<Line extends BatchedLine>(
   const ids = lines.flatMap(({ batchId }) => batchId ?? []);
   if (ids.length === 0) return lines;
   const query = sql`SELECT * FROM item_batches WHERE id IN (${sqlList([...new Set(ids)])}) AND deleted_at IS NULL`;
-  const present = new Map<string | null, LineBatch>(
-    (await db.getAll(query.sql, query.params)).map((row) => [
-      text(row, 'id'),
-      {
-        batchNo: text(row, 'batch_no'),
-        mrp: str(row, 'mrp'),
-        modelNo: text(row, 'model_no'),
-        size: text(row, 'size'),
-        mfgDate: str(row, 'mfg_date'),
-        expDate: str(row, 'exp_date'),
-      },
-    ]),
-  );
+  const rows = await db.getAll(query.sql, query.params);
+  const present = new Map<string | null, LineBatch>(rows.map((row) => [text(row, 'id'), batchDetails(row)]));
   return lines.map((line) => ({ ...line, batch: present.get(line.batchId) ?? line.batch }));
 }
