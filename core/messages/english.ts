@@ -2,8 +2,10 @@ import about from './en/about';
 import acc from './en/acc';
 import accent from './en/accent';
 import accentHint from './en/accentHint';
+import account from './en/account';
 import act from './en/act';
 import activity from './en/activity';
+import activityField from './en/activityField';
 import ai from './en/ai';
 import aiSettings from './en/aiSettings';
 import assistant from './en/assistant';
@@ -21,8 +23,10 @@ import dash from './en/dash';
 import dev from './en/dev';
 import doc from './en/doc';
 import docTerms from './en/docTerms';
+import docTitle from './en/docTitle';
 import docType from './en/docType';
 import dp from './en/dp';
+import drop from './en/drop';
 import editorTabs from './en/editorTabs';
 import err from './en/err';
 import exp from './en/exp';
@@ -56,12 +60,15 @@ import items from './en/items';
 import itx from './en/itx';
 import lang from './en/lang';
 import langName from './en/langName';
+import leaving from './en/leaving';
 import link from './en/link';
+import locked from './en/locked';
 import loyalty from './en/loyalty';
 import loyaltyKind from './en/loyaltyKind';
 import nav from './en/nav';
 import newCompany from './en/newCompany';
 import num from './en/num';
+import overtaken from './en/overtaken';
 import palette from './en/palette';
 import paper from './en/paper';
 import parties from './en/parties';
@@ -98,6 +105,7 @@ import sales from './en/sales';
 import sc from './en/sc';
 import scan from './en/scan';
 import setting from './en/setting';
+import settingAlone from './en/settingAlone';
 import settingOption from './en/settingOption';
 import settings from './en/settings';
 import settingsGroup from './en/settingsGroup';
@@ -107,7 +115,6 @@ import src from './en/src';
 import stb from './en/stb';
 import stk from './en/stk';
 import stockAdjust from './en/stockAdjust';
-import supplement from './en/supplement';
 import sync from './en/sync';
 import tally from './en/tally';
 import taxes from './en/taxes';
@@ -122,126 +129,133 @@ import xfer from './en/xfer';
 import xferStock from './en/xferStock';
 
 export const english = {
-  ...general,
-  ...err,
-  ...sync,
-  ...firstSync,
-  ...rej,
-  ...rejectionReason,
-  ...sc,
-  ...auth,
-  ...companies,
-  ...newCompany,
-  ...invite,
-  ...dash,
-  ...greet,
-  ...upd,
-  ...lang,
-  ...theme,
-  ...hint,
-  ...nav,
-  ...editorTabs,
-  ...dp,
-  ...scan,
-  ...quit,
-  ...palette,
-  ...ptx,
-  ...txnf,
-  ...hsn,
-  ...items,
-  ...itemError,
-  ...helpItem,
-  ...img,
-  ...godown,
-  ...stockAdjust,
-  ...xferStock,
-  ...bs,
-  ...itx,
-  ...parties,
-  ...party,
-  ...partyError,
-  ...helpParty,
-  ...loyalty,
-  ...loyaltyKind,
-  ...bank,
-  ...helpBank,
-  ...cash,
-  ...chq,
-  ...helpChq,
-  ...xfer,
-  ...helpXfer,
+  ...about,
   ...acc,
-  ...tally,
-  ...sales,
-  ...purchase,
-  ...exp,
-  ...helpSale,
-  ...doc,
-  ...num,
-  ...prefix,
-  ...prefixes,
-  ...prefixType,
-  ...prefixHint,
-  ...charges,
-  ...paymentTerms,
-  ...terms,
-  ...docTerms,
-  ...link,
-  ...ret,
-  ...src,
-  ...stk,
-  ...stb,
-  ...docType,
-  ...pay,
-  ...print,
-  ...printCol,
-  ...payPrint,
-  ...helpPrint,
+  ...accent,
+  ...accentHint,
+  ...account,
+  ...act,
+  ...activity,
+  ...activityField,
+  ...ai,
+  ...aiSettings,
+  ...assistant,
+  ...auth,
+  ...bank,
   ...barcode,
-  ...printer,
-  ...paper,
-  ...report,
-  ...reports,
-  ...reportGroup,
+  ...bs,
+  ...cash,
+  ...cf,
+  ...cfType,
+  ...charges,
+  ...chq,
+  ...companies,
+  ...dash,
+  ...dev,
+  ...doc,
+  ...docTerms,
+  ...docTitle,
+  ...docType,
+  ...dp,
+  ...drop,
+  ...editorTabs,
+  ...err,
+  ...exp,
+  ...firm,
+  ...firstSync,
+  ...general,
+  ...godown,
+  ...greet,
+  ...gstErr,
   ...gstr1,
   ...gstr2,
   ...gstr3b,
   ...gstr9,
-  ...gstErr,
   ...gstRate,
+  ...gstReg,
   ...gstTax,
-  ...sac,
+  ...helpBank,
+  ...helpChq,
+  ...helpItem,
+  ...helpParty,
+  ...helpPrint,
+  ...helpSale,
+  ...helpXfer,
+  ...hint,
+  ...hsn,
+  ...img,
   ...importTexts,
+  ...invite,
+  ...itemError,
+  ...items,
+  ...itx,
+  ...lang,
+  ...langName,
+  ...leaving,
+  ...link,
+  ...locked,
+  ...loyalty,
+  ...loyaltyKind,
+  ...nav,
+  ...newCompany,
+  ...num,
+  ...overtaken,
+  ...palette,
+  ...paper,
+  ...parties,
+  ...party,
+  ...partyError,
+  ...pay,
+  ...paymentTerms,
+  ...payPrint,
+  ...perm,
+  ...permGroup,
+  ...platform,
+  ...prefix,
+  ...prefixes,
+  ...prefixHint,
+  ...prefixType,
+  ...print,
+  ...printCol,
+  ...printer,
+  ...ptx,
+  ...purchase,
+  ...quit,
+  ...record,
+  ...rej,
+  ...rejectionReason,
+  ...report,
+  ...reportGroup,
+  ...reports,
+  ...ret,
+  ...role,
+  ...roleDesc,
+  ...roles,
+  ...sac,
+  ...sales,
+  ...sc,
+  ...scan,
   ...setting,
-  ...settings,
+  ...settingAlone,
   ...settingOption,
+  ...settings,
   ...settingsGroup,
   ...settingsGroupDesc,
   ...settingsHead,
-  ...firm,
-  ...cf,
-  ...cfType,
-  ...users,
-  ...roles,
-  ...role,
-  ...roleDesc,
-  ...perm,
-  ...permGroup,
-  ...activity,
-  ...act,
-  ...thing,
-  ...dev,
+  ...src,
+  ...stb,
+  ...stk,
+  ...stockAdjust,
+  ...sync,
+  ...tally,
   ...taxes,
-  ...about,
-  ...accent,
-  ...accentHint,
+  ...terms,
+  ...theme,
   ...themeShort,
-  ...langName,
-  ...gstReg,
-  ...platform,
-  ...assistant,
-  ...aiSettings,
-  ...record,
-  ...ai,
-  ...supplement,
+  ...thing,
+  ...txnf,
+  ...upd,
+  ...users,
+  ...xfer,
+  ...xferStock,
 } as const;

@@ -2,10 +2,17 @@ import about from './hi/about';
 import acc from './hi/acc';
 import accent from './hi/accent';
 import accentHint from './hi/accentHint';
+import account from './hi/account';
 import act from './hi/act';
 import activity from './hi/activity';
+import activityField from './hi/activityField';
+import ai from './hi/ai';
+import aiSettings from './hi/aiSettings';
+import assistant from './hi/assistant';
 import auth from './hi/auth';
 import bank from './hi/bank';
+import barcode from './hi/barcode';
+import bs from './hi/bs';
 import cash from './hi/cash';
 import cf from './hi/cf';
 import cfType from './hi/cfType';
@@ -13,9 +20,13 @@ import charges from './hi/charges';
 import chq from './hi/chq';
 import companies from './hi/companies';
 import dash from './hi/dash';
+import dev from './hi/dev';
 import doc from './hi/doc';
 import docTerms from './hi/docTerms';
+import docTitle from './hi/docTitle';
 import docType from './hi/docType';
+import dp from './hi/dp';
+import drop from './hi/drop';
 import editorTabs from './hi/editorTabs';
 import err from './hi/err';
 import exp from './hi/exp';
@@ -42,16 +53,22 @@ import helpXfer from './hi/helpXfer';
 import hint from './hi/hint';
 import hsn from './hi/hsn';
 import img from './hi/img';
+import importTexts from './hi/import';
 import invite from './hi/invite';
 import itemError from './hi/itemError';
 import items from './hi/items';
+import itx from './hi/itx';
 import lang from './hi/lang';
 import langName from './hi/langName';
+import leaving from './hi/leaving';
 import link from './hi/link';
+import locked from './hi/locked';
 import loyalty from './hi/loyalty';
 import loyaltyKind from './hi/loyaltyKind';
 import nav from './hi/nav';
 import newCompany from './hi/newCompany';
+import num from './hi/num';
+import overtaken from './hi/overtaken';
 import palette from './hi/palette';
 import paper from './hi/paper';
 import parties from './hi/parties';
@@ -65,12 +82,15 @@ import permGroup from './hi/permGroup';
 import platform from './hi/platform';
 import prefix from './hi/prefix';
 import prefixes from './hi/prefixes';
+import prefixHint from './hi/prefixHint';
+import prefixType from './hi/prefixType';
 import print from './hi/print';
 import printCol from './hi/printCol';
 import printer from './hi/printer';
 import ptx from './hi/ptx';
 import purchase from './hi/purchase';
 import quit from './hi/quit';
+import record from './hi/record';
 import rej from './hi/rej';
 import rejectionReason from './hi/rejectionReason';
 import report from './hi/report';
@@ -80,9 +100,12 @@ import ret from './hi/ret';
 import role from './hi/role';
 import roleDesc from './hi/roleDesc';
 import roles from './hi/roles';
+import sac from './hi/sac';
 import sales from './hi/sales';
 import sc from './hi/sc';
+import scan from './hi/scan';
 import setting from './hi/setting';
+import settingAlone from './hi/settingAlone';
 import settingOption from './hi/settingOption';
 import settings from './hi/settings';
 import settingsGroup from './hi/settingsGroup';
@@ -92,9 +115,9 @@ import src from './hi/src';
 import stb from './hi/stb';
 import stk from './hi/stk';
 import stockAdjust from './hi/stockAdjust';
-import supplement from './hi/supplement';
 import sync from './hi/sync';
 import tally from './hi/tally';
+import taxes from './hi/taxes';
 import terms from './hi/terms';
 import theme from './hi/theme';
 import themeShort from './hi/themeShort';
@@ -106,110 +129,133 @@ import xfer from './hi/xfer';
 import xferStock from './hi/xferStock';
 
 export const hindi = {
-  ...general,
-  ...err,
-  ...sync,
-  ...firstSync,
-  ...rej,
-  ...rejectionReason,
-  ...sc,
-  ...auth,
-  ...companies,
-  ...newCompany,
-  ...invite,
-  ...dash,
-  ...greet,
-  ...upd,
-  ...lang,
-  ...theme,
-  ...hint,
-  ...nav,
-  ...editorTabs,
-  ...quit,
-  ...palette,
-  ...ptx,
-  ...txnf,
-  ...hsn,
-  ...items,
-  ...itemError,
-  ...helpItem,
-  ...img,
-  ...godown,
-  ...stockAdjust,
-  ...xferStock,
-  ...parties,
-  ...party,
-  ...partyError,
-  ...helpParty,
-  ...loyalty,
-  ...loyaltyKind,
-  ...bank,
-  ...helpBank,
-  ...cash,
-  ...chq,
-  ...helpChq,
-  ...xfer,
-  ...helpXfer,
+  ...about,
   ...acc,
-  ...tally,
-  ...sales,
-  ...purchase,
-  ...exp,
-  ...helpSale,
-  ...doc,
-  ...prefix,
-  ...prefixes,
+  ...accent,
+  ...accentHint,
+  ...account,
+  ...act,
+  ...activity,
+  ...activityField,
+  ...ai,
+  ...aiSettings,
+  ...assistant,
+  ...auth,
+  ...bank,
+  ...barcode,
+  ...bs,
+  ...cash,
+  ...cf,
+  ...cfType,
   ...charges,
-  ...paymentTerms,
-  ...terms,
+  ...chq,
+  ...companies,
+  ...dash,
+  ...dev,
+  ...doc,
   ...docTerms,
-  ...link,
-  ...ret,
-  ...src,
-  ...stk,
-  ...stb,
+  ...docTitle,
   ...docType,
-  ...pay,
-  ...print,
-  ...printCol,
-  ...payPrint,
-  ...helpPrint,
-  ...printer,
-  ...paper,
-  ...report,
-  ...reports,
-  ...reportGroup,
+  ...dp,
+  ...drop,
+  ...editorTabs,
+  ...err,
+  ...exp,
+  ...firm,
+  ...firstSync,
+  ...general,
+  ...godown,
+  ...greet,
+  ...gstErr,
   ...gstr1,
   ...gstr2,
   ...gstr3b,
   ...gstr9,
-  ...gstErr,
   ...gstRate,
+  ...gstReg,
   ...gstTax,
+  ...helpBank,
+  ...helpChq,
+  ...helpItem,
+  ...helpParty,
+  ...helpPrint,
+  ...helpSale,
+  ...helpXfer,
+  ...hint,
+  ...hsn,
+  ...img,
+  ...importTexts,
+  ...invite,
+  ...itemError,
+  ...items,
+  ...itx,
+  ...lang,
+  ...langName,
+  ...leaving,
+  ...link,
+  ...locked,
+  ...loyalty,
+  ...loyaltyKind,
+  ...nav,
+  ...newCompany,
+  ...num,
+  ...overtaken,
+  ...palette,
+  ...paper,
+  ...parties,
+  ...party,
+  ...partyError,
+  ...pay,
+  ...paymentTerms,
+  ...payPrint,
+  ...perm,
+  ...permGroup,
+  ...platform,
+  ...prefix,
+  ...prefixes,
+  ...prefixHint,
+  ...prefixType,
+  ...print,
+  ...printCol,
+  ...printer,
+  ...ptx,
+  ...purchase,
+  ...quit,
+  ...record,
+  ...rej,
+  ...rejectionReason,
+  ...report,
+  ...reportGroup,
+  ...reports,
+  ...ret,
+  ...role,
+  ...roleDesc,
+  ...roles,
+  ...sac,
+  ...sales,
+  ...sc,
+  ...scan,
   ...setting,
-  ...settings,
+  ...settingAlone,
   ...settingOption,
+  ...settings,
   ...settingsGroup,
   ...settingsGroupDesc,
   ...settingsHead,
-  ...firm,
-  ...cf,
-  ...cfType,
-  ...users,
-  ...roles,
-  ...role,
-  ...roleDesc,
-  ...perm,
-  ...permGroup,
-  ...activity,
-  ...act,
-  ...thing,
-  ...about,
-  ...accent,
-  ...accentHint,
+  ...src,
+  ...stb,
+  ...stk,
+  ...stockAdjust,
+  ...sync,
+  ...tally,
+  ...taxes,
+  ...terms,
+  ...theme,
   ...themeShort,
-  ...langName,
-  ...gstReg,
-  ...platform,
-  ...supplement,
+  ...thing,
+  ...txnf,
+  ...upd,
+  ...users,
+  ...xfer,
+  ...xferStock,
 };

@@ -1,3 +1,4 @@
+import { readdirSync } from 'node:fs';
 import { expect, test } from 'vitest';
 import { codeId } from './codeId';
 import { faults } from './faults';
@@ -11,6 +12,17 @@ const hi = createFormatter('hi', messages.hi);
 test('every text is written, and the Hindi one asks for the same values', () => {
   expect(Object.fromEntries(faults())).toEqual({});
 });
+
+test.each(['en', 'hi'])(
+  'a text stands in the file of its area, where no other takes its place: %s',
+  async (language) => {
+    for (const file of readdirSync(new URL(language, import.meta.url))) {
+      const { default: texts } = await import(`./${language}/${file}`);
+      const areas = Object.keys(texts).map((id) => (id.includes('_') ? id.split('_')[0] : 'general'));
+      expect([...new Set(areas)]).toEqual([file.replace('.ts', '')]);
+    }
+  },
+);
 
 test('every text comes in both languages', () => {
   expect(missingKeys('hi')).toEqual([]);

@@ -1,6 +1,8 @@
 export default {
   activity_blank: 'blank',
+  activity_cancelled: 'cancelled',
   activity_changed: 'changed',
+  activity_deleted: 'deleted',
   activity_emptyBody: 'Changes to items, stock, parties, settings and the team appear here once they sync.',
   activity_emptyTitle: 'Nothing here yet',
   activity_everyone: 'Everyone',

@@ -1,7 +1,7 @@
 export default {
   barcode_add: 'Add for Barcode',
-  barcode_added: 'Items added for barcode successfully',
   barcode_addItem: 'Add Item',
+  barcode_added: 'Items added for barcode successfully',
   barcode_additionalFields: 'Additional Fields',
   barcode_assignCode: 'Assign Code',
   barcode_autoDetect: 'AUTO-DETECT LABEL',
@@ -28,6 +28,7 @@ export default {
   barcode_design: 'Label Design 1/1',
   barcode_designTip:
     'This is a live preview of the label for this item. The full preview of all labels will be shown in the next step.',
+  barcode_dialogHint: 'In the print dialog keep the scale at 100%. Choose "Save as PDF" for a file.',
   barcode_discard: 'Current changes will be discarded. Do you want to continue?',
   barcode_discardTitle: 'Leave Barcode Generator?',
   barcode_done: 'Done',
@@ -56,8 +57,8 @@ export default {
   barcode_noBatches: 'No batches in stock.',
   barcode_noItems: 'No items match.',
   barcode_noLabels: 'Add items with at least one label first.',
-  barcode_none: 'None',
   barcode_noSerials: 'No serial numbers in stock.',
+  barcode_none: 'None',
   barcode_offBody: 'Turn on Barcode scan in Settings → Item settings to make labels.',
   barcode_openSettings: 'Barcode settings',
   barcode_pdfHint:
@@ -68,8 +69,8 @@ export default {
   barcode_preview: 'Preview',
   barcode_previewTitle: 'Preview',
   barcode_print: 'Print',
-  barcode_printer: 'Printer',
   barcode_printFailed: 'Could not print the labels: {detail}',
+  barcode_printer: 'Printer',
   barcode_prnHint:
     'TVS/TSC labels are a printer file (.prn). Share it to the app or computer that sends files to your label printer.',
   barcode_readOnlySettings: 'Only users who can manage settings can change these.',
@@ -85,4 +86,5 @@ export default {
   barcode_size: 'Size',
   barcode_sizeName: '{count, plural, one {# Label} other {# Labels}} ({w}×{h}mm)',
   barcode_title: 'Barcode Generator',
+  barcode_tooMany: 'Print at most {count} labels at a time.',
 } as const;

@@ -1,7 +1,13 @@
 export default {
   charges_edit: 'Edit charge',
   charges_empty: 'No charges yet. Add what you often put on bills, like packing.',
+  charges_err_gone: 'This charge was changed or removed on another device',
+  charges_err_name: 'Enter a name for the charge',
+  charges_err_nameLong: 'Keep the name to 30 characters',
+  charges_err_nameTaken: 'Another charge already has this name',
+  charges_err_sac: 'SAC is 4 to 8 digits',
   charges_name: 'Name of the charge',
+  charges_namePlaceholder: 'Packing',
   charges_new: 'New charge',
   charges_noTax: 'No tax',
   charges_off: 'Not shown on new bills',
@@ -11,8 +17,4 @@ export default {
   charges_showOnBills: 'Show on new bills',
   charges_switchedOff: 'Additional charges are off. Turn them on in Settings → Sale invoice.',
   charges_taxOn: 'GST on this charge',
-  charges_err_name: 'Enter a name for the charge',
-  charges_err_nameLong: 'Keep the name to 30 characters',
-  charges_err_nameTaken: 'Another charge already has this name',
-  charges_err_sac: 'SAC is 4 to 8 digits',
 } as const;

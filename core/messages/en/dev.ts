@@ -13,10 +13,10 @@ export default {
   dev_remove: 'Remove',
   dev_removeBody: 'This device last synced on {date}. Did it make bills after that?',
   dev_removeBodyNever: 'This device has never synced. Did it make any bills?',
+  dev_removeTitle: 'Remove this device?',
   dev_removed: 'Device removed',
   dev_removedOn: 'Removed on {date}',
   dev_removedSkipped: 'Device removed — {skip, plural, one {# number} other {# numbers}} skipped in each bill series',
-  dev_removeTitle: 'Remove this device?',
   dev_series: 'Series {letter}',
   dev_skipHelp:
     'If you are not sure, every bill series leaves out this many numbers, so that no bill gets a number that is already on paper.',

@@ -1,4 +1,5 @@
 export default {
+  dp_monthsShort: 'JAN,FEB,MAR,APR,MAY,JUN,JUL,AUG,SEPT,OCT,NOV,DEC',
   dp_nextMonth: 'Next month',
   dp_nextYear: 'Next year',
   dp_open: 'Choose {label} from a calendar',

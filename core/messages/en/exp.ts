@@ -19,6 +19,13 @@ export default {
   exp_duplicate: 'Duplicate',
   exp_editCategory: 'Edit Expense Category',
   exp_editItem: 'Edit Expense Item',
+  exp_err_categoryInUse:
+    'This expense category can not be deleted as it is already used in transactions. Please delete all transactions before deleting the expense category.',
+  exp_err_categoryPick: 'Choose an expense category.',
+  exp_err_categoryRequired: 'Enter a category name.',
+  exp_err_itemName: 'Enter the item name.',
+  exp_err_numberInvalid: 'Use at most 16 letters, digits, / or -.',
+  exp_err_paymentNotTotal: 'The payments must add up to the total.',
   exp_expenseDeleted: 'Expense deleted',
   exp_expenseNo: 'Expense No',
   exp_expenseNoHelp: 'The number on the bill, or one of your own. You can leave it empty.',
@@ -58,11 +65,4 @@ export default {
   exp_total: 'Total',
   exp_viewEdit: 'View/Edit',
   exp_viewHistory: 'View History',
-  exp_err_categoryInUse:
-    'This expense category can not be deleted as it is already used in transactions. Please delete all transactions before deleting the expense category.',
-  exp_err_categoryPick: 'Choose an expense category.',
-  exp_err_categoryRequired: 'Enter a category name.',
-  exp_err_itemName: 'Enter the item name.',
-  exp_err_numberInvalid: 'Use at most 16 letters, digits, / or -.',
-  exp_err_paymentNotTotal: 'The payments must add up to the total.',
 } as const;

@@ -1,9 +1,9 @@
 export default {
   godown_add: 'Add Godown',
+  godown_addTitle: 'Add Godown',
   godown_added: 'Godown added',
   godown_address: 'Address',
   godown_addressHelp: 'Where this place is.',
-  godown_addTitle: 'Add Godown',
   godown_contactHelp: 'Give a phone number, an email or both.',
   godown_edit: 'Edit',
   godown_editTitle: 'Edit Godown',
@@ -36,11 +36,11 @@ export default {
   godown_transfer: 'Transfer Stock',
   godown_type: 'Godown Type',
   godown_typeHelp: 'What this place is, like a store room or a shop.',
-  godown_yourGodowns: 'Other Godowns ({count})',
   godown_type_assembly: 'Assembly Plant',
   godown_type_godown: 'Godown',
   godown_type_main: 'Main Godown',
   godown_type_other: 'Other',
   godown_type_retail: 'Retail Store',
   godown_type_wholesale: 'Wholesale Store',
+  godown_yourGodowns: 'Other Godowns ({count})',
 } as const;

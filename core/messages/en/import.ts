@@ -1,7 +1,4 @@
 export default {
-  import_desc: 'Move here from another billing app',
-  import_phoneOnly: 'Open Kelvara on a computer (the desktop app or the web app) to import a Vyapar backup.',
-  import_title: 'Import data',
   import_block_notChecked: 'The backup is not checked yet.',
   import_block_problems: 'Fix the problems in Vyapar first, then choose a new backup.',
   import_block_startDate: 'Choose a start date.',
@@ -32,6 +29,7 @@ export default {
   import_count_stock_openings: 'Opening stock rows',
   import_count_stock_transfers: 'Stock transfers',
   import_count_units: 'New units',
+  import_desc: 'Move here from another billing app',
   import_err_email: 'Enter the email this person will sign in with.',
   import_err_notEmpty: 'This company already has parties, items or entries. Create a new company and import there.',
   import_err_password: 'Use at least 10 characters.',
@@ -39,4 +37,7 @@ export default {
   import_err_running: 'Another import of this company is still running.',
   import_err_tooLarge: 'The backup is larger than 200 MB.',
   import_err_type: 'Choose a Vyapar backup file (.vyb).',
+  import_notHere: 'This version cannot import a backup from another billing app.',
+  import_phoneOnly: 'Open Kelvara on a computer (the desktop app or the web app) to import a Vyapar backup.',
+  import_title: 'Import data',
 } as const;

@@ -6,6 +6,7 @@ export default {
   paymentTerms_empty: 'No payment terms yet',
   paymentTerms_err_days: 'Days must be a whole number up to 3650',
   paymentTerms_name: 'Name',
+  paymentTerms_namePlaceholder: 'Net 30',
   paymentTerms_new: 'New payment terms',
   paymentTerms_reset: 'Back to the standard list',
 } as const;

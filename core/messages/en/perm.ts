@@ -17,8 +17,6 @@ export default {
   perm_periods_lock: 'Lock periods',
   perm_prices_cost_view: 'See purchase price and profit',
   perm_print: 'Print and share',
-  perm_settings_manage: 'Company settings',
-  perm_stock_adjust: 'Adjust and transfer stock',
   perm_purchases_amend: 'Edit saved purchases',
   perm_purchases_cancel: 'Cancel or delete purchases',
   perm_purchases_create: 'Record purchases',
@@ -32,4 +30,6 @@ export default {
   perm_sales_estimate: 'Estimates, sale orders and challans',
   perm_sales_invoice: 'Make sale invoices',
   perm_sales_return: 'Sale returns (credit notes)',
+  perm_settings_manage: 'Company settings',
+  perm_stock_adjust: 'Adjust and transfer stock',
 } as const;

@@ -12,4 +12,8 @@ export default {
   printer_port: 'Port',
   printer_portHelp: '9100 for most printers.',
   printer_preview: 'Receipt preview',
+  printer_silent:
+    "The printer didn't answer. Check that it is on and the IP address is right, and keep mobile data off while printing.",
+  printer_unavailable:
+    "This device cannot reach such a printer. Choose another connection, or enter the printer's address.",
 } as const;

@@ -15,4 +15,5 @@ export default {
   scan_titleSerial: 'Scan {label}',
   scan_torch: 'Torch',
   scan_unavailable: 'No camera can be used on this device.',
+  scan_whichItem: 'Which item has the code {code}?',
 } as const;

@@ -1,4 +1,5 @@
 export default {
+  thing_bank: 'bank account',
   thing_bom: 'recipe of',
   thing_branch: 'branch',
   thing_category: 'category',
@@ -6,9 +7,11 @@ export default {
   thing_exchange_rate: 'exchange rate',
   thing_firm: 'firm',
   thing_item: 'item',
+  thing_ledger: 'ledger',
   thing_party: 'party',
   thing_party_group: 'party group',
   thing_record: 'record',
+  thing_stock_transfer: 'stock transfer',
   thing_tax_group: 'tax rate',
   thing_tax_rate: 'tax rate',
   thing_transfer: 'transaction',

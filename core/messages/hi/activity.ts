@@ -1,9 +1,12 @@
 export default {
   activity_blank: 'खाली',
+  activity_cancelled: 'रद्द किया',
   activity_changed: 'बदला गया',
+  activity_deleted: 'हटाया',
   activity_emptyBody: 'आइटम, स्टॉक, पार्टी, सेटिंग और टीम में हुए बदलाव सिंक होने पर यहाँ दिखेंगे।',
   activity_emptyTitle: 'अभी यहाँ कुछ नहीं है',
   activity_everyone: 'सभी लोग',
+  activity_fromImport: 'Vyapar का इंपोर्ट',
   activity_history: 'हिस्ट्री',
   activity_historyEmpty: 'अभी कोई बदलाव नहीं हुआ है।',
   activity_kindAll: 'सभी',

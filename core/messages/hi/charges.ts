@@ -1,7 +1,13 @@
 export default {
   charges_edit: 'चार्ज बदलें',
   charges_empty: 'अभी कोई चार्ज नहीं है। जो अक्सर बिल में लगता है उसे जोड़ें, जैसे पैकिंग।',
+  charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',
+  charges_err_name: 'चार्ज का नाम लिखें',
+  charges_err_nameLong: 'नाम 30 अक्षर तक रखें',
+  charges_err_nameTaken: 'इस नाम का चार्ज पहले से है',
+  charges_err_sac: 'SAC में 4 से 8 अंक होते हैं',
   charges_name: 'चार्ज का नाम',
+  charges_namePlaceholder: 'पैकिंग',
   charges_new: 'नया चार्ज',
   charges_noTax: 'टैक्स नहीं',
   charges_off: 'नए बिल में नहीं दिखता',
@@ -11,8 +17,4 @@ export default {
   charges_showOnBills: 'नए बिल में दिखाएँ',
   charges_switchedOff: 'अतिरिक्त चार्ज बंद हैं। सेटिंग → बिक्री का बिल में चालू करें।',
   charges_taxOn: 'इस चार्ज पर जीएसटी',
-  charges_err_name: 'चार्ज का नाम लिखें',
-  charges_err_nameLong: 'नाम 30 अक्षर तक रखें',
-  charges_err_nameTaken: 'इस नाम का चार्ज पहले से है',
-  charges_err_sac: 'SAC में 4 से 8 अंक होते हैं',
 };

@@ -16,6 +16,7 @@ export default {
   dash_needAttention: 'ध्यान दें',
   dash_newItemHelp: 'जो प्रोडक्ट या सर्विस बेचते हैं, उसे जोड़ें',
   dash_newSaleHelp: 'ग्राहक का बिल बनाएँ, कहीं से भी F2 दबाकर',
+  dash_newSaleHelpPhone: 'ग्राहक का बिल बनाएँ',
   dash_rejectionsNone: 'सर्वर ने सब कुछ ले लिया है',
   dash_rejectionsSome: 'सर्वर ने वापस भेजा है, ठीक करने के लिए दबाएँ',
   dash_salesToday: 'आज की बिक्री',

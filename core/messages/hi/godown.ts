@@ -1,9 +1,9 @@
 export default {
   godown_add: 'गोदाम जोड़ें',
+  godown_addTitle: 'गोदाम जोड़ें',
   godown_added: 'गोदाम जुड़ गया',
   godown_address: 'पता',
   godown_addressHelp: 'यह जगह कहाँ है।',
-  godown_addTitle: 'गोदाम जोड़ें',
   godown_contactHelp: 'फ़ोन नंबर या ईमेल, कोई एक ज़रूरी है।',
   godown_edit: 'बदलें',
   godown_editTitle: 'गोदाम बदलें',
@@ -36,11 +36,11 @@ export default {
   godown_transfer: 'स्टॉक ट्रांसफ़र करें',
   godown_type: 'गोदाम का टाइप',
   godown_typeHelp: 'यह जगह क्या है, जैसे स्टोर या दुकान।',
-  godown_yourGodowns: 'बाकी गोदाम ({count})',
   godown_type_assembly: 'असेंबली प्लांट',
   godown_type_godown: 'गोदाम',
   godown_type_main: 'मुख्य गोदाम',
   godown_type_other: 'अन्य',
   godown_type_retail: 'रिटेल दुकान',
   godown_type_wholesale: 'थोक दुकान',
+  godown_yourGodowns: 'बाकी गोदाम ({count})',
 };

@@ -1,5 +1,5 @@
 export default {
-  langName_device: 'डिवाइस की भाषा',
+  langName_device: 'डिवाइस वाली',
   langName_en: 'English',
   langName_hi: 'हिंदी',
 };

@@ -1,6 +1,7 @@
 export default {
   nav_accounting: 'अकाउंटिंग',
   nav_bankAccounts: 'बैंक खाते',
+  nav_barcodeGenerator: 'बारकोड बनाएँ',
   nav_cashBank: 'कैश और बैंक',
   nav_cashInHand: 'हाथ में कैश',
   nav_cheques: 'चेक',

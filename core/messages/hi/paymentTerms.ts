@@ -6,6 +6,7 @@ export default {
   paymentTerms_empty: 'अभी पेमेंट की कोई शर्त नहीं है',
   paymentTerms_err_days: 'दिन 0 से 3650 के बीच की पूरी संख्या में लिखें',
   paymentTerms_name: 'नाम',
+  paymentTerms_namePlaceholder: 'Net 30',
   paymentTerms_new: 'पेमेंट की नई शर्त',
   paymentTerms_reset: 'शुरू वाली सूची वापस लाएँ',
 };

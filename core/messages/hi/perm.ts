@@ -1,5 +1,6 @@
 export default {
   perm_activity_view_all: 'सबकी एक्टिविटी देखना',
+  perm_assistant_use: 'वॉइस असिस्टेंट',
   perm_branches_manage: 'ब्रांच और गोदाम',
   perm_cashbank_adjust: 'कैश और बैंक बैलेंस घटाना-बढ़ाना',
   perm_cashbank_banks: 'बैंक खाते जोड़ना और बदलना',
@@ -16,8 +17,6 @@ export default {
   perm_periods_lock: 'अवधि लॉक करना',
   perm_prices_cost_view: 'खरीद दाम और मुनाफ़ा देखना',
   perm_print: 'प्रिंट और शेयर करना',
-  perm_settings_manage: 'कंपनी की सेटिंग',
-  perm_stock_adjust: 'स्टॉक एडजस्ट और ट्रांसफ़र करना',
   perm_purchases_amend: 'सेव की हुई खरीद बदलना',
   perm_purchases_cancel: 'खरीद रद्द करना या हटाना',
   perm_purchases_create: 'खरीद लिखना',
@@ -31,4 +30,6 @@ export default {
   perm_sales_estimate: 'एस्टीमेट, सेल ऑर्डर और चालान',
   perm_sales_invoice: 'बिक्री के बिल बनाना',
   perm_sales_return: 'बिक्री वापसी (क्रेडिट नोट)',
+  perm_settings_manage: 'कंपनी की सेटिंग',
+  perm_stock_adjust: 'स्टॉक एडजस्ट और ट्रांसफ़र करना',
 };

@@ -1,4 +1,5 @@
 export default {
+  sc_assistantFocus: 'असिस्टेंट से पूछें (बोलने के लिए दबाए रखें)',
   sc_back: 'पिछली स्क्रीन पर वापस',
   sc_browserNote: 'ब्राउज़र में कुछ शॉर्टकट उसके अपने होते हैं। वहाँ Ctrl की जगह Alt दबाएँ।',
   sc_delete: 'हटाएँ',
@@ -24,6 +25,10 @@ export default {
   sc_goSales: 'बिक्री पर जाएँ',
   sc_goSettings: 'सेटिंग पर जाएँ',
   sc_goUsers: 'यूज़र और रोल पर जाएँ',
+  sc_group_app: 'ऐप',
+  sc_group_documents: 'बिल',
+  sc_group_navigation: 'स्क्रीन बदलना',
+  sc_group_records: 'एंट्री',
   sc_newChallan: 'डिलीवरी चालान जोड़ें',
   sc_newCreditNote: 'क्रेडिट नोट जोड़ें',
   sc_newDebitNote: 'डेबिट नोट जोड़ें',
@@ -51,8 +56,6 @@ export default {
   sc_search: 'खोजें',
   sc_toggleSidebar: 'बगल का मेनू दिखाएँ / छिपाएँ',
   sc_toggleSunlight: '“तेज़ धूप” चालू / बंद',
-  sc_group_app: 'ऐप',
-  sc_group_documents: 'बिल',
-  sc_group_navigation: 'स्क्रीन बदलना',
-  sc_group_records: 'एंट्री',
+  sc_trackDialogSave: 'बैच / सीरियल नंबर सेव करें',
+  sc_trackDialogSearch: 'बैच खोजें',
 };

@@ -1,5 +1,6 @@
 export default {
   settingsGroup_appearance: 'रंग और भाषा',
+  settingsGroup_barcode: 'बारकोड की सेटिंग',
   settingsGroup_general: 'सामान्य',
   settingsGroup_godown: 'गोदामों के बीच स्टॉक ट्रांसफ़र',
   settingsGroup_item: 'आइटम की सेटिंग',

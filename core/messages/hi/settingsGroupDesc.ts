@@ -1,5 +1,6 @@
 export default {
   settingsGroupDesc_appearance: 'आपके बिज़नेस का रंग',
+  settingsGroupDesc_barcode: 'आपके लेबल पर क्या छपे',
   settingsGroupDesc_general: 'फ़र्म और बिल नंबर',
   settingsGroupDesc_godown: 'एक से ज़्यादा जगह स्टॉक रखें',
   settingsGroupDesc_item: 'स्टॉक, यूनिट, कैटेगरी और दाम',

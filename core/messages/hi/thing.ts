@@ -1,4 +1,5 @@
 export default {
+  thing_bank: 'बैंक खाता',
   thing_bom: 'रेसिपी –',
   thing_branch: 'ब्रांच',
   thing_category: 'कैटेगरी',
@@ -6,9 +7,11 @@ export default {
   thing_exchange_rate: 'एक्सचेंज रेट',
   thing_firm: 'फ़र्म',
   thing_item: 'आइटम',
+  thing_ledger: 'खाता',
   thing_party: 'पार्टी',
   thing_party_group: 'पार्टी ग्रुप',
   thing_record: 'एंट्री',
+  thing_stock_transfer: 'स्टॉक ट्रांसफ़र',
   thing_tax_group: 'टैक्स रेट',
   thing_tax_rate: 'टैक्स रेट',
   thing_transfer: 'लेन-देन',

@@ -1,7 +1,4 @@
 export default {
-  import_desc: 'किसी दूसरे बिलिंग ऐप का हिसाब यहाँ लाएँ',
-  import_phoneOnly: 'Vyapar का बैकअप इंपोर्ट करने के लिए Kelvara को कंप्यूटर पर खोलें (डेस्कटॉप ऐप या वेब ऐप)।',
-  import_title: 'डेटा इंपोर्ट करें',
   import_block_notChecked: 'बैकअप की जाँच अभी नहीं हुई है।',
   import_block_problems: 'पहले Vyapar में ये गलतियाँ ठीक करें, फिर नया बैकअप चुनें।',
   import_block_startDate: 'शुरू करने की तारीख चुनें।',
@@ -32,6 +29,7 @@ export default {
   import_count_stock_openings: 'शुरुआती स्टॉक की लाइनें',
   import_count_stock_transfers: 'स्टॉक ट्रांसफ़र',
   import_count_units: 'नई यूनिट',
+  import_desc: 'किसी दूसरे बिलिंग ऐप का हिसाब यहाँ लाएँ',
   import_err_email: 'वह ईमेल लिखें जिससे ये साइन इन करेंगे।',
   import_err_notEmpty: 'इस कंपनी में पहले से पार्टी, आइटम या एंट्री हैं। नई कंपनी बनाएँ और वहाँ इंपोर्ट करें।',
   import_err_password: 'कम से कम 10 अक्षर रखें।',
@@ -39,4 +37,7 @@ export default {
   import_err_running: 'इस कंपनी का एक इंपोर्ट अभी चल रहा है।',
   import_err_tooLarge: 'बैकअप 200 MB से बड़ा है।',
   import_err_type: 'Vyapar के बैकअप की फ़ाइल (.vyb) चुनें।',
+  import_notHere: 'इस वर्शन में किसी दूसरे बिलिंग ऐप का बैकअप इंपोर्ट नहीं होता।',
+  import_phoneOnly: 'Vyapar का बैकअप इंपोर्ट करने के लिए Kelvara को कंप्यूटर पर खोलें (डेस्कटॉप ऐप या वेब ऐप)।',
+  import_title: 'डेटा इंपोर्ट करें',
 };

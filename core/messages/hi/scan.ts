@@ -15,4 +15,5 @@ export default {
   scan_titleSerial: '{label} स्कैन करें',
   scan_torch: 'टॉर्च',
   scan_unavailable: 'इस डिवाइस पर कैमरा नहीं चल सकता।',
+  scan_whichItem: 'कोड {code} किस आइटम का है?',
 };

@@ -1,7 +1,7 @@
 export default {
   barcode_add: 'सूची में जोड़ें',
-  barcode_added: 'बारकोड के लिए आइटम जुड़ गए',
   barcode_addItem: 'आइटम जोड़ें',
+  barcode_added: 'बारकोड के लिए आइटम जुड़ गए',
   barcode_additionalFields: 'लेबल पर और क्या छपे',
   barcode_assignCode: 'कोड दें',
   barcode_autoDetect: 'लेबल का साइज़ प्रिंटर खुद पहचाने',
@@ -27,6 +27,7 @@ export default {
   barcode_deleteRow: '{name} को हटाएँ',
   barcode_design: 'लेबल ऐसा छपेगा',
   barcode_designTip: 'इस आइटम का लेबल ऐसा दिखेगा। सभी लेबल का प्रीव्यू अगले कदम में दिखेगा।',
+  barcode_dialogHint: 'प्रिंट की विंडो में स्केल 100% रखें। फ़ाइल के लिए "Save as PDF" चुनें।',
   barcode_discard: 'अभी के बदलाव सेव नहीं होंगे। आगे बढ़ना है?',
   barcode_discardTitle: 'बारकोड बनाना छोड़ दें?',
   barcode_done: 'हो गया',
@@ -55,8 +56,8 @@ export default {
   barcode_noBatches: 'कोई बैच स्टॉक में नहीं है।',
   barcode_noItems: 'कोई आइटम नहीं मिला।',
   barcode_noLabels: 'पहले आइटम जोड़ें, कम से कम एक लेबल के साथ।',
-  barcode_none: 'कुछ नहीं',
   barcode_noSerials: 'कोई सीरियल नंबर स्टॉक में नहीं है।',
+  barcode_none: 'कुछ नहीं',
   barcode_offBody: 'लेबल बनाने के लिए सेटिंग → आइटम की सेटिंग में “बारकोड स्कैन” चालू करें।',
   barcode_openSettings: 'बारकोड की सेटिंग',
   barcode_pdfHint: 'प्रिंट की विंडो में लेबल का साइज़ चुनें, या “PDF शेयर करें” दबाएँ। PDF में साइज़ पहले से सही है।',
@@ -66,8 +67,8 @@ export default {
   barcode_preview: 'प्रीव्यू',
   barcode_previewTitle: 'प्रीव्यू',
   barcode_print: 'प्रिंट करें',
-  barcode_printer: 'प्रिंटर',
   barcode_printFailed: 'लेबल प्रिंट नहीं हुए: {detail}',
+  barcode_printer: 'प्रिंटर',
   barcode_prnHint:
     'TVS/TSC के लेबल प्रिंटर की फ़ाइल (.prn) में बनते हैं। उसे उस ऐप या कंप्यूटर पर शेयर करें जिससे आपका लेबल प्रिंटर चलता है।',
   barcode_readOnlySettings: 'इन्हें सिर्फ़ वही बदल सकते हैं जिन्हें सेटिंग बदलने की इजाज़त है।',
@@ -83,4 +84,5 @@ export default {
   barcode_size: 'साइज़',
   barcode_sizeName: '{count} लेबल ({w}×{h}mm)',
   barcode_title: 'बारकोड बनाएँ',
+  barcode_tooMany: 'एक बार में ज़्यादा से ज़्यादा {count} लेबल प्रिंट करें।',
 };

@@ -1,0 +1,3 @@
+export default {
+  drop_title: 'Close everything without saving?',
+} as const;

@@ -1,0 +1,3 @@
+export default {
+  settingAlone_roundOffTo: 'Round off to',
+} as const;

@@ -1,0 +1,3 @@
+export default {
+  drop_title: 'बिना सेव किए सब बंद करें?',
+};

@@ -1,0 +1,3 @@
+export default {
+  settingAlone_roundOffTo: 'कितने रुपये तक राउंड ऑफ़ करें',
+};

@@ -1,3 +1,0 @@
-export default {
-  activity_fromImport: 'Vyapar का इंपोर्ट',
-};

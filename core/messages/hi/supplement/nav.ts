@@ -1,3 +1,0 @@
-export default {
-  nav_barcodeGenerator: 'बारकोड बनाएँ',
-};

@@ -1,3 +1,0 @@
-export default {
-  perm_assistant_use: 'वॉइस असिस्टेंट',
-};

@@ -1,3 +1,0 @@
-export default {
-  settingsGroup_barcode: 'बारकोड की सेटिंग',
-};

@@ -1,3 +1,0 @@
-export default {
-  settingsGroupDesc_barcode: 'आपके लेबल पर क्या छपे',
-};
