@@ -163,14 +163,18 @@ const serialsQuery = (companyId: string, itemId: string, changedId?: string): Sq
 const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
   serialsWhere(sql`s.company_id = ${companyId} AND LOWER(TRIM(s.serial_no)) = ${BatchSerial.fold(typed)}`);
 
-/** Whose the numbers of one scan are, all in one pass over the company's. */
+/**
+ * Whose the numbers of one scan are, all in one pass over the company's. A phone that was bought back as a used one is in stock as
+ * that: of the items with one number, the one that has it comes last, or else the one that had it last.
+ */
 function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {
+  const moves = sql`FROM serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id`;
   return sql`SELECT s.item_id, s.serial_no FROM item_serials s WHERE s.company_id = ${companyId} AND s.deleted_at IS NULL
     AND LOWER(TRIM(s.serial_no)) IN (${sqlList(typed.map((number) => BatchSerial.fold(number)))})
-    ORDER BY s.created_at DESC, s.hlc DESC, s.id DESC`;
+    ORDER BY (SELECT SUM(m.qty_delta) > 0 ${moves}), (SELECT MAX(m.moved_at) ${moves}), s.created_at DESC, s.hlc DESC, s.id DESC`;
 }
 
-/** By the folded number. Where two items have the same, it is the older one's. */
+/** By the folded number. */
 function mapSerialOwners(rows: readonly Row[]): Map<string, Pick<SerialStock, 'itemId' | 'serialNo'>> {
   const serials = rows.map((row) => ({ itemId: text(row, 'item_id'), serialNo: text(row, 'serial_no') }));
   return new Map(serials.map((serial) => [BatchSerial.fold(serial.serialNo), serial]));

@@ -109,13 +109,21 @@ async function addSerialLine(editor: OpenEditor, item: ItemListRow, serialNos: r
 async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const { company, tracking } = editor.around().setup;
   const { db, companyId } = company;
+  const { state } = editor.store.getState();
   const query = BatchSerialRepository.serialOwnersQuery(companyId, tokens);
   const owners = tracking.serial ? await readQuery(db, query, BatchSerialRepository.mapSerialOwners) : null;
-  const found = groupScannedSerials(tokens.map((token) => ({ token, serial: owners?.get(fold(token)) ?? null })));
+  // A return takes back the item that its bill has, whatever the piece was bought or sold as since.
+  const billedSerials = new Map(
+    state.returning?.lines.flatMap(({ line: { itemId, serialNos } }) =>
+      itemId ? serialNos.map((serialNo) => [fold(serialNo), { itemId, serialNo }]) : [],
+    ),
+  );
+  const serialOf = (token: string) => billedSerials.get(fold(token)) ?? owners?.get(fold(token)) ?? null;
+  const found = groupScannedSerials(tokens.map((token) => ({ token, serial: serialOf(token) })));
   const ids = found.byItem.map(({ itemId }) => itemId);
   const items =
     ids.length > 0 ? await readQuery(db, itemsByIdQuery(godownOf(editor), ids), ItemRepository.mapItems) : [];
-  const billed = new Set(billedItemIds(editor.store.getState().state));
+  const billed = new Set(billedItemIds(state));
   return {
     ...found,
     items: items.filter(({ id, isActive, deletedAt }) => billed.has(id) || (isActive && !deletedAt)),

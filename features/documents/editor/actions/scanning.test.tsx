@@ -193,6 +193,30 @@ test('fifty serial numbers are looked up in one query, and what is none is tried
   expect(editor.now().state.lines).toHaveLength(2);
 });
 
+test('a phone that was sold new and bought back used is scanned as the item that it is now', async () => {
+  const counter = await openCounter({ settings });
+  await addRow(counter.db, 'items', {
+    ...(await counter.db.get("SELECT * FROM items WHERE id = 'phone'")),
+    id: 'used',
+  });
+  const phone = { lines: [line('phone', '1', { serialNos: ['SN7'] })] };
+  const used = { lines: [line('phone', '1', { serialNos: ['sn7'], itemId: 'used' })] };
+  const scanned = async (target = {}) => {
+    const editor = await counter.open(target);
+    for (const { key } of editor.now().state.lines) await editor.work((e) => e.removeRow(key));
+    await editor.work((e) => e.batchSerial.scan('SN7'));
+    return editor.now().state.lines.map(({ itemId }) => itemId);
+  };
+  await counter.book('bought', 'purchase', phone);
+  await counter.book('sold', 'sale', phone);
+  expect(await scanned()).toEqual(['phone']);
+  await counter.book('back', 'purchase', used);
+  expect(await scanned()).toEqual(['used']);
+  expect(await scanned({ docType: 'credit_note', returnOf: 'sold' })).toEqual(['phone']);
+  await counter.book('sold-again', 'sale', used);
+  expect(await scanned()).toEqual(['used']);
+});
+
 test('a code that could not be looked up is not called unknown, and the next one is taken', async () => {
   const counter = await openCounter();
   const editor = await counter.open();
