@@ -17,9 +17,10 @@ test.each(['en', 'hi'])(
   'a text stands in the file of its area, where no other takes its place: %s',
   async (language) => {
     for (const file of readdirSync(new URL(language, import.meta.url))) {
-      const { default: texts } = await import(`./${language}/${file}`);
+      const name = file.replace('.ts', '');
+      const { default: texts } = await import(`./${language}/${name}.ts`);
       const areas = Object.keys(texts).map((id) => (id.includes('_') ? id.split('_')[0] : 'general'));
-      expect([...new Set(areas)]).toEqual([file.replace('.ts', '')]);
+      expect([...new Set(areas)]).toEqual([name]);
     }
   },
 );
