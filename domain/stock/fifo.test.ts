@@ -76,14 +76,44 @@ describe('what stock costs', () => {
     expect(replay([{ ...dear, docId: 'P' }, ...(cheap ? [cheap] : []), paid]).cost).toEqual({ D: '25.00' });
   });
 
-  test('a return counts only from its own day', () => {
+  test('a return takes effect on its own day, at what its sale bore', () => {
     const events = [
-      ...fiveAndFive(),
-      event('sale', 'S', 3, '7'),
-      event('credit_note', 'R', 9, '3', '0', { refDocId: 'S' }),
+      ...['4000', '4400', '5000'].map((value, index) => event('purchase', `P${index}`, 1 + index, '100', value)),
+      event('sale', 'S', 4, '100'),
+      event('sale', 'T', 5, '80'),
+      event('credit_note', 'R', 9, '50', '0', { refDocId: 'S' }),
     ];
-    expect(replay(events, { day: 8 }).stock).toBe('3 worth 36');
-    expect(replay(events, { day: 9 }).stock).toBe('6 worth 70');
+    expect(replay(events, { day: 8 })).toEqual({
+      cost: { S: '4000.00', T: '3520.00', R: '2000.00' },
+      stock: '120 worth 5880',
+    });
+    expect(replay(events).stock).toBe('170 worth 7880');
+  });
+
+  test('of two lines of a bill, what went last comes back first', () => {
+    const lines = ['3', '4'].map((qty, lineNo) => event('sale', `L${lineNo}`, 3, qty, '0', { docId: 'S', lineNo }));
+    const back = event('credit_note', 'R', 4, '3', '0', { refDocId: 'S' });
+    expect(replay([...fiveAndFive(), ...lines, back]).cost).toEqual({ L0: '30.00', L1: '44.00', R: '34.00' });
+  });
+
+  test('what was sold short and came back is missing no more', () => {
+    const sold = [event('purchase', 'P', 1, '1', '10'), event('sale', 'S', 2, '4'), event('sale', 'T', 3, '2')];
+    const back = [...sold, event('credit_note', 'R', 4, '2', '0', { refDocId: 'S' })];
+    expect(replay(back, { fallback: '8' })).toEqual({
+      cost: { S: '34.00', T: '16.00', R: '16.00' },
+      stock: '-3 worth -24',
+    });
+    const bought = [...back, event('purchase', 'P2', 5, '3', '27')];
+    expect(replay(bought, { fallback: '8' })).toEqual({
+      cost: { S: '35.00', T: '18.00', R: '16.00' },
+      stock: '0 worth 0',
+    });
+    // Goods that were there for their sale cover what others lack.
+    const all = [...sold, event('credit_note', 'R', 4, '4', '0', { refDocId: 'S' })];
+    expect(replay(all, { fallback: '8' })).toEqual({
+      cost: { S: '34.00', T: '18.00', R: '34.00' },
+      stock: '-1 worth -8',
+    });
   });
 
   test('adjustments add at their value and take the oldest', () => {
@@ -112,7 +142,8 @@ test.each([1, 2, 3, 4, 5])('what came in less what went out is what is there (se
     const signed = kind === 'adjustment' && next(2) ? -qty : qty;
     return event(kind, `E${index}`, 1 + next(31), `${signed}`, `${qty * next(20)}`, { refDocId });
   });
-  const { cost, at } = Fifo.run(events, new Map([['i', toDecimal('7')]]), ['2025-01-31']);
+  const days = Array.from({ length: 31 }, (_, day) => `2025-01-${String(day + 1).padStart(2, '0')}`);
+  const { cost, at } = Fifo.run(events, new Map([['i', toDecimal('7')]]), days);
 
   let qty = toDecimal('0');
   let value = toDecimal('0');
@@ -123,6 +154,11 @@ test.each([1, 2, 3, 4, 5])('what came in less what went out is what is there (se
   }
   const stock = at.get('2025-01-31')?.get('i');
   expect([stock?.qty.toString(), stock?.value.toString()]).toEqual([qty.toString(), value.toString()]);
+  // Goods are there or missing, never both: an empty shelf would be worth something.
+  for (const day of at.values()) {
+    const { qty = toDecimal('0'), value = toDecimal('0') } = day.get('i') ?? {};
+    expect(qty.gt(0) ? value.gte(0) : value.eq(qty.times(7))).toBe(true);
+  }
 });
 
 test('a godown has its share of the value', () => {

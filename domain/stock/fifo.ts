@@ -45,31 +45,8 @@ function eventCompare(a: FifoEvent, b: FifoEvent): number {
   );
 }
 
-interface SalesReturn {
-  readonly id: string;
-  readonly itemId: string;
-  readonly date: string;
-  /** What has not gone back into stock yet. */
-  left: Decimal;
-}
-
-function returnsBySale(events: readonly FifoEvent[]): Map<string, SalesReturn[]> {
-  const bySale = new Map<string, SalesReturn[]>();
-  for (const { id, itemId, date, kind, refDocId, qty } of events) {
-    if (kind !== 'credit_note' || !refDocId || !itemId || qty.isZero()) continue;
-    const returns = bySale.get(refDocId) ?? [];
-    returns.push({ id, itemId, date, left: qty.abs() });
-    bySale.set(refDocId, returns);
-  }
-  return bySale;
-}
-
 function isReceipt({ kind, qty }: FifoEvent): boolean {
   return kind === 'opening' || kind === 'purchase' || (kind === 'adjustment' && qty.gt(0));
-}
-
-function isIssue({ kind, qty }: FifoEvent): boolean {
-  return kind === 'sale' || kind === 'debit_note' || (kind === 'adjustment' && qty.lt(0));
 }
 
 /** What a piece was billed at. */
@@ -92,21 +69,18 @@ function run(
   const sorted = [...events].sort(eventCompare);
   const days = [...dates].sort();
   let taken = 0;
-  const bySale = returnsBySale(sorted);
-  const returnOf = new Map([...bySale.values()].flat().map((salesReturn) => [salesReturn.id, salesReturn]));
   const pools = new Map<string, Pool>();
   const issues = new Map<string, CostPart[]>();
   const returned = new Map<string, Decimal>();
   const at: FifoResult['at'] = new Map();
 
   const snapshot = (date: string) =>
-    at.set(date, new Map(Array.from(pools, ([itemId, pool]) => [itemId, pool.value(date)])));
+    at.set(date, new Map(Array.from(pools, ([itemId, pool]) => [itemId, pool.value()])));
   const poolOf = (itemId: string) => {
     const pool = pools.get(itemId) ?? new Pool(fallbacks.get(itemId) ?? zero);
     pools.set(itemId, pool);
     return pool;
   };
-  const addReturned = (id: string, value: Decimal) => returned.set(id, value.plus(returned.get(id) ?? 0));
 
   for (const event of sorted) {
     for (let day = days[taken]; day !== undefined && day < event.date; day = days[++taken]) snapshot(day);
@@ -116,24 +90,10 @@ function run(
     const docId = event.docId ?? '';
 
     if (isReceipt(event)) pool.add(docId, qty, quotient(event.value.abs(), qty), priceOf(event));
-    else if (event.kind === 'credit_note') {
-      const salesReturn = returnOf.get(event.id);
-      const left = salesReturn?.left ?? qty;
-      if (salesReturn) salesReturn.left = zero;
-      if (left.gt(0)) addReturned(event.id, pool.newLayer(docId, left));
-    } else if (isIssue(event)) {
-      const isReturn = event.kind === 'debit_note';
-      const parts = isReturn ? pool.take(qty, event.refDocId, priceOf(event)) : pool.take(qty);
-      issues.set(event.id, parts);
-      if (event.kind !== 'sale') continue;
-      for (const salesReturn of bySale.get(docId) ?? []) {
-        if (salesReturn.itemId !== event.itemId || !salesReturn.left.gt(0)) continue;
-        const back = pool.putBack(parts, salesReturn.left);
-        salesReturn.left = salesReturn.left.minus(back.qty);
-        addReturned(salesReturn.id, back.value);
-        if (salesReturn.date > event.date) pool.cameEarly(salesReturn.date, back);
-      }
-    }
+    else if (event.kind === 'credit_note') returned.set(event.id, pool.takeBack(docId, qty, event.refDocId));
+    else if (event.kind === 'sale') issues.set(event.id, pool.sell(docId, qty));
+    else if (event.kind === 'debit_note') issues.set(event.id, pool.take(qty, event.refDocId, priceOf(event)));
+    else if (event.kind === 'adjustment') issues.set(event.id, pool.take(qty));
   }
   for (const day of days.slice(taken)) snapshot(day);
 

@@ -16,9 +16,9 @@ interface CostLayer {
 
 /** A piece of one issue's cost. Without a layer it is short: issued before anything was received. */
 export interface CostPart {
-  layer: CostLayer | null;
+  readonly layer: CostLayer | null;
+  readonly unit: Decimal;
   qty: Decimal;
-  unit: Decimal;
   /** What returns have already put back of it. */
   back: Decimal;
 }
@@ -35,40 +35,40 @@ export class Pool {
   private readonly layersOf = new Map<string, CostLayer[]>();
   /** Every layer before this place is empty. */
   private head = 0;
-  /** Short parts, oldest first, each with the issue that it belongs to; those before `shortHead` are covered. */
+  /** Short parts, oldest first, each the last of its issue's; those before `shortHead` are covered. */
   private readonly short: { parts: CostPart[]; part: CostPart }[] = [];
   private shortHead = 0;
   /** Unit cost of the layer drawn from last. */
   private lastUnit: Decimal | null = null;
-  /** Returns that went back into their layers with their sale, though they came in later. */
-  private readonly early: { date: string; qty: Decimal; value: Decimal }[] = [];
+  /** What each sale took, line by line. */
+  private readonly sold = new Map<string, CostPart[][]>();
 
   constructor(fallback: Decimal) {
     this.fallback = fallback;
   }
 
-  /** A receipt first covers what was issued short, and only the rest of it is stock. */
   add(doc: string, qty: Decimal, unit: Decimal, price = unit): void {
     const layer = { doc, place: this.layers.length, unit, price, left: qty };
     this.layers.push(layer);
     const sameDoc = this.layersOf.get(doc);
     if (sameDoc) sameDoc.push(layer);
     else this.layersOf.set(doc, [layer]);
+    this.cover(layer);
+  }
 
+  /** What comes in first covers what was issued short, and only the rest of it is stock. */
+  private cover(layer: CostLayer): void {
     for (let oldest = this.short[this.shortHead]; oldest && layer.left.gt(0); oldest = this.short[this.shortHead]) {
       const { parts, part } = oldest;
-      const covered = smaller(part.qty, layer.left);
-      const rest = part.qty.minus(covered);
-      layer.left = layer.left.minus(covered);
-      part.layer = layer;
-      part.qty = covered;
-      part.unit = unit;
-      this.lastUnit = unit;
-      if (rest.isZero()) this.shortHead++;
-      else {
-        oldest.part = { layer: null, qty: rest, unit: this.fallback, back: zero };
-        parts.push(oldest.part);
+      const covered = smaller(part.qty.minus(part.back), layer.left);
+      if (covered.isZero()) {
+        this.shortHead++;
+        continue;
       }
+      layer.left = layer.left.minus(covered);
+      part.qty = part.qty.minus(covered);
+      parts.splice(-1, 0, { layer, qty: covered, unit: layer.unit, back: zero });
+      this.lastUnit = layer.unit;
     }
   }
 
@@ -102,36 +102,41 @@ export class Pool {
     return parts;
   }
 
-  /** Returns up to a quantity into the layers that an issue drew from, the last drawn first, at the cost it bore. */
-  putBack(parts: readonly CostPart[], qty: Decimal): StockValue {
+  sell(doc: string, qty: Decimal): CostPart[] {
+    const parts = this.take(qty);
+    const lines = this.sold.get(doc);
+    if (lines) lines.push(parts);
+    else this.sold.set(doc, [parts]);
+    return parts;
+  }
+
+  /**
+   * Goods come back at the cost that their sale bore, what it took last first; what belongs to no known sale, at the last cost.
+   * Gives their value.
+   */
+  takeBack(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;
     let value = zero;
-    for (const part of [...parts].reverse()) {
-      const returned = smaller(rest, part.qty.minus(part.back));
-      if (!part.layer || !returned.gt(0)) continue;
-      part.back = part.back.plus(returned);
-      part.layer.left = part.layer.left.plus(returned);
+    const lines = (sale && this.sold.get(sale)) || [];
+    for (const part of lines.flat().reverse()) {
+      const back = smaller(rest, part.qty.minus(part.back));
+      if (!back.gt(0)) continue;
+      part.back = part.back.plus(back);
+      rest = rest.minus(back);
+      value = value.plus(back.times(part.unit));
+      if (!part.layer) continue;
+      part.layer.left = part.layer.left.plus(back);
+      this.cover(part.layer);
       this.head = Math.min(this.head, part.layer.place);
-      value = value.plus(returned.times(part.unit));
-      rest = rest.minus(returned);
     }
-    return { qty: qty.minus(rest), value };
-  }
-
-  /** Keeps a return that was put back before its day out of the snapshots until then. */
-  cameEarly(date: string, { qty, value }: StockValue): void {
-    this.early.push({ date, qty, value });
-  }
-
-  /** Takes goods back that belong to no known sale, and gives their value. */
-  newLayer(doc: string, qty: Decimal): Decimal {
+    if (!rest.gt(0)) return value;
     const unit = this.lastUnit ?? this.fallback;
-    this.add(doc, qty, unit);
-    return qty.times(unit);
+    this.add(doc, rest, unit);
+    return value.plus(rest.times(unit));
   }
 
-  /** The stock at the end of a day. While stock is short, both are negative. */
-  value(date: string): StockValue {
+  /** While stock is short, both are negative. */
+  value(): StockValue {
     let qty = zero;
     let value = zero;
     for (let place = this.head; place < this.layers.length; place++) {
@@ -140,13 +145,8 @@ export class Pool {
       qty = qty.plus(layer.left);
       value = value.plus(layer.left.times(layer.unit));
     }
-    for (const late of this.early) {
-      if (late.date <= date) continue;
-      qty = qty.minus(late.qty);
-      value = value.minus(late.value);
-    }
-    for (let at = this.shortHead; at < this.short.length; at++) {
-      const missing = this.short[at]?.part.qty ?? zero;
+    for (const { part } of this.short.slice(this.shortHead)) {
+      const missing = part.qty.minus(part.back);
       qty = qty.minus(missing);
       value = value.minus(missing.times(this.fallback));
     }
