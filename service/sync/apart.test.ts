@@ -502,15 +502,16 @@ test('one code given to two products by two phones: both stay, and the second is
   expect(company.refusals()).toEqual(['code_taken other']);
 });
 
-test('one piece sold by two phones: both bills stay, and the second is told', async () => {
+test('one piece sold by two phones: both bills stay, and both are told', async () => {
   await together(save('purchase', { ...trader, ...withSerial('S1') }));
   await apart(save('sale', withSerial('S1'), 'first'), save('sale', withSerial('s1'), 'second'));
   await together();
-  expect(company.refusals()).toEqual(['serial_sold other']);
+  const told = () => live('sync_rejections').map(({ data }) => `${data.reason} ${data.device_id}`.slice(0, 20));
+  expect(told()).toEqual(['serial_sold office01', 'serial_sold counter1']);
   expect(live('invoices').filter(({ data }) => data.doc_type === 'sale')).toHaveLength(2);
   // Put right, and sold by somebody who knew that it was gone: neither is news.
   await together(amend('second', 'sale', withSerial('S2')), save('sale', withSerial('S1')));
-  expect(company.refusals()).toHaveLength(1);
+  expect(told()).toHaveLength(2);
 });
 
 test('two devices may each bill their part of an order, and who knows of both may bill more', async () => {
