@@ -44,7 +44,7 @@ test.each([
   ['other', 'permission_denied', 'Document · INV7', /^The change was undone/, 'Dismiss'],
   ['other', 'serial_sold', 'Document · INV7', /^Both bills were kept/, 'Dismiss'],
   ['other', 'code_taken', 'Document · INV7', /^Both items were kept/, 'Dismiss'],
-  ['other', 'returned_apart', 'Document · INV7', /^Both returns were kept/, 'Dismiss'],
+  ['other', 'returned_apart', 'Document · INV7', /^Both were kept/, 'Dismiss'],
   ['party_opening', 'permission_denied', 'Opening balance · INV7', /Open the party/, 'Dismiss'],
 ])('a refused "%s" for "%s" reads "%s"', (docType, reason, title, fix, offers) => {
   const row = rejectionRow({ ...notice, docType, reason }, createFormatter('en', english));

@@ -18,7 +18,8 @@ export type RejectionReason = (typeof rejectionReasons)[number];
 
 /**
  * What two devices did apart: an estimate or order billed twice, goods returned twice, a code given to two items, one piece
- * sold by both, a bill returned in halves, a change to what another had changed first. Older apps read it as a failed check.
+ * sold by both, a bill returned in halves or corrected meanwhile, a change to what another had changed first. Older apps read
+ * it as a failed check.
  */
 export const doneTwiceReasons = [
   'source_converted',

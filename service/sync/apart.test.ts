@@ -339,10 +339,12 @@ const spend =
     device.finalizer.applyAdvance(billId);
 const settle = pay(11_800n, { ...trader, links: links('sold') });
 const setOff: Work = (device) => device.finalizer.setBillLinks('sold', links('bought'));
+const inCash = (id: string, docType: DocumentInput['docType']) =>
+  amend(id, docType, { ...trader, paymentMode: 'cash' });
 const moveSouth = amend('sold', 'sale', { ...trader, firmId: shop.otherFirmId });
 const withSerial = (serial: string) => ({ lines: [line('phone', '1', { serialNos: [serial] })] });
 const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });
-const backOf = (qty: string) => ({ ...trader, refInvoiceId: 'sold', lines: [line('plain', qty)] });
+const backOf = (qty: string, refInvoiceId = 'sold') => ({ ...trader, refInvoiceId, lines: [line('plain', qty)] });
 const countPhone: Work = ({ stock }) =>
   stock.adjustStock({
     ...owner,
@@ -379,6 +381,20 @@ test.each<[string, Work[], Work, Work, string]>([
   ],
   ['an advance spent on a paid bill', [sold, advance], settle, spend('sold'), 'over_linked payment_in'],
   ['a paid bill set off', [sold, bought], settle, setOff, 'over_linked bill_link'],
+  [
+    'a bill set off that is a cash bill by now',
+    [sold, bought],
+    inCash('sold', 'sale'),
+    setOff,
+    'over_linked bill_link',
+  ],
+  [
+    'a bill set off against a cash purchase',
+    [sold, bought],
+    inCash('bought', 'purchase'),
+    setOff,
+    'over_linked bill_link',
+  ],
   [
     'a paid bill made smaller',
     [sold],
@@ -471,6 +487,44 @@ test.each<[string, Work[], Work, Work, string]>([
   await office.push();
   expect(company.refusals()).toEqual([refusal]);
   expect(books()).toEqual(before);
+});
+
+test.each([
+  ['sale', 'credit_note'],
+  ['purchase', 'debit_note'],
+] as const)(
+  'goods of a %s that is a cash bill by now stay returned, and their credit can be used',
+  async (type, note) => {
+    await together(save(type, trader, 'bill'));
+    await apart(
+      inCash('bill', type),
+      save(note, { ...backOf('0.5', 'bill'), billLinks: links('bill', 5_900n) }, 'back'),
+    );
+    await together();
+    expect([company.row('invoices', 'back')?.status, live('bill_links')]).toEqual(['finalized', []]);
+    expect(company.refusals()).toEqual(['over_linked bill_link']);
+    await together(save(type, trader, 'next'), spend('next'));
+    expect(live('bill_links').map(({ data }) => data.amount_minor)).toEqual([5_900]);
+  },
+);
+
+describe('a bill is corrected while goods of it come back: both stay, and who took them back is told', () => {
+  const goods = (unitPrice: string, soap = '1') => ({ lines: [line('plain', '2', { unitPrice }), line('oil', soap)] });
+  const told = ['returned_apart other'];
+
+  test.each<[string, DocumentInput['docType'], DocumentInput['docType'], Partial<DocumentInput>, string[]]>([
+    ['its price', 'sale', 'credit_note', goods('80'), told],
+    ['its discount', 'sale', 'credit_note', { docDiscount: toDecimal('10') }, told],
+    ['the price of a purchase', 'purchase', 'debit_note', goods('80'), told],
+    ['the price of other goods', 'sale', 'credit_note', goods('100', '2'), []],
+    ['its notes alone', 'sale', 'credit_note', { notes: 'Call first' }, []],
+  ])('%s', async (_, type, note, corrected, refusals) => {
+    const billed = { ...trader, ...goods('100') };
+    await together(save(type, billed, 'sold'));
+    await apart(amend('sold', type, { ...billed, ...corrected }), save(note, backOf('1')));
+    await together();
+    expect(company.refusals()).toEqual(refusals);
+  });
 });
 
 test('where nothing may be short, the second box can be moved though the first was sold by the bottle', async () => {

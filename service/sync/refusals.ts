@@ -106,6 +106,10 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
   return { id: change.id, docType: OTHER_RECORD, payload: { name } };
 }
 
+/** Every device takes the notice in, also of a row that was refused for its size. */
+const longestText = 500;
+const short = <T>(value: T) => (typeof value === 'string' ? value.slice(0, longestText).toWellFormed() : value);
+
 interface RefusedUpload {
   readonly sender: Sender;
   readonly changes: readonly Change[];
@@ -126,14 +130,14 @@ export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }:
     org_id: readRow(store, companyId, 'companies', companyId)?.org_id ?? null,
     company_id: companyId,
     device_id: deviceId,
-    op_id: changes[0]?.opId ?? '',
-    document_id: subject.id,
-    doc_type: subject.docType,
+    op_id: short(changes[0]?.opId ?? ''),
+    document_id: short(subject.id),
+    doc_type: short(subject.docType),
     reason: refusal.reason,
-    message: refusal.message,
+    message: short(refusal.message),
     series_id: refusal.series?.seriesId ?? null,
     series_next_number: refusal.series?.next ?? null,
-    payload: JSON.stringify(payload),
+    payload: JSON.stringify(payload, (_, value) => short(value)),
     handled_at: null,
     created_at: now,
     updated_at: now,

@@ -449,6 +449,20 @@ test('what nobody could read later is sent back with a notice, and nothing at al
   expect(rows('items').at(-1)?.data).toEqual({ ...nothing, mrp: ' 1.5 ', sku: '' });
 });
 
+test.each([
+  ['items', { track_stock: 2 }, 'name'],
+  ['invoices', { status: 'finalized' }, 'doc_type'],
+  ['stock_movements', { source_id: 'x', qty_delta: 'one' }, 'batch_id'],
+])(
+  'every device takes in the notice of a refusal, so of a huge text in %s it holds the start',
+  async (table, data, column) => {
+    const row = { ...data, [column]: 'क😀'.repeat(100_000) };
+    await counter.send([{ op_id: '1:1', table, op: 'PUT', row_id: 'new', hlc: '1', data: row }]);
+    const [notice] = rows('sync_rejections');
+    expect(JSON.stringify(notice?.data)).toMatch(/^.*क😀.{0,2000}$/);
+  },
+);
+
 test('a stamp that tells no time, taken by an earlier version, does not make later edits lose', async () => {
   const { store, companyId } = company;
   const stale = [companyId, 'items', 'soap', 'name', 'office', 1, '179837969352z-0000-counter1'];

@@ -36,7 +36,7 @@ export default {
   rej_fix_permission_denied: 'Ask the owner for access, or discard it.',
   rej_fix_posting_mismatch: 'Update the app first, then recreate it as a draft.',
   rej_fix_returned_apart:
-    'Both returns were kept. Look whether the free goods and the charges of the bill came back too, and add them.',
+    'Both were kept. Compare the return with the bill: prices, discount, points, free goods and charges. If it gives back too much or too little, correct it.',
   rej_fix_serial_sold: 'Both bills were kept. Look which piece went, and correct the serial number on one of them.',
   rej_fix_series_mismatch: 'Recreate it as a draft — it gets a fresh number when you finalise.',
   rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',

@@ -14,7 +14,7 @@ export default {
   rejectionReason_period_locked: 'Accounting period is locked',
   rejectionReason_permission_denied: 'You do not have permission',
   rejectionReason_posting_mismatch: 'Calculation differs from server — please update the app',
-  rejectionReason_returned_apart: 'One bill came back in parts, on two devices',
+  rejectionReason_returned_apart: 'Goods came back while another device worked on the same bill',
   rejectionReason_serial_sold: 'One serial number was sold on two devices',
   rejectionReason_series_mismatch: 'Number series mismatch',
   rejectionReason_source_converted: 'Order or challan already converted',

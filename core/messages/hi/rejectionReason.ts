@@ -14,7 +14,7 @@ export default {
   rejectionReason_period_locked: 'इस तारीख का हिसाब लॉक है',
   rejectionReason_permission_denied: 'आपको इसकी इजाज़त नहीं है',
   rejectionReason_posting_mismatch: 'हिसाब सर्वर से मेल नहीं खाता, ऐप अपडेट करें',
-  rejectionReason_returned_apart: 'एक बिल का माल दो डिवाइस पर हिस्सों में वापस आया',
+  rejectionReason_returned_apart: 'माल वापस आते समय दूसरे डिवाइस पर उसी बिल में काम हुआ',
   rejectionReason_serial_sold: 'एक ही सीरियल नंबर दो डिवाइस पर बिका',
   rejectionReason_series_mismatch: 'नंबर की सीरीज़ मेल नहीं खाती',
   rejectionReason_source_converted: 'ऑर्डर या चालान पहले ही बदला जा चुका है',

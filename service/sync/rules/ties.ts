@@ -126,7 +126,8 @@ interface Sums {
 }
 
 function excessOf(upload: Upload, table: TieTable, tie: RowData, { raised, tied }: Sums): Refusal | null {
-  if (table === 'payment_allocations' && !isOnCredit(upload.row('invoices', tie.invoice_id) ?? {})) {
+  const bills = Object.entries(ends[table]).flatMap(([column, of]) => (of === 'invoices' ? [tie[column]] : []));
+  if (!bills.every((id) => isOnCredit(upload.row('invoices', id) ?? {}))) {
     return new Refusal('over_linked', 'The bill was marked as paid on another device.');
   }
   // A bill that was paid on two devices keeps both payments: its excess can be moved to advance.
