@@ -523,6 +523,7 @@ export {
   takesShipping,
   takesWholeTotal,
   taxModeOf,
+  withoutUnusedMoney,
 } from './documents/editor/state/editorRules';
 export {
   type BilledPoints,

@@ -1,56 +1,65 @@
-interface Follower {
-  readonly control: string;
-  /** As it stood before any turn of the control. */
-  readonly had: unknown;
-  /** As the control left it: anything else was typed since. */
-  readonly got: unknown;
+/** What one control has done to a form while it is open. */
+interface Turns<Form> {
+  /** The form as it was typed, without what the control has done to it. */
+  readonly typed: Form;
+  /** As the control left it: whatever is different now was changed by something else. */
+  readonly got: Form;
+  /** As it stood when each value of the control was left. */
+  readonly left: readonly Form[];
 }
 
-/** What the controls of a form have taken away while it is open. */
-export interface Taken<Form> {
-  /** The form at the moment when each value of a control was left. */
-  readonly left: ReadonlyMap<string, Form>;
-  readonly followers: ReadonlyMap<keyof Form, Follower>;
-}
+/** What the controls of a form have taken away, by control. */
+export type Taken<Form> = ReadonlyMap<string, Turns<Form>>;
 
-export const nothingTaken = <Form>(): Taken<Form> => ({ left: new Map(), followers: new Map() });
+export const nothingTaken = <Form>(): Taken<Form> => new Map();
 
 /** A record is the same where it says the same, and a list of ticks where the same are ticked. */
 const said = (value: unknown) => JSON.stringify(Array.isArray(value) ? [...value].sort() : value);
 
+const only = <Form extends object>(form: Form, wanted: (name: keyof Form) => boolean) =>
+  Object.fromEntries(Object.entries(form).filter(([name]) => wanted(name as keyof Form))) as Partial<Form>;
+
 /**
- * Turns a control that empties or turns other fields. What it took away comes back as soon as it no longer has to be gone, but
- * for fields that were typed in since: whoever taps the wrong thing and then the right one has lost nothing. Controls that
- * turn the same fields together count as one, or each would give back what another has moved on.
+ * Turns a control that empties or turns other fields. What was typed into them comes back as soon as it no longer has to be
+ * gone, but for fields that anything else has changed since: whoever taps the wrong thing and then the right one has lost
+ * nothing, neither then nor meanwhile. Controls that turn the same fields together count as one, or each would give back what
+ * another has moved on. `own` are the fields that each value of the control fills anew: what is typed there is typed for it.
  */
 export function turned<Form extends object>(
   taken: Taken<Form>,
   before: Form,
   control: keyof Form | readonly (keyof Form)[],
   change: (form: Form) => Form,
+  own: readonly (keyof Form)[] = [],
 ): { readonly form: Form; readonly taken: Taken<Form> } {
   const controls = [control].flat() as (keyof Form)[];
   const called = controls.join(' ');
-  const standing = (form: Form) => `${called} ${controls.map((name) => said(form[name])).join(' ')}`;
-  const untyped = [...taken.followers].filter(([name, last]) => last.control === called && last.got === before[name]);
-  const had = Object.fromEntries(untyped.map(([name, last]) => [name, last.had]));
-  const turn = change({ ...before, ...had });
+  const standsAs = (form: Form) => (other: Form) => controls.every((name) => said(form[name]) === said(other[name]));
+  const last = taken.get(called) ?? { typed: before, got: before, left: [] };
+  const isTyped = (name: keyof Form) => !own.includes(name) && before[name] !== last.got[name];
+  const typed = { ...last.typed, ...only(before, (name) => controls.includes(name) || isTyped(name)) };
+  const turn = change(typed);
   if (controls.every((name) => turn[name] === before[name])) return { form: before, taken };
 
-  const names = (Object.keys(turn) as (keyof Form)[]).filter((name) => !controls.includes(name));
-  const follows = (name: keyof Form) => name in had || turn[name] !== before[name];
-  // Back where it stood, it leaves everything as it was then, but for what something else has moved on meanwhile.
-  const then = taken.left.get(standing(turn));
-  const stood = (name: keyof Form) => name in had || before[name] === then?.[name];
-  // What is ticked again stands where it stood: the first of a list may be the main one.
-  const lists = controls.filter((name) => Array.isArray(turn[name]));
-  const back = then ? [...lists, ...names.filter((name) => follows(name) && stood(name))] : [];
-  const form: Form =
-    then && back.length > 0 ? { ...turn, ...Object.fromEntries(back.map((name) => [name, then[name]])) } : turn;
+  // What is ticked again stands where it stood, too: the first of a list may be the main one.
+  const stays = [...controls, ...own];
+  const then = last.left.find(standsAs(turn));
+  const form = { ...turn, ...(then && only(then, (name) => stays.includes(name) || then[name] === typed[name])) };
+  const isLeft = standsAs(before);
+  const left = [...last.left.filter((other) => !isLeft(other)), before];
+  return { form, taken: new Map(taken).set(called, { typed, got: form, left }) };
+}
 
-  const followers = new Map(taken.followers);
-  for (const name of names.filter(follows)) {
-    followers.set(name, { control: called, had: name in had ? had[name as string] : before[name], got: form[name] });
-  }
-  return { form, taken: { left: new Map(taken.left).set(standing(before), before), followers } };
+/** Makes a change also in what is remembered, but for the control that made it: a due date moves with its document. */
+export function changedInAll<Form>(
+  taken: Taken<Form>,
+  change: (form: Form) => Form,
+  by: keyof Form | null,
+): Taken<Form> {
+  const changed = ({ typed, got, left }: Turns<Form>) => ({
+    typed: change(typed),
+    got: change(got),
+    left: left.map(change),
+  });
+  return new Map([...taken].map(([called, turns]) => [called, called === by ? turns : changed(turns)]));
 }

@@ -55,11 +55,12 @@ function loyaltyActions(editor: OpenEditor) {
   return {
     setPoints,
     toggle(on: boolean) {
-      const { docType, loyaltyPoints } = editor.store.getState().state;
-      const mostC = on ? figuresOf(editor).redeemableC : 0n;
-      // What a return gives back stays in its box.
-      const points = docType === 'credit_note' ? loyaltyPoints : mostC > 0n ? pointsText(mostC) : '';
-      dispatchEdit(editor, { type: 'setLoyalty', on, points });
+      const { docType, loyaltyPoints: points } = editor.store.getState().state;
+      const { redeemableC } = figuresOf(editor);
+      const most = redeemableC > 0n ? pointsText(redeemableC) : '';
+      // Typed points stay in their box while it is off, and so does what a return gives back.
+      const offered = on ? points || most : points === most ? '' : points;
+      dispatchEdit(editor, { type: 'setLoyalty', on, points: docType === 'credit_note' ? points : offered });
     },
     /** Takes rupees, and sets the points that are worth them. */
     setValue(text: string) {

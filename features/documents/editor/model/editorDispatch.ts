@@ -1,4 +1,4 @@
-import { turned } from '@/core/forms/givenBack';
+import { changedInAll, turned } from '@/core/forms/givenBack';
 import { refusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
@@ -6,8 +6,9 @@ import { termForDueDate } from '../../../shared/documents/paymentTerms';
 import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
 import type { EditorAction } from '../reducer/editorAction';
+import { changeLines } from '../reducer/lineCases';
 import { reduceEditor } from '../reducer/reduceEditor';
-import { docFirmLocked, isAdvanceRow } from '../state/editorRules';
+import { docFirmLocked, isAdvanceRow, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
@@ -18,8 +19,8 @@ import type { EditorSetup } from './useEditorSetup';
 type Tied = Pick<EditorSurroundings, 'rules' | 'paymentLinkedMinor'>;
 
 /** What ties the document once it is saved: the form may be about to take off bills that are set off against it. */
-const tiesNow = ({ billLinks }: EditorState, { paymentLinkedMinor }: Tied) => ({
-  settled: billLinks.length > 0 || paymentLinkedMinor > 0n,
+const tiesNow = (state: EditorState, { paymentLinkedMinor }: Tied) => ({
+  settled: withoutUnusedMoney(state).billLinks.length > 0 || paymentLinkedMinor > 0n,
 });
 
 /** Why the party can no longer change, or null. */
@@ -37,7 +38,7 @@ export function partyLockReason(
 
 /** Whether the document has to stay with its firm. What an order became belongs to the firm of the order. */
 export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'stored'>, tied: Tied): boolean {
-  const { refInvoiceId, billLinks } = state;
+  const { refInvoiceId, billLinks } = withoutUnusedMoney(state);
   const { paymentLinkedMinor } = tied;
   const isTied = docFirmLocked({
     refInvoiceId,
@@ -84,26 +85,50 @@ function withAgreed(action: EditorAction, next: EditorState, baseline: EditorSta
   return { ...next, supplierGstType, billedPoints };
 }
 
+/** What is filled in afresh for each party, and may then be typed for it. */
+const ofParty = [
+  ...['partyName', 'phone', 'billingAddress', 'shippingAddress', 'placeOfSupply', 'supplierGstType'],
+  ...['loyaltyUse', 'loyaltyPoints', 'billedPoints', 'billLinks'],
+] as (keyof EditorState)[];
+
 /** The controls that empty or turn other fields. Who picks the same party again wants what is stored of it now. */
 function controlOf(action: EditorAction, { partyId }: EditorState): keyof EditorState | null {
   if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';
-  if (action.type === 'setMode') return 'paymentMode';
-  if (action.type === 'setFirm') return 'firmId';
+  // It names the place of supply only while no party does.
+  if (action.type === 'setFirm') return partyId ? null : 'firmId';
   if (action.type === 'setTerm') return 'paymentTerm';
-  if (action.type === 'set' && action.field === 'dueDate') return 'dueDate';
-  return action.type === 'setLoyalty' ? 'loyaltyUse' : null;
+  return action.type === 'set' && action.field === 'dueDate' ? 'dueDate' : null;
 }
 
-function whatFollows(action: EditorAction, state: EditorState, setup: EditorSetup): EditorAction | null {
-  const field = action.type === 'set' && action.field;
-  if (action.type === 'setParty' || action.type === 'setFirm' || field === 'placeOfSupply') {
-    return { type: 'remapTax', companyState: issuingFirm(state, setup).supplierState };
-  }
-  // A cash bill leaves nothing to set off, and has no button by which its links could be taken away.
-  if (action.type === 'setMode' && action.mode === 'cash') return { type: 'setBillLinks', links: [] };
-  if (field !== 'dueDate') return null;
-  // The name of a term would be printed beside a due date that is not its own. The form names the one that is.
-  return { type: 'setTerm', term: termForDueDate(setup.settings.paymentTerms, state.docDate, state.dueDate) };
+/** The name of a term would be printed beside a due date that is not its own. The form names the one that is. */
+function withTermOf(state: EditorState, { settings }: EditorSetup): EditorState {
+  return reduceEditor(state, {
+    type: 'setTerm',
+    term: termForDueDate(settings.paymentTerms, state.docDate, state.dueDate),
+  });
+}
+
+/** One customer must not pay another's price, not even until his own has been read. */
+const withoutPartyRates = (state: EditorState) =>
+  changeLines(state, (line) =>
+    line.priceList?.party ? { ...line, priceList: { ...line.priceList, party: null } } : line,
+  );
+
+/**
+ * Belongs after every edit, and after what it has given back: the taxes and list prices of lines are never remembered, but
+ * worked out for the party, firm and place that the document has by now.
+ */
+function withLinesFollowing(
+  before: EditorState,
+  edited: EditorState,
+  action: EditorAction,
+  setup: EditorSetup,
+): EditorState {
+  const priced = edited.partyId === before.partyId ? edited : withoutPartyRates(edited);
+  const isMoved = edited.placeOfSupply !== before.placeOfSupply || edited.firmId !== before.firmId;
+  const companyState = issuingFirm(edited, setup).supplierState;
+  const taxed = isMoved ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
+  return followingAgain(atListPrices(taxed, setup), action, setup);
 }
 
 async function recountStock({ store, around }: OpenEditor) {
@@ -127,19 +152,17 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const change = (state: EditorState): EditorState => {
     const dated = reduceDated(state, tidied(action, setup, state), lastRealDate);
     const edited = withAgreed(action, dated, session.baseline);
-    const following = whatFollows(action, edited, setup);
-    const listed = atListPrices(following ? reduceEditor(edited, following) : edited, setup);
-    return followingAgain(listed, action, setup);
+    return action.type === 'set' && action.field === 'dueDate' ? withTermOf(edited, setup) : edited;
   };
   const control = controlOf(action, before);
-  const { form: state, taken } = control
-    ? turned(session.taken, before, control, change)
+  const { form, taken } = control
+    ? turned(session.taken, before, control, change, control === 'partyId' ? ofParty : [])
     : { form: change(before), taken: session.taken };
-  const isMoved = state.docDate !== before.docDate;
+  const state = withLinesFollowing(before, form, action, setup);
+  const isMoved = state.docDate !== before.docDate || state.firmId !== before.firmId;
   editor.store.setState({
     state,
-    // A due date that is given back is counted from the date that the document has by then.
-    taken: isMoved ? { ...taken, left: new Map([...taken.left].map(([value, left]) => [value, change(left)])) } : taken,
+    taken: isMoved ? changedInAll(taken, change, control) : taken,
     lastRealDate,
     saveError: null,
     linksFollow: session.linksFollow && action.type !== 'setBillLinks',

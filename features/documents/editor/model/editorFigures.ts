@@ -7,7 +7,7 @@ import { toPaise } from '../../../shared/values/paiseText';
 import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
 import { linesBelowReturned } from '../state/cameBack';
-import { loyaltyPointsOf, paidOnBill, takesPoints } from '../state/editorRules';
+import { loyaltyPointsOf, paidOnBill, takesPoints, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { isAboveBillTotal, linesAboveBilled, linesBeyondTheirPrice, linesNotBilled } from '../state/returning';
@@ -29,10 +29,6 @@ function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
   if (!link || BigInt(link.amountMinor) <= roomMinor) return state;
   return { ...state, billLinks: roomMinor > 0n ? [{ ...link, amountMinor: String(roomMinor) }] : [] };
 }
-
-/** A cash bill may have come with links from another device. No button takes them off, and the books refuse them. */
-const withoutCashLinks = (state: EditorState): EditorState =>
-  state.paymentMode === 'cash' && state.billLinks.length > 0 ? { ...state, billLinks: [] } : state;
 
 const linkedOn = (links: EditorState['billLinks']): bigint =>
   links.reduce((all, { amountMinor }) => all + BigInt(amountMinor), 0n);
@@ -65,8 +61,8 @@ export function editorFigures(
   const kept = keptPointsOf(session.state);
   const pointsMinor = Loyalty.worthMinor(rules, pointsC, kept);
   const payableMinor = grandTotalMinor - pointsMinor;
-  const onBillMinor = rupeesToPaise(paidOnBill(session.state));
-  const typed = withoutCashLinks(session.state);
+  const typed = withoutUnusedMoney(session.state);
+  const onBillMinor = rupeesToPaise(paidOnBill(typed));
   // A note on a stored return leaves alone what it settles.
   const billLinks = session.linksFollow && session.stored?.payableMinor === payableMinor ? session.stored.links : null;
   const follows = session.linksFollow && totals.ok;

@@ -4,9 +4,7 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { daysBetween } from '@/domain/shared/daysBetween';
 import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { EditorState } from '../state/editorState';
-import { blankPaidRow } from '../state/paidRow';
 import type { EditorCases, HeaderAction } from './editorAction';
-import { changeLines } from './lineCases';
 
 /** A date that is still being typed leaves the due date as it is. */
 const dueAfter = (state: EditorState, date: string, days: number | null) =>
@@ -15,20 +13,15 @@ const dueAfter = (state: EditorState, date: string, days: number | null) =>
 const daysToDue = ({ docDate, dueDate }: EditorState) =>
   isRealDay(docDate) && isRealDay(dueDate) ? daysBetween(docDate, dueDate) : null;
 
-/** One customer must not pay another's price, not even until his own has been read. */
-const withoutPartyRates = (state: EditorState) =>
-  changeLines(state, (line) =>
-    line.priceList?.party ? { ...line, priceList: { ...line.priceList, party: null } } : line,
-  );
-
-const noPoints = { loyaltyUse: false, loyaltyPoints: '', billedPoints: null };
+/** What was agreed with one party holds for no other. */
+const nothingAgreed = { loyaltyUse: false, loyaltyPoints: '', billedPoints: null, billLinks: [] };
 
 export const headerCases: EditorCases<HeaderAction> = {
   set: (state, { field, value }) => (state[field] === value ? state : { ...state, [field]: value }),
 
   setMode(state, { mode }) {
     if (!DocTypeSpecs.of(state.docType).cashToggle) return state;
-    return { ...state, paymentMode: mode, receivedRows: mode === 'cash' ? [blankPaidRow()] : state.receivedRows };
+    return { ...state, paymentMode: mode };
   },
 
   setLoyalty: (state, { on, points }) => ({ ...state, loyaltyUse: on, loyaltyPoints: points }),
@@ -42,8 +35,7 @@ export const headerCases: EditorCases<HeaderAction> = {
     if (before.conversion && before.partyId) return before;
     const changes = (party?.id ?? null) !== before.partyId;
     const state = {
-      ...(changes ? withoutPartyRates(before) : before),
-      billLinks: changes && before.billLinks.length > 0 ? [] : before.billLinks,
+      ...before,
       partyId: party?.id ?? null,
       partyName: party?.name ?? '',
       phone: party?.phone ?? '',
@@ -51,7 +43,7 @@ export const headerCases: EditorCases<HeaderAction> = {
       shippingAddress: party?.shippingAddress ?? '',
       supplierGstType: party?.gstType ?? '',
       placeOfSupply: party?.stateCode || companyState,
-      ...((changes || !party) && noPoints),
+      ...((changes || !party) && nothingAgreed),
     };
     if (!party) return { ...state, dueDate: state.paymentTerm ? state.dueDate : '' };
     if (party.creditDays <= 0) return state;

@@ -15,8 +15,14 @@ import { countedPaise } from '../../../shared/values/paiseText';
 import type { EditorState } from './editorState';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
+const paidAtOnce = [blankPaidRow()];
+
 /** Whether payment rows are shown, checked and saved. A cash bill has none: it is paid as a whole. */
 export const takesReceived = ({ docType, paymentMode }: EditorState): boolean => takesMoney(docType, paymentMode);
+
+/** A bill that is paid at once has no payments or set-offs: what was typed of them waits for it to be on credit again. */
+export const withoutUnusedMoney = (state: EditorState): EditorState =>
+  state.paymentMode === 'cash' && !takesReceived(state) ? { ...state, receivedRows: paidAtOnce, billLinks: [] } : state;
 
 export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>
   docType === 'expense' && paymentMode === 'cash';

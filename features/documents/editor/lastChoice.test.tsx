@@ -1,0 +1,89 @@
+import { expect, test } from 'vitest';
+import { shop } from '@/data/testing/company';
+import { openCounter } from './testing';
+import type { DocumentEditor } from './useDocumentEditor';
+
+const settings = { 'sale.due_dates': true, 'sale.link_payments': true };
+
+const mode = (mode: 'cash' | 'credit') => (e: DocumentEditor) => e.dispatch({ type: 'setMode', mode });
+
+test.each(['sale', 'purchase', 'sale_order', 'credit_note'] as const)(
+  'what is changed on a %s while another party stands on it stays when the first is picked again',
+  async (docType) => {
+    for (const first of [shop.trader, null]) {
+      const { open } = await openCounter();
+      const editor = await open({ docType });
+      if (first) await editor.pickParty(first);
+      await editor.add(shop.soap, { unitPrice: '100' });
+      await editor.pickParty(shop.farCustomer);
+      await editor.add(shop.cup, { qty: '10', unitPrice: '200' });
+      await editor.patch(0, { qty: '5', unitPrice: '90' });
+      await editor.pickParty(shop.supplier);
+      await (first ? editor.pickParty(first) : editor.work((e) => e.pickParty(null)));
+      expect(editor.now().state.lines, `${first}`).toMatchObject([
+        { itemId: shop.soap, qty: '5', unitPrice: '90', taxCode: 'gst' },
+        { itemId: shop.cup, qty: '10', unitPrice: '200', taxCode: 'gst' },
+      ]);
+    }
+  },
+);
+
+test('what is typed for a customer stands again when that customer does, whatever was typed for another', async () => {
+  const { open } = await openCounter();
+  const editor = await open();
+  const set = (field: 'phone' | 'placeOfSupply', value: string) =>
+    editor.work((e) => e.dispatch({ type: 'set', field, value }));
+  for (const [id, phone, place] of [
+    [shop.customer, '98', '33'],
+    [shop.farCustomer, '97', '24'],
+  ] as const) {
+    await editor.pickParty(id);
+    await set('phone', phone);
+    await set('placeOfSupply', place);
+  }
+  await editor.pickParty(shop.otherCustomer);
+  await editor.pickParty(shop.customer);
+  expect(editor.now().state).toMatchObject({ phone: '98', placeOfSupply: '33' });
+});
+
+test('a firm that was tapped by mistake leaves the place of supply with the customer', async () => {
+  const { open } = await openCounter();
+  const editor = await open();
+  await editor.add(shop.soap);
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  await editor.pickParty(shop.farCustomer);
+  await editor.work((e) => e.setFirm(shop.firmId));
+  expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'igst' }] });
+  // Without a party the place is that of the firm by now.
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  await editor.work((e) => e.pickParty(null));
+  expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'gst' }] });
+});
+
+test('the due date of one customer is not that of the next', async () => {
+  const { db, open } = await openCounter({ settings });
+  await db.execute('UPDATE parties SET credit_days = 15 WHERE id = ?', [shop.trader]);
+  const editor = await open();
+  await editor.pickParty(shop.trader);
+  await editor.work((e) => e.setDate('2025-06-10'));
+  expect(editor.now().state.dueDate).toBe('2025-06-25');
+  await editor.pickParty(shop.customer);
+  expect(editor.now().state.dueDate).toBe('');
+});
+
+test('what is set off against one party’s bill stays with that party, also over a tap on “Cash”', async () => {
+  const { book, open } = await openCounter({ settings });
+  await book('bought', 'purchase', { partyId: shop.trader });
+  const editor = await open();
+  await editor.add(shop.soap);
+  await editor.pickParty(shop.trader);
+  const links = [{ invoiceId: 'bought', amountMinor: '1000' }];
+  await editor.work((e) => e.dispatch({ type: 'setBillLinks', links }));
+  await editor.work(mode('cash'));
+  expect(editor.now()).toMatchObject({ partyLocked: false, state: { billLinks: [] } });
+  await editor.pickParty(shop.customer);
+  await editor.work(mode('credit'));
+  expect(editor.now().state.billLinks).toEqual([]);
+  await editor.pickParty(shop.trader);
+  expect(editor.now().state.billLinks).toEqual(links);
+});
