@@ -104,6 +104,7 @@ export {
   parseSupplyType,
   parseTaxCode,
   parseTaxComponentKind,
+  registrationOf,
   SupplyType,
   TaxCode,
   TaxComponentKind,

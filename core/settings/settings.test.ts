@@ -115,8 +115,8 @@ test.each([
     { financialYear: { start: 'January', end: 'December' }, state: '98' },
   ],
   [
-    { fyStartMonth: 4, gstRegistration: 'sez', gstin: '' },
-    { registration: 'gstReg_regular', gstin: null, state: null },
+    { fyStartMonth: 4, gstRegistration: 'unregistered', gstin: '' },
+    { registration: 'gstReg_unregistered', gstin: null, state: null },
   ],
 ])('the facts of a company with %j', (company, facts) => {
   expect(businessDetails(company as Company, date)).toMatchObject(facts);

@@ -9,15 +9,13 @@ import { roleLabel } from '../team/teamLabels';
 /** Goes by the name of a role. What a member may really change is decided by their rights. */
 export const canManageSettings = (role: string): boolean => ['owner', 'admin', 'accountant'].includes(role);
 
-const registrations = ['regular', 'composition', 'unregistered'] as const;
-
 export function businessDetails(company: Company, date: Formatter['date']) {
   const { name, gstin, gstRegistration, stateCode, fyStartMonth, baseCurrency } = company;
   const monthName = (month: number) => date(Date.UTC(2000, month - 1, 1), { month: 'long', timeZone: 'UTC' });
   return {
     name,
     gstin: gstin || null,
-    registration: `gstReg_${registrations.find((known) => known === gstRegistration) ?? 'regular'}` as const,
+    registration: `gstReg_${gstRegistration}` as const,
     state: stateCode ? [stateCode, gstStateName(stateCode)].filter(Boolean).join(' · ') : null,
     financialYear: { start: monthName(fyStartMonth), end: monthName(fyStartMonth - 1) },
     currency: baseCurrency,

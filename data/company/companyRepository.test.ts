@@ -17,7 +17,7 @@ test('a company takes its GST identity from its default firm, always the same on
   expect(await company()).toMatchObject({
     defaultFirmId: null,
     gstin: null,
-    gstRegistration: 'regular',
+    gstRegistration: 'unregistered',
     stateCode: '',
   });
   expect(CompanyRepository.mapCompany([])).toBeNull();

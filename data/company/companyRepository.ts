@@ -1,4 +1,5 @@
 import { v7 } from 'uuid';
+import { type GstRegistration, registrationOf } from '@/domain/gst/gstTerms';
 import { GodownType } from '@/domain/stock/godownValidation';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
@@ -18,7 +19,7 @@ export interface Company {
   readonly name: string;
   readonly defaultFirmId: string | null;
   readonly gstin: string | null;
-  readonly gstRegistration: string;
+  readonly gstRegistration: GstRegistration;
   readonly stateCode: string;
   readonly baseCurrency: string;
   readonly fyStartMonth: number;
@@ -107,7 +108,7 @@ export class CompanyRepository {
       name: text(row, 'name'),
       defaultFirmId: str(row, 'default_firm_id'),
       gstin: str(row, 'gstin') || null,
-      gstRegistration: str(row, 'gst_registration') ?? 'regular',
+      gstRegistration: registrationOf(text(row, 'gstin'), text(row, 'gst_registration')),
       stateCode: text(row, 'state_code'),
       baseCurrency: text(row, 'base_currency'),
       fyStartMonth: int(row, 'fy_start_month') ?? 4,

@@ -1,4 +1,5 @@
 import { v7 } from 'uuid';
+import { type GstRegistration, registrationOf } from '@/domain/gst/gstTerms';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, Row, SqlValue } from '../store/database';
 import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
@@ -28,7 +29,7 @@ export interface FirmRecord extends FirmInput {
   readonly id: string;
   readonly orgId: string;
   readonly companyId: string;
-  readonly gstRegistration: string;
+  readonly gstRegistration: GstRegistration;
   /** Null when not recorded. */
   readonly aggregateTurnoverMinor: bigint | null;
   readonly isDefault: boolean;
@@ -82,7 +83,7 @@ export class FirmRepository {
       companyId: text(row, 'company_id'),
       name: text(row, 'name'),
       gstin: text(row, 'gstin'),
-      gstRegistration: str(row, 'gst_registration') ?? 'regular',
+      gstRegistration: registrationOf(text(row, 'gstin'), text(row, 'gst_registration')),
       phone: text(row, 'phone'),
       email: text(row, 'email'),
       address: text(row, 'address'),

@@ -1,5 +1,5 @@
 import { supplierIssued } from '@/domain/gst/gstSides';
-import { type GstRegistration, parseGstRegistration } from '@/domain/gst/gstTerms';
+import type { GstRegistration } from '@/domain/gst/gstTerms';
 import { registrationAsBilled, wasTaxed } from '@/domain/gst/taxedBefore';
 import { sum } from '@/domain/money/decimal';
 import { claimedTax } from '../ledger/claimedTax';
@@ -37,8 +37,8 @@ async function wasClaimed(db: DbReader, id: string, lines: readonly StoredLine[]
  */
 export async function schemeAsBilled(
   db: DbReader,
-  document: Pick<Invoice, 'id' | 'docType' | 'supplyType' | 'supplierGstType' | 'agreed'>,
-  today: string,
+  document: Pick<Invoice, 'id' | 'docType' | 'sellerGstin' | 'supplyType' | 'supplierGstType' | 'agreed'>,
+  today: GstRegistration,
 ): Promise<GstRegistration> {
   const { id, docType, agreed } = document;
   if (agreed) return agreed.scheme;
@@ -50,5 +50,5 @@ export async function schemeAsBilled(
   const lines = rows.map(readLine);
   const claimed = supplierIssued(docType) ? await wasClaimed(db, id, lines) : null;
   if (claimed !== null) return claimed ? 'regular' : 'unregistered';
-  return parseGstRegistration(registrationAsBilled(today, { docType, taxed: wasTaxed({ ...document, lines }) }));
+  return registrationAsBilled(today, { ...document, taxed: wasTaxed({ ...document, lines }) });
 }

@@ -1,5 +1,5 @@
 import { v7 } from 'uuid';
-import { type GstRegistration, parseGstRegistration } from '@/domain/gst/gstTerms';
+import { type GstRegistration, registrationOf } from '@/domain/gst/gstTerms';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
 import { int, str, text } from '../store/rowReaders';
@@ -71,7 +71,7 @@ export function sellerOf(firm: Row): Seller {
   return {
     stateCode: text(firm, 'state_code'),
     gstin: text(firm, 'gstin'),
-    registration: parseGstRegistration(text(firm, 'gst_registration')),
+    registration: registrationOf(text(firm, 'gstin'), text(firm, 'gst_registration')),
   };
 }
 

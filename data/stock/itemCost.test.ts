@@ -4,7 +4,7 @@ import { Fifo } from '@/domain/stock/fifo';
 import type { LineInput } from '../finalizer/documents/documentInput';
 import { Hlc } from '../store/clock';
 import { documentInput, line, openBooks } from '../testing/books';
-import { addRow, shop } from '../testing/company';
+import { addRow, register, shop } from '../testing/company';
 import { read } from '../testing/read';
 import { ItemCost } from './itemCost';
 import { StockRepository } from './stockRepository';
@@ -65,7 +65,7 @@ test('tax that gives no credit is part of what a purchase cost, in the companyâ€
 
 test('of two prices on one purchase, a shop that claims no tax keeps the one of the goods that stay', async () => {
   const { db, finalizer, costs } = await openCosts();
-  await db.execute("UPDATE firms SET gst_registration = 'unregistered'");
+  await register(db, 'unregistered');
   const dear = line('soap', '1', { unitPrice: '100' });
   const lines = [dear, line('soap', '1', { unitPrice: '85' })];
   await finalizer.finalizeNew(documentInput('purchase', { lines }), { id: 'bought' });
@@ -79,12 +79,11 @@ test('a purchase keeps its cost when the shop joins another GST scheme', async (
   const { db, finalizer, events } = await openCosts();
   const buy = (firmId: string) =>
     finalizer.finalizeNew(documentInput('purchase', { firmId, lines: [line('soap', '1', { unitPrice: '10' })] }));
-  const register = (as: string) => db.execute('UPDATE firms SET gst_registration = ? WHERE is_default = 1', [as]);
-  await register('unregistered');
+  await register(db, 'unregistered', shop.firmId);
   await buy(shop.firmId);
   await buy(shop.otherFirmId);
-  for (const registration of ['unregistered', 'regular', 'composition']) {
-    await register(registration);
+  for (const registration of ['unregistered', 'regular', 'composition'] as const) {
+    await register(db, registration, shop.firmId);
     expect(await events()).toEqual(['purchase 1 worth 10 on 2025-06-15', 'purchase 1 worth 11.8 on 2025-06-15']);
   }
 });
@@ -94,13 +93,12 @@ test.each([
   ['unregistered', 'composition', '11.8'],
   ['regular', 'unregistered', '10'],
   ['regular', 'composition', '10'],
-])('a note on a purchase of a shop that was %s and is %s now leaves the cost at %s', async (was, is, cost) => {
+] as const)('a note on a purchase of a shop that was %s and is %s now leaves the cost at %s', async (was, is, cost) => {
   const { db, finalizer, events } = await openCosts();
-  const register = (as: string) => db.execute('UPDATE firms SET gst_registration = ? WHERE is_default = 1', [as]);
   const purchase = documentInput('purchase', { lines: [line('soap', '1', { unitPrice: '10' })] });
-  await register(was);
+  await register(db, was);
   const { invoiceId } = await finalizer.finalizeNew(purchase);
-  await register(is);
+  await register(db, is);
   await finalizer.amendInvoice(invoiceId, { ...purchase, notes: 'Paid' });
   expect(await events()).toEqual([`purchase 1 worth ${cost} on 2025-06-15`]);
 });
@@ -119,8 +117,10 @@ test('a purchase price that includes tax stands in without it, where the shop ge
   expect((await costs()).fallback.toString()).toBe('140');
   await gst('2', true);
   expect((await costs()).fallback.toString()).toBe('100');
-  await db.execute("UPDATE firms SET gst_registration = 'composition' WHERE is_default = 1");
-  expect((await costs()).fallback.toString()).toBe('140');
+  for (const scheme of ['composition', 'unregistered'] as const) {
+    await register(db, scheme);
+    expect((await costs()).fallback.toString()).toBe('140');
+  }
   expect(ItemCost.map([])).toEqual({ events: [], fallback: toDecimal('0'), moves: [] });
 });
 

@@ -1,4 +1,6 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { registrationOf } from '@/domain/gst/gstTerms';
+import { itcClaimable } from '@/domain/gst/inputTaxCredit';
 import { Pricing } from '@/domain/gst/pricing';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -35,16 +37,16 @@ const bought: readonly string[] = ['purchase', 'debit_note'];
  * an exchange rate: they are stored in the company's currency, and a rate of 83 would value their goods 83 times over.
  */
 function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
-  // Where the shop gets no tax back, all that a price holds is cost.
-  const claimsTax = sql`(COALESCE((SELECT gst_registration FROM firms WHERE company_id = ${companyId} AND is_default = 1
-      ORDER BY created_at, id LIMIT 1), 'regular') = 'regular'
-    AND (SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
-      ORDER BY hlc DESC, updated_at DESC LIMIT 1) IS NOT 'false')`;
+  const gstOn = sql`(SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
+      ORDER BY hlc DESC, updated_at DESC LIMIT 1) IS NOT 'false'`;
+  const mainFirm = sql`(SELECT gstin, gst_registration FROM firms WHERE company_id = ${companyId} AND is_default = 1
+      ORDER BY created_at, id LIMIT 1)`;
   return sql`SELECT 'line' AS row_kind, l.item_id, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
       l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,
       CASE WHEN i.doc_type IN (${sqlList(bought)}) THEN ${claimedTax(raw('i.id'))} END AS value_minor,
-      NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty, NULL AS opening_price
+      NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty, NULL AS opening_price,
+      NULL AS gstin, NULL AS gst_registration
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
     WHERE i.company_id = ${companyId} AND l.item_id ${chosen} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
       AND i.deleted_at IS NULL
@@ -55,15 +57,16 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
       CASE m.source_type WHEN 'adjustment' THEN (SELECT SUM(j.debit_minor - j.credit_minor)
         FROM journal_entries e CROSS JOIN journal_lines j ON j.entry_id = e.id
         WHERE e.source_id = m.source_id AND +j.company_id = ${companyId} AND +j.account_code = 'INVENTORY') END,
-      NULL, NULL, NULL, NULL, NULL
+      NULL, NULL, NULL, NULL, NULL, NULL, NULL
     FROM stock_movements m
     LEFT JOIN invoices i ON i.id = m.source_id AND m.source_type IN ('invoice', 'reversal')
     WHERE m.company_id = ${companyId} AND m.item_id ${chosen}
     UNION ALL
     SELECT 'item', id, id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
       NULL, NULL, NULL, NULL, NULL, cess_rate, NULL, NULL,
-      purchase_price, purchase_price_inclusive = 1 AND ${claimsTax}, gst_rate, opening_qty, opening_price
-    FROM items WHERE company_id = ${companyId} AND id ${chosen}`;
+      purchase_price, purchase_price_inclusive = 1 AND ${gstOn}, gst_rate, opening_qty, opening_price,
+      firm.gstin, firm.gst_registration
+    FROM items LEFT JOIN ${mainFirm} firm WHERE company_id = ${companyId} AND id ${chosen}`;
 }
 
 const query = (companyId: string, itemId: string) => queryOf(companyId, sql`= ${itemId}`);
@@ -136,10 +139,11 @@ function adjustmentEvents(moves: readonly Row[], itemId: string): FifoEvent[] {
     .filter((event) => !event.qty.isZero());
 }
 
-/** The purchase price without the tax that the shop gets back. */
+/** The purchase price without the tax that the shop gets back. Where it gets none back, all that a price holds is cost. */
 function fallbackOf(item: Row): Decimal {
   const price = num(item, 'purchase_price');
-  if (!bool(item, 'purchase_price_inclusive')) return Rounding.round(price, Rounding.line);
+  const claimsTax = itcClaimable(registrationOf(text(item, 'gstin'), text(item, 'gst_registration')));
+  if (!claimsTax || !bool(item, 'purchase_price_inclusive')) return Rounding.round(price, Rounding.line);
   return Pricing.removeTax(price, num(item, 'gst_rate'), num(item, 'cess'));
 }
 

@@ -1,3 +1,4 @@
+import type { GstRegistration } from '@/domain/gst/gstTerms';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type TableName, tableColumns } from '../schema/schema';
 import type { CompanyDatabase, SqlValue } from '../store/database';
@@ -72,6 +73,14 @@ export function addSetting(db: CompanyDatabase, key: string, value: unknown): Pr
   return addRow(db, 'company_settings', { id: `set-${key}`, key, value: JSON.stringify(value) });
 }
 
+/** Puts the shop's firms, or one of them, under a GST scheme. Whoever is unregistered has no GSTIN. */
+export async function register(db: CompanyDatabase, as: GstRegistration, firmId?: string): Promise<void> {
+  for (const { id, gstin } of firms.filter((firm) => !firmId || firm.id === firmId)) {
+    const columns = [as, as === 'unregistered' ? null : gstin, id];
+    await db.execute('UPDATE firms SET gst_registration = ?, gstin = ? WHERE id = ?', columns);
+  }
+}
+
 const systemAccounts = [...Object.values(Accounts), 'CASH_ADJ_ADD', 'CASH_ADJ_REDUCE', 'BANK_ADJ_INC', 'BANK_ADJ_DEC'];
 
 const goods = {
@@ -86,6 +95,10 @@ const goods = {
 };
 const party = { currency: 'INR', shipping_addresses: '[]', is_active: 1 };
 const firm = { gst_registration: 'regular', business_type: 'retail' };
+const firms = [
+  { ...firm, id: shop.firmId, name: 'Test shop', gstin: '27ABCDE1234F1Z0', state_code: '27', is_default: 1 },
+  { ...firm, id: shop.otherFirmId, name: 'South', gstin: '29ABCDE1234F1ZW', state_code: '29', is_default: 0 },
+];
 
 const rows: Partial<Record<TableName, Record<string, SqlValue>[]>> = {
   companies: [{ id: shop.companyId, name: 'Test shop', base_currency: 'INR', fy_start_month: 4 }],
@@ -93,10 +106,7 @@ const rows: Partial<Record<TableName, Record<string, SqlValue>[]>> = {
     { id: 'inr', code: 'INR', name: 'Indian rupee', symbol: '₹', minor_units: 2 },
     { id: 'usd', code: 'USD', name: 'US dollar', symbol: '$', minor_units: 2 },
   ],
-  firms: [
-    { ...firm, id: shop.firmId, name: 'Test shop', gstin: '27ABCDE1234F1Z0', state_code: '27', is_default: 1 },
-    { ...firm, id: shop.otherFirmId, name: 'South', gstin: '29ABCDE1234F1ZW', state_code: '29', is_default: 0 },
-  ],
+  firms,
   branches: [
     { id: shop.godownId, name: 'Main', code: 'MAIN', is_default: 1, godown_type: 'main' },
     { id: shop.otherGodownId, name: 'Store', code: 'STORE', is_default: 0, godown_type: 'godown' },

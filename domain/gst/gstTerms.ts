@@ -26,6 +26,15 @@ export function parseGstRegistration(text: string | null | undefined): GstRegist
   return memberOf(GstRegistration, text) ?? 'regular';
 }
 
+/**
+ * The scheme of a firm. Whoever has a GSTIN is registered, and nobody else may charge GST: what is stored beside it tells only
+ * who is under the composition scheme.
+ */
+export function registrationOf(gstin: string, stored: string): GstRegistration {
+  if (gstin === '') return 'unregistered';
+  return stored === 'composition' ? 'composition' : 'regular';
+}
+
 /** No tax, CGST with SGST, or IGST. */
 export const TaxMode = { none: 'none', intra: 'intra', inter: 'inter' } as const;
 export type TaxMode = (typeof TaxMode)[keyof typeof TaxMode];

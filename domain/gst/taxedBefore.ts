@@ -1,5 +1,6 @@
 import { type Decimal, sum } from '../money/decimal';
 import { supplierIssued } from './gstSides';
+import type { GstRegistration } from './gstTerms';
 
 interface BilledLine {
   readonly taxCode: string;
@@ -32,11 +33,16 @@ export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument)
  * earlier bills taxed anew because somebody has put a note on them.
  */
 export function registrationAsBilled(
-  today: string,
-  { docType, taxed }: { readonly docType: string; readonly taxed: boolean | null },
-): string {
-  // An unregistered firm charges no tax, but it pays what its suppliers charge.
-  const paysUnregistered = today === 'unregistered' && supplierIssued(docType);
-  if (taxed === true && !paysUnregistered) return 'regular';
-  return taxed === false && (today === 'regular' || paysUnregistered) ? 'composition' : today;
+  today: GstRegistration,
+  { docType, sellerGstin, taxed }: { docType: string; sellerGstin: string; taxed: boolean | null },
+): GstRegistration {
+  if (taxed === null) return today;
+  if (supplierIssued(docType)) {
+    if (!taxed) return 'composition';
+    // An unregistered firm charges no tax, but it pays what its suppliers charge.
+    return today === 'unregistered' ? today : 'regular';
+  }
+  if (taxed) return 'regular';
+  // Whoever bills under the composition scheme has a GSTIN to print.
+  return sellerGstin ? 'composition' : 'unregistered';
 }

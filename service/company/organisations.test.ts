@@ -105,7 +105,7 @@ test('wrong details are named, and nobody creates companies in the organisation 
   expect((await service.call('GET', `/orgs/${org.id}/companies`, { token })).body).toEqual([]);
 });
 
-test('the composition scheme holds for all registered firms of a business, or for none', async () => {
+test('the composition scheme holds for all firms of a business, also for those that get their GSTIN later', async () => {
   const { id } = (await createShop()).body;
   const firm = { company_id: id, is_default: 0, created_at: '2026-01-02' };
   writeRows(service.store, id, [
@@ -116,7 +116,7 @@ test('the composition scheme holds for all registered firms of a business, or fo
     await service.call('PATCH', `/companies/${id}`, { token, body: { gst_registration } });
     return Object.fromEntries(rowsOf(id, 'firms').map((row) => [row.name, row.gst_registration]));
   };
-  const all = (scheme: string) => ({ 'Asha Stores': scheme, South: scheme, Stall: 'unregistered' });
+  const all = (scheme: string) => ({ 'Asha Stores': scheme, South: scheme, Stall: scheme });
   expect(await schemes('composition')).toEqual(all('composition'));
   expect(await schemes('regular')).toEqual(all('regular'));
 });

@@ -4,6 +4,7 @@ import * as v from 'valibot';
 import { firmLimits } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
 import { validateGstin } from '@/domain/gst/gstin';
+import { registrationOf } from '@/domain/gst/gstTerms';
 import { isGstStateCode } from '@/domain/gst/stateCodes';
 import { recordActivity } from '../activity/activity';
 import { requireUser } from '../auth/sessions';
@@ -148,12 +149,11 @@ function assertGstin(gstin: string, stateCode: string): void {
   throw new Problem(422, 'VALIDATION_FAILED', 'This GSTIN is not valid.', { errors });
 }
 
-/** The composition scheme holds for all registrations of a business, or for none. A firm without one stays without. */
+/** The composition scheme holds for all registrations of a business, or for none. */
 function otherFirmsUnder(registration: string, firms: readonly CompanyRow[], main: CompanyRow | undefined) {
   if (registration === 'unregistered') return [];
   return firms
-    .filter(({ id, data }) => id !== main?.id && !data.deleted_at && data.gst_registration !== 'unregistered')
-    .filter(({ data }) => data.gst_registration !== registration)
+    .filter(({ id, data }) => id !== main?.id && !data.deleted_at && data.gst_registration !== registration)
     .map((firm) => ({ ...firm, data: { gst_registration: registration } }));
 }
 
@@ -172,7 +172,7 @@ function wireCompany(store: Store, id: string) {
     name: company?.name,
     state_code: firm?.state_code ?? '',
     base_currency: company?.base_currency,
-    gst_registration: firm?.gst_registration ?? 'regular',
+    gst_registration: registrationOf(`${firm?.gstin ?? ''}`, `${firm?.gst_registration}`),
     gstin: firm?.gstin || null,
   };
 }

@@ -3,7 +3,7 @@ import { describe, expect, test } from 'vitest';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import type { CompanyDatabase } from '@/data/store/database';
 import { documentInput, line } from '@/data/testing/books';
-import { addRow, addSetting, shop } from '@/data/testing/company';
+import { addRow, addSetting, register, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { dueDateFor } from '../../shared/documents/paymentTerms';
@@ -87,10 +87,9 @@ describe('a note on an old bill changes nothing else, and its return takes all o
 
   test('a composition dealer who gave up the registration', async () => {
     const counter = await openShop();
-    const scheme = (as: string) => counter.db.execute('UPDATE firms SET gst_registration = ?', [as]);
-    await scheme('composition');
+    await register(counter.db, 'composition');
     await counter.book('bought', 'purchase', { lines: [line('soap', '1', { unitPrice: '118' })] });
-    await scheme('unregistered');
+    await register(counter.db, 'unregistered');
     await note(counter, 'bought');
     expect(await counter.bills('grand_total_minor', 'purchase')).toEqual([{ grand_total_minor: 11_800 }]);
   });
@@ -139,7 +138,7 @@ const changes = [
   "parties SET gst_type = 'composition', gstin = NULL, credit_days = 9",
   "parties SET gst_type = 'unregistered', gstin = NULL, state_code = '29'",
   "firms SET gst_registration = 'composition'",
-  "firms SET gst_registration = 'unregistered', state_code = '29'",
+  "firms SET gstin = NULL, state_code = '29'",
   "items SET track_batch = 0, track_serial = 0, kind = 'service', track_stock = 0",
   'items SET secondary_unit_id = NULL, conversion_factor = NULL',
   'units SET decimals = 0',

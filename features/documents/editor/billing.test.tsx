@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line, paymentInput } from '@/data/testing/books';
-import { addRow, shop } from '@/data/testing/company';
+import { addRow, register, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
 import { leave } from '@/ui/testing/router';
@@ -241,17 +241,41 @@ test('a shop that no longer charges GST bills items, charges, copies and orders 
 });
 
 test.each([
+  ['regular', null, '100.00', 0],
+  ['unregistered', '27ABCDE1234F1Z0', '118.00', 1_800],
+  ['', '27ABCDE1234F1Z0', '118.00', 1_800],
+  ['composition', '27ABCDE1234F1Z0', '100.00', 0],
+])(
+  'a firm whose row says "%s" beside the GSTIN %s sells soap for %s and claims %s',
+  async (stored, gstin, total, claim) => {
+    const { db, open } = await openCounter();
+    await db.execute('UPDATE firms SET gst_registration = ?, gstin = ?', [stored, gstin]);
+    const sold = await open();
+    await sold.pickParty(shop.customer);
+    await sold.add(shop.soap, { unitPrice: '100' });
+    expect(sold.now().summary?.grandTotal.value).toBe(total);
+    expect(await sold.save()).toMatchObject({ ok: true });
+    const bought = await open({ docType: 'purchase' });
+    await bought.pickParty(shop.supplier);
+    await bought.add(shop.soap, { unitPrice: '100' });
+    expect(await bought.save()).toMatchObject({ ok: true });
+    const claimed = "SELECT SUM(debit_minor) AS minor FROM journal_lines WHERE account_code LIKE 'GST_IN_%'";
+    expect((await db.get(claimed)).minor ?? 0).toBe(claim);
+  },
+);
+
+test.each([
   ['regular', 'composition', '118.00'],
   ['regular', 'unregistered', '118.00'],
   ['composition', 'regular', '100.00'],
-])(
+  ['unregistered', 'regular', '100.00'],
+] as const)(
   'a note on a bill of a firm that was %s and is %s now leaves its total at %s, and so does its return',
   async (was, is, total) => {
     const counter = await openCounter();
-    const register = (as: string) => counter.db.execute('UPDATE firms SET gst_registration = ?', [as]);
-    await register(was);
+    await register(counter.db, was);
     await counter.book('bill', 'sale');
-    await register(is);
+    await register(counter.db, is);
     const editor = await counter.open({ id: 'bill' });
     expect(editor.now().summary?.grandTotal.value).toBe(total);
     await editor.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Paid by cheque' }));

@@ -1,7 +1,7 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
-import { addRow, shop } from '@/data/testing/company';
+import { addRow, register, shop } from '@/data/testing/company';
 import type { EditorTarget } from './editorTarget';
 import { type CounterOptions, openCounter } from './testing';
 
@@ -21,8 +21,7 @@ async function openShop(soap: Row, options: CounterOptions = {}) {
     const price = (at = 0) => editor.now().state.lines[at]?.unitPrice;
     return { ...editor, total, price };
   };
-  const register = (as: string) => counter.db.execute('UPDATE firms SET gst_registration = ?', [as]);
-  return { ...counter, open, register };
+  return { ...counter, open };
 }
 
 const marked118 = { sale_price: '118', price_inclusive: 1, purchase_price: '59', purchase_price_inclusive: 1 };
@@ -32,9 +31,9 @@ test.each([
   ['composition', {}],
   ['unregistered', {}],
   ['regular', { 'tax.gst_enabled': false }],
-])('a thing marked ₹118 costs ₹118: %s, %o', async (registration, settings) => {
-  const { open, register } = await openShop(marked118, { settings });
-  await register(registration);
+] as const)('a thing marked ₹118 costs ₹118: %s, %o', async (registration, settings) => {
+  const { db, open } = await openShop(marked118, { settings });
+  await register(db, registration);
   for (const withTax of [false, true]) {
     const editor = await open();
     await editor.work((e) => e.priceMode.set(withTax));
@@ -45,7 +44,7 @@ test.each([
 
 test('what was picked follows the firm, the price mode and the tax; what was typed stays', async () => {
   const { open, db } = await openShop(marked118);
-  await db.execute("UPDATE firms SET gst_registration = 'composition' WHERE id = ?", [shop.otherFirmId]);
+  await register(db, 'composition', shop.otherFirmId);
   const editor = await open();
   await editor.add(shop.soap);
   await editor.add(shop.soap, { unitPrice: '50' });
@@ -147,10 +146,7 @@ test('the wholesale switch is offered where it prices something', async () => {
 });
 
 test('a line’s profit leaves out the tax that the shop gets back, as it is today, and only that', async () => {
-  const { open, register } = await openShop(
-    { ...marked118, gst_rate: '12' },
-    { settings: { 'sale.show_profit': true } },
-  );
+  const { db, open } = await openShop({ ...marked118, gst_rate: '12' }, { settings: { 'sale.show_profit': true } });
   const profit = async () => {
     const editor = await open();
     await editor.add(shop.soap);
@@ -158,7 +154,7 @@ test('a line’s profit leaves out the tax that the shop gets back, as it is tod
     return totals.ok && totals.lines[0]?.profit;
   };
   expect(await profit()).toBe('50.00');
-  await register('composition');
+  await register(db, 'composition');
   // A form that is opened at once still has the settings of before.
   await waitFor(async () => expect(await profit()).toBe('59.00'));
 });

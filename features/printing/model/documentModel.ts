@@ -5,6 +5,7 @@ import type { Invoice } from '@/data/documents/invoice';
 import { DocType } from '@/domain/documents/documentTypes';
 import { Buyer } from '@/domain/gst/buyer';
 import { supplierIssued } from '@/domain/gst/gstSides';
+import { registrationAsBilled, wasTaxed } from '@/domain/gst/taxedBefore';
 import { zero } from '@/domain/money/decimal';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { memberOf } from '@/domain/shared/memberOf';
@@ -66,7 +67,10 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
   const layout = printLayoutOf(shop.values, t);
   const { show } = layout;
   const { firm, look } = printingFirm(shop, invoice.firmId);
-  const registration = firm?.gstRegistration || shop.company?.gstRegistration || 'regular';
+  const today = (firm ?? shop.company)?.gstRegistration ?? 'regular';
+  const registration =
+    invoice.agreed?.scheme ??
+    registrationAsBilled(today, { ...invoice, taxed: wasTaxed({ ...invoice, lines: records.lines }) });
   const taxMode = printTaxMode(invoice, registration);
   const totals = printTotals(records, taxMode, layout, t);
   const hasTax = documentTaxMinor(invoice) > 0n;
@@ -88,8 +92,7 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
 
   const heading = {
     docType: asChallan ? 'challan' : docType,
-    // A bill that bore tax stays a tax invoice, though its firm may have joined the composition scheme since.
-    registration: hasTax ? 'regular' : registration,
+    registration,
     hasTax,
     autoBillOfSupply: layout.billOfSupplyAuto,
     titles: layout.docTitles,

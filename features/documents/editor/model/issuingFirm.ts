@@ -1,4 +1,3 @@
-import { parseGstRegistration } from '@/domain/gst/gstTerms';
 import { changeLines } from '../reducer/lineCases';
 import { type BillPricing, listedLine } from '../reducer/linePrices';
 import { type IssuingFirm, taxModeOf } from '../state/editorRules';
@@ -49,6 +48,6 @@ export function totalsSettingsOf(state: EditorState, setup: EditorSetup): Totals
 /** What the document is worked out under now, to be kept once it is stored. */
 export function termsInEffect(state: EditorState, setup: EditorSetup): EditorTerms {
   const { supplierState, registration, rounding } = totalsSettingsOf(state, setup);
-  const firm = { id: state.firmId, stateCode: supplierState, registration: parseGstRegistration(registration) };
+  const firm = { id: state.firmId, stateCode: supplierState, registration };
   return { firm, rounding: rounding ?? null };
 }

@@ -5,7 +5,7 @@ import { takesMoney, takesPoints as typeTakesPoints } from '@/domain/documents/d
 import { type DocTypeSpec, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
 import type { GstSides } from '@/domain/gst/gstSides';
-import type { TaxMode } from '@/domain/gst/gstTerms';
+import type { GstRegistration, TaxMode } from '@/domain/gst/gstTerms';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import type { Decimal } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
@@ -103,7 +103,7 @@ export function legacyPaidRows(draft: Readonly<Record<string, unknown>>): PaidRo
 /** The firm that issues a document, as far as its tax depends on it. */
 export interface IssuingFirm {
   readonly supplierState: string;
-  readonly registration: string;
+  readonly registration: GstRegistration;
 }
 
 export function gstSides(state: EditorState, firm: IssuingFirm): GstSides & { readonly reverseCharge: boolean } {

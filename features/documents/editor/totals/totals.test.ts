@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import type { GstRegistration } from '@/domain/gst/gstTerms';
 import { toDecimal } from '@/domain/money/decimal';
 import { conversionReduced } from '../loading/editorFromSources';
 import { blankLine, type EditorLine } from '../state/editorLine';
@@ -11,7 +12,7 @@ import { computeTotals } from './computeTotals';
 import { receivedRowsInput, toDocumentInput } from './toDocumentInput';
 import { validateEditor } from './validateEditor';
 
-const settings = { supplierState: '27', registration: 'regular', baseCurrency: 'INR', freeQty: true };
+const settings = { supplierState: '27', registration: 'regular', baseCurrency: 'INR', freeQty: true } as const;
 
 const soap = (fields: Partial<EditorLine> = {}) =>
   blankLine({
@@ -70,7 +71,7 @@ test.each<[Partial<EditorState>, object]>([
 
 test('a line is worked out anew when its document is taxed otherwise', () => {
   const state = bill();
-  const taxOf = (registration: string) => computeTotals(state, { ...settings, registration });
+  const taxOf = (registration: GstRegistration) => computeTotals(state, { ...settings, registration });
   expect([taxOf('regular'), taxOf('composition')]).toMatchObject([
     { lines: [{ tax: '180.00' }] },
     { lines: [{ tax: '0.00' }] },
