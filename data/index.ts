@@ -646,14 +646,14 @@ export {
   type BatchSerialProblem,
   batchFields,
   batchSnapshot,
-  enteredBatch,
   type LineBatch,
   lineBatchId,
-  type NamedBatch,
+  namedBatch,
   parseBatchSnapshot,
   parseSerialNos,
   type ResolvedBatchSerial,
   resolveBatchSerials,
+  storedBatch,
 } from './stock/batches';
 export {
   BatchSerialRepository,

@@ -428,7 +428,7 @@ export {
   godownTypeChoices,
   validateGodown,
 } from './stock/godownValidation';
-export { batchesOfNumber, isNumberAlone, type KnownBatch, meantBatch, sameBatch } from './stock/meantBatch';
+export { batchesMeant, isNumberAlone, type KnownBatch, mayBeBatch, sameBatch } from './stock/meantBatch';
 export { serialCapacity, serialCount } from './stock/serialCapacity';
 export {
   checkStockTransfer,

@@ -412,6 +412,7 @@ export {
 export { openSourcesOf, readSources } from './documents/editor/loading/readSources';
 export { restoreEditor } from './documents/editor/loading/restoreEditor';
 export { offEach, returningBillOf, withSharesBack } from './documents/editor/loading/returningBill';
+export { onlyStillThere } from './documents/editor/loading/stillThere';
 export { stockGodownOf, stockPlaceOf } from './documents/editor/loading/stockPlace';
 export {
   type StoredDocument,
@@ -585,6 +586,13 @@ export {
 } from './documents/editor/state/returning';
 export { sameEditor } from './documents/editor/state/sameEditor';
 export { switchedGst } from './documents/editor/state/switchedGst';
+export {
+  batchesHad,
+  blankBatch,
+  takesStoredBatch,
+  typedDetails,
+  withTypedCell,
+} from './documents/editor/state/typedBatch';
 export { type BilledItem, billedItems, linesBeyondStock, lowStockItems } from './documents/editor/totals/billedStock';
 export {
   type ComputedTotals,

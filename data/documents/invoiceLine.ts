@@ -1,7 +1,7 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { parseTaxComponentKind, type TaxComponentKind } from '@/domain/gst/gstTerms';
 import { type Decimal, toDecimal } from '@/domain/money/decimal';
-import { type LineBatch, parseBatchSnapshot, parseSerialNos } from '../stock/batches';
+import { type LineBatch, parseSerialNos, storedBatch } from '../stock/batches';
 import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { dec, int, num, str, text } from '../store/rowReaders';
@@ -69,7 +69,7 @@ export function mapLine(row: Row): InvoiceLine {
     other: num(row, 'other'),
     agreed: agreedLineOf(row),
     batchId: str(row, 'batch_id'),
-    batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
+    batch: storedBatch(row),
     serialNos: parseSerialNos(str(row, 'serial_nos')),
     foreignTotal: storedDecimal(row, 'foreign_total'),
     taxable: storedDecimal(row, 'taxable'),

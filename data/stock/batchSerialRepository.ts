@@ -159,6 +159,17 @@ function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
 const serialsQuery = (companyId: string, itemId: string, changedId?: string): SqlQuery =>
   serialsWhere(sql`s.company_id = ${companyId} AND s.item_id = ${itemId}`, changedId);
 
+/** These numbers, each with its item. */
+const theseSerialsQuery = (
+  companyId: string,
+  serials: readonly { readonly itemId: string; readonly serialNo: string }[],
+  changedId?: string,
+): SqlQuery =>
+  serialsWhere(
+    sql`s.id IN (${sqlList(serials.map(({ itemId, serialNo }) => BatchSerial.serialId(companyId, itemId, serialNo)))})`,
+    changedId,
+  );
+
 /** Finds a scanned or typed number among all items. The database folds ASCII letters only; `mapLookup` does the rest. */
 const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
   serialsWhere(sql`s.company_id = ${companyId} AND LOWER(TRIM(s.serial_no)) = ${BatchSerial.fold(typed)}`);
@@ -247,6 +258,7 @@ export const BatchSerialRepository = {
   mapBatch,
   mapBatches,
   serialsQuery,
+  theseSerialsQuery,
   mapSerial,
   mapSerials,
   serialLookupQuery,

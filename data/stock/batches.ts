@@ -1,9 +1,9 @@
 import type { Decimal } from '@/domain/money/decimal';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import { BATCH_NO_MAX, BatchSerial, SERIAL_NO_MAX } from '@/domain/stock/batchSerial';
-import { isNumberAlone, meantBatch, sameBatch } from '@/domain/stock/meantBatch';
+import { batchesMeant, isNumberAlone, type KnownBatch, sameBatch } from '@/domain/stock/meantBatch';
 import type { AgreedLine } from '../documents/agreedTerms';
-import type { DbReader } from '../store/database';
+import type { DbReader, Row } from '../store/database';
 import { jsonTexts, readJson } from '../store/jsonText';
 import { str } from '../store/rowReaders';
 import { sql } from '../store/sql';
@@ -11,6 +11,8 @@ import { BatchSerialRepository, type BatchStock, type ItemTracking } from './bat
 
 /** The batch that a document line or a stock entry carries. */
 export interface LineBatch {
+  /** Of the batch on file, which keeps it whatever becomes of its details. Absent while they are typed. */
+  readonly id?: string;
   readonly batchNo: string;
   /** Decimal text; blank means none. */
   readonly mrp?: string | null;
@@ -40,13 +42,6 @@ export interface ResolvedBatchSerial {
   /** The batch as the line's row keeps it. */
   readonly snapshot: string | null;
   readonly serialNos: readonly string[];
-}
-
-/** A batch as a stored document names it, maybe with details that were corrected since. */
-export interface NamedBatch {
-  readonly id: string;
-  readonly itemId: string;
-  readonly snapshot: string;
 }
 
 export type BatchSerialProblem =
@@ -80,8 +75,9 @@ export function batchFields(batch: LineBatch) {
   };
 }
 
+/** One that is not on file gets the id that every device gives it. */
 export function lineBatchId(companyId: string, itemId: string, batch: LineBatch): string {
-  return BatchSerial.batchId({ companyId, itemId, ...batchFields(batch) });
+  return batch.id ?? BatchSerial.batchId({ companyId, itemId, ...batchFields(batch) });
 }
 
 export function batchSnapshot(batch: LineBatch): string {
@@ -101,6 +97,12 @@ export function parseBatchSnapshot(json: string | null): LineBatch | null {
     mfgDate: written('mfg') || null,
     expDate: written('exp') || null,
   };
+}
+
+/** The batch on a stored line: as that calls it, which may have been corrected since, with its id. */
+export function storedBatch(row: Row): LineBatch | null {
+  const [id, named] = [str(row, 'batch_id'), parseBatchSnapshot(str(row, 'batch_snapshot'))];
+  return named && id ? { ...named, id } : named;
 }
 
 export function parseSerialNos(json: string | null): string[] {
@@ -127,33 +129,41 @@ async function knownBatches(db: DbReader, companyId: string, lines: readonly Bat
   return BatchSerialRepository.mapBatches(await db.getAll(sql, params));
 }
 
-/** A batch that is named by its number alone comes with all that is known of it, so that the bill tells its expiry. */
-export function enteredBatch(
-  companyId: string,
-  itemId: string,
-  batch: LineBatch,
-  known: readonly BatchStock[],
-  had: readonly string[] = [],
-) {
-  const fields = { companyId, itemId, ...batchFields(batch) };
-  const meant = meantBatch(fields, known, had);
-  const named = meant && isNumberAlone(fields) ? batchFields(meant) : batch;
-  return { batch: named, batchId: meant?.id ?? BatchSerial.batchId(fields) };
+/**
+ * The batch on file that was typed where goods leave, with all that is known of it, so that the bill tells its expiry. One that is
+ * not on file stays as it was typed. Null where several may be meant.
+ */
+export function namedBatch(itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
+  const typed = batchFields(batch);
+  const [one, another] = batchesMeant({ itemId, ...typed }, known);
+  if (another) return null;
+  if (!one) return batch;
+  const { batchNo, mrp, modelNo, size, mfgDate, expDate } = one;
+  return {
+    id: one.id,
+    batchNo,
+    mrp: mrp ?? typed.mrp,
+    modelNo: modelNo || typed.modelNo,
+    size: size || typed.size,
+    mfgDate: mfgDate ?? typed.mfgDate,
+    expDate: expDate ?? typed.expDate,
+  };
 }
 
 /**
  * The batch that earlier documents named so. What was corrected of it since stands on them as it was: changed, returned or
  * copied, they would else take from a batch that never came in.
  */
-async function batchOnBills(db: DbReader, companyId: string, itemId: string, snapshot: string): Promise<string | null> {
+async function batchOnBills(db: DbReader, companyId: string, itemId: string, batch: LineBatch): Promise<string | null> {
   const query = sql`SELECT batch_id FROM invoice_lines WHERE item_id = ${itemId} AND company_id = ${companyId}
-    AND batch_snapshot = ${snapshot} AND batch_id IS NOT NULL ORDER BY created_at DESC LIMIT 1`;
+    AND batch_snapshot = ${batchSnapshot(batch)} AND batch_id IS NOT NULL ORDER BY created_at DESC LIMIT 1`;
   return str((await db.getOptional(query.sql, query.params)) ?? {}, 'batch_id');
 }
 
 /**
- * The batch of goods that come in. One that was only called so, before its details were corrected, is not it: the goods would lie
- * in what was never theirs. Their own then takes an id that follows from that one.
+ * The batch of goods that come in: with other details it is another one. Only a number that is entered alone is known again, and for
+ * an entry that is changed it is the one that this `had`. An id may belong to a batch that was only called so, before its details
+ * were corrected: the goods would lie in what was never theirs. Their own then takes an id that follows from that one.
  */
 function incomingBatch(
   companyId: string,
@@ -163,13 +173,28 @@ function incomingBatch(
   had: readonly string[],
 ) {
   const fields = { itemId, ...batchFields(batch) };
-  const hasNumber = ({ batchNo }: BatchStock) => BatchSerial.fold(batchNo) === BatchSerial.fold(batch.batchNo);
-  const likely = known.filter((each) => sameBatch(fields, [each]) || (isNumberAlone(fields) && hasNumber(each)));
-  const entered = enteredBatch(companyId, itemId, batch, likely, had);
-  let { batchId } = entered;
-  const isAnothers = ({ id }: BatchStock) => id === batchId && likely.every((each) => each.id !== batchId);
-  while (known.some(isAnothers)) batchId = lineBatchId(batchId, itemId, batch);
-  return { ...entered, batchId };
+  const same = sameBatch(fields, known);
+  if (same && (!isNumberAlone(fields) || had.includes(same.id))) return { batch, batchId: same.id };
+  const [one, another] = isNumberAlone(fields) ? batchesMeant(fields, known) : [];
+  if (one && !another) return { batch: batchFields(one), batchId: one.id };
+  let batchId = BatchSerial.batchId({ companyId, ...fields });
+  while (known.some(({ id }) => id === batchId)) batchId = BatchSerial.batchId({ companyId: batchId, ...fields });
+  return { batch, batchId };
+}
+
+/** The batch of goods that leave, or come back. A line that names none on file is looked for by what it says. */
+async function batchOnFile(
+  db: DbReader,
+  companyId: string,
+  itemId: string,
+  batch: LineBatch,
+  known: readonly BatchStock[],
+) {
+  const named = batch.id ? batch : (namedBatch(itemId, batch, known) ?? batch);
+  if (named.id) return { batch: named, batchId: named.id };
+  const batchId = lineBatchId(companyId, itemId, batch);
+  const isKnown = known.some(({ id }) => id === batchId);
+  return { batch, batchId: isKnown ? batchId : ((await batchOnBills(db, companyId, itemId, batch)) ?? batchId) };
 }
 
 function batchProblem(batch: LineBatch, item: ItemTracking): BatchSerialProblem | null {
@@ -205,19 +230,14 @@ function serialProblem(
 
 /**
  * Tests the batches and serial numbers of a document's lines against their items, before anything is written. At the
- * first problem it gives the lines before it and the problem's code. `had` are the batches of an entry that is changed, and
- * `named` those of a document as it, or the bill that it returns, names them. Only an entry that `bringsIn` goods makes a batch
- * of details that one had before they were corrected.
+ * first problem it gives the lines before it and the problem's code. `had` are the batches of an entry that is changed. Only one
+ * that `bringsIn` goods makes a batch of details that another had before they were corrected.
  */
 export async function resolveBatchSerials(
   db: DbReader,
   companyId: string,
   lines: readonly BatchSerialLine[],
-  {
-    had = [],
-    named = [],
-    bringsIn = true,
-  }: { readonly had?: readonly string[]; readonly named?: readonly NamedBatch[]; readonly bringsIn?: boolean } = {},
+  { had = [], bringsIn = true }: { readonly had?: readonly string[]; readonly bringsIn?: boolean } = {},
 ): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {
   const items = await trackingOf(db, lines);
   const known = await knownBatches(db, companyId, lines);
@@ -238,15 +258,10 @@ export async function resolveBatchSerials(
       resolved.push({ ...noBatch, serialNos });
       continue;
     }
-    const same = bringsIn
-      ? undefined
-      : named.find((each) => each.itemId === itemId && each.snapshot === batchSnapshot(batch));
-    const likely = same ? known.filter(({ id }) => id === same.id) : known;
-    const entered = (bringsIn ? incomingBatch : enteredBatch)(companyId, itemId, batch, likely, had);
-    const snapshot = batchSnapshot(entered.batch);
-    const isUnknown = !bringsIn && !same && known.every(({ id }) => id !== entered.batchId);
-    const former = isUnknown ? await batchOnBills(db, companyId, itemId, snapshot) : null;
-    resolved.push({ ...entered, batchId: same?.id ?? former ?? entered.batchId, snapshot, serialNos });
+    const entered = bringsIn
+      ? incomingBatch(companyId, itemId, batch, known, had)
+      : await batchOnFile(db, companyId, itemId, batch, known);
+    resolved.push({ ...entered, snapshot: batchSnapshot(entered.batch), serialNos });
   }
   return { lines: resolved, problem: null };
 }

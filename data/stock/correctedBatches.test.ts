@@ -22,8 +22,11 @@ async function openPharmacy() {
     takeBack: (id: string, qty: string, batch: LineBatch) =>
       finalizer.finalizeNew(documentInput('credit_note', syrup(qty, batch)), { id }),
     drop: (id: string) => finalizer.deleteInvoice(id),
-    change: (id: string, docType: 'purchase' | 'sale', qty: string, batch: LineBatch) =>
-      finalizer.amendInvoice(id, documentInput(docType, syrup(qty, batch))),
+    /** As the form does, whose line knows the batch that it has. */
+    change: async (id: string, docType: 'purchase' | 'sale', qty: string, batch: LineBatch) => {
+      const { batch_id } = await db.get('SELECT batch_id FROM invoice_lines WHERE invoice_id = ?', [id]);
+      return finalizer.amendInvoice(id, documentInput(docType, syrup(qty, { ...batch, id: `${batch_id}` })));
+    },
     open: (qty: string, batch: LineBatch) =>
       stock.recordOpeningStock({
         ...{ orgId, companyId, branchId: shop.godownId, itemId: shop.syrup, qty: toDecimal(qty), asOf: now },

@@ -21,6 +21,8 @@ export async function withPresentBatches<Line extends BatchedLine>(
   if (ids.length === 0) return lines;
   const query = sql`SELECT * FROM item_batches WHERE id IN (${sqlList([...new Set(ids)])}) AND deleted_at IS NULL`;
   const rows = await db.getAll(query.sql, query.params);
-  const present = new Map<string | null, LineBatch>(rows.map((row) => [text(row, 'id'), batchDetails(row)]));
+  const present = new Map<string | null, LineBatch>(
+    rows.map((row) => [text(row, 'id'), { id: text(row, 'id'), ...batchDetails(row) }]),
+  );
   return lines.map((line) => ({ ...line, batch: present.get(line.batchId) ?? line.batch }));
 }

@@ -21,6 +21,7 @@ export default {
   bs_err_serialTaken: 'Already on another line',
   bs_err_serialTooLong: 'A serial takes 1 to 60 characters',
   bs_err_serialsAboveQty: 'There are more serial numbers than the quantity',
+  bs_err_severalBatches: 'Several batches have this number. Choose one of them, or type its other details.',
   bs_err_whichBatch:
     '{item} has several batches with the number {batch}. Choose one from the list, or type its other details.',
   bs_expired: 'Expired',

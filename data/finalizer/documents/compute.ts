@@ -10,10 +10,10 @@ import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { mostMinor } from '@/domain/money/mostMinor';
 import { isReceiptMode } from '@/domain/payments/receiptModes';
 import type { AgreedTerms } from '../../documents/agreedTerms';
-import { type NamedBatch, type ResolvedBatchSerial, resolveBatchSerials } from '../../stock/batches';
+import { type ResolvedBatchSerial, resolveBatchSerials } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
 import { text } from '../../store/rowReaders';
-import { sql, sqlList } from '../../store/sql';
+import { sql } from '../../store/sql';
 import { minorUnits, type Seller } from '../context';
 import { FinalizeException } from '../failures';
 import { receivedMode, receivedOf } from '../payments/splits';
@@ -114,26 +114,18 @@ export async function compute(
   const blocked = blockedOf(input, calc, seller, baseMinorUnits);
   const loyalty = await loyaltyUse(tx, terms, input, calc.grandTotalMinor, amendedId);
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
-  const had = tracked.some(({ batch }) => batch) ? await batchesOn(tx, [amendedId, input.refInvoiceId]) : [];
-  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, {
-    had: had.map(({ id }) => id),
-    named: had,
-    bringsIn: input.docType === 'purchase',
-  });
+  const bringsIn = input.docType === 'purchase';
+  const had = bringsIn ? await batchesOn(tx, amendedId) : [];
+  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, { had, bringsIn });
   if (problem) throw new FinalizeException(problem);
   const agreed = { scheme: seller.registration, rounding, discountPct: input.docDiscountPct?.toFixed() ?? '' };
   return { calc, roundOff, agreed, supplierGstType, supplierGstin, buyer, blocked, loyalty, bs };
 }
 
-/** The batches on stored documents, as those name them. */
-export async function batchesOn(tx: DbTransaction, ids: readonly (string | null | undefined)[]): Promise<NamedBatch[]> {
-  const query = sql`SELECT DISTINCT item_id, batch_id, batch_snapshot FROM invoice_lines
-    WHERE invoice_id IN (${sqlList(ids.map((id) => id ?? ''))}) AND batch_id IS NOT NULL`;
-  return (await tx.getAll(query.sql, query.params)).map((row) => ({
-    id: text(row, 'batch_id'),
-    itemId: text(row, 'item_id'),
-    snapshot: text(row, 'batch_snapshot'),
-  }));
+/** The batches on a stored document. */
+export async function batchesOn(tx: DbTransaction, id: string | null): Promise<string[]> {
+  const query = sql`SELECT DISTINCT batch_id FROM invoice_lines WHERE invoice_id = ${id} AND batch_id IS NOT NULL`;
+  return (await tx.getAll(query.sql, query.params)).map((row) => text(row, 'batch_id'));
 }
 
 /** The party as far as the document's tax depends on it: a deleted one still has its GST type. */

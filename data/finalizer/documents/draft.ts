@@ -7,7 +7,7 @@ import { documentFields } from '../../documents/documentFields';
 import { readFields } from '../../documents/fields';
 import { parseTaxComponent } from '../../documents/invoiceLine';
 import { lineFields } from '../../documents/lineFields';
-import { parseBatchSnapshot, parseSerialNos } from '../../stock/batches';
+import { parseSerialNos, storedBatch } from '../../stock/batches';
 import type { DbTransaction, Row } from '../../store/database';
 import { jsonList } from '../../store/jsonText';
 import { dec, minor, num, str, text } from '../../store/rowReaders';
@@ -80,7 +80,7 @@ function lineFromRow(row: Row): LineInput {
     taxCode: parseTaxCode(str(row, 'tax_code')) ?? '',
     components: componentsOf(str(row, 'tax_components')),
     itc: lineItcChoices.find((choice) => choice === row.itc),
-    batch: parseBatchSnapshot(str(row, 'batch_snapshot')),
+    batch: storedBatch(row),
     serialNos: parseSerialNos(str(row, 'serial_nos')),
     agreed: agreedLineOf(row),
   };

@@ -12,7 +12,7 @@ export async function correctPurchased(
   sourceId: string,
 ): Promise<boolean> {
   if (docType !== 'purchase') return false;
-  const before = (await batchesOn(tx, [sourceId])).map(({ id }) => id);
+  const before = await batchesOn(tx, sourceId);
   const after = lines.map((line) => ({ itemId: stockItemOf(line), batch: line.batch }));
   return correctBatches(tx, ctx, { companyId, sourceId, before, after });
 }

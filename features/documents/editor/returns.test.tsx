@@ -358,9 +358,9 @@ test.each([
   ['out', 'credit_note'],
 ] as const)('goods whose batch was corrected since go on coming back: %s', async (of, docType) => {
   const counter = await openCounter({ settings });
-  const syrup = { lines: [line('syrup', '10', { batch: { batchNo: 'B1' } })] };
-  await counter.book('in', 'purchase', syrup);
-  await counter.book('out', 'sale', syrup);
+  const syrup = (qty: string) => ({ lines: [line('syrup', qty, { batch: { batchNo: 'B1' } })] });
+  await counter.book('in', 'purchase', syrup('20'));
+  await counter.book('out', 'sale', syrup('10'));
   const first = await openReturn(counter, of, docType);
   await setQty(first, '5');
   expect(await first.save()).toMatchObject({ ok: true });
@@ -375,5 +375,5 @@ test.each([
   const rest = await openReturn(counter, of, docType);
   await rest.work((e) => e.batchSerial.setCell(`${e.state.lines[0]?.key}`, 'batchNo', 'b12'));
   expect(await rest.save()).toMatchObject({ ok: true });
-  expect(await counter.stockOf(shop.syrup)).toBe(of === 'in' ? '-10' : '10');
+  expect(await counter.stockOf(shop.syrup)).toBe(of === 'in' ? '0' : '20');
 });

@@ -107,8 +107,8 @@ export const kindOfItem = ({ kind }: Pick<Item, 'kind'>): ItemKind => (kind === 
 
 /** Only what makes the batch: a stored one also carries its stock, which would make the form look changed. */
 export function openingBatchOf({ batch, qty }: OpeningBatch): OpeningBatch {
-  const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;
-  return { batch: { batchNo, mrp, modelNo, size, mfgDate, expDate }, qty };
+  const { id, batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;
+  return { batch: { id, batchNo, mrp, modelNo, size, mfgDate, expDate }, qty };
 }
 
 export function itemToForm(

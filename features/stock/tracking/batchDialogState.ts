@@ -1,4 +1,4 @@
-import { batchFields, enteredBatch, type LineBatch } from '@/data/stock/batches';
+import { type LineBatch, lineBatchId } from '@/data/stock/batches';
 import type { BatchStock } from '@/data/stock/batchSerialRepository';
 import type { PickList } from '@/domain/ledger/stockEntry';
 import { sum, zero } from '@/domain/money/decimal';
@@ -59,17 +59,20 @@ export function initBatchDialog(
   { companyId, itemId, newRows, opening, cfg }: BatchDialogOptions,
 ): BatchDialogState {
   const stocks = new Map(batches.map(({ id, stock }) => [id, stock]));
-  const entries = picked.map((entry) => ({
-    ...entry,
-    id: enteredBatch(companyId, itemId, entry.batch, batches).batchId,
-  }));
+  const entries = picked.map((entry) => ({ ...entry, id: lineBatchId(companyId, itemId, entry.batch) }));
   const stateOf = (rows: BatchRow[]) => ({ rows, search: '', showOutOfStock: false });
 
   if (opening) {
     const rows = entries.map(({ id, batch, qty }): BatchRow => {
       const text = batchCells(batch, cfg);
-      const opened = { batch: batchFields(batch), text };
-      return { ...blankBatchRow(), ...text, existingId: id, opened, stock: stocks.get(id) ?? null, qty };
+      return {
+        ...blankBatchRow(),
+        ...text,
+        existingId: id,
+        opened: { batch, text },
+        stock: stocks.get(id) ?? null,
+        qty,
+      };
     });
     return stateOf([...rows, blankBatchRow()]);
   }
@@ -91,7 +94,7 @@ export function initBatchDialog(
     .map(({ batch, qty }): BatchRow => {
       const row = rowOf(batch, qty);
       const { batchNo, mrp, modelNo, size, mfg, exp } = row;
-      return { ...row, opened: { batch: batchFields(batch), text: { batchNo, mrp, modelNo, size, mfg, exp } } };
+      return { ...row, opened: { batch, text: { batchNo, mrp, modelNo, size, mfg, exp } } };
     });
   return stateOf([...stored, ...(newRows && added.length === 0 ? [blankBatchRow()] : added)]);
 }

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest';
-import { type LineBatch, lineBatchId } from '@/data/stock/batches';
 import type { BatchStock, SerialStock } from '@/data/stock/batchSerialRepository';
 import {
   type BatchDialogState,
@@ -14,10 +13,9 @@ import { initSerialDialog, reduceSerialDialog, serialWarnings } from './serialDi
 import { batchSerialSettings } from './trackingSettings';
 
 const of = { companyId: 'shop', itemId: 'syrup', cfg: batchSerialSettings({}) };
-const idOf = (batch: LineBatch) => lineBatchId(of.companyId, of.itemId, batch);
 const stored = (batchNo: string, stock: string): BatchStock => {
   const batch = { batchNo, mrp: '12.345', modelNo: '', size: '', mfgDate: null, expDate: '2026-05-17' };
-  return { ...batch, id: idOf(batch), itemId: of.itemId, stock, sold: false, purchased: true };
+  return { ...batch, id: batchNo, itemId: of.itemId, stock, sold: false, purchased: true };
 };
 const [b1, b2] = [stored('B1', '4'), stored('B2', '0')];
 const batches = [b1, b2];
@@ -28,7 +26,7 @@ const typed = (state: BatchDialogState, at: number, changes: Partial<BatchRow>) 
   ...state,
   rows: state.rows.map((row, index) => (index === at ? { ...row, ...changes } : row)),
 });
-const save = (state: BatchDialogState) => saveBatchDialog(state, { ...of, batches });
+const save = (state: BatchDialogState, newRows = true) => saveBatchDialog(state, { ...of, batches, newRows });
 const brief = (rows: readonly BatchRow[]) => rows.map(({ batchNo, qty }) => `${batchNo}:${qty}`);
 
 test('picks find their stored batch again, and others get a row in place of the blank one', () => {
@@ -67,14 +65,13 @@ test('a batch stays the same one although its MRP and date are shown shorter, un
   const opening = open([{ batch: b1, qty: '4' }], { opening: true });
   expect(opening.rows).toMatchObject([{ mrp: '12.35', exp: '05/2026', stock: '4' }, { batchNo: '' }]);
   for (const state of [opening, open([{ batch: b1, qty: '4' }])]) {
-    expect(save(state)).toMatchObject({ picks: [{ batchId: b1.id, batch: { mrp: '12.345', expDate: '2026-05-17' } }] });
+    expect(save(state)).toMatchObject({ picks: [{ batch: { id: b1.id, mrp: '12.345', expDate: '2026-05-17' } }] });
   }
-  // As a bill names it whose batch was corrected since.
-  const former = { ...b1, batchNo: 'Former' };
-  expect(save(open([{ batch: former, qty: '1' }]))).toMatchObject({ picks: [{ batchId: idOf(former) }] });
+  const former = { batchNo: 'Former', mrp: '12.345', expDate: '2026-05-17' };
+  expect(save(open([{ batch: former, qty: '1' }]))).toMatchObject({ picks: [{ batch: former }] });
   const changed = { batchNo: 'B1', mrp: '12.35', size: 'XL', expDate: '2026-05-01' };
   expect(save(typed(opening, 0, { size: 'XL' }))).toMatchObject({
-    picks: [{ batchId: idOf(changed), batch: changed }],
+    picks: [{ batch: changed }],
   });
 });
 

@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
-import { batchFields, enteredBatch, type LineBatch } from '@/data/stock/batches';
+import { batchFields, type LineBatch, lineBatchId, namedBatch } from '@/data/stock/batches';
 import type { BatchStock } from '@/data/stock/batchSerialRepository';
 import { plainDecimal } from '@/domain/money/plainDecimal';
 import { letterCount } from '@/domain/shared/fieldProblem';
@@ -30,6 +30,8 @@ interface Context {
   readonly itemId: string;
   readonly cfg: BatchSerialSettings;
   readonly batches: readonly BatchStock[];
+  /** The entry brings goods in: other details are another batch. */
+  readonly newRows: boolean;
 }
 
 const typedBatch = (row: BatchRow, cfg: BatchSerialSettings): LineBatch => ({
@@ -50,20 +52,17 @@ function problemOf(row: BatchRow, { batchNo, mrp }: LineBatch, cfg: BatchSerialS
 }
 
 /** The batch that a row stands for, or what is wrong with it. */
-function batchOf(row: BatchRow, { companyId, itemId, cfg, batches }: Context): Omit<BatchPick, 'qty'> | PlainMessageId {
+function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): LineBatch | PlainMessageId {
   const { opened, existingId } = row;
-  if (opened && Object.entries(opened.text).every(([field, text]) => row[field as BatchField] === text)) {
-    const { batch } = opened;
-    return existingId ? { batch, batchId: existingId } : enteredBatch(companyId, itemId, batch, batches);
-  }
-  const editable = batchRowEditable(row);
-  const stored = editable ? undefined : batches.find(({ id }) => id === existingId);
-  if (stored) return { batch: batchFields(stored), batchId: stored.id };
+  const isAsOpened = opened && Object.entries(opened.text).every(([field, text]) => row[field as BatchField] === text);
+  if (isAsOpened) return opened.batch;
+  const stored = batchRowEditable(row) ? undefined : batches.find(({ id }) => id === existingId);
+  if (stored) return { id: stored.id, ...batchFields(stored) };
 
   const batch = typedBatch(row, cfg);
-  const problem = editable ? problemOf(row, batch, cfg) : null;
-  // An opening row whose expiry was taken out is that batch without one.
-  return problem ?? enteredBatch(companyId, itemId, batch, opened && existingId ? [] : batches);
+  const problem = problemOf(row, batch, cfg);
+  if (problem || newRows) return problem ?? batch;
+  return namedBatch(itemId, batch, batches) ?? 'bs_err_severalBatches';
 }
 
 /**
@@ -84,7 +83,7 @@ export function saveBatchDialog(
     }
     const found = plainDecimal(qty) ? batchOf(row, context) : 'bs_err_qty';
     if (typeof found === 'string') errors[row.key] = found;
-    else picks.push({ ...found, qty });
+    else picks.push({ batch: found, batchId: lineBatchId(context.companyId, context.itemId, found), qty });
   }
   return Object.keys(errors).length > 0 ? { ok: false, errors } : { ok: true, picks, total: batchDialogTotal(state) };
 }

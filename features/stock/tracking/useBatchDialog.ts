@@ -79,7 +79,7 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
   function save(): boolean {
     const form = latest()?.form;
     if (!request || !form) return false;
-    const result = saveBatchDialog(form, { companyId, itemId: request.itemId, cfg, batches });
+    const result = saveBatchDialog(form, { companyId, itemId: request.itemId, cfg, batches, newRows });
     if (result.ok) callbacks.onSave(result.picks, result.total);
     else change(() => ({ form, errors: result.errors }));
     return result.ok;

@@ -1,15 +1,15 @@
 import type { LineItc } from '@/data/finalizer/documents/documentInput';
-import type { LineBatch } from '@/data/stock/batches';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
-import { type BatchField, batchCells } from '../../../stock/tracking/batchCells';
-import { parseBatchDate } from '../../../stock/tracking/batchDates';
-import type { BatchPick } from '../../../stock/tracking/saveBatchDialog';
+import type { BatchField } from '../../../stock/tracking/batchCells';
+import type { PickedBatch } from '../../../stock/tracking/batchDialogState';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
 import { sameChargeName } from '../reducer/lineListCases';
+import { nameBatches } from '../saving/nameBatches';
 import { mergesSameItem } from '../saving/persist';
 import { findLine } from '../state/lineNumbers';
+import { withTypedCell } from '../state/typedBatch';
 import { chosenTax, openTrackDialog, suppliesWithinState } from './pickActions';
 
 const SAC_DIGITS_MAX = 8;
@@ -73,44 +73,21 @@ export function trackingActions(editor: OpenEditor) {
     return { batchMrp: fields.mrp, mrpPrice: priceFromBatchMrp && !pricedAtCost(store.getState().state.docType) };
   }
 
-  function typedCell(column: BatchField, text: string): Partial<LineBatch> | null {
-    if (column === 'mrp') return { mrp: text.trim() || null };
-    if (column !== 'exp' && column !== 'mfg') return { [column]: text };
-    const { expiryFormat, mfgFormat } = around().setup.tracking;
-    const date = parseBatchDate(text, column === 'exp' ? expiryFormat : mfgFormat);
-    if (date === 'invalid') return null;
-    return column === 'exp' ? { expDate: date } : { mfgDate: date };
-  }
-
-  /**
-   * What a cell stood for when it showed a text. A month tells less than the day on which a batch expires: typed again, it
-   * would name another batch.
-   */
-  const meant = new Map<string, Partial<LineBatch>>();
-
   return {
     openSerials: (key: string) => openTrackDialog(editor, key, 'serial'),
     /** False for a date that is none: the line keeps the one it has. */
     setCell(key: string, column: BatchField, text: string): boolean {
-      const { itemId, batch } = findLine(store.getState().state, key) ?? {};
-      const cells = Object.entries(batch ? batchCells(batch, around().setup.tracking) : {});
-      const cell = (batchNo: string | undefined, of: string, shown: string) =>
-        JSON.stringify([key, itemId, of === 'batchNo' ? '' : batchNo, of, shown]);
-      for (const [of, shown] of cells) {
-        const field = (of === 'exp' ? 'expDate' : of === 'mfg' ? 'mfgDate' : of) as keyof LineBatch;
-        meant.set(cell(batch?.batchNo, of, shown), { [field]: batch?.[field] });
-      }
-      const typed = meant.get(cell(batch?.batchNo, column, text)) ?? typedCell(column, text);
-      // Another number is another batch, for which the same texts may stand for other days.
-      const others =
-        column === 'batchNo' ? cells.map(([of, shown]) => of !== column && meant.get(cell(text, of, shown))) : [];
-      const patch = typed && Object.assign({}, typed, ...others);
-      if (patch) send({ type: 'setLineBatch', key, patch, opts: batchOptions() });
-      return patch !== null;
+      const { state } = store.getState();
+      const line = findLine(state, key);
+      const batch = line && withTypedCell(line, column, text, { docType: state.docType, cfg: around().setup.tracking });
+      if (!batch) return false;
+      send({ type: 'setLineBatch', key, batch, opts: batchOptions() });
+      editor.queue.waitFor(nameBatches(editor, batchOptions()));
+      return true;
     },
     batchAnswers: {
       onCancel: cancel,
-      onSave(picks: readonly BatchPick[]) {
+      onSave(picks: readonly PickedBatch[]) {
         const { track } = store.getState();
         if (track) send({ type: 'applyBatches', key: track.lineKey, picks, opts: batchOptions() });
         closeDialog();

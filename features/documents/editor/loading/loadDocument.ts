@@ -43,6 +43,7 @@ import { partyPick } from './picks';
 import { openSourcesOf, readSources } from './readSources';
 import { restoreEditor } from './restoreEditor';
 import { withSharesBack } from './returningBill';
+import { onlyStillThere } from './stillThere';
 import { stockPlaceOf } from './stockPlace';
 import { storedDocumentOf } from './storedDocument';
 
@@ -200,7 +201,7 @@ async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
   const blank = newDocument(docType, setup);
   const from = await billToReturn(billId, null, setup);
   if (!from) return openedAs(blank);
-  const state = editorFromReturn(docType, from, blank.docDate);
+  const state = await onlyStillThere(editorFromReturn(docType, from, blank.docDate), setup);
   return openedAs({ ...state, docTime: blank.docTime }, { party: from.party, linksFollow: true });
 }
 

@@ -62,8 +62,6 @@ const withTypedFree = (line: EditorLine, freeQty: string): EditorLine =>
     ? { ...line, freeQty, freeAuto: false, before: { ...line.before, free: true } }
     : { ...line, freeQty };
 
-const blankBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
-
 export const lineCases: EditorCases<LineAction> = {
   setLine: (state, { key, patch: { unitPrice, freeQty, ...patch } }) =>
     changeLine(state, key, (line) => {
@@ -92,8 +90,7 @@ export const lineCases: EditorCases<LineAction> = {
 
   pickExpenseItem: (state, { key, item }) => changeLine(state, key, (line) => withExpenseItem(state, line, item)),
 
-  setLineBatch: (state, { key, patch, opts }) =>
-    changeLine(state, key, (line) => withBatch(line, { ...(line.batch ?? blankBatch), ...patch }, opts)),
+  setLineBatch: (state, { key, batch, opts }) => changeLine(state, key, (line) => withBatch(line, batch, opts)),
 
   setLineSerials: (state, { key, serialNos, qty }) =>
     changeLine(state, key, (line) =>

@@ -10,6 +10,7 @@ import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, lineTaxes } from '../state/lineNumbers';
 import { discountText, twoPlaces, unitPriceText } from '../state/numberTexts';
+import { batchesHad } from '../state/typedBatch';
 import type { BatchApplyOptions } from './editorAction';
 
 /** Lets the discount that was not typed follow the one that was. */
@@ -70,6 +71,7 @@ export function withBatch(line: EditorLine, batch: LineBatch, opts: BatchApplyOp
   return syncDiscount({
     ...line,
     batch,
+    before: { ...line.before, batches: batchesHad(line) },
     ...(opts.batchMrp && isPrice && { mrp: unitPriceText(quotient(toDecimal(mrp), lineNumbers(line).unitFactor)) }),
     ...(line.priceList && { priceList: { ...line.priceList, batchMrp: opts.mrpPrice && isPrice ? mrp : null } }),
   });

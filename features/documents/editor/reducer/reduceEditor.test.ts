@@ -50,7 +50,12 @@ const boxes = (factor: string) => ({ unitCode: 'BOX', unitChoices: { base: 'BOX'
 const count = (qty: string) => ({ type: 'setQty', key, qty }) as const;
 const unit = (unitCode: string) => ({ type: 'setLineUnit', key, unitCode }) as const;
 const discount = (entry: 'pct' | 'amount', value: string) => ({ type: 'setDiscount', key, entry, value }) as const;
-const fromMrp = { type: 'setLineBatch', key, patch: { mrp: '236' }, opts: { batchMrp: true, mrpPrice: true } } as const;
+const fromMrp = {
+  type: 'setLineBatch',
+  key,
+  batch: { batchNo: '', mrp: '236' },
+  opts: { batchMrp: true, mrpPrice: true },
+} as const;
 const mrpPriced = { type: 'pickItem', key, pick: pick({ mrp_sale_disc_pct: '10' }) } as const;
 
 test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([

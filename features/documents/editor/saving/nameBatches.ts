@@ -1,41 +1,54 @@
-import { batchFields, enteredBatch } from '@/data/stock/batches';
+import { batchFields, namedBatch } from '@/data/stock/batches';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
-import { listFor } from '@/domain/ledger/stockEntry';
-import { batchesOfNumber, isNumberAlone, sameBatch } from '@/domain/stock/meantBatch';
+import type { KnownBatch } from '@/domain/stock/meantBatch';
 import type { SaveRefusal } from '../../../shared/editing/saveResult';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
+import type { BatchApplyOptions } from '../reducer/editorAction';
+import type { EditorState } from '../state/editorState';
 import { findLine, withQuickLine } from '../state/lineNumbers';
+import { blankBatch, takesStoredBatch, typedDetails } from '../state/typedBatch';
 
-const unpriced = { batchMrp: false, mrpPrice: false };
+/** What comes back is from the bill, and may be sold out here. */
+function billedBatches({ returning }: EditorState): KnownBatch[] | null {
+  const billed = returning?.lines.flatMap(({ line: { itemId, batch } }) =>
+    itemId && batch?.id ? [[batch.id, { ...batchFields(batch), id: batch.id, itemId, stock: '1' }] as const] : [],
+  );
+  return billed ? [...new Map(billed).values()] : null;
+}
 
 /**
- * Where goods leave, a batch of which only the number was typed gets the details of the one that has it: without its expiry the
- * save could not ask about that. Where several have it, none is guessed: the save is refused. What a stored document says
- * stays.
+ * Where goods leave, a batch that was typed is the one on file that has its number, unless another detail says otherwise: the line
+ * gets its expiry, about which the save may have to ask, and takes from what is there. Where several have it, none is guessed: the
+ * save is refused. What a stored document says stays. `pricing` prices the line by its batch; a save changes no price.
  */
-export async function nameBatches(editor: OpenEditor): Promise<SaveRefusal | null> {
+export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOptions): Promise<SaveRefusal | null> {
   const { state, baseline } = editor.store.getState();
-  if (listFor(state.docType)?.newRows !== false) return null;
-  const typed = withQuickLine(state).lines.flatMap(({ key, name, itemId, batch }) => {
-    const isNew = batch && (!baseline || findLine(baseline, key)?.batch !== batch);
-    return itemId && isNew && isNumberAlone({ itemId, ...batchFields(batch) }) ? [{ key, name, itemId, batch }] : [];
+  if (!takesStoredBatch(state.docType)) return null;
+  const typed = withQuickLine(state).lines.flatMap((line) => {
+    const { key, itemId, batch } = line;
+    const isTyped = batch && !batch.id && (!baseline || findLine(baseline, key)?.batch !== batch);
+    return itemId && isTyped ? [{ line, itemId, batch }] : [];
   });
   if (typed.length === 0) return null;
   const { db, companyId } = editor.around().setup.company;
   const query = BatchSerialRepository.knownBatchesQuery(companyId, [...new Set(typed.map(({ itemId }) => itemId))]);
   // The books know it again by themselves, so no read fails the save.
-  const known = await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => []);
-  for (const { key, name: item, itemId, batch } of typed) {
-    const fields = { itemId, ...batchFields(batch) };
-    if (!sameBatch(fields, known) && batchesOfNumber(fields, known).length > 1) {
+  const known = billedBatches(state) ?? (await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => []));
+  for (const { line, itemId, batch } of typed) {
+    const { key, name: item } = line;
+    const asShown = namedBatch(itemId, batch, known);
+    // The MRP of the batch that was picked must not hide another one whose expiry was typed over its own.
+    const ownDetails = { ...blankBatch, batchNo: batch.batchNo, ...typedDetails(line) };
+    const named = asShown === batch ? namedBatch(itemId, ownDetails, known) : asShown;
+    if (!named) {
       const values = { item, batch: batch.batchNo.trim() };
       return { ok: false, message: 'bs_err_whichBatch', detail: null, values };
     }
-    const { batch: named } = enteredBatch(companyId, itemId, batch, known);
-    const isAsTyped = findLine(editor.store.getState().state, key)?.batch === batch;
-    if (named !== batch && isAsTyped) dispatchEdit(editor, { type: 'setLineBatch', key, patch: named, opts: unpriced });
+    if (!named.id || findLine(editor.store.getState().state, key)?.batch !== batch) continue;
+    if (pricing) dispatchEdit(editor, { type: 'setLineBatch', key, batch: named, opts: pricing });
+    else dispatchEdit(editor, { type: 'setLine', key, patch: { batch: named } });
   }
   return null;
 }

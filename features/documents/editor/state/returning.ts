@@ -1,9 +1,11 @@
 import { inUnit } from '@/data/documents/conversionSource';
+import { batchFields } from '@/data/stock/batches';
 import { goodsLeft } from '@/domain/documents/returnedGoods';
 import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { pointsText } from '@/domain/parties/loyalty';
 import { fold } from '@/domain/stock/fold';
+import { mayBeBatch } from '@/domain/stock/meantBatch';
 import { readAmount } from '../../../shared/values/parseAmount';
 import { syncDiscount, withUnit } from '../reducer/linePrices';
 import type { EditorLine } from './editorLine';
@@ -57,8 +59,13 @@ const amount = (text: string) => readAmount(text) ?? zero;
 const sameGoods = (one: EditorLine, other: EditorLine) =>
   one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());
 
-const sameBatch = ({ batch }: EditorLine, billed: EditorLine) =>
-  !batch?.batchNo || fold(batch.batchNo) === fold(billed.batch?.batchNo ?? '');
+/** While it is typed, a batch of the bill is known by its number and by whatever else there is of it. */
+function sameBatch({ batch }: EditorLine, { batch: billed }: EditorLine): boolean {
+  if (!batch?.batchNo) return true;
+  if (!billed) return false;
+  if (batch.id && billed.id) return batch.id === billed.id;
+  return mayBeBatch({ itemId: '', ...batchFields(batch) }, { itemId: '', ...batchFields(billed) });
+}
 
 /** Whether all serial numbers of a line were sold on that line of the bill, and have not come back. */
 function hasSerials({ serialNos }: EditorLine, billed: EditorLine): boolean {
@@ -125,7 +132,7 @@ const goodsOf = (id: string, line: EditorLine) => ({
   ...line,
   ...lineNumbers(line),
   id,
-  batchId: line.batch && fold(line.batch.batchNo),
+  batchId: line.batch && (line.batch.id ?? fold(line.batch.batchNo)),
   discount: readAmount(line.discount),
   taxRate: toDecimal(lineTaxRate(line)),
 });

@@ -17,9 +17,7 @@ export interface LineTrackingFieldsProps {
 
 export const nothingTyped = (): boolean => true;
 
-/** Half of one of these would price or date the line wrongly, so they are taken only when they are finished. */
-const drafted = ['mrp', 'exp', 'mfg'] as const;
-
+/** Half of a number or a date would name another batch, and price the line by it: texts are taken when they are finished. */
 function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) {
   const { columns, labels, formats, setCell } = tracking;
   const t = useT();
@@ -38,7 +36,6 @@ function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) 
   );
 
   function change(field: BatchField, text: string) {
-    if (!drafted.some((one) => one === field)) return void setCell(line.key, field, text);
     setDrafts((last) => ({ ...last, [field]: text }));
     setRefused((last) => ({ ...last, [field]: false }));
   }

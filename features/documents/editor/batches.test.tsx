@@ -1,0 +1,134 @@
+import { expect, test } from 'vitest';
+import type { LineBatch } from '@/data/stock/batches';
+import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
+import { readQuery } from '@/data/store/readQuery';
+import { line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { openCounter } from './testing';
+
+const fields = ['batch', 'mrp', 'expiry_date', 'size'].map((name) => [`item_fields.${name}`, true]);
+const settings = {
+  ...Object.fromEntries(fields),
+  'item_fields.serial': true,
+  'item.low_stock_dialog': false,
+  'item_fields.sale_price_from_mrp': true,
+};
+
+type Counter = Awaited<ReturnType<typeof openCounter>>;
+type Editor = Awaited<ReturnType<Counter['open']>>;
+
+/** "B1 90 2040-05-01: 8", without those that are empty. */
+async function held({ db }: Counter) {
+  const query = BatchSerialRepository.batchesQuery(shop.companyId, shop.syrup);
+  const batches = await readQuery(db, query, BatchSerialRepository.mapBatches);
+  return batches.flatMap(({ batchNo, mrp, expDate, stock }) =>
+    stock === '0' ? [] : `${[batchNo, mrp, expDate].filter(Boolean).join(' ')}: ${stock}`,
+  );
+}
+
+const buy = (counter: Counter, id: string, batch: LineBatch, qty = '10') =>
+  counter.book(id, 'purchase', { lines: [line('syrup', qty, { batch })] });
+
+/** Types into the cells of a line, one after the other. */
+async function type(editor: Editor, cells: Partial<Record<'batchNo' | 'mrp' | 'exp', string>>, at = 0) {
+  for (const [column, text] of Object.entries(cells)) {
+    await editor.work((e) => e.batchSerial.setCell(`${e.state.lines[at]?.key}`, column as 'batchNo', text));
+  }
+  await editor.work((e) => e.batchSerial.scan(''));
+}
+
+/** Enters syrup beside the sheet of its batches, which is closed. */
+async function addSyrup(editor: Editor) {
+  await editor.add(shop.syrup);
+  await editor.work((e) => e.batchSerial.batchDialog.cancel());
+}
+
+async function openSale(counter: Counter, ...bought: LineBatch[]) {
+  for (const [at, batch] of bought.entries()) await buy(counter, `bought ${at}`, batch);
+  const editor = await counter.open();
+  await editor.pickParty(shop.customer);
+  await addSyrup(editor);
+  return editor;
+}
+
+const b1 = { batchNo: 'B1', mrp: '90', expDate: '2040-05-15' };
+const b2 = { batchNo: 'B2', mrp: '112', expDate: '2041-01-01' };
+
+test.each<[string, LineBatch[], Parameters<typeof type>[1][], string[]]>([
+  ['its number and expiry', [b1], [{ batchNo: 'b1', exp: '05/2040' }], ['B1 90 2040-05-15: 9']],
+  [
+    'another number over it',
+    [b1, b2],
+    [{ batchNo: 'B1' }, { batchNo: 'B2' }],
+    ['B1 90 2040-05-15: 10', 'B2 112 2041-01-01: 9'],
+  ],
+  [
+    'the expiry of another one with its number over it',
+    [b1, { ...b2, batchNo: 'B1' }],
+    [{ batchNo: 'B1', mrp: '90' }, { exp: '01/2041' }],
+    ['B1 90 2040-05-15: 10', 'B1 112 2041-01-01: 9'],
+  ],
+  [
+    'its number after another one',
+    [b1, { ...b1, mrp: '95' }, b2],
+    [{ batchNo: 'B1', mrp: '95' }, { batchNo: 'B2' }, { batchNo: 'B1' }],
+    ['B1 90 2040-05-15: 10', 'B1 95 2040-05-15: 9', 'B2 112 2041-01-01: 10'],
+  ],
+  [
+    'an expiry that none has',
+    [b1],
+    [{ batchNo: 'B1', exp: '06/2040' }],
+    ['B1 90 2040-05-15: 10', 'B1 90 2040-06-01: -1'],
+  ],
+])('a batch is sold by typing %s', async (_, bought, typed, left) => {
+  const counter = await openCounter({ settings });
+  const editor = await openSale(counter, ...bought);
+  for (const cells of typed) await type(editor, cells);
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await held(counter)).toEqual(left);
+});
+
+test('a batch that is typed is priced by its MRP, and of several with one number one has to be chosen', async () => {
+  const counter = await openCounter({ settings });
+  const editor = await openSale(counter, { ...b1, mrp: '56' }, b2, { ...b2, mrp: '224' });
+  const shown = () => editor.now().state.lines.map(({ batch, unitPrice }) => [batch?.mrp, unitPrice]);
+  await type(editor, { batchNo: 'B1' });
+  expect(shown()).toEqual([['56', '50.00']]);
+  await type(editor, { batchNo: 'B2' });
+  expect(shown()).toEqual([[null, '80.00']]);
+  expect(await editor.save()).toMatchObject({ ok: false, message: 'bs_err_whichBatch' });
+  await type(editor, { mrp: '224' });
+  expect(shown()).toEqual([['224', '200.00']]);
+});
+
+test('of one number at two MRPs that comes back is the one that is typed', async () => {
+  const counter = await openCounter({ settings });
+  const sold = (unitPrice: string) => line('syrup', '1', { unitPrice, batch: { batchNo: 'B1', mrp: unitPrice } });
+  await counter.book('bill', 'sale', { lines: [sold('100'), sold('120')] });
+  const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
+  for (const { key } of editor.now().state.lines) await editor.work((e) => e.removeRow(key));
+  await addSyrup(editor);
+  await type(editor, { batchNo: 'B1', mrp: '120' });
+  expect(editor.now().summary?.grandTotal.value).toBe('134.00');
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await held(counter)).toEqual(['B1 100: -1']);
+});
+
+test('a return proposes the pieces that are where they come back from', async () => {
+  const counter = await openCounter({ settings });
+  const phones = (...serialNos: string[]) => line('phone', `${serialNos.length}`, { serialNos });
+  const syrup = (qty: string) => line('syrup', qty, { batch: { batchNo: 'B1' } });
+  const proposed = async (docType: 'debit_note' | 'credit_note', returnOf: string) => {
+    const editor = await counter.open({ docType, returnOf });
+    return editor.now().state.lines.map(({ qty, serialNos }) => [qty, ...serialNos].join(' '));
+  };
+  await counter.book('in', 'purchase', { lines: [phones('A', 'B', 'C'), syrup('6'), syrup('4')] });
+  await counter.book('out', 'sale', { lines: [phones('A', 'B'), syrup('3')] });
+  expect(await proposed('debit_note', 'in')).toEqual(['1 C', '6', '1']);
+  expect(await proposed('credit_note', 'out')).toEqual(['2 A B', '3']);
+  // The customer brought one without his bill, and it was sold to another.
+  await counter.book('back', 'credit_note', { lines: [phones('A')] });
+  expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3']);
+  await counter.book('again', 'sale', { lines: [phones('a')] });
+  expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3']);
+});

@@ -1,0 +1,65 @@
+import { batchFields, type LineBatch } from '@/data/stock/batches';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { listFor } from '@/domain/ledger/stockEntry';
+import { type BatchField, batchCells } from '../../../stock/tracking/batchCells';
+import { parseBatchDate } from '../../../stock/tracking/batchDates';
+import type { BatchSerialSettings } from '../../../stock/tracking/trackingSettings';
+import type { EditorLine } from './editorLine';
+
+export const blankBatch: LineBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
+
+/** Only where goods come in can somebody enter a new batch: everywhere else a number means one that is there. */
+export const takesStoredBatch = (docType: DocType): boolean => listFor(docType)?.newRows === false;
+
+/** The batches on file that a line has had, the last one last. */
+export function batchesHad({ batch, before }: Pick<EditorLine, 'batch' | 'before'>): readonly LineBatch[] {
+  const had = before?.batches ?? [];
+  return batch?.id ? [...had.filter(({ id }) => id !== batch.id), batch] : had;
+}
+
+/** What somebody typed, and what did not come with the last batch on file. */
+export function typedDetails(line: EditorLine): Partial<LineBatch> {
+  const { batchNo: _, ...came } = batchFields(batchesHad(line).at(-1) ?? blankBatch);
+  const typed = Object.entries(batchFields(line.batch ?? blankBatch));
+  return Object.fromEntries(
+    typed.filter(([name, value]) => name in came && value && value !== Reflect.get(came, name)),
+  );
+}
+
+function typedCell(column: BatchField, text: string, cfg: BatchSerialSettings): Partial<LineBatch> | null {
+  if (column === 'mrp') return { mrp: text.trim() || null };
+  if (column !== 'exp' && column !== 'mfg') return { [column]: text };
+  const date = parseBatchDate(text, column === 'exp' ? cfg.expiryFormat : cfg.mfgFormat);
+  if (date === 'invalid') return null;
+  return column === 'exp' ? { expDate: date } : { mfgDate: date };
+}
+
+const columnFields = { exp: 'expDate', mfg: 'mfgDate' } as const;
+
+/**
+ * The batch of a line after somebody typed into one of its cells; null for a date that is none. Texts that are there again stand
+ * for what they stood for: a month tells less than the day on which a batch expires, and nothing tells its id.
+ */
+export function withTypedCell(
+  line: EditorLine,
+  column: BatchField,
+  text: string,
+  { docType, cfg }: { readonly docType: DocType; readonly cfg: BatchSerialSettings },
+): LineBatch | null {
+  const had = batchesHad(line);
+  const last = had.at(-1);
+  const field = column === 'exp' || column === 'mfg' ? columnFields[column] : column;
+  const typed =
+    last && batchCells(last, cfg)[column] === text ? { [field]: last[field] } : typedCell(column, text, cfg);
+  if (!typed) return null;
+  // The expiry of the batch that was picked is not that of another number.
+  const isOther = column === 'batchNo' && takesStoredBatch(docType);
+  const numbered = had.findLast(({ batchNo }) => batchNo === text) ?? blankBatch;
+  const next: LineBatch = {
+    ...(isOther ? { ...numbered, ...typedDetails(line) } : (line.batch ?? blankBatch)),
+    ...typed,
+    id: undefined,
+  };
+  const shown = (batch: LineBatch) => JSON.stringify(batchCells(batch, cfg));
+  return had.findLast((batch) => shown(batch) === shown(next)) ?? next;
+}
