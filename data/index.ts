@@ -767,7 +767,7 @@ export {
   sqlList,
   updateSql,
 } from './store/sql';
-export { syncedThrough } from './store/syncedThrough';
+export { lastOperation, rowsAfter, type SyncedRow, syncedThrough } from './store/syncedThrough';
 export { watchQuery } from './store/watchQuery';
 export { mapRowCount, mapRowWindow, type RowWindow, windowSize } from './store/window';
 export { type Author, currentAuthor, noteAuthor, type Origin, originOf } from './unsent/authors';

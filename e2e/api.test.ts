@@ -38,8 +38,7 @@ test("the app's own client reads what the service answers about a company", asyn
   expect(await api.listInvitations(id)).toEqual([invitation]);
   expect(invitation.expiresAt.getTime()).toBeGreaterThan(Date.now());
 
-  const { token } = await api.issueSyncToken(id, 'counter');
-  expect(token).toMatch(/./);
+  expect(await api.issueSyncToken(id, 'counter', 0)).toMatchObject({ token: expect.stringMatching(/./) });
   expect(await api.listNumberingDevices(id)).toMatchObject([{ deviceId: 'counter', letter: 'A', sole: true }]);
   const { items } = await api.listActivity(id, { kind: 'team', limit: 1 });
   expect(items).toMatchObject([{ userName: 'Asha', action: 'member.invite', after: { email: 'esha@example.in' } }]);

@@ -30,6 +30,8 @@ export async function startService(options: { devOrigin?: string } = {}): Promis
 async function start({ devOrigin }: { devOrigin?: string }) {
   const store = new Store();
   const { fetch } = createApp({ store, devOrigin });
+  // Asked for its health, the service looks through its file once an hour and copies it.
+  setInterval(() => void fetch(new Request('http://localhost/v1/healthz')), 60_000);
   const servers = [await listenAt(fetch, plain)];
   if (certificate) servers.push(await listenAt(fetch, secure));
 

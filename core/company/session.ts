@@ -65,7 +65,7 @@ export async function openCompany(
 
     const { appVersion, rewriteDevUrl: rewriteUrl } = platform;
     const people = senders && userId !== null ? { userId, senderOf: senders.of } : undefined;
-    db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion, rewriteUrl, people })).catch((error) => {
+    db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion, rewriteUrl, people, db })).catch((error) => {
       console.warn('powersync connect', error);
       report('powersync.connect', error);
     });

@@ -13,6 +13,7 @@ async function openDevice({ failAt = Number.POSITIVE_INFINITY } = {}) {
   const sent: (readonly UploadOp[])[] = [];
   let calls = 0;
   const connector = new GarvelConnector({
+    db,
     companyId: 'shop',
     deviceId: 'counter',
     appVersion: '1.0',
@@ -23,6 +24,7 @@ async function openDevice({ failAt = Number.POSITIVE_INFINITY } = {}) {
         expiresAt: new Date(0),
         powersyncUrl: 'http://localhost:8090',
       }),
+      giveBack: () => Promise.reject(new Error()),
       uploadOps: async (_company, _device, _version, ops) => {
         calls += 1;
         if (calls === failAt) throw new Error('offline');
@@ -122,8 +124,10 @@ test.each<[string, (() => Promise<typeof taken>) | null, object]>([
     },
     uploadItemImage: async () => ({ bytes: 0 }),
   });
+  const fails = () => Promise.reject(new Error());
   const connector = new GarvelConnector({
-    api: { issueSyncToken: () => Promise.reject(new Error()), uploadOps: () => Promise.reject(new Error()) },
+    db,
+    api: { issueSyncToken: fails, giveBack: fails, uploadOps: fails },
     companyId: 'shop',
     deviceId: 'counter',
     appVersion: '1.0',

@@ -6,7 +6,7 @@ import type {
   SyncConnector,
   SyncCredentials,
 } from '@/data/store/database';
-import { syncedThrough } from '@/data/store/syncedThrough';
+import { lastOperation, rowsAfter, syncedThrough } from '@/data/store/syncedThrough';
 import { type Origin, originOf } from '@/data/unsent/authors';
 import { forgetSetAside, setAside } from '@/data/unsent/setAside';
 import { ApiError, SessionExpiredError } from '../api/errors';
@@ -26,7 +26,8 @@ export interface People {
 }
 
 export interface ConnectorOptions {
-  readonly api: Pick<GarvelApi, 'issueSyncToken' | 'uploadOps'>;
+  readonly api: Pick<GarvelApi, 'giveBack' | 'issueSyncToken' | 'uploadOps'>;
+  readonly db: CompanyDatabase;
   readonly companyId: string;
   readonly deviceId: string;
   readonly appVersion: string;
@@ -50,8 +51,15 @@ export class GarvelConnector implements SyncConnector {
   }
 
   async fetchCredentials(): Promise<SyncCredentials> {
-    const { api, companyId, deviceId, rewriteUrl = (url) => url } = this.options;
-    const { token, expiresAt, powersyncUrl } = await api.issueSyncToken(companyId, deviceId);
+    const { api, db, companyId, deviceId, rewriteUrl = (url) => url } = this.options;
+    const position = await lastOperation(db);
+    const issued = await api.issueSyncToken(companyId, deviceId, position);
+    if ('forgottenAfter' in issued) {
+      // The sync client would delete here what the service has lost.
+      await api.giveBack(companyId, deviceId, position, await rowsAfter(db, issued.forgottenAfter));
+      return this.fetchCredentials();
+    }
+    const { token, expiresAt, powersyncUrl } = issued;
     return { endpoint: rewriteUrl(powersyncUrl), token, expiresAt };
   }
 

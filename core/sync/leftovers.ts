@@ -86,7 +86,7 @@ async function sendFrom(
   const user = me()?.user;
   if (user) await bringBack(db, user.id);
   const people = { userId: null, senderOf: senders.of };
-  const connector = new GarvelConnector({ api, companyId, deviceId, appVersion: platform.appVersion, people });
+  const connector = new GarvelConnector({ api, db, companyId, deviceId, appVersion: platform.appVersion, people });
   while (await connector.uploadNext(db));
   await sendPictures({ db, repo: new ItemImageRepository(db, new Hlc(deviceId)), api, companyId, people });
   await checkSent(db, { companyId, prefs: platform.prefs, senders });

@@ -1,5 +1,5 @@
-import type { DbReader } from './database';
-import { str } from './rowReaders';
+import type { DbReader, Row } from './database';
+import { int, str, text } from './rowReaders';
 
 const SYNCED_SQL = `SELECT CAST(MIN(last_applied_op) AS TEXT) AS op FROM ps_buckets WHERE name <> '$local'`;
 
@@ -9,4 +9,28 @@ const SYNCED_SQL = `SELECT CAST(MIN(last_applied_op) AS TEXT) AS op FROM ps_buck
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');
+}
+
+// Notices travel in a bucket of their own, ahead of the books.
+const REACHED_SQL = `SELECT COALESCE(MAX(last_op), 0) AS op FROM ps_buckets WHERE name GLOB 'company[[]*'`;
+
+/** The server's last operation in the books that this device has, whether it shows yet or not. */
+export const lastOperation = async (db: DbReader): Promise<number> => int(await db.get(REACHED_SQL), 'op') ?? 0;
+
+export interface SyncedRow {
+  readonly table: string;
+  readonly id: string;
+  readonly data: Row;
+}
+
+/** The rows that came after an operation, as the server sent them. */
+export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
+  const rows = await db.getAll('SELECT row_type, row_id, data FROM ps_oplog WHERE op_id > ? AND data IS NOT NULL', [
+    op,
+  ]);
+  return rows.map((row) => ({
+    table: text(row, 'row_type'),
+    id: text(row, 'row_id'),
+    data: JSON.parse(text(row, 'data')),
+  }));
 }

@@ -41,15 +41,15 @@ async function openPhone(
     sent.push({ ops: upload[3], refused: answer.rejected !== 0 });
     return answer;
   };
-  const { issueSyncToken } = api;
+  const db = await openTestDatabase();
   const connector = new GarvelConnector({
-    api: { issueSyncToken, uploadOps },
+    api: { ...api, uploadOps },
+    db,
     companyId,
     deviceId,
     appVersion: 'test',
   });
 
-  const db = await openTestDatabase();
   const hlc = new Hlc(deviceId, () => new Date(Date.now() + aheadMs));
   // Ids that count up put the rows in the same order in every run.
   let ids = 0;

@@ -59,7 +59,7 @@ async function download(db: CompanyDatabase) {
   const done = new Promise<void>((resolve) => {
     db.registerListener({ statusChanged: ({ hasSynced }) => hasSynced && resolve() });
   });
-  await db.connect(new GarvelConnector({ api, companyId, deviceId: 'bench', appVersion: 'bench' }));
+  await db.connect(new GarvelConnector({ api, db, companyId, deviceId: 'bench', appVersion: 'bench' }));
   await done;
 }
 

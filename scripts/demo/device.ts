@@ -50,8 +50,7 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     refused += Number(answer.rejected);
     return answer;
   };
-  const { issueSyncToken } = api;
-  const connector = new GarvelConnector({ api: { issueSyncToken, uploadOps }, companyId, deviceId, appVersion });
+  const connector = new GarvelConnector({ api: { ...api, uploadOps }, db, companyId, deviceId, appVersion });
   const downloaded = new Promise<void>((resolve) => {
     const stop = db.registerListener({
       statusChanged({ hasSynced }) {

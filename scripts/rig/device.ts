@@ -74,7 +74,7 @@ const calls = {
     ({ db, finalizer } = session.data);
   },
 
-  connect: () => db.connect(new GarvelConnector({ api, companyId, deviceId, appVersion })),
+  connect: () => db.connect(new GarvelConnector({ api, db, companyId, deviceId, appVersion })),
   disconnect: () => db.disconnect(),
   close: () => session.close(),
   rows: (sql: string, params: SqlValue[] = []) => db.getAll(sql, params),

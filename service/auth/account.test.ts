@@ -129,6 +129,15 @@ test('a lost answer does not sign a phone out, and a copied refresh token signs 
   expect(codeOf(await refresh(second.refresh_token))).toEqual([401, 'SESSION_REVOKED']);
 });
 
+test('a service that has lost its file signs nobody out, also once somebody has signed up anew', async () => {
+  const { refresh_token } = await signUp();
+  const refresh = () => post('refresh', { refresh_token });
+  service = openTestService();
+  expect(codeOf(await refresh())).toEqual([503, 'USER_UNKNOWN']);
+  await signUp();
+  expect(codeOf(await refresh())).toEqual([503, 'USER_UNKNOWN']);
+});
+
 test('who renews a copied token again and again, and uses nothing else, is found out too', async () => {
   const { refresh_token } = await signUp();
   const refresh = (token: string) => post('refresh', { refresh_token: token });

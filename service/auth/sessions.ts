@@ -89,8 +89,9 @@ function issue(store: Store, sessionId: string, renews: string | null, endsMs: n
   const sql = 'DELETE FROM tokens WHERE session_id = ? AND expires_ms < ?';
   store.run(`${sql} AND renewed = 0`, sessionId, now);
   store.run(sql, sessionId, now - copiesKnownMs);
+  const owner = store.get<{ user_id: string }>('SELECT user_id FROM sessions WHERE id = ?', sessionId)?.user_id;
   const add = (kind: 'access' | 'refresh', lifeMs: number) => {
-    const token = randomBytes(32).toString('base64url');
+    const token = `${owner}.${randomBytes(32).toString('base64url')}`;
     const insert = `INSERT INTO tokens (hash, session_id, kind, expires_ms, renews, pair, ends_ms)
       VALUES (?, ?, ?, ?, ?, ?, ?)`;
     store.run(insert, hashToken(token), sessionId, kind, now + lifeMs, renews, pair, endsMs);
@@ -124,6 +125,12 @@ function retireOthers(store: Store, { session_id: sessionId, pair, renews, renew
   });
 }
 
+/** Of a token without its user's name, which earlier versions gave out, only a service without any user can tell. */
+function isOfKnownUser(store: Store, refreshToken: string): boolean {
+  const [id = '', secret] = refreshToken.split('.');
+  return store.get('SELECT 1 FROM users WHERE id = ? OR ?', id, secret ? 0 : 1) !== undefined;
+}
+
 /**
  * A new pair for a refresh token. The old token lives on until the new pair has been seen: a phone that lost the answer
  * on its way must be able to ask again.
@@ -131,6 +138,10 @@ function retireOthers(store: Store, { session_id: sessionId, pair, renews, renew
 export function renewSession(store: Store, refreshToken: string): WireTokens {
   const hash = hashToken(refreshToken);
   const token = store.get<Token>(TOKEN_SQL, hash, 'refresh');
+  // A service that has lost its file must not sign anybody out: the only books that are left would be locked in.
+  if (!token && !isOfKnownUser(store, refreshToken)) {
+    throw new Problem(503, 'USER_UNKNOWN', 'This service does not know whose session that is.');
+  }
   if (!token) throw new Problem(401, 'SESSION_REVOKED', 'This session has ended. Sign in again.');
   if (isOver(token)) {
     // Outside the renewal's overlap somebody else holds a copy: nobody keeps the session.

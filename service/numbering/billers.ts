@@ -13,7 +13,20 @@ export const billerTables = [
   ) STRICT, WITHOUT ROWID;
   INSERT OR IGNORE INTO billers SELECT company_id, data ->> 'device_id', data ->> 'created_by' FROM company_rows
     WHERE name IN ('invoices', 'payments') AND data ->> 'device_id' <> '' AND data ->> 'created_by' <> '';`,
+  `CREATE TABLE awaited_billers (
+    /** Filled in each copy of the file: once that was put back, these devices have to be heard from. */
+    company_id TEXT NOT NULL,
+    device_id TEXT NOT NULL,
+    PRIMARY KEY (company_id, device_id)
+  ) STRICT, WITHOUT ROWID;`,
 ];
+
+export const isBillerAwaited = (store: Store, companyId: string): boolean =>
+  store.get('SELECT 1 FROM awaited_billers WHERE company_id = ?', companyId) !== undefined;
+
+/** Call it once a device has given back what it knows, or is removed. */
+export const noteReturned = (store: Store, { companyId, deviceId }: SyncedDevice) =>
+  store.run('DELETE FROM awaited_billers WHERE company_id = ? AND device_id = ?', companyId, deviceId);
 
 /** A device with whoever is signed in on it, or says so: every member can read the names of all devices. */
 export interface UsedDevice extends SyncedDevice {

@@ -12,7 +12,7 @@ import type { Store } from '../store/store';
 import type { ReceivedUpload } from '../sync/receive';
 import { billing } from '../sync/rules/rights';
 import { type Membership, requireMember } from '../team/membership';
-import { billerTables } from './billers';
+import { billerTables, isBillerAwaited } from './billers';
 import { askToShare, handOver, numberingDevices, registerDevice } from './numberingDevices';
 import { seriesOwner, UsedNumbers } from './usedNumbers';
 
@@ -68,6 +68,10 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
   const device = { companyId, deviceId: request.device_id, userId };
   const own = registerDevice(store, device);
   if (own.data.removed_at) throw new Problem(403, 'DEVICE_REMOVED', 'This device was removed from billing.');
+  // After this answer the device goes on by itself.
+  if (isBillerAwaited(store, companyId)) {
+    throw new Problem(503, 'NOT_SYNCED', 'Devices that know of further numbers have not been heard from yet.');
+  }
   const { letter } = own.data;
 
   const sole = numberingDevices(store, companyId).find(({ id, data }) => data.sole === 1 && id !== own.id);

@@ -13,7 +13,7 @@ import { type CompanyRow, type RowData, readRow, readRows, writeRows } from '../
 import type { Store } from '../store/store';
 import type { SyncedDevice } from '../sync/uploads';
 import { membershipsOf, requireMember } from '../team/membership';
-import { noteBiller, speaksFor, type UsedDevice } from './billers';
+import { noteBiller, noteReturned, speaksFor, type UsedDevice } from './billers';
 
 const day = 24 * 3600_000;
 /** Who has not billed for this long no longer counts as billing. */
@@ -146,6 +146,7 @@ export function numberingDeviceRoutes(store: Store) {
 /** Gives the numbers left out for bills that the device may have made and never sent. */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });
+  noteReturned(store, { companyId, deviceId: `${row.data.device_id}` });
   const left = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
   if (left[0] && left.length === 1) update(store, companyId, left[0], { sole: 1 });
   // Any other device had offline numbers of its own, which nobody else gives out.

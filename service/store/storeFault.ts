@@ -8,7 +8,7 @@ export function storeFault(error: unknown, file: string): string | null {
     return `${file} cannot be written. Look whether its disk is read-only, and who owns the folder.`;
   }
   if (/^(SQLITE_CORRUPT|SQLITE_NOTADB)/.test(code)) {
-    return `${file} is damaged. Stop the service, keep the file, and put a copy of it from before in its place.`;
+    return `${file} is damaged. Stop the service, move the file away together with the -wal and -shm beside it, and put its newest copy in its place. service/README.md says where that is.`;
   }
   if (/^(SQLITE_IOERR|EIO)/.test(code)) return `The disk of ${file} fails. Copy the file to another one soon.`;
   return null;

@@ -4,7 +4,8 @@ import { Worker } from 'node:worker_threads';
 import type { Store } from './store';
 import { storeFault } from './storeFault';
 
-const lookedEveryMs = 6 * 3600_000;
+/** Each look leaves a copy behind. */
+const lookedEveryMs = 3600_000;
 /** A look through a large file takes longer than anybody waits for an answer. */
 const waitMs = 2000;
 

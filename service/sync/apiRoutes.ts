@@ -4,14 +4,21 @@ import { type RejectionReason, rejectionReasons } from '@/data/rejections/reason
 import { Perm } from '@/domain/company/permissions';
 import { assertOwnDevice, requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
+import { Problem } from '../http/problem';
 import { handOver, noteDevice } from '../numbering/numberingDevices';
 import type { Store } from '../store/store';
 import { membershipOrProblem } from '../team/membership';
+import { forgottenAfter, takeBack } from './forgotten';
 import { receiveUpload, type UploadListener } from './receive';
 import { issueSyncToken } from './syncTokens';
-import { maxUploadBytes, UploadBody } from './uploadBody';
+import { changesOf, maxUploadBytes, UploadBody } from './uploadBody';
 
-const TokenBody = v.object({ company_id: v.string(), device_id: v.pipe(v.string(), v.minLength(1)) });
+const TokenBody = v.object({
+  company_id: v.string(),
+  device_id: v.pipe(v.string(), v.minLength(1)),
+  /** The last operation that the device has. */
+  position: v.optional(v.pipe(v.number(), v.safeInteger()), 0),
+});
 
 const RefuseNext = v.object({ device_id: v.string(), reason: v.picklist(rejectionReasons) });
 
@@ -24,13 +31,32 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
   const toRefuse = new Map<string, RejectionReason>();
 
   app.post('/token', signedIn, async (c) => {
-    const { company_id: companyId, device_id: deviceId } = await readBody(c, TokenBody);
+    const { company_id: companyId, device_id: deviceId, position } = await readBody(c, TokenBody);
     membershipOrProblem(store, companyId, c.var.user.id);
     assertOwnDevice(c.var.user, deviceId);
+    const after = forgottenAfter(store, companyId, position);
+    if (after !== null) return c.json({ forgotten_after: after });
     const token = issueSyncToken(store, c.var.user, { companyId, deviceId });
     noteDevice(store, { companyId, deviceId, userId: c.var.user.id }, { billed: false });
     // The address under which the device has reached this service: from a phone it is not "localhost".
     return c.json({ ...token, powersync_url: new URL(c.req.url).origin });
+  });
+
+  /** A device gives back what an older copy of the service's file does not have. The rules would refuse what later edits built on. */
+  app.post('/give-back', signedIn, async (c) => {
+    const companyId = c.req.header('X-Company-Id') ?? '';
+    const { permissions } = membershipOrProblem(store, companyId, c.var.user.id);
+    if (!permissions.has(Perm.companyManage)) {
+      throw new Problem(
+        403,
+        'BOOKS_BEHIND',
+        'The owner has to sign in on this device, which knows more than the service.',
+      );
+    }
+    const body = await readBody(c, UploadBody, { maxBytes: maxUploadBytes });
+    const through = seenOpOf(c.req.header('X-Synced-Through')) ?? 0;
+    store.transaction(() => takeBack(store, companyId, through, changesOf(store, companyId, body, new Set())));
+    return c.body(null, 204);
   });
 
   app.post('/upload', signedIn, async (c) => {
@@ -48,7 +74,11 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     const key = `${companyId} ${body.device_id}`;
     const refuse = toRefuse.get(key);
     toRefuse.delete(key);
-    const sender = { ...member, deviceId: body.device_id, seenOp: seenOpOf(c.req.header('X-Synced-Through')) };
+    const seenOp = seenOpOf(c.req.header('X-Synced-Through'));
+    if (forgottenAfter(store, companyId, seenOp ?? 0) !== null) {
+      throw new Problem(503, 'BOOKS_BEHIND', 'This device knows more than the service, and gives that back first.');
+    }
+    const sender = { ...member, deviceId: body.device_id, seenOp };
     return c.json(receiveUpload(store, sender, body, { listeners, refuse }));
   });
 

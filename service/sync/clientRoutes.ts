@@ -4,10 +4,13 @@ import type { HttpBindings } from '@hono/node-server';
 import { Hono } from 'hono';
 import * as v from 'valibot';
 import { readBody } from '../http/body';
+import { Problem } from '../http/problem';
+import { noteReturned } from '../numbering/billers';
 import type { Store } from '../store/store';
 import { membershipOrProblem } from '../team/membership';
 import { bson } from './bson';
-import { type Positions, syncLines } from './stream';
+import { forgottenAfter } from './forgotten';
+import { type Positions, reachedIn, syncLines } from './stream';
 import { readerOf } from './syncTokens';
 import { lastUpload } from './uploads';
 
@@ -24,6 +27,11 @@ export function syncClientRoutes(store: Store) {
     membershipOrProblem(store, reader.companyId, reader.userId);
     const { buckets } = await readBody(c, Start);
     const positions: Positions = new Map(buckets.map(({ name, after }) => [name, Number(after)]));
+    // Asking for its next token, the device hears what it has to give back first.
+    if (forgottenAfter(store, reader.companyId, reachedIn(positions, reader.companyId)) !== null) {
+      throw new Problem(401, 'BOOKS_BEHIND', 'This device knows more than the service.');
+    }
+    noteReturned(store, reader);
     const form = c.req.header('Accept')?.includes(binary.type) ? binary : lines;
     const hangUp = () => void (c.env as Partial<HttpBindings>).outgoing?.destroy();
     const body = streamOf(form.encode, (signal) => syncLines(store, reader, positions, { signal, hangUp }));

@@ -21,7 +21,11 @@ const sayHelloMs = 20_000;
 /** A device that sends a day's bills at once need not be told of each. */
 const gatherMs = 25;
 
-const bucketName = ({ name }: Stream, companyId: string) => `${name}[${JSON.stringify(companyId)}]`;
+const bucketName = ({ name }: Pick<Stream, 'name'>, companyId: string) => `${name}[${JSON.stringify(companyId)}]`;
+
+/** How far a device has the books; 0 when it begins anew. */
+export const reachedIn = (positions: Positions, companyId: string): number =>
+  positions.get(bucketName({ name: 'company' }, companyId)) ?? 0;
 
 interface Bucket {
   readonly last_op: number;

@@ -51,7 +51,7 @@ const synced: ReadonlySet<string> = new Set(syncedTables);
 const isSynced = (name: string): name is TableName => synced.has(name);
 
 /** The changes of an upload. One that names what the schema or the company does not have turns the whole upload away. */
-export function changesOf(store: Store, companyId: string, { ops }: UploadBody): Change[] {
+export function changesOf(store: Store, companyId: string, { ops }: UploadBody, left = ownColumns): Change[] {
   const owner = { company_id: companyId, org_id: readRow(store, companyId, 'companies', companyId)?.org_id ?? null };
   return ops.map(({ op_id: opId, table, op, row_id: id, data }) => {
     if (!isSynced(table)) throw refused(`${table} is no synced table.`);
@@ -61,7 +61,7 @@ export function changesOf(store: Store, companyId: string, { ops }: UploadBody):
       if (column in data && data[column] !== value) throw refused(`${table} ${id} belongs to another ${column}.`);
     }
     // Data on a deletion would let it pass for an edit.
-    return { table, op, id, data: op === 'DELETE' ? {} : typed(table, data), opId };
+    return { table, op, id, data: op === 'DELETE' ? {} : typed(table, data, left), opId };
   });
 }
 
@@ -80,13 +80,13 @@ const isWhole = new Set(
 const ownColumns: ReadonlySet<string> = new Set(['past', 'locked_reason']);
 
 /** A device's database takes 5 for "5" and the other way round, and sends on what it was given. */
-function typed(table: TableName, data: RowData): RowData {
+function typed(table: TableName, data: RowData, left: ReadonlySet<string>): RowData {
   const fitted = (column: string, value: SqlValue) => {
     if (value === null || (value === '' && emptyIsNothing(columnForm(table, column)))) return null;
     if (!isWhole.has(`${table}.${column}`)) return `${value}`;
     return typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value;
   };
-  const sent = Object.entries(data).filter(([column]) => !ownColumns.has(column));
+  const sent = Object.entries(data).filter(([column]) => !left.has(column));
   return Object.fromEntries(sent.map(([column, value]) => [column, fitted(column, value)]));
 }
 

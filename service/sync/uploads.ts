@@ -57,8 +57,8 @@ export function answerUpload(store: Store, device: SyncedDevice, digest: string,
   return answered?.seq ?? 0;
 }
 
-/** The last upload of a device. */
+/** The last upload of a device, or where the service started: an older copy that was put back has forgotten some. */
 export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice): number {
-  const sql = 'SELECT MAX(seq) AS seq FROM uploads WHERE company_id = ? AND device_id = ?';
+  const sql = "SELECT MAX(seq) AS seq FROM uploads WHERE company_id IN (?, '') AND device_id IN (?, '')";
   return store.get<{ seq: number | null }>(sql, companyId, deviceId)?.seq ?? 0;
 }
