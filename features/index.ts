@@ -421,7 +421,7 @@ export {
   takenFrom,
 } from './documents/editor/loading/storedDocument';
 export { useLoading } from './documents/editor/loading/useLoading';
-export { dispatchEdit, firmLocked, holdsAdvance, partyLockReason } from './documents/editor/model/editorDispatch';
+export { dispatchEdit, firmLocked, modeLockReason, partyLockReason } from './documents/editor/model/editorDispatch';
 export {
   type EditorFigures,
   editorChecks,
@@ -584,7 +584,7 @@ export {
   sharesOf,
   withReturnShares,
 } from './documents/editor/state/returning';
-export { sameEditor } from './documents/editor/state/sameEditor';
+export { sameEditor, saysTheSame } from './documents/editor/state/sameEditor';
 export { switchedGst } from './documents/editor/state/switchedGst';
 export {
   batchesHad,

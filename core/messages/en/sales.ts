@@ -106,6 +106,8 @@ export default {
   sales_loyaltyUsed: 'Use loyalty points',
   sales_loyaltyValueBox: 'Worth',
   sales_mode: 'Credit or cash',
+  sales_modeAdvance: 'Stays on credit: the advance of its order is on it.',
+  sales_modeBanked: 'Stays on credit: a payment on it is not in cash. Change that payment to cash first.',
   sales_moreFields: 'More fields',
   sales_moveDown: 'Move down',
   sales_moveExtraToAdvance: 'Keep Extra as Advance',

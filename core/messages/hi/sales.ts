@@ -105,6 +105,8 @@ export default {
   sales_loyaltyUsed: 'लॉयल्टी पॉइंट इस्तेमाल करें',
   sales_loyaltyValueBox: 'कीमत',
   sales_mode: 'उधार या नकद',
+  sales_modeAdvance: 'उधार ही रहेगा: इस पर ऑर्डर का एडवांस लगा है।',
+  sales_modeBanked: 'उधार ही रहेगा: इसकी एक पेमेंट नकद में नहीं है। पहले उस पेमेंट को नकद करें।',
   sales_moreFields: 'और जानकारी',
   sales_moveDown: 'नीचे करें',
   sales_moveExtraToAdvance: 'ज़्यादा रकम एडवांस में रखें',

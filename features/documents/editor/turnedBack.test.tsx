@@ -172,14 +172,19 @@ async function open([docType, { draft, ...target }]: Way) {
   );
 
   /** What takes more than a value: a party whose prices are read, and a scan that is taken off again. */
-  function steps({ state, partyLocked, modeLocked }: DocumentEditor): Control[] {
+  function steps({ state, partyLocked, modeLockReason }: DocumentEditor): Control[] {
     const items = state.lines.filter(({ kind }) => kind === 'item');
     const oil = items.findLast(({ itemId }) => itemId === shop.oil);
     const pickParty = (e: DocumentEditor, id: string) => e.pickParty(parties.find((party) => party?.id === id) ?? null);
     const scan = (e: DocumentEditor, count: unknown) =>
       count === 'one more' ? e.scanBarcode(shop.oil) : e.removeRow(`${oil?.key}`);
     const controls: (Control | false)[] = [
-      !modeLocked && ['paid at once', state.paymentMode, (e, mode) => e.dispatch({ type: 'setMode', mode }), 'cash'],
+      !modeLockReason && [
+        'paid at once',
+        state.paymentMode,
+        (e, mode) => e.dispatch({ type: 'setMode', mode }),
+        'cash',
+      ],
       !partyLocked && ['party', state.partyId, pickParty, shop.farCustomer],
       !state.refInvoiceId && docType !== 'expense' && ['scan', items.length, scan, 'one more'],
     ];

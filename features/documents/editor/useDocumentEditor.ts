@@ -17,7 +17,7 @@ import { useBillNumbering } from '../numbering/useBillNumbering';
 import { editorActions } from './actions/editorActions';
 import type { EditorOptions, EditorTarget } from './editorTarget';
 import { useLoading } from './loading/useLoading';
-import { holdsAdvance, partyLockReason } from './model/editorDispatch';
+import { modeLockReason, partyLockReason } from './model/editorDispatch';
 import { createOpenEditor, type EditorSurroundings } from './model/editorSession';
 import { withKeptFields } from './model/keptFields';
 import { useEditorSetup } from './model/useEditorSetup';
@@ -199,7 +199,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     partyLocked: lockReason !== null,
     partyLockReason: lockReason,
     /** The switch between cash and credit takes no press. */
-    modeLocked: holdsAdvance(state) || groups.chequeLock.date,
+    modeLockReason: modeLockReason(state),
     branches: setup.branches,
     taxGroups: records.taxGroups,
     states: gstStates,

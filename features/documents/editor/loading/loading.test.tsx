@@ -62,7 +62,7 @@ test('the advance of an order stays on its bill, and is not how the next sale is
     e.dispatch({ type: 'setMode', mode: 'cash' });
     e.received.receiveAll();
   });
-  expect(editor.now().modeLocked).toBe(true);
+  expect(editor.now().modeLockReason).toBe('sales_modeAdvance');
   expect(editor.now().received.rows).toMatchObject([
     { mode: 'advance', amount: '500.00' },
     { mode: 'cash', amount: '300.00' },

@@ -3,6 +3,7 @@ import { refusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { termForDueDate } from '../../../shared/documents/paymentTerms';
+import { countedPaise } from '../../../shared/values/paiseText';
 import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
 import type { EditorAction } from '../reducer/editorAction';
@@ -11,6 +12,7 @@ import { reduceEditor } from '../reducer/reduceEditor';
 import { docFirmLocked, isAdvanceRow, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
+import type { PaidRow } from '../state/paidRow';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
 import { followingAgain } from './followingAgain';
 import { atListPrices, issuingFirm } from './issuingFirm';
@@ -51,8 +53,15 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
   );
 }
 
-/** A cash bill has no payment rows, so it would lose the advance of its order. */
-export const holdsAdvance = (state: EditorState): boolean => state.receivedRows.some(isAdvanceRow);
+/**
+ * Why a bill stays on credit, or null. Paid at once it has no payments of its own: it would lose the advance of its order, and
+ * what the books have in a bank or as a cheque would turn into cash.
+ */
+export function modeLockReason({ invoiceId, receivedRows }: EditorState): PlainMessageId | null {
+  if (receivedRows.some(isAdvanceRow)) return 'sales_modeAdvance';
+  const isBankedRow = (row: PaidRow) => row.mode !== 'cash' && countedPaise(row.amount) > 0n;
+  return invoiceId && receivedRows.some(isBankedRow) ? 'sales_modeBanked' : null;
+}
 
 function tidied(action: EditorAction, { settings, units }: EditorSetup, state: EditorState): EditorAction {
   // 125 grams are 0.125 of a unit that has three decimals, whatever the company's usual number is.
@@ -146,7 +155,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const before = session.state;
   if (session.saving) return;
   if (action.type === 'setParty' && partyLockReason(session, editor.around())) return;
-  if (action.type === 'setMode' && holdsAdvance(before)) return;
+  if (action.type === 'setMode' && modeLockReason(before)) return;
 
   const lastRealDate = isRealDay(before.docDate) ? before.docDate : session.lastRealDate;
   const change = (state: EditorState): EditorState => {

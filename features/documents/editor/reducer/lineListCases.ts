@@ -7,6 +7,8 @@ import { nextLineKey } from '../state/lineKey';
 import { findLine, isLiveLine } from '../state/lineNumbers';
 import { discountText } from '../state/numberTexts';
 import { sharesOf } from '../state/returning';
+import { saysTheSame } from '../state/sameEditor';
+import { toLineInput } from '../totals/toDocumentInput';
 import type { EditorCases, LineListAction } from './editorAction';
 import { syncDiscount, withBatch } from './linePrices';
 
@@ -36,7 +38,15 @@ const sameDiscount = (one: EditorLine, other: EditorLine): boolean =>
   (one.discountEntry !== 'pct' || one.discountPct === other.discountPct) &&
   JSON.stringify(one.unitOff) === JSON.stringify(other.unitOff);
 
-const mergedBy = ['itemId', 'unitCode', 'inclusive', 'gstRate', 'cessRate'] as const;
+/** What a line says beside its quantities, price and discount: merged into another, it would lose whatever is different. */
+function saidBy(line: EditorLine) {
+  const { qty, freeQty, unitPrice, discountPct, discount, sourceLineId, agreed, ...said } = toLineInput(
+    line,
+    true,
+    true,
+  );
+  return said;
+}
 
 /** Twelve at the wholesale price and one more at the retail price are thirteen at the wholesale price. */
 const samePrice = (one: EditorLine, other: EditorLine): boolean =>
@@ -112,7 +122,7 @@ export const lineListCases: EditorCases<LineListAction> = {
       isPlain(other) &&
       samePrice(other, line) &&
       sameDiscount(other, line) &&
-      mergedBy.every((field) => other[field] === line[field]) &&
+      saysTheSame(saidBy(other), saidBy(line)) &&
       // Of two lines of a bill with one item, each comes back by itself.
       (!before.returning || other.sourceLineId === line.sourceLineId);
     const partner = merge && isPlain(line) ? lines.find(isPartner) : undefined;

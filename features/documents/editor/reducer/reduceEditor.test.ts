@@ -169,6 +169,15 @@ test.each<[Partial<EditorLine>, string[]]>([
   [{ unitPrice: '50' }, ['2', '2']],
   [{ discountEntry: 'pct' }, ['2', '2']],
   [{ serialNos: ['A'] }, ['2', '2']],
+  [{ itemDescription: 'IMEI …689' }, ['2', '2']],
+  [{ name: 'Soap, blue' }, ['2', '2']],
+  [{ hsnSac: '3401' }, ['2', '2']],
+  [{ mrp: '90' }, ['2', '2']],
+  [{ taxGroupId: 'gst-5' }, ['2', '2']],
+  [{ itc: 'ineligible_17_5' }, ['2', '2']],
+  [{ unitFactor: '12' }, ['2', '2']],
+  // Goods that are scanned into the bill of an order are of its line.
+  [{ sourceLineId: 'ordered', gstRate: '0.00' }, ['4']],
 ])('only the very same goods merge: %j', (quick, quantities) => {
   const state = sale({ lines: [soap()], quick: soap({ ...quick, key: 'quick' }) });
   expect(reduceEditor(state, { type: 'commitQuick', merge: true }).lines.map(({ qty }) => qty)).toEqual(quantities);

@@ -4,16 +4,18 @@ import type { EditorState } from './editorState';
 /** They tell of the form, the godown, or what was typed before, and not of the document. */
 const hints: readonly string[] = ['key', 'stockHint', 'minStockHint', 'typedQty', 'before'];
 
-function same(one: unknown, other: unknown): boolean {
+export function saysTheSame(one: unknown, other: unknown): boolean {
   if (one === other) return true;
   if (typeof one !== 'object' || typeof other !== 'object' || !one || !other) return false;
   if (Decimal.isDecimal(one)) return Decimal.isDecimal(other) && one.eq(other);
   if (Array.isArray(one)) {
-    return Array.isArray(other) && one.length === other.length && one.every((each, at) => same(each, other[at]));
+    return Array.isArray(other) && one.length === other.length && one.every((each, at) => saysTheSame(each, other[at]));
   }
   const names = new Set([...Object.keys(one), ...Object.keys(other)]);
-  return [...names].every((name) => hints.includes(name) || same(Reflect.get(one, name), Reflect.get(other, name)));
+  return [...names].every(
+    (name) => hints.includes(name) || saysTheSame(Reflect.get(one, name), Reflect.get(other, name)),
+  );
 }
 
 /** Whether two states say the same. What they share is not looked into, so it may be asked after every key. */
-export const sameEditor = (one: EditorState, other: EditorState): boolean => same(one, other);
+export const sameEditor = (one: EditorState, other: EditorState): boolean => saysTheSame(one, other);

@@ -8,6 +8,7 @@ import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { Note } from '@/ui/text/Note';
+import { Text } from '@/ui/text/Text';
 import { ExpenseCategorySheet } from '../../expenses/ExpenseCategorySheet';
 import { FormCard } from '../fields/FormCard';
 import { codeInput, TextField } from '../fields/TextField';
@@ -17,22 +18,25 @@ const EXPENSE_NUMBER_MAX = 16;
 const modeView = (e: DocumentEditor) => ({
   dispatch: e.dispatch,
   mode: e.state.paymentMode,
-  locked: e.modeLocked,
+  lockReason: e.modeLockReason,
 });
 
-const ModeSwitch = memo(function ModeSwitch({ dispatch, mode, locked }: ReturnType<typeof modeView>) {
+const ModeSwitch = memo(function ModeSwitch({ dispatch, mode, lockReason }: ReturnType<typeof modeView>) {
   const t = useT();
   return (
-    <Segmented
-      label={t('sales_mode')}
-      value={mode}
-      disabled={locked}
-      options={[
-        { id: 'credit', label: t('sales_credit'), icon: 'clock' },
-        { id: 'cash', label: t('sales_cash'), icon: 'wallet' },
-      ]}
-      onChange={(next) => dispatch({ type: 'setMode', mode: next })}
-    />
+    <>
+      <Segmented
+        label={t('sales_mode')}
+        value={mode}
+        disabled={lockReason !== null}
+        options={[
+          { id: 'credit', label: t('sales_credit'), icon: 'clock' },
+          { id: 'cash', label: t('sales_cash'), icon: 'wallet' },
+        ]}
+        onChange={(next) => dispatch({ type: 'setMode', mode: next })}
+      />
+      {lockReason && <Text variant="caption">{t(lockReason)}</Text>}
+    </>
   );
 });
 
