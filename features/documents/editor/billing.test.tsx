@@ -356,6 +356,25 @@ test('turned to GST and back, an expense keeps all but what GST brought', async 
   ]);
 });
 
+test('the tax on what is paid without a supplier’s bill is spent, and not claimed', async () => {
+  const counter = await openCounter();
+  const fields = { name: 'Internet', price: toDecimal('1000'), taxGroupId: 'gst-18' };
+  await counter.data.repos.expenseItems.save({ orgId: shop.orgId, companyId: shop.companyId, fields });
+  const editor = await counter.open({ docType: 'expense' });
+  await editor.work((e) => e.setItemSearchOpen(true));
+  await waitFor(() => expect(editor.now().expenseItems.rows).toHaveLength(1));
+  await editor.work((e) => {
+    e.expense.setCategory(shop.rentAccount);
+    for (const item of e.expenseItems.rows) e.expenseItems.pick(e.quick.key, item);
+  });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  const posted = 'SELECT account_code AS account, debit_minor - credit_minor AS minor FROM journal_lines ORDER BY 2';
+  expect(await counter.db.getAll(posted)).toEqual([
+    { account: 'CASH', minor: -118_000 },
+    { account: shop.rentAccount, minor: 118_000 },
+  ]);
+});
+
 test('a supplier’s bill that was entered before is noticed, and a first bank account finds its payment row', async () => {
   const counter = await openCounter();
   await counter.db.execute('DELETE FROM bank_accounts');

@@ -260,6 +260,21 @@ test('the search of a return begins with the goods of its bill, at their prices'
   expect(itemRows[0] && priceOf(itemRows[0], state.quick.key)?.toFixed()).toBe('5');
 });
 
+test('a piece out of a box comes back as one, though the bill is older than the item’s pieces', async () => {
+  const counter = await openCounter({ settings });
+  const lines = [line('cup', '2', { unitCode: 'BOX', gstRate: toDecimal('0') })];
+  for (const [bill, docType] of [
+    ['sale', 'credit_note'],
+    ['purchase', 'debit_note'],
+  ] as const) {
+    await counter.book(bill, bill, { lines });
+    const editor = await openReturn(counter, bill, docType);
+    await emptied(editor);
+    await editor.add(shop.cup, { unitCode: 'PCS' });
+    expect(total(editor), docType).toBe('10.00');
+  }
+});
+
 test('goods that are sold no more are scanned back all the same', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', { lines: [line('soap', '1'), line('phone', '1', { serialNos: ['P7'] })] });

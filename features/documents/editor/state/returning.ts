@@ -82,7 +82,9 @@ function asBilled(line: EditorLine, { id, line: billed }: ReturnableLine): Edito
   const { key, qty, serialNos } = line;
   if (line.itemId === null && line.unitPrice !== '') return { ...line, sourceLineId: id };
   const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
-  const tied = { ...billed, ...own, freeAuto: true };
+  // The item may have got its second unit after the bill.
+  const unitChoices = billed.unitChoices ?? line.unitChoices;
+  const tied = { ...billed, ...own, unitChoices, freeAuto: true };
   // Picked afresh it is counted as it was sold.
   if (line.sourceLineId === null) return syncDiscount(tied);
   const typed = line.priceAuto === false ? { unitPrice: line.unitPrice, priceAuto: false } : {};

@@ -1,9 +1,11 @@
 import type { EditorState } from './editorState';
 import { blankPaidRow } from './paidRow';
 
+const withoutGst = { discount: '', discountPct: '', discountEntry: null, itc: 'input' } as const;
+
 /**
  * A new expense with GST, or without, that goes on from what was typed. What belongs to GST goes with it: the supplier,
- * the due date, the place of supply and the discounts of lines. `blank` is such an expense as it starts.
+ * the due date, the place of supply, and the discounts and claims of lines. `blank` is such an expense as it starts.
  */
 export function switchedGst(state: EditorState, blank: EditorState): EditorState {
   const { number, firmId, docDate, docTime, notes, custom, expenseAccountCode, priceInclusive, roundOff } = state;
@@ -21,7 +23,7 @@ export function switchedGst(state: EditorState, blank: EditorState): EditorState
     roundOff,
     // The only payment follows the total of an expense that is paid at once, and an amount typed before would not.
     receivedRows: state.receivedRows.length === 1 && row ? [blankPaidRow({ ...row, amount: '' })] : state.receivedRows,
-    lines: state.lines.map((line) => ({ ...line, discount: '', discountPct: '', discountEntry: null })),
-    quick: { ...state.quick, discount: '', discountPct: '', discountEntry: null },
+    lines: state.lines.map((line) => ({ ...line, ...withoutGst })),
+    quick: { ...state.quick, ...withoutGst },
   };
 }

@@ -100,7 +100,6 @@ function origin({ invoiceId, conversion, source }: EditorState, keepOpen?: boole
 export function toDocumentInput(state: EditorState, options: DocumentInputOptions): DocumentInput {
   const { taxChoices } = options;
   const supplierSide = Gst.supplierIssued(state.docType);
-  const takesItc = supplierSide || (state.docType === 'expense' && state.expenseGst);
   // The last return of a bill is rounded to what is left of it, also in a shop that rounds nothing.
   const rounds = state.roundOff || options.roundOffAmount?.isZero() === false;
   const ships = options.shipping !== false && takesShipping(state.docType) && state.partyId !== null;
@@ -132,7 +131,9 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
     returnsKnown: state.returning?.known,
     ...origin(state, options.keepOpen),
     lines: state.lines.filter(isLiveLine).map((line) => ({
-      ...toLineInput({ ...line, inclusive: state.priceInclusive }, options.freeQty, takesItc),
+      ...toLineInput({ ...line, inclusive: state.priceInclusive }, options.freeQty, supplierSide),
+      // Without GST an expense names no supplier whose tax could be claimed.
+      ...(state.docType === 'expense' && { itc: state.expenseGst ? line.itc : 'ineligible_other' }),
       ...(taxChoices && taxRefOf(line, taxChoices)),
     })),
   };
