@@ -87,3 +87,17 @@ test('what is set off against one party’s bill stays with that party, also ove
   await editor.pickParty(shop.trader);
   expect(editor.now().state.billLinks).toEqual(links);
 });
+
+test.each(['sale', 'purchase'] as const)('no tap on a stored %s moves money out of a bank', async (docType) => {
+  const { book, open, bills } = await openCounter();
+  const receivedRows = [{ mode: 'upi', amountMinor: 400n, bankAccountId: shop.bankId }];
+  await book('bill', docType, { receivedRows });
+  const editor = await open({ id: 'bill' });
+  await editor.work(mode('cash'));
+  expect(editor.now()).toMatchObject({ modeLockReason: 'sales_modeBanked', isDirty: false });
+  // Whoever means it says so at the payment.
+  await editor.work((e) => e.received.setRowMode(`${e.received.rows[0]?.key}`, 'cash'));
+  await editor.work(mode('cash'));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await bills('payment_mode', docType)).toEqual([{ payment_mode: 'cash' }]);
+});

@@ -8,10 +8,11 @@ type Change = (form: PartyForm) => PartyForm;
 interface PartyFormChanges {
   readonly update: (next: Change) => void;
   readonly turn: (control: keyof PartyForm, next: Change) => void;
+  readonly settle: (control: keyof PartyForm) => void;
 }
 
 /** Every way in which the editor changes its form. */
-export function partyEdits({ update, turn }: PartyFormChanges) {
+export function partyEdits({ update, turn, settle }: PartyFormChanges) {
   const withShipping = (next: (form: PartyForm) => readonly AddressForm[]) =>
     update((form) => ({ ...form, shipping: next(form) }));
   return {
@@ -19,6 +20,8 @@ export function partyEdits({ update, turn }: PartyFormChanges) {
       const change = (form: PartyForm) => withPartyField(form, field, value);
       if (field === 'kind' || field === 'gstType' || field === 'gstin') turn(field, change);
       else update(change);
+      // An amount belongs to the side under which it was typed.
+      if (field === 'openingAmount') settle('kind');
     },
     setBilling: (part: keyof AddressForm, value: string) =>
       update((form) => ({ ...form, billing: { ...form.billing, [part]: value } })),

@@ -254,6 +254,12 @@ test('a control that is turned and turned back leaves the form as it was', async
   type({ kind: 'supplier' });
   type({ kind: 'both' });
   expect(editor.current.values.openingSide).toBe('receivable');
+  // But the side under which an amount was typed is its own.
+  const added = await edit(books);
+  added.type({ kind: 'supplier' });
+  added.type({ openingAmount: '500' });
+  added.type({ kind: 'both' });
+  expect(added.editor.current.values.openingSide).toBe('payable');
 });
 
 test('a stored party of which every field is changed and changed back is unchanged', async () => {

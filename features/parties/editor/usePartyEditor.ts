@@ -67,10 +67,10 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
       ...openingLocked(partyOpeningInput(filled), partyOpeningInput(form), openingLock),
     }),
   });
-  const { form, ready, isDirty, update, turn, wasRefused } = typed;
+  const { form, ready, isDirty, update, turn, settle, wasRefused } = typed;
   const shippingRefused = form.shipping.some((_, index) => wasRefused(`shipping:${index}`));
   const shown = { group: grouping, status, shipping: shipping || shippingRefused, creditLimit };
-  const edits = useMemo(() => partyEdits({ update, turn }), [update, turn]);
+  const edits = useMemo(() => partyEdits({ update, turn, settle }), [update, turn, settle]);
   const duplicate = useDuplicateWarning(form.phone, form.gstin, target.id);
   // Under another page the question could not be seen, and would only keep that page from going anywhere.
   const exit = useEditorExit(useInFront() && isDirty && !stored.notFound, onClose);

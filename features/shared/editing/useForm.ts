@@ -65,6 +65,9 @@ export function useForm<Form extends object, Extra extends string = never>(optio
       /** For a control that empties or turns other fields: they come back with it. */
       turn: (control: keyof Form | readonly (keyof Form)[], next: (form: Form) => Form) =>
         change((last) => turned(last.taken, last.form, control, next)),
+      /** What a control has taken stays gone: something was typed that counts on the form as it stands. */
+      settle: (control: keyof Form) =>
+        change((last) => ({ taken: new Map([...last.taken].filter(([called]) => called !== control)) })),
       leave: (key: keyof Form | Extra) => change((last) => ({ left: new Set(last.left).add(key) })),
       /** What was tried is saved, and no error is old. What was typed while the save ran is still unsaved. */
       saved: () =>
