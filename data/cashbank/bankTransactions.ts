@@ -1,6 +1,6 @@
 import { type ColumnFilters, columnFilterSql } from '../store/columnFilter';
 import type { Row } from '../store/database';
-import { day, minor, text } from '../store/rowReaders';
+import { bool, day, minor, text } from '../store/rowReaders';
 import { plainPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
 import { mapRowWindow, type RowWindow } from '../store/window';
@@ -28,6 +28,8 @@ export interface BankTxnRow {
   readonly time: string;
   /** Above 0 is money in. */
   readonly amountMinor: bigint;
+  /** The advance of an order that has ended or paid it back: nothing is left to delete. */
+  readonly ended: boolean;
   readonly description: string;
   readonly fromBank: string;
   readonly toBank: string;
@@ -52,7 +54,7 @@ const txnFrom = (table: string) =>
 
 const kind = `CASE WHEN ${isOpening} THEN 'opening' WHEN i.id IS NOT NULL THEN i.doc_type
   WHEN p.id IS NOT NULL THEN 'payment_' || p.kind WHEN t.id IS NOT NULL THEN t.kind ELSE s.source_type END`;
-const time = "COALESCE(i.doc_time, '')";
+const time = "CASE WHEN s.paid_on <> i.doc_date THEN '' ELSE COALESCE(i.doc_time, '') END";
 const number = "COALESCE(i.number, p.number, '')";
 // Two devices may each have made an account of one code: the transaction must not be listed twice.
 const category = `(SELECT a.name FROM accounts a
@@ -90,7 +92,8 @@ export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number,
   return sql`WITH ${sources}, found AS MATERIALIZED (
       SELECT s.*, ${raw(whole ? 'COUNT(*) OVER ()' : 'NULL')} AS total
       ${txnFrom('sources')} ${where(filter) ?? raw('')} ${order} LIMIT ${limit} OFFSET ${offset})
-    SELECT s.source_id, s.amount, s.source_type, ${raw(kind)} AS kind, ${raw(sourceDate)} AS date, ${raw(time)} AS time,
+    SELECT s.source_id, s.amount, s.source_type, ${raw(kind)} AS kind,
+      s.paid_on <> i.doc_date OR i.status = 'cancelled' OR i.deleted_at IS NOT NULL AS ended, ${raw(sourceDate)} AS date, ${raw(time)} AS time,
       ${raw(number)} AS number, party.name AS party_name, i.billing_name, ${raw(category)} AS category, t.description,
       f.name AS from_bank, g.name AS to_bank, ${offset} AS window_offset, s.total AS window_total
     ${txnFrom('found')} ${order}`;
@@ -118,6 +121,7 @@ function mapBankTransaction(row: Row): BankTxnRow {
     date: day(row, 'date') ?? '',
     time: text(row, 'time').slice(0, 5),
     amountMinor: minor(row, 'amount'),
+    ended: bool(row, 'ended'),
     description: text(row, 'description'),
     fromBank: text(row, 'from_bank'),
     toBank: text(row, 'to_bank'),
@@ -126,7 +130,10 @@ function mapBankTransaction(row: Row): BankTxnRow {
 
 export const mapBankTransactions = (rows: readonly Row[]): BankTxnRow[] => rows.map(mapBankTransaction);
 
-/** Each source stands in a list once, so its id names the row. */
+/** Each source stands in a list once a day, so that the two name the row. */
 export function mapBankTransactionWindow(rows: readonly Row[]): RowWindow<BankTxnRow & { readonly id: string }> {
-  return mapRowWindow(rows, (row) => ({ ...mapBankTransaction(row), id: text(row, 'source_id') }));
+  return mapRowWindow(rows, (row) => ({
+    ...mapBankTransaction(row),
+    id: `${text(row, 'source_id')} ${text(row, 'date')}`,
+  }));
 }

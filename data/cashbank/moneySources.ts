@@ -1,3 +1,4 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { DocType } from '@/domain/documents/documentTypes';
 import { partiesNamed } from '../store/search';
 import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
@@ -26,20 +27,26 @@ export const isOpening = "s.source_type IN ('bank_opening', 'bank_opening_revers
 export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
   LEFT JOIN payments p ON p.id = s.source_id
   LEFT JOIN cash_transfers t ON t.id = s.source_id`;
-export const sourceDate = 'COALESCE(i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
+export const sourceDate = 'COALESCE(s.paid_on, i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
 
-// Moves are put aside before they are grouped, or SQLite would sort them with the whole text of every row.
-const moves = raw('SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount');
+/**
+ * Moves are put aside before they are grouped, or SQLite would sort them with the whole text of every row. The advance of an
+ * order may go back months after it came: its moves bear a day, and each day counts on its own.
+ */
+const moves = ({ companyId }: MoneyScope) =>
+  sql`SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount,
+    CASE WHEN e.source_id IN (SELECT id FROM invoices WHERE company_id = ${companyId}
+      AND doc_type IN (${sqlList([...DocTypeSets.orders])})) THEN e.entry_date END AS paid_on`;
 
 /** A cancelled document or a reversed transfer comes to nothing and drops out. */
 const net = (table: string) =>
-  raw(`SELECT source_id, MIN(entry_date) AS entry_date, MAX(source_type) AS source_type, SUM(amount) AS amount
-    FROM ${table} GROUP BY source_id HAVING SUM(amount) <> 0`);
+  raw(`SELECT source_id, paid_on, MIN(entry_date) AS entry_date, MAX(source_type) AS source_type, SUM(amount) AS amount
+    FROM ${table} GROUP BY source_id, paid_on HAVING SUM(amount) <> 0`);
 
 /** The table `sources`: what each document, payment, transfer or opening moved in all. */
-export function allSources({ lines }: MoneyScope): SqlQuery {
+export function allSources(scope: MoneyScope): SqlQuery {
   return sql`moved AS MATERIALIZED (
-      ${moves} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id WHERE ${lines}),
+      ${moves(scope)} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id WHERE ${scope.lines}),
     sources AS MATERIALIZED (${net('moved')})`;
 }
 
@@ -53,7 +60,8 @@ const busyPerDay = 25;
  * The table `sources` for whoever asks for the newest `count` only. A busy account holds tens of thousands, and its list is
  * read again after every change.
  */
-export function latestSources({ lines, companyId }: MoneyScope, count: number): SqlQuery {
+export function latestSources(scope: MoneyScope, count: number): SqlQuery {
+  const { lines, companyId } = scope;
   // A source dated in these days has its record there or, without one, its first entry.
   return sql`since AS MATERIALIZED (
       SELECT company_id, date(MAX(entry_date), ${`-${Math.ceil(count / busyPerDay)} days`}) AS day
@@ -69,14 +77,14 @@ export function latestSources({ lines, companyId }: MoneyScope, count: number): 
       UNION SELECT t.id FROM since CROSS JOIN cash_transfers t
         ON t.company_id = since.company_id AND t.transfer_date >= since.day),
     recently_moved AS MATERIALIZED (
-      ${moves} FROM recent CROSS JOIN journal_entries e ON e.source_id = recent.id
+      ${moves(scope)} FROM recent CROSS JOIN journal_entries e ON e.source_id = recent.id
         CROSS JOIN journal_lines l ON l.entry_id = e.id AND ${lines}),
     latest AS MATERIALIZED (
       SELECT s.* FROM (${net('recently_moved')}) s ${raw(sourceRecords)}
       WHERE ${raw(sourceDate)} >= (SELECT day FROM since) AND (${raw(isOpening)}) IS NOT TRUE),
     too_few AS MATERIALIZED (SELECT n FROM (SELECT COUNT(*) AS n FROM latest) WHERE n < ${count}),
     moved AS MATERIALIZED (
-      ${moves} FROM too_few CROSS JOIN journal_lines l CROSS JOIN journal_entries e ON e.id = l.entry_id WHERE ${lines}),
+      ${moves(scope)} FROM too_few CROSS JOIN journal_lines l CROSS JOIN journal_entries e ON e.id = l.entry_id WHERE ${lines}),
     sources AS MATERIALIZED (
       SELECT * FROM latest WHERE NOT EXISTS (SELECT 1 FROM too_few) UNION ALL ${net('moved')})`;
 }
@@ -112,9 +120,9 @@ export function searchedSources(scope: MoneyScope, pattern: string): SqlQuery {
       LIMIT ${recordsMax}),
     few AS MATERIALIZED (SELECT id FROM company WHERE (SELECT COUNT(*) FROM records) < ${recordsMax}),
     moved AS MATERIALIZED (
-      ${moves} FROM few CROSS JOIN records CROSS JOIN journal_entries e ON e.source_id = records.id
+      ${moves(scope)} FROM few CROSS JOIN records CROSS JOIN journal_entries e ON e.source_id = records.id
         CROSS JOIN journal_lines l ON l.entry_id = e.id AND ${lines}
-      UNION ALL ${moves} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id
+      UNION ALL ${moves(scope)} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id
         WHERE ${lines} AND NOT EXISTS (SELECT 1 FROM few)),
     sources AS MATERIALIZED (${net('moved')})`;
 }

@@ -10,6 +10,8 @@ export const DocTypeSets = {
   orders: typesWhere(({ posts, moneyRows }) => !posts && moneyRows !== 'never'),
   takeMoney: typesWhere(({ moneyRows }) => moneyRows !== 'never'),
   posting: typesWhere(({ posts }) => posts),
+  /** Nothing of them stands in the books but an advance, so that one of a closed month can still be cancelled. */
+  unposted: typesWhere(({ posts }) => !posts),
   /** Credit and debit notes. */
   returns: typesWhere(({ refInvoice }) => refInvoice),
   /** Goods sold, bought and returned. */

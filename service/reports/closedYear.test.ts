@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { MasterRepository } from '@/data/items/masterRepository';
 import type { TableName } from '@/data/schema/schema';
 import type { ColumnRecord } from '@/data/store/sql';
@@ -8,7 +9,7 @@ import { toDecimal } from '@/domain/money/decimal';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { openTestDevice, type TestDevice } from '../testing/testDevice';
 import { datedReports, movedPages, pagesOf } from './testing/pastReports';
-import { openShopOnFile } from './testing/reportShop';
+import { openShopOnFile, type Page } from './testing/reportShop';
 import { tradeTwoYears } from './testing/twoYears';
 
 afterEach(() => void vi.useRealTimers());
@@ -257,6 +258,71 @@ test('a phone that was offline while the books were closed moves nothing in them
   const worth = (date: string) => figure('stock_summary', 'value', { date });
   expect([await worth('2026-12-22'), await worth('2026-12-23')]).toEqual(['1200.00', '0.00']);
 });
+
+test.each(['sale_order', 'purchase_order'] as const)(
+  'the advance of a %s counts on the days on which it came and went back, however the order ends',
+  async (docType) => {
+    const { device, send, run, set, refusals } = await openShop();
+    const { finalizer } = device;
+    const [march, december] = ['2026-03-10', '2026-12-20'];
+    const bank = { mode: 'upi', bankAccountId: shop.bankId } as const;
+    const order = async (id: string, money: DocumentInput['receivedRows']) =>
+      finalizer.finalizeNew(documentInput(docType, { docDate: march, receivedRows: money }), { id });
+    await order('billed', [{ ...bank, amountMinor: 500n }]);
+    await order('given up', [{ mode: 'cash', amountMinor: 700n }]);
+    await order('locked', [{ mode: 'cash', amountMinor: 900n }]);
+    await finalizer.finalizeNew(
+      documentInput(docType === 'sale_order' ? 'sale' : 'purchase', {
+        docDate: '2026-04-05',
+        conversion: { sources: ['billed'], bulk: false },
+        receivedRows: [{ mode: 'advance', amountMinor: 500n }],
+      }),
+      { id: 'bill' },
+    );
+
+    const [came, went] = docType === 'sale_order' ? ['in', 'out'] : ['out', 'in'];
+    const moved = (rows: readonly Page[], names: Record<string, string>) =>
+      rows.flatMap((row) =>
+        Object.entries(names).flatMap(([column, way]) =>
+          row[column] ? [`${row.date ?? ''} ${way} ${row[column]}`] : [],
+        ),
+      );
+    /** What cash, bank and day book tell of three days. */
+    const told = async () => {
+      await send();
+      const days = [march, '2026-04-05', december];
+      const period = { from: march, to: december };
+      const books = await Promise.all(days.map((date) => run('day_book', { date })));
+      return {
+        cash: moved((await run('cash_flow', period)).rows, { cash_in: 'in', cash_out: 'out' }),
+        bank: moved((await run('bank_statement', { ...period, bank_account_id: shop.bankId })).rows, {
+          deposit: 'in',
+          withdrawal: 'out',
+        }),
+        days: books.map(({ rows }) => moved(rows, { money_in: 'in', money_out: 'out', total: 'of' })),
+      };
+    };
+    const taken = ['5.00', '7.00', '9.00'].flatMap((amount) => [` ${came} ${amount}`, ' of 118.00']);
+    const before = await told();
+    expect(before).toEqual({
+      cash: [`${march} ${came} 7.00`, `${march} ${came} 9.00`],
+      bank: [`${march} ${came} 5.00`],
+      days: [taken, [' of 118.00'], []],
+    });
+
+    await finalizer.cancelInvoice('bill', 'too late');
+    await finalizer.cancelInvoice('given up', 'too dear');
+    set('tax.lock_before', '2026-04-01');
+    await device.pull();
+    await finalizer.cancelInvoice('locked', 'moved away');
+    expect(await told()).toEqual({
+      cash: [...before.cash, `${december} ${went} 7.00`, `${december} ${went} 9.00`],
+      bank: [...before.bank, `2026-04-05 ${went} 5.00`],
+      days: [taken, [` ${went} 5.00`], [` ${went} 7.00`, ` ${went} 9.00`]],
+    });
+    expect(refusals()).toEqual([]);
+  },
+);
 
 test('who and what has moved since is found in the group and category of those days', async () => {
   const { device, send, run, write } = await openShop();

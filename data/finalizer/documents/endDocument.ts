@@ -1,5 +1,6 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DbTransaction, Row } from '../../store/database';
+import { indiaTime } from '../../store/indiaTime';
 import { text } from '../../store/rowReaders';
 import { deleteRow, updateRow } from '../../store/rowStamp';
 import { type FinalizerContext, liveInvoice } from '../context';
@@ -31,15 +32,22 @@ export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id
   await deleteRow(tx, 'invoices', id, ctx);
 }
 
+/** A bill leaves the books of its own day. The advance of an order was there since, and is paid back today. */
+function cancelledOn(stored: Row, { now }: FinalizerContext): string {
+  const date = text(stored, 'doc_date');
+  const today = indiaTime(now).date;
+  return DocTypeSets.unposted.has(text(stored, 'doc_type')) && date < today ? today : date;
+}
+
 /** Takes back what a document set in motion. Its lines, number and conversion links stay as its history. */
 async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb: 'Cancel' | 'Delete'): Promise<void> {
   const id = text(stored, 'id');
-  const date = text(stored, 'doc_date');
+  const day = verb === 'Cancel' ? cancelledOn(stored, ctx) : text(stored, 'doc_date');
   const settings = await readSettings(tx, text(stored, 'company_id'));
-  assertOpenDates(settings, [date]);
+  assertOpenDates(settings, [day]);
   await assertMayEnd(tx, stored);
   const narration = `${verb} ${title(text(stored, 'doc_type'))} ${text(stored, 'number')}`.trim();
-  await reversePostings(tx, ctx, stored, narration, date);
+  await reversePostings(tx, ctx, stored, narration, day);
   await writeBackAdvance(tx, ctx, stored, verb);
   await takeBackLoyalty(tx, ctx, settings, stored);
   await unlinkBill(tx, ctx, id);

@@ -34,15 +34,19 @@ export const lockedRowMenu = (menu: TxnRowMenu): TxnRowMenu => ({
   delete: null,
 });
 
-export function txnRowMenu(row: Pick<BankTxnRow, 'kind' | 'sourceId'>, scope: TxnScope, access: Access): TxnRowMenu {
-  const { kind, sourceId } = row;
+export function txnRowMenu(
+  row: Pick<BankTxnRow, 'kind' | 'sourceId' | 'ended'>,
+  scope: TxnScope,
+  access: Access,
+): TxnRowMenu {
+  const { kind, sourceId, ended } = row;
   if (Transfer.isKind(kind)) return transferMenu(kind, scope, access);
   const open = documentPath(kind, sourceId);
   if (open === null) return nothing;
   const payment = kind === 'payment_in' || kind === 'payment_out';
   return {
     edit: 'document',
-    delete: access.deleteDoc(kind) ? (payment ? 'payment' : 'bill') : null,
+    delete: !ended && access.deleteDoc(kind) ? (payment ? 'payment' : 'bill') : null,
     history: payment ? 'activity' : 'bill',
     print: documentPrintPath(kind, sourceId),
     open,

@@ -12,7 +12,7 @@ import { type BankTxnRow, type TxnScope, txnRowText } from './txnText';
 test('a row is named by what its list does not already say', async () => {
   const t = (await (await openMoneyDesk()).open(useT)).current;
   const blank = { sourceId: '', partyName: '', category: '', number: '', date: '', time: '', description: '' };
-  const moved = { amountMinor: 1n, fromBank: 'A', toBank: 'B' };
+  const moved = { amountMinor: 1n, ended: false, fromBank: 'A', toBank: 'B' };
   const rows: [TxnScope, Partial<BankTxnRow> & { kind: string }, string, string][] = [
     ['bank', { kind: 'bank_to_bank', amountMinor: -1n, description: 'Rent' }, 'Bank to Bank', 'To: B ( Rent )'],
     ['bank', { kind: 'bank_to_bank' }, 'Bank to Bank', 'From: A'],
@@ -40,7 +40,7 @@ test.each<[string, TxnScope, (string | null)[]]>([
   ['sale_order', 'cash', ['document', 'bill', 'bill', null]],
 ])('who may transfer and cancel sales is offered for %s in the %s list %j', (kind, scope, offered) => {
   const access = transferAccess((right) => ['cashbank.transfer', 'sales.cancel'].includes(right));
-  const menu = txnRowMenu({ kind, sourceId: 'x' }, scope, access);
+  const menu = txnRowMenu({ kind, sourceId: 'x', ended: false }, scope, access);
   expect([menu.edit, menu.delete, menu.history, menu.print]).toEqual(offered);
 });
 

@@ -5,13 +5,12 @@ import { heldOnSql } from './heldOn';
 
 const columnOfParam = { firm_id: 'firm_id', branch_id: 'branch_id', party_id: 'party_id', user_id: 'created_by' };
 
-/** The records of the period that the chosen firm, godown, party, group and user leave, cancelled ones among them. */
-function chosenRecords({ companyId, params, from, to }: Asked, table: 'i' | 'p', date: string): SqlQuery {
+/** What the chosen firm, godown, party, group and user leave of all documents or payments that ever were. */
+export function everChosen({ companyId, params, to }: Asked, table: 'i' | 'p'): SqlQuery {
   const column = (name: string) => raw(`${table}.${name}`);
   return joinSql(
     [
-      sql`${column('company_id')} = ${companyId} AND ${column(date)} BETWEEN ${from} AND ${to}`,
-      sql`${column('deleted_at')} IS NULL AND ${column('status')} <> 'draft'`,
+      sql`${column('company_id')} = ${companyId}`,
       ...Object.entries(columnOfParam).flatMap(([param, name]) => {
         const value = params[param];
         return value ? [sql`${column(name)} = ${value}`] : [];
@@ -25,6 +24,11 @@ function chosenRecords({ companyId, params, from, to }: Asked, table: 'i' | 'p',
     ' AND ',
   );
 }
+
+/** The records of the period, cancelled ones among them. */
+const chosenRecords = (asked: Asked, table: 'i' | 'p', date: string): SqlQuery =>
+  sql`${everChosen(asked, table)} AND ${raw(`${table}.${date}`)} BETWEEN ${asked.from} AND ${asked.to}
+    AND ${raw(table)}.deleted_at IS NULL AND ${raw(table)}.status <> 'draft'`;
 
 /** Reads the document as `i`. */
 export const chosenDocuments = (asked: Asked, docTypes: readonly string[]): SqlQuery =>

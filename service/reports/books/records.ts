@@ -18,6 +18,8 @@ export interface RecordRow extends Cells {
   readonly type: string;
   readonly status: string;
   readonly total: bigint | null;
+  /** What a document came to, also when it was cancelled since. */
+  readonly agreed?: bigint;
   /** Taken on a document itself. */
   readonly on_bill?: bigint | null;
   readonly received: bigint | null;
@@ -75,6 +77,7 @@ export async function documentRows(asked: Asked, where: SqlQuery): Promise<Recor
       payment_types: money,
       payment_breakup: live ? breakupOf(money) : [],
       total: amount('grand_total_minor'),
+      agreed: minor(row, 'grand_total_minor'),
       on_bill: amount('received_minor'),
       loyalty_value: amount('loyalty_value_minor'),
       loyalty_points: live && points !== 0n ? Rounding.fromMinor(points, 2) : null,

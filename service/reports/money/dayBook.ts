@@ -1,10 +1,10 @@
-import { minor, text } from '@/data/store/rowReaders';
-import { sql, sqlList } from '@/data/store/sql';
+import { minor } from '@/data/store/rowReaders';
+import { raw, type SqlQuery, sql, sqlList } from '@/data/store/sql';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
-import { chosenPayments, liveDocuments } from '../books/chosen';
+import { chosenPayments, everChosen, liveDocuments } from '../books/chosen';
 import { documentRows, paymentRows } from '../books/records';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
-import { byDate, moneySum, sidedSums } from '../engine/sums';
+import { byDate, sidedSums } from '../engine/sums';
 import { transferName } from './transferName';
 
 async function transfers(asked: Asked): Promise<Cells[]> {
@@ -31,41 +31,50 @@ async function transfers(asked: Asked): Promise<Cells[]> {
   }));
 }
 
-/** By record, what came into and went out of the cash and each bank account: a deposit does both. */
-async function moneyMoved(asked: Asked, records: readonly Cells[]) {
+/** The records with what came into and went out of the cash and each bank account: a deposit does both. */
+async function withMoney(asked: Asked, records: readonly Cells[], entries: SqlQuery = raw('1')): Promise<Cells[]> {
   const rows = await rowsOf(
     asked,
     sql`SELECT e.source_id, MAX(SUM(l.debit_minor - l.credit_minor), 0) AS money_in,
         MAX(SUM(l.credit_minor - l.debit_minor), 0) AS money_out
       FROM json_each(${JSON.stringify(records.map(({ id }) => id))}) record
         CROSS JOIN journal_entries e ON e.source_id = record.value CROSS JOIN journal_lines l ON l.entry_id = e.id
-      WHERE +l.account_code IN ('CASH', 'BANK') GROUP BY e.source_id, l.account_code, l.bank_account_id`,
+      WHERE +l.account_code IN ('CASH', 'BANK') AND ${entries} GROUP BY e.source_id, l.account_code, l.bank_account_id`,
   );
-  const parts = rows.map((row) => ({
-    id: text(row, 'source_id'),
-    in: minor(row, 'money_in'),
-    out: minor(row, 'money_out'),
-  }));
-  return Map.groupBy(parts, ({ id }): unknown => id);
+  const parts = Map.groupBy(rows, (row): unknown => row.source_id);
+  const moved = (id: unknown, column: string) =>
+    (parts.get(id) ?? []).reduce((total, row) => total + minor(row, column), 0n) || null;
+  return records.map((row) => ({ ...row, money_in: moved(row.id, 'money_in'), money_out: moved(row.id, 'money_out') }));
 }
 
+/** The orders whose advance came or went back on the day, whatever has become of them since. */
+async function advances(asked: Asked): Promise<Cells[]> {
+  const { companyId, to } = asked;
+  const orders = await documentRows(
+    asked,
+    sql`i.doc_type IN (${sqlList([...DocTypeSets.orders])}) AND ${everChosen(asked, 'i')}
+      AND i.id IN (SELECT source_id FROM journal_entries WHERE company_id = ${companyId} AND entry_date = ${to})`,
+  );
+  const rows = orders.map((row) => ({
+    ...row,
+    date: to,
+    doc_type: row.type,
+    total: row.date === to ? row.agreed : null,
+  }));
+  return (await withMoney(asked, rows, sql`e.entry_date = ${to}`)).filter((row) => row.money_in || row.money_out);
+}
+
+const bills = [...DocTypeSets.takeMoney].filter((docType) => !DocTypeSets.orders.has(docType));
+
 export const dayBook: Report = async (asked) => {
-  const documents = liveDocuments(asked, [...DocTypeSets.takeMoney]);
   const records = [
-    ...(await documentRows(
-      asked,
-      sql`${documents} AND (i.doc_type NOT IN (${sqlList([...DocTypeSets.orders])}) OR i.received_minor > 0)`,
-    )),
+    ...(await documentRows(asked, liveDocuments(asked, bills))),
     ...(await paymentRows(asked, sql`${chosenPayments(asked)} AND p.status <> 'cancelled'`)),
     ...(await transfers(asked)),
   ];
-  const parts = await moneyMoved(asked, records);
   const moved = (rows: readonly Cells[]) => sidedSums(rows, 'money_in', 'money_out');
   return {
-    rows: byDate(records).map((row) => {
-      const own = parts.get(row.id) ?? [];
-      return { ...row, money_in: moneySum(own, 'in') || null, money_out: moneySum(own, 'out') || null };
-    }),
+    rows: byDate([...(await withMoney(asked, records)), ...(await advances(asked))]),
     totals: (rows) => ({ total: null, ...moved(rows) }),
     figures(rows) {
       const { money_in: came = 0n, money_out: went = 0n } = moved(rows);

@@ -1,3 +1,4 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { isInOtherYear, numberOwner, UsedNumbers } from '../../numbering/usedNumbers';
 import { Refusal, type SeriesReset } from '../refusals';
@@ -54,10 +55,15 @@ function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: Rea
   }
 }
 
-function checkLock(upload: Upload, { table, before, after }: SavedRecord): void {
+function checkLock(upload: Upload, { table, id, before, after }: SavedRecord): void {
   const lock = settingOf(upload, 'tax.lock_before');
   if (typeof lock !== 'string') return;
-  const locked = [before, after].map((row) => `${row?.[recordDate[table]] ?? lock}`).find((date) => date < lock);
+  // A cancelled order stays on its day, and pays its advance back on another.
+  const isCalledOff = after.status === 'cancelled' && DocTypeSets.unposted.has(`${after.doc_type}`);
+  const days = isCalledOff
+    ? upload.savedWith('journal_entries', 'source_id', id).map((entry) => entry.after.entry_date)
+    : [before, after].map((row) => row?.[recordDate[table]]);
+  const locked = days.map((day) => `${day ?? lock}`).find((day) => day < lock);
   if (locked) throw new Refusal('period_locked', `${locked} is before the lock date ${lock}.`);
 }
 

@@ -1,3 +1,4 @@
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
@@ -36,7 +37,10 @@ function isOnOtherDay(upload: Upload, entry: RowData): boolean {
   const record = upload.record(entry.source_id);
   if (!record) return false;
   const state = entry.source_type === 'reversal' ? record.before : record.after;
-  return entry.entry_date !== state?.[recordDate[record.table]];
+  const date = `${state?.[recordDate[record.table]]}`;
+  // A cancelled order pays its advance back on the day of that.
+  const isPaidBack = record.after.status === 'cancelled' && DocTypeSets.orders.has(`${record.after.doc_type}`);
+  return isPaidBack ? `${entry.entry_date}` < date : entry.entry_date !== date;
 }
 
 /**
