@@ -190,6 +190,7 @@ export {
   firmErrorIds,
   firmErrors,
   firmInputOf,
+  gstinTurn,
   MULTI_FIRM,
   useDefaultFirmHeader,
   useFirms,

@@ -9,7 +9,7 @@ import { nothingTaken, turned } from '../forms/givenBack';
 import { useOneAtATime } from '../forms/oneAtATime';
 import { typedGstin } from '../forms/typedGstin';
 import { useCompanyData } from './companyContext';
-import { firmBusinessTypeLabel, firmErrors, firmInputOf } from './firms';
+import { firmBusinessTypeLabel, firmErrors, firmInputOf, gstinTurn } from './firms';
 import { useCan } from './permissions';
 
 const blank: FirmInput = {
@@ -48,35 +48,43 @@ export function useFirmEditor() {
   const [{ form: values }, setTyped] = useState({ form: blank, taken: nothingTaken<FirmInput>() });
   const [moreOpen, setMoreOpen] = useState(false);
   const [tried, setTried] = useState(false);
+  const [asking, setAsking] = useState(false);
   const [saveError, setSaveError] = useState<UserError | null>(null);
   const { busy, run } = useOneAtATime();
   // The sheet can still be pressed while it slides out.
   const saved = useRef<Editing | null>(null);
   const errors = firmErrors(values);
   const firmId = editing?.firmId ?? null;
+  const turn = gstinTurn(editing?.initial.gstin ?? '', values.gstin);
 
   function open(next: Editing) {
     setEditing(next);
     setTyped({ form: next.initial, taken: nothingTaken() });
     setMoreOpen(next.firmId === null);
     setTried(false);
+    setAsking(false);
     setSaveError(null);
   }
   const close = () => setEditing(null);
 
   async function write({ initial }: Editing) {
     if (firmId === null) return repos.firms.createFirm({ orgId, companyId, ...values });
-    await repos.firms.updateFirm(firmId, changedColumns(initial, values, [['gstin', 'stateCode']]));
+    // A GSTIN that another device has entered meanwhile is not taken away by an empty field.
+    const together = initial.gstin || values.gstin ? (['gstin', 'stateCode'] as const) : [];
+    await repos.firms.updateFirm(firmId, changedColumns(initial, values, [together]));
     return firmId;
   }
 
-  async function save() {
+  /** Without `sure` it asks before a GSTIN goes. */
+  async function save(sure = false) {
     if (!editing || editing === saved.current || !canManage) return { ok: false } as const;
     setTried(true);
     if (errors.size > 0) {
       if (furtherFields.some((field) => errors.has(field))) setMoreOpen(true);
       return { ok: false } as const;
     }
+    setAsking(turn === 'goes' && !sure);
+    if (turn === 'goes' && !sure) return { ok: false } as const;
     setSaveError(null);
     try {
       const id = await run(() => write(editing));
@@ -109,6 +117,10 @@ export function useFirmEditor() {
     canSave: !busy && canManage && (isNew || changed),
     busy,
     saveError,
+    gstinTurn: turn,
+    /** Whether the GSTIN is to go. */
+    asking,
+    cancelAsk: () => setAsking(false),
     openCreate: () => open({ firmId: null, initial: blank }),
     openEdit: (firm: FirmRecord) => open({ firmId: firm.id, initial: firmInputOf(firm) }),
     close,

@@ -88,6 +88,31 @@ test('a firm is added and changed in one form, which says what is wrong once it 
   await waitFor(() => expect(firm(first.id).pincode).toBe('400001'));
 });
 
+test('a GSTIN that comes is told, and one that goes is asked about before every bill loses its tax', async () => {
+  const { result, db, first } = await openFirms();
+  const editor = () => result.current.settings.editor;
+  const stored = async () => (await db.get('SELECT gstin FROM firms WHERE id = ?', [first.id])).gstin;
+  act(() => editor().openEdit(first));
+  act(() => editor().set('gstin', ''));
+  expect(await act(() => editor().save())).toEqual({ ok: false });
+  expect([editor().asking, await stored()]).toEqual([true, first.gstin]);
+  expect(await act(() => editor().save(true))).toMatchObject({ ok: true });
+  expect(await stored()).toBeNull();
+
+  act(() => editor().openEdit({ ...first, gstin: '' }));
+  act(() => editor().set('gstin', first.gstin.slice(0, 14)));
+  expect([editor().asking, editor().gstinTurn]).toEqual([false, null]);
+  act(() => editor().set('gstin', first.gstin));
+  expect(editor().gstinTurn).toBe('comes');
+  expect(await act(() => editor().save())).toMatchObject({ ok: true });
+
+  // Its form was opened before the GSTIN came from another device.
+  act(() => editor().openEdit({ ...first, gstin: '' }));
+  act(() => editor().set('stateCode', '29'));
+  expect(await act(() => editor().save())).toMatchObject({ ok: true });
+  expect(await stored()).toBe(first.gstin);
+});
+
 test('a GSTIN is taken as it is pasted, and names its state', () => {
   const blank = { ...({} as Parameters<typeof withFirmField>[0]), stateCode: '33' };
   expect(withFirmField(blank, 'gstin', ' 27abcde 1234f1z0 and more')).toEqual({

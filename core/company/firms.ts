@@ -3,6 +3,7 @@ import { type FirmInput, type FirmRecord, FirmRepository } from '@/data/company/
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { type FirmBusinessType, type FirmProblemCode, validateFirm } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
+import { validateGstin } from '@/domain/gst/gstin';
 import { toUserError } from '../api/userError';
 import { usePrefs } from '../app/accessors';
 import type { PlainMessageId } from '../messages/useT';
@@ -66,6 +67,14 @@ export function firmErrors(input: FirmInput): ReadonlyMap<string, PlainMessageId
     ({ code, field }) => [field, firmErrorIds[code] ?? 'err_checkFields'] as const,
   );
   return new Map(problems.reverse());
+}
+
+/** Whether a firm's GSTIN comes or goes. From then on each of its new bills has GST, or none. */
+export function gstinTurn(stored: string, typed: string): 'comes' | 'goes' | null {
+  const [had, has] = [stored !== '', typed.trim() !== ''];
+  if (had === has) return null;
+  if (had) return 'goes';
+  return validateGstin(typed) ? null : 'comes';
 }
 
 export const firmBusinessTypeLabel = (type: FirmBusinessType): PlainMessageId => `firm_type_${type}`;

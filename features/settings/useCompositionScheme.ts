@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { toUserError } from '@/core/api/userError';
 import { useApi } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
+import { useFirms } from '@/core/company/firms';
 import { useCan } from '@/core/company/permissions';
 import type { CompositionSwitch } from '@/core/settings/useRegistrySettings';
 import { refusedSave } from '@/core/settings/useSaveFeedback';
@@ -10,30 +11,33 @@ import { useSaleSettings } from '../shared/documents/saleSettings';
 
 const saved = { ok: true, message: 'settings_compositionSaved' } as const;
 
+/** The scheme holds for the whole business, and can be chosen as soon as one of its firms is registered. */
 export function useCompositionScheme(): CompositionSwitch {
   const api = useApi();
   const { companyId } = useCompanyData();
   const canEdit = useCan(Perm.companyManage);
-  const { gst, registration: synced } = useSaleSettings();
+  const { gst } = useSaleSettings();
+  const registered = useFirms().firms.filter(({ gstRegistration }) => gstRegistration !== 'unregistered');
+  // While one of them still charges GST, the switch has to be there to turn on.
+  const synced = registered.length > 0 && registered.every(({ gstRegistration }) => gstRegistration === 'composition');
   const [busy, setBusy] = useState(false);
-  // The company's row tells of a change only after the next sync.
-  const [changed, setChanged] = useState<{ from: string; to: string } | null>(null);
+  // The firms' rows tell of a change only after the next sync.
+  const [changed, setChanged] = useState<{ from: boolean; to: boolean } | null>(null);
   if (changed && changed.from !== synced) setChanged(null);
-  const registration = changed?.to ?? synced;
+  const isOn = changed?.to ?? synced;
 
   return {
-    show: gst && registration !== 'unregistered',
-    on: registration === 'composition',
+    show: gst && registered.length > 0,
+    on: isOn,
     canEdit,
     busy,
     async set(on) {
       if (!canEdit) return refusedSave('err_noPermission');
-      const gstRegistration = on ? 'composition' : 'regular';
-      if (gstRegistration === registration) return saved;
+      if (on === isOn) return saved;
       setBusy(true);
       try {
-        await api.updateCompany(companyId, { gstRegistration });
-        setChanged({ from: synced, to: gstRegistration });
+        await api.updateCompany(companyId, { gstRegistration: on ? 'composition' : 'regular' });
+        setChanged({ from: synced, to: on });
         return saved;
       } catch (error) {
         return { ok: false, error: toUserError(error) };

@@ -36,6 +36,12 @@ export default {
   firm_err_phoneLong: 'Phone No. can have at most 30 characters',
   firm_filter: 'Firm',
   firm_gstin: 'GSTIN',
+  firm_gstinComes: 'New bills of this firm will have GST, unless “Composition scheme” is on under “GST settings”.',
+  firm_gstinComesGstOff: 'New bills of this firm will have GST once “Charge GST” is on under “GST settings”.',
+  firm_gstinGoes: 'Remove the GSTIN?',
+  firm_gstinGoesBody:
+    'Until it is back, every device makes the bills of this firm without GST, and those bills stay without it.',
+  firm_gstinGoesYes: 'Remove GSTIN',
   firm_gstinHelp: '15 letters and digits. The state is filled in from it.',
   firm_justThisDevice: 'Just this device',
   firm_justThisDeviceHint: 'Other devices stay as they are.',

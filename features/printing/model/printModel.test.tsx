@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { describe, expect, test } from 'vitest';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
-import { addRow, shop } from '@/data/testing/company';
+import { addRow, register, shop } from '@/data/testing/company';
 import type { TaxComponentKind } from '@/domain/gst/gstTerms';
 import { toDecimal } from '@/domain/money/decimal';
 import { defaultReceiptOptions } from '@/printing/model/receiptOptions';
@@ -153,13 +153,33 @@ describe('a document', () => {
     expect(totals()).toBe('Sub total ₹102.00 Incl. Mandi tax 2% ₹2.00 Total ₹102.00 Received');
   });
 
-  test('a bill with tax stays a tax invoice when its firm joins the composition scheme', async () => {
-    const { bill, preview, data } = await openPrintShop();
-    const id = await bill();
-    await data.db.execute("UPDATE firms SET gst_registration = 'composition'");
-    expect((await preview(id)).current.model?.title).toBe('Tax Invoice');
-    expect((await preview(await bill())).current.model?.title).toBe('Bill of Supply');
-  });
+  test.each(['by this version', 'by an older one'])(
+    'a bill that was stored %s is printed as it was given out, whatever scheme its firm is under since',
+    async (version) => {
+      const { bill, preview, data } = await openPrintShop();
+      const schemes = ['regular', 'composition', 'unregistered'] as const;
+      const given = new Map<string, string>();
+      const print = async (id: string) =>
+        papersOf((await preview(id)).current)
+          .map(readText)
+          .join();
+      for (const scheme of schemes) {
+        await register(data.db, scheme);
+        const id = await bill();
+        given.set(id, await print(id));
+      }
+      expect([...given.values()]).toEqual([
+        expect.stringMatching(/Tax Invoice.*CGST/),
+        expect.stringMatching(/Bill of Supply composition taxable person/),
+        expect.not.stringMatching(/Tax Invoice|composition|GST/),
+      ]);
+      if (version !== 'by this version') await data.db.execute('UPDATE invoices SET agreed = NULL');
+      for (const scheme of schemes) {
+        await register(data.db, scheme);
+        for (const [id, paper] of given) expect(await print(id)).toBe(paper);
+      }
+    },
+  );
 
   test('a line of a GST group that paid IGST stands under IGST', async () => {
     const { bill, preview } = await openPrintShop();

@@ -97,6 +97,24 @@ test('a fix is checked as it is typed, and one that is taken back after its save
   expect([review().dirty, review().firms[0]?.gstin]).toEqual([false, '29AAGCB7383J1Z4']);
 });
 
+test('a GSTIN goes only after the question, and none that another device has entered meanwhile', async () => {
+  const { review, save, data } = await openReview();
+  const stored = async () => (await data.db.get('SELECT gstin FROM firms WHERE id = ?', [shop.firmId])).gstin;
+  const own = await stored();
+  act(() => review().setFirmState(shop.firmId, '29'));
+  expect(await save()).toEqual({ ok: true, message: 'gstErr_saved' });
+  expect(await stored()).toBe(own);
+
+  act(() => review().setFirmGstin(shop.firmId, '29ABCDE1234F1ZW'));
+  expect(review().firms[0]?.gstinTurn).toBe('comes');
+  await save();
+  act(() => review().setFirmGstin(shop.firmId, ''));
+  expect(await save()).toEqual({ ok: false });
+  expect([review().asking, await stored()]).toEqual([true, '29ABCDE1234F1ZW']);
+  expect(await act(() => review().save(true))).toEqual({ ok: true, message: 'gstErr_saved' });
+  expect([review().asking, await stored()]).toEqual([false, null]);
+});
+
 test('an option asks again and keeps the fixes; a role that may only read saves none', async () => {
   const { review, save, service } = await openReview({ role: 'accountant' });
   act(() => review().turnover.set('upto_5cr'));

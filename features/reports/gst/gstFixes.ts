@@ -49,7 +49,9 @@ export async function writeBusinessFixes({ firms }: CompanyRepos, { review, fixe
   for (const firm of review.firms) {
     const [fix, stored = firm] = [fixes.firms[firm.id], saved.firms[firm.id]];
     if (fix && (gstinOf(fix) !== stored.gstin || fix.state !== stored.state)) {
-      await firms.updateFirm(firm.id, { gstin: gstinOf(fix), stateCode: fix.state });
+      // A GSTIN that another device has entered meanwhile is not taken away by an empty field.
+      const gstin = gstinOf(fix);
+      await firms.updateFirm(firm.id, { ...((gstin || stored.gstin) && { gstin }), stateCode: fix.state });
     }
     const turnoverIn = (band: TurnoverBand | null) =>
       band ? turnoverForBand(band, firm.turnoverMinor) : firm.turnoverMinor;

@@ -1,4 +1,5 @@
 import type { GstErrorReview } from '@/core/api/gstReview';
+import { gstinTurn } from '@/core/company/firms';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { TaxGroupSummary } from '@/data/company/taxRepository';
 import { validateGstin } from '@/domain/gst/gstin';
@@ -24,8 +25,8 @@ export function hsnFixProblem(hsn: string, service: boolean): PlainMessageId | n
   return service ? 'itemError_sac_invalid' : 'itemError_hsn_invalid';
 }
 
-/** Once a firm is edited, its errors are those of what was typed. */
-export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix) {
+/** Once a firm is edited, its errors are those of what was typed. `saved` is a fix that the service does not know yet. */
+export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix, saved?: FirmFix) {
   const { gstin, state } = fix ?? firm;
   const lacking = [...(gstin.trim() ? [] : ['gstin_missing']), ...(state ? [] : ['state_missing'])];
   return {
@@ -36,6 +37,7 @@ export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix) {
     stateName: stateName(state),
     problem: gstinFixProblem(gstin, state),
     errors: fix ? lacking : firm.errors,
+    gstinTurn: gstinTurn((saved ?? firm).gstin, gstin),
   };
 }
 

@@ -41,6 +41,7 @@ export function useGstErrorReview(
   const [unitsAsOthers, setUnitsAsOthers] = useState(true);
   const [emptyStateIntra, setEmptyStateIntra] = useState(true);
   const [fixes, setFixes] = useState(noGstFixes);
+  const [asking, setAsking] = useState(false);
   const [saving, setSaving] = useState(false);
   const [saveError, setSaveError] = useState<UserError | null>(null);
   const { review, ...check } = useGstCheck(target, { unitsAsOthers, emptyStateIntra, keep: true });
@@ -56,7 +57,7 @@ export function useGstErrorReview(
     setFixes((last) => ({ ...last, items: { ...last.items, [id]: { ...last.items[id], ...change } } }));
   }, []);
 
-  const firms = review?.firms.map((firm) => reviewFirmRow(firm, fixes.firms[firm.id])) ?? [];
+  const firms = review?.firms.map((firm) => reviewFirmRow(firm, fixes.firms[firm.id], saved?.firms[firm.id])) ?? [];
   const items = review?.items.map((item) => reviewItemRow(item, fixes.items[item.id] ?? {}, taxGroups, t)) ?? [];
   const onBusiness = tab === 'business';
   const onItems = tab === 'item';
@@ -67,10 +68,14 @@ export function useGstErrorReview(
   const invalid =
     (onBusiness && firms.some(({ problem }) => problem)) || (onItems && items.some(({ problem }) => problem));
 
-  async function save(): Promise<{ readonly ok: boolean; readonly message?: PlainMessageId }> {
+  /** Without `sure` it asks before a firm's GSTIN goes. */
+  async function save(sure = false): Promise<{ readonly ok: boolean; readonly message?: PlainMessageId }> {
     if (!review || !dirty) return { ok: true };
     if (invalid) return { ok: false, message: 'gstErr_fixFirst' };
     if (!(onBusiness ? canEditBusiness : canEditItems)) return { ok: false, message: 'gstErr_noPermission' };
+    const asks = !sure && onBusiness && firms.some((firm) => firm.gstinTurn === 'goes');
+    setAsking(asks);
+    if (asks) return { ok: false };
     setSaving(true);
     setSaveError(null);
     try {
@@ -151,6 +156,9 @@ export function useGstErrorReview(
     awaitingSync: saved !== null,
     pendingOnDevice,
     save,
+    /** Whether a GSTIN is to go. */
+    asking,
+    cancelAsk: () => setAsking(false),
     discard,
     errorText: (code: string) => gstErrorText(code, t),
     back: () => navigate(paths.report('gstr1')),

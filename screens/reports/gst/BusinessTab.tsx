@@ -9,6 +9,7 @@ import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { Card } from '@/ui/page/Card';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { GstinNote } from '../../shared/firms/GstinTurns';
 import { ProblemLines, reviewStyles, type WithReview } from './reviewParts';
 
 const states = gstStates.map(([value, label]) => ({ value, label }));
@@ -33,6 +34,7 @@ function FirmCard({ review, firm }: WithReview & { readonly firm: ReviewFirmRow 
           onChangeText={(text) => review.setFirmGstin(id, text)}
         />
         <ProblemLines codes={gstinErrors} problem={problem} />
+        <GstinNote turn={firm.gstinTurn} />
       </FieldWithHelp>
       <FieldWithHelp label={t('gstErr_state')}>
         <OptionPicker

@@ -17,6 +17,7 @@ import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
+import { RemoveGstinSheet } from '../../shared/firms/GstinTurns';
 import { NotAnswered } from '../NotAnswered';
 import { BusinessTab } from './BusinessTab';
 import { ItemTab } from './ItemTab';
@@ -67,6 +68,7 @@ function SaveButtons({ review }: WithReview) {
         <Button variant="secondary" label={t('discard')} disabled={!dirty || busy} onPress={review.discard} />
         <Button label={t('gstErr_save')} busy={busy} disabled={!dirty || invalid} onPress={() => void run()} />
       </SideBySide>
+      <RemoveGstinSheet of={review} onConfirm={() => void run(true)} />
     </>
   );
 }

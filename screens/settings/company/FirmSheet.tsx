@@ -9,6 +9,7 @@ import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { Section } from '@/ui/page/Section';
 import { Text } from '@/ui/text/Text';
 import { ErrorText } from '../../shared/fields/ErrorText';
+import { GstinNote, RemoveGstinSheet } from '../../shared/firms/GstinTurns';
 import { FormSheet } from '../../shared/page/FormSheet';
 import { SaveButton } from '../blocks/SaveButton';
 import { SnackSheet, useSnack } from '../blocks/SnackHost';
@@ -101,8 +102,8 @@ export function FirmSheet({ editor }: Editing) {
   const [refusals, setRefusals] = useState(0);
   const { limits, moreOpen, saveError } = editor;
 
-  async function save() {
-    const result = await editor.save();
+  async function save(sure?: boolean) {
+    const result = await editor.save(sure);
     if (!result.ok) return setRefusals((count) => count + 1);
     await pictures.commit(result.firmId).then(
       () => snack({ message: t(result.message), tone: 'ok' }),
@@ -125,6 +126,7 @@ export function FirmSheet({ editor }: Editing) {
       <FirmPicture kind="logo" pictures={pictures} />
       <FirmField editor={editor} field="name" maxLength={limits.name} />
       <FirmField editor={editor} field="gstin" autoCapitalize="characters" autoCorrect={false} />
+      <GstinNote turn={editor.gstinTurn} />
       <FirmField editor={editor} field="phone" keyboardType="phone-pad" counted maxLength={limits.phone} />
       <FirmField editor={editor} field="email" keyboardType="email-address" autoCapitalize="none" />
       {editor.kind === 'edit' && (
@@ -142,6 +144,7 @@ export function FirmSheet({ editor }: Editing) {
         </Section>
       )}
       {saveError && <ErrorText>{t(saveError.message)}</ErrorText>}
+      <RemoveGstinSheet of={editor} onConfirm={() => void save(true)} />
     </FormSheet>
   );
 }

@@ -1,7 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { constant, fakeService, memoryStore, reply } from '@/core/testing';
-import { addRow } from '@/data/testing/company';
+import { addRow, register, shop } from '@/data/testing/company';
 import { field, flip, openSection, press, snackSays, type } from '../testing';
 
 test('a switch moves with its press, and springs back when it could not be saved', async () => {
@@ -107,6 +107,8 @@ test('the composition scheme springs back without a network, and brings its cate
   const { fetch, sent } = fakeService(answers);
   await openSection('tax', {
     platform: { fetch, secureStore: memoryStore({ access_token: 'a', refresh_token: 'r' }) },
+    // Any firm that is registered makes a dealer of the business.
+    fill: (db) => register(db, 'unregistered', shop.firmId),
   });
   await flip('Composition scheme');
   await snackSays(/internet|connection/i);
