@@ -17,4 +17,10 @@ export const syncTables = {
     created_at: time,
     updated_at: time,
   }),
+  /** One row a company, from a server with a sync service of its own behind it. The local service writes none. */
+  sync_progress: new CompanyTable({
+    company_id: text,
+    /** The last upload that the company's rows hold, by the server's own count. */
+    through: text,
+  }),
 };

@@ -1,11 +1,15 @@
 import type { DbReader, Row } from './database';
 import { int, str, text } from './rowReaders';
 
-const SYNCED_SQL = `SELECT CAST(MIN(last_applied_op) AS TEXT) AS op FROM ps_buckets WHERE name <> '$local'`;
+const SYNCED_SQL = `SELECT COALESCE(
+    (SELECT through FROM sync_progress LIMIT 1),
+    (SELECT CAST(MIN(last_applied_op) AS TEXT) FROM ps_buckets WHERE name <> '$local')
+  ) AS op`;
 
 /**
- * The server's last operation that shows in this device's rows; null before the first download. The sync client takes
- * nothing in while a change waits for upload, so this is also what every waiting change was made on.
+ * How far the server had come with what shows in this device's rows; null before the first download. A server that says so
+ * itself does not know the operations of the sync client, which are the local service's own. The sync client takes nothing in
+ * while a change waits for upload, so this is also what every waiting change was made on.
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');

@@ -1,5 +1,5 @@
 import { once } from 'node:events';
-import type { Server } from 'node:http';
+import type { Server as HttpServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { serve } from '@hono/node-server';
 import { expect, vi } from 'vitest';
@@ -22,10 +22,21 @@ interface Sent {
   readonly refused: boolean;
 }
 
+/** What phones speak to, and how far they say that they have come once they know everything. */
+export interface Server {
+  readonly fetch: TestShop['service']['app']['fetch'];
+  last(): string;
+}
+
+const localService = ({ service, store }: TestShop): Server => ({
+  fetch: service.app.fetch,
+  last: () => `${store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op}`,
+});
+
 /** A phone with the real sync client, connector and handler of refusals. It has a network only while it syncs. */
 async function openPhone(
-  { service, store, companyId, token }: TestShop,
-  baseUrl: string,
+  { service, companyId, token }: TestShop,
+  { baseUrl, last }: Pick<Server, 'last'> & { readonly baseUrl: string },
   deviceId: string,
   aheadMs: number,
 ) {
@@ -61,9 +72,8 @@ async function openPhone(
 
   async function expectInStep() {
     const { sql, params } = RejectionHandler.pendingQuery(deviceId);
-    const last = store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op;
     expect([await syncedThrough(db), await db.getAll(sql, params), await db.getNextCrudTransaction()]).toEqual([
-      `${last}`,
+      last(),
       [],
       null,
     ]);
@@ -98,13 +108,17 @@ async function openPhone(
 export type Phone = Awaited<ReturnType<typeof openPhone>>;
 
 /** Serves a shop on a free port to one phone for each clock, given by how far it runs ahead. */
-export async function openPhones(company: TestShop, clocksMs: readonly number[]) {
-  const server = serve({ fetch: company.service.app.fetch, port: 0, hostname: 'localhost' }) as Server;
+export async function openPhones(
+  company: TestShop,
+  clocksMs: readonly number[],
+  { fetch, last } = localService(company),
+) {
+  const server = serve({ fetch, port: 0, hostname: 'localhost' }) as HttpServer;
   await once(server, 'listening');
   const baseUrl = `http://localhost:${(server.address() as AddressInfo).port}`;
   const phones: Phone[] = [];
   for (const [index, aheadMs] of clocksMs.entries()) {
-    const phone = await openPhone(company, baseUrl, `phone${index}`, aheadMs);
+    const phone = await openPhone(company, { baseUrl, last }, `phone${index}`, aheadMs);
     await phone.sync();
     phones.push(phone);
   }
