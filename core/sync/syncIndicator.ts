@@ -3,6 +3,7 @@ import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import type { SyncStatus } from '@/data/store/database';
 import { awayQuery, mapAway } from '@/data/unsent/waiting';
 import { useObservable } from '../app/accessors';
+import { describeError } from '../app/describeError';
 import { useCompanyScope } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
 import type { PlainMessageId } from '../messages/useT';
@@ -15,6 +16,8 @@ export interface SyncIndicator {
   /** Changes that wait for their upload. */
   readonly pending: number;
   readonly label: PlainMessageId;
+  /** What somebody has to do before this device can sync again. */
+  readonly note: PlainMessageId | null;
   /** Why the waiting changes could not be counted. */
   readonly error: unknown;
   /** Counts them again, after a failure. */
@@ -33,6 +36,17 @@ export function syncState({ connected, dataFlowStatus }: SyncStatus, pending: nu
   return pending > 0 ? 'pending' : 'synced';
 }
 
+/** By the code with which a service answers that has lost its newest books, or all. */
+const lostBooks: Readonly<Record<string, PlainMessageId>> = {
+  BOOKS_BEHIND: 'sync_booksBehind',
+  USER_UNKNOWN: 'sync_booksLost',
+};
+
+function noteOn({ dataFlowStatus: { downloadError } }: SyncStatus): PlainMessageId | null {
+  const said = downloadError ? describeError(downloadError).message : '';
+  return Object.entries(lostBooks).find(([code]) => said.includes(code))?.[1] ?? null;
+}
+
 const pendingCount = CompanyRepository.pendingCountQuery();
 
 export function useSyncIndicator(): SyncIndicator {
@@ -40,7 +54,7 @@ export function useSyncIndicator(): SyncIndicator {
   const { data: pending, error, retry } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
   // Changes that could not be counted must not pass for saved ones.
   const state = error ? 'error' : syncState(status, pending);
-  return { state, pending, label: `sync_${state}`, error, retry };
+  return { state, pending, label: `sync_${state}`, note: noteOn(status), error, retry };
 }
 
 const awayWork = awayQuery();

@@ -66,4 +66,9 @@ test('the indicator says where the changes are', async () => {
   await (await data.db.getNextCrudTransaction())?.complete();
   // After an outage the client still names its last failure.
   await becomes({ connected: true, dataFlowStatus: cutOff }, 'synced', 0);
+  expect(result.current.note).toBeNull();
+  // From the worker of a browser an error comes as a plain record.
+  const downloadError = { name: 'Error', message: 'ApiError(403 BOOKS_BEHIND: Ask the owner.)' };
+  await becomes({ dataFlowStatus: { downloadError } }, 'offline', 0);
+  expect(result.current.note).toBe('sync_booksBehind');
 });

@@ -4,6 +4,7 @@ import { useT } from '@/core/messages/useT';
 import { useSyncIndicator } from '@/core/sync/syncIndicator';
 import { AssistantLaunchButton } from '../controls/AssistantLaunch';
 import { SyncPill } from '../controls/SyncPill';
+import { Note } from '../text/Note';
 import { Text } from '../text/Text';
 import { themed, useStyles } from '../theme/useStyles';
 import { useLargeText } from '../theme/useTextScale';
@@ -21,7 +22,7 @@ export function CompanyHeader({ title }: { readonly title: string }) {
   const t = useT();
   const large = useLargeText();
   const company = useCurrentMembership();
-  const { state, pending, label } = useSyncIndicator();
+  const { state, pending, label, note } = useSyncIndicator();
   return (
     <View style={styles.header}>
       <View style={styles.row}>
@@ -36,6 +37,11 @@ export function CompanyHeader({ title }: { readonly title: string }) {
         </Text>
         <AssistantLaunchButton />
       </View>
+      {note && (
+        <Note icon="alert" tone="danger">
+          {t(note)}
+        </Note>
+      )}
     </View>
   );
 }
