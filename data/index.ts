@@ -286,7 +286,7 @@ export {
 } from './finalizer/documents/loyalty';
 export { correctPurchased } from './finalizer/documents/purchasedBatches';
 export { leftToReturn } from './finalizer/documents/returnLimit';
-export { buyerOn, type Terms, termsAsBilled, termsOfReturn, termsOfToday } from './finalizer/documents/terms';
+export { buyerOf, buyerOn, type Terms, termsAsBilled, termsOfReturn, termsOfToday } from './finalizer/documents/terms';
 export {
   FinalizeException,
   type Refusal,

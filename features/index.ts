@@ -365,7 +365,6 @@ export {
   openTrackDialog,
   pickActions,
   readPartyRates,
-  suppliesWithinState,
 } from './documents/editor/actions/pickActions';
 export { type ScanOutcome, scanActions } from './documents/editor/actions/scanActions';
 export type { ConvertSources, EditorOptions, EditorPrefill, EditorTarget } from './documents/editor/editorTarget';
@@ -420,6 +419,7 @@ export {
   storedDocumentOf,
   takenFrom,
 } from './documents/editor/loading/storedDocument';
+export { knownCharge, taxedToday, taxOfChoice } from './documents/editor/loading/taxedToday';
 export { useLoading } from './documents/editor/loading/useLoading';
 export { dispatchEdit, firmLocked, modeLockReason, partyLockReason } from './documents/editor/model/editorDispatch';
 export {
@@ -475,6 +475,7 @@ export {
 } from './documents/editor/reducer/linePrices';
 export { commonReference, paidRowCases } from './documents/editor/reducer/paidRowCases';
 export {
+  itemTaxFields,
   priceListOf,
   taxChoiceFields,
   unitOffOf,
@@ -1626,6 +1627,7 @@ export {
   taxChoiceIdOf,
   taxChoiceOptions,
   taxRefOf,
+  taxText,
 } from './shared/documents/lineTax';
 export {
   dueDateFor,

@@ -23,9 +23,11 @@ export interface AgreedTerms {
   readonly rounding: RoundingRule;
   /** Off the whole document, as it was typed. Empty where rupees were, or nothing. */
   readonly discountPct: string;
+  /** Where its party was: another place of supply was chosen by hand. Null where an older version did not note it. */
+  readonly partyState: string | null;
 }
 
-/** How a line's goods were counted, and what came off each of them. */
+/** How a line's goods were counted, what came off each of them, and how they were taxed. */
 export interface AgreedLine {
   /** Rupees off each base unit: the line's discount follows its quantity. */
   readonly unitOff: MasterPrice | null;
@@ -33,7 +35,11 @@ export interface AgreedLine {
   readonly units: UnitChoice | null;
   /** The item's secondary units in one base unit, by which serial numbers are counted. */
   readonly serialFactor: string | null;
+  /** The tax that its item or charge had: another one was chosen by hand. Null where an older version did not note it. */
+  readonly itemTax: string | null;
 }
+
+const textOrNull = (value: unknown): string | null => (typeof value === 'string' ? value : null);
 
 const numeric = (value: unknown): string | null => (typeof value === 'string' && plainDecimal(value) ? value : null);
 
@@ -49,6 +55,7 @@ export function agreedTermsOf(document: Row): AgreedTerms | null {
     scheme: parseGstRegistration(String(stored.scheme)),
     rounding: { mode: parseRoundOffMode(String(rounding.mode)), to: numeric(rounding.to) ?? '1' },
     discountPct: numeric(stored.discountPct) ?? '',
+    partyState: textOrNull(stored.partyState),
   };
 }
 
@@ -66,5 +73,6 @@ export function agreedLineOf(line: Row): AgreedLine | null {
     tracking: stored.tracking === 'batch' || stored.tracking === 'serial' ? stored.tracking : null,
     units: factor && isJsonObject(units) ? { base: `${units.base}`, secondary: `${units.secondary}`, factor } : null,
     serialFactor: numeric(stored.serialFactor),
+    itemTax: textOrNull(stored.itemTax),
   };
 }

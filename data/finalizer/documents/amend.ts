@@ -23,7 +23,7 @@ import { writeLines } from './documentLines';
 import { settleLoyalty } from './loyalty';
 import { correctPurchased } from './purchasedBatches';
 import { leftToReturn } from './returnLimit';
-import { type Terms, termsAsBilled, termsOfToday } from './terms';
+import { buyerOf, type Terms, termsAsBilled, termsOfToday } from './terms';
 
 /** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
 export async function amendInvoice(
@@ -96,8 +96,8 @@ async function termsNow(
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
   const moves = input.firmId !== text(stored, 'firm_id');
   const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
-  // A return may take more of its bill than it did: as much as the others have left.
-  const billed = left && asBilled.buyer ? { ...asBilled, points: left.points } : asBilled;
+  // A return may take more of its bill than it did: as much as the others have left. A GSTIN that was mended there is right here.
+  const billed = left && asBilled.buyer ? { ...asBilled, points: left.points, buyer: buyerOf(left.bill) } : asBilled;
   return { terms: moves ? { ...billed, seller: firm } : billed, moves };
 }
 

@@ -70,13 +70,14 @@ export async function compute(
   const { seller } = terms;
   await checkDocument(tx, input, amendedId);
   const party = await partyOf(tx, input);
-  const partyGst = party && { gstin: text(party, 'gstin'), gstType: text(party, 'gst_type') };
+  const knowsGst = Gst.supplierIssued(input.docType) || Buyer.side(input.docType);
+  const partyGst = party && knowsGst ? { gstin: text(party, 'gstin'), gstType: text(party, 'gst_type') } : null;
   const supplierGstType = Gst.supplierIssued(input.docType)
     ? terms.supplierGstType || partyGst?.gstType || 'unregistered'
     : '';
   const isBought = DocTypeSpecs.find(input.docType)?.side === 'purchases';
   const supplierGstin = (isBought && partyGst?.gstin) || '';
-  const buyer = buyerOn(input.docType, partyGst, terms);
+  const buyer = buyerOn(input, partyGst, terms);
   const mode = receivedMode(input);
   if (receivedOf(input) > 0n && mode !== ADVANCE_MODE && !isReceiptMode(mode)) {
     throw new FinalizeException('received_mode_unknown');
@@ -118,7 +119,12 @@ export async function compute(
   const had = bringsIn ? await batchesOn(tx, amendedId) : [];
   const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, { had, bringsIn });
   if (problem) throw new FinalizeException(problem);
-  const agreed = { scheme: seller.registration, rounding, discountPct: input.docDiscountPct?.toFixed() ?? '' };
+  const agreed = {
+    scheme: seller.registration,
+    rounding,
+    discountPct: input.docDiscountPct?.toFixed() ?? '',
+    partyState: terms.partyState === undefined ? (party ? text(party, 'state_code') : '') : terms.partyState,
+  };
   return { calc, roundOff, agreed, supplierGstType, supplierGstin, buyer, blocked, loyalty, bs };
 }
 
@@ -134,8 +140,8 @@ async function partyOf(tx: DbTransaction, { docType, partyId }: DocumentInput): 
   if (supplied && !partyId) {
     throw new FinalizeException(docType === 'debit_note' ? 'debit_note_needs_supplier' : 'purchase_needs_supplier');
   }
-  if (!partyId || !(supplied || Buyer.side(docType))) return null;
-  const party = await tx.getOptional('SELECT gstin, gst_type FROM parties WHERE id = ?', [partyId]);
+  if (!partyId) return null;
+  const party = await tx.getOptional('SELECT gstin, gst_type, state_code FROM parties WHERE id = ?', [partyId]);
   if (supplied && !party) throw new FinalizeException('supplier_not_found');
   return party;
 }

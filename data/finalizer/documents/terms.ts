@@ -21,6 +21,8 @@ export interface Terms {
   readonly supplierGstType: string | null;
   /** Whom the document was made out to. */
   readonly buyer: BuyerSnapshot | null;
+  /** Where its party was, if the document is still supplied to the same place; null where nobody noted it. */
+  readonly partyState?: string | null;
   /** The points that were used on it. */
   readonly points: KeptPoints;
   /** By which more points are used; null while the company gives none. */
@@ -43,12 +45,17 @@ export const termsOfToday = (seller: Seller, settings: Settings): Terms => ({
   rounds: settingBool(settings, 'sale.round_off', true),
 });
 
+export const buyerOf = ({ buyerGstin, buyerGstType }: Invoice): BuyerSnapshot => ({
+  gstin: buyerGstin,
+  gstType: buyerGstType,
+});
+
 /** Another party brings its own GST type and its own points. */
 export async function termsAsBilled(
   tx: DbTransaction,
   today: Terms,
   document: Invoice,
-  { partyId }: Pick<DocumentInput, 'partyId'>,
+  { partyId, placeOfSupply }: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const registration = await schemeAsBilled(tx, document, today.seller.registration);
   const terms = {
@@ -61,7 +68,8 @@ export async function termsAsBilled(
   return {
     ...terms,
     supplierGstType: document.supplierGstType || null,
-    buyer: { gstin: document.buyerGstin, gstType: document.buyerGstType },
+    buyer: buyerOf(document),
+    ...(placeOfSupply === document.placeOfSupply && { partyState: document.agreed?.partyState ?? null }),
     points: { pointsC: document.loyaltyPointsC, valueMinor: document.loyaltyValueMinor },
   };
 }
@@ -71,7 +79,7 @@ export async function termsOfReturn(
   tx: DbTransaction,
   today: Terms,
   { bill, points }: BillLeft,
-  input: Pick<DocumentInput, 'partyId'>,
+  input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
   // A GSTIN that was mistyped is right on the return. One of another state would turn its taxes into others.
@@ -79,12 +87,16 @@ export async function termsOfReturn(
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, stateCode, gstin } };
 }
 
-/** Read anew, so that a forgotten or mistyped GSTIN can be mended; a party that has none any more takes none off a bill. */
+/**
+ * Read anew, so that a forgotten or mistyped GSTIN can be mended; a party that has none any more takes none off a bill. A return is
+ * filed beside its bill, also when the buyer has registered since.
+ */
 export function buyerOn(
-  docType: string,
+  { docType, refInvoiceId }: Pick<DocumentInput, 'docType' | 'refInvoiceId'>,
   party: { readonly gstin: string; readonly gstType: string } | null,
   { buyer: billed }: Terms,
 ): BuyerSnapshot {
+  if (refInvoiceId && billed?.gstType) return billed;
   const today = Buyer.snapshot(docType, party);
   return today.gstin === '' && billed?.gstin ? billed : today;
 }

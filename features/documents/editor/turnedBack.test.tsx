@@ -39,7 +39,7 @@ const goods = [
     hsnSac: '9965',
     qty: d('1'),
     unitPrice: d('50'),
-    gstRate: d('5'),
+    gstRate: d('18'),
   },
 ] as const;
 const money = { receivedRows: [{ mode: 'upi', amountMinor: 700n, bankAccountId: shop.otherBankId, reference: 'R1' }] };
@@ -162,6 +162,7 @@ async function open([docType, { draft, ...target }]: Way) {
   const counter = await openCounter({ settings });
   const { db } = counter;
   await addRow(db, 'custom_field_defs', { id: 'truck', entity: 'invoice', key: 'truck', label: 'Truck', type: 'text' });
+  await db.execute("UPDATE items SET gst_rate = '18', tax_group_id = 'gst-18' WHERE id = 'syrup'");
   await counter.book('stored', docType, stored[docType] ?? { lines: goods, docDiscount: d('10') });
   const opened = await counter.open(target);
   const editor = draft ? await counter.open({ draft: snapshotEditor(opened.now().state) }) : opened;

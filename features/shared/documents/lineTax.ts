@@ -55,6 +55,13 @@ export function lineTaxOf(choice: TaxChoice | null | undefined, intra: boolean):
   return { ...tax, taxCode: has('igst') ? 'igst' : 'none', gstRate, components };
 }
 
+/** Which tax it is, whatever state the buyer is in. */
+export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): string {
+  const levies = (components ?? []).map(({ kind, rate }) => `${kind} ${rate}`);
+  const code = taxCode === 'igst' ? 'gst' : taxCode;
+  return [code, Number(gstRate), Number(cessRate ?? 0), ...levies].join(' ');
+}
+
 /** The choice that a line stands for now: a slab picked within the state is another one once the buyer is outside. */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
   const own = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };

@@ -1,16 +1,17 @@
 import type { LineItc } from '@/data/finalizer/documents/documentInput';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
+import { noTax } from '../../../shared/documents/lineTax';
 import type { BatchField } from '../../../stock/tracking/batchCells';
 import type { PickedBatch } from '../../../stock/tracking/batchDialogState';
+import { knownCharge } from '../loading/taxedToday';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import type { BatchApplyOptions, EditorAction } from '../reducer/editorAction';
-import { sameChargeName } from '../reducer/lineListCases';
 import { nameBatches } from '../saving/nameBatches';
 import { mergesSameItem } from '../saving/persist';
 import { findLine } from '../state/lineNumbers';
 import { withTypedCell } from '../state/typedBatch';
-import { chosenTax, openTrackDialog, suppliesWithinState } from './pickActions';
+import { chosenTax, openTrackDialog } from './pickActions';
 
 const SAC_DIGITS_MAX = 8;
 
@@ -43,11 +44,8 @@ export function lineActions(editor: OpenEditor) {
       send({ type: 'setTax', key, gstRate: tax.gstRate, cessRate: tax.cessRate, taxCode: tax.taxCode, tax });
     },
     setCharge(name: string, amount: string) {
-      const { charges, gst } = around().setup.settings;
-      const known = charges.find((charge) => sameChargeName(charge.name, name));
-      const rate = gst ? (known?.rate ?? null) : null;
-      const taxCode = rate === null ? 'none' : suppliesWithinState(editor) ? 'gst' : 'igst';
-      send({ type: 'setCharge', name, amount, sac: known?.sac ?? '', gstRate: rate ?? '0', taxCode });
+      const { sac = '', tax = noTax } = knownCharge(name, store.getState().state, around().setup) ?? {};
+      send({ type: 'setCharge', name, amount, sac, gstRate: tax.gstRate, taxCode: tax.taxCode });
     },
     setChargeSac: (key: string, text: string) =>
       send({ type: 'setLine', key, patch: { hsnSac: text.replace(/\D/g, '').slice(0, SAC_DIGITS_MAX) } }),

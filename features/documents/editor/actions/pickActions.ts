@@ -4,28 +4,17 @@ import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { toDecimal } from '@/domain/money/decimal';
-import { lineTaxOf } from '../../../shared/documents/lineTax';
 import { itemDisplayOf, itemPickFor } from '../loading/itemPickFor';
 import { godownOf, itemsOfCode } from '../loading/itemsOfCode';
 import { type PartyRates, partyRatesOf } from '../loading/partyRates';
 import type { ItemPick } from '../loading/picks';
+import { taxOfChoice } from '../loading/taxedToday';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
-import { issuingFirm } from '../model/issuingFirm';
-import { isIntraState } from '../state/editorRules';
 import { findLine, isLiveLine, withQuickLine } from '../state/lineNumbers';
 
-export function suppliesWithinState({ store, around }: OpenEditor): boolean {
-  const { state } = store.getState();
-  return isIntraState(issuingFirm(state, around().setup).supplierState, state.placeOfSupply);
-}
-
-/** The tax of a choice for this document's supply. */
-export function chosenTax(editor: OpenEditor, choiceId: string | null) {
-  const { taxChoices, settings } = editor.around().setup;
-  const choice = settings.gst ? taxChoices.find(({ id }) => id === choiceId) : null;
-  return lineTaxOf(choice, suppliesWithinState(editor));
-}
+export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null) =>
+  taxOfChoice(choiceId, store.getState().state, around().setup);
 
 export async function readPartyRates(editor: OpenEditor, itemIds: readonly string[]): Promise<PartyRates> {
   const { state } = editor.store.getState();

@@ -92,6 +92,7 @@ function editorLineOf(
     serialNos: !copy || keepSerials ? line.serialNos : [],
     unitChoices: agreed?.units ?? null,
     serialFactor: agreed?.serialFactor ?? null,
+    itemTax: agreed?.itemTax ?? null,
     asAgreed: agreed !== null,
   });
   // Only what was typed is stored. The percentage beside an amount would else appear with the first key, as a change.

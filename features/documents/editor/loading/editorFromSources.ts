@@ -4,7 +4,6 @@ import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { Party } from '@/data/parties/partyList';
 import { Conversion } from '@/domain/documents/conversion';
 import type { DocType } from '@/domain/documents/documentTypes';
-import { inPriceMode } from '@/domain/items/priceOnBill';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -13,7 +12,7 @@ import { syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorConversion, EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
-import { discountText, lineQtyText, paiseAsRupees, twoPlaces, unitPriceText } from '../state/numberTexts';
+import { discountText, lineQtyText, paiseAsRupees, twoPlaces } from '../state/numberTexts';
 import { blankPaidRow } from '../state/paidRow';
 import { editorFromInvoice } from './editorFromInvoice';
 
@@ -35,18 +34,6 @@ export interface FromSourcesOptions {
   readonly roundOff?: boolean;
   /** What other bills have taken of the discounts on the whole documents. */
   readonly discountTaken?: Decimal;
-}
-
-/** A bill has one price mode, and its sources may each have had another. */
-function pricesFor(line: InvoiceLine, billInclusive: boolean): Partial<EditorLine> {
-  // What was charged tells, not the rate: a composition dealer's lines have rates too. A levy alone comes on top of
-  // either price.
-  const taxed = line.taxCode !== 'none' && !sum([line.cgst, line.sgst, line.igst, line.cess, line.other]).isZero();
-  if (line.inclusive === billInclusive || !taxed) return {};
-  const rate = line.components?.length ? sum(line.components.map((part) => part.rate)) : line.gstRate;
-  const bill = { inclusive: billInclusive, taxRate: line.cessRate ? rate.plus(line.cessRate) : rate };
-  const convert = (price: Decimal) => inPriceMode(price, line.inclusive, bill);
-  return { unitPrice: unitPriceText(convert(line.unitPrice)), discount: discountText(convert(line.discount)) };
 }
 
 /** An order that was paid in full comes to what was paid, also where it was not rounded as bills are. */
@@ -123,8 +110,6 @@ export function editorFromSources(
     if (left.isZero()) return [];
     const billed: EditorLine = {
       ...(copy.lines[at] as EditorLine),
-      ...pricesFor(line, copy.priceInclusive),
-      inclusive: copy.priceInclusive,
       qty: lineQtyText(left),
       freeQty: remainingFree.isZero() ? '' : lineQtyText(remainingFree),
       sourceLineId: line.id,

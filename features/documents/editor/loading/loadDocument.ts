@@ -19,7 +19,6 @@ import { readQuery } from '@/data/store/readQuery';
 import { minor } from '@/data/store/rowReaders';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { isReturn } from '../../../shared/documents/docFamily';
-import { noTax } from '../../../shared/documents/lineTax';
 import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
 import { type OpenedDocument, openedAs } from '../model/editorSession';
@@ -46,6 +45,7 @@ import { withSharesBack } from './returningBill';
 import { onlyStillThere } from './stillThere';
 import { stockPlaceOf } from './stockPlace';
 import { storedDocumentOf } from './storedDocument';
+import { taxedToday } from './taxedToday';
 
 const readParty = async (db: DbReader, id: string | null | undefined) =>
   id ? readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull) : null;
@@ -149,14 +149,12 @@ async function toEdit(id: string, setup: EditorSetup) {
   return openedAs(following ? { ...state, billLinks: following } : state, { party, stored, linksFollow });
 }
 
-/**
- * What is made from another document is due as any new one of its party. The form has no field for a tax that the company no
- * longer charges, so the new document could not be rid of it.
- */
-function asNewBill(state: EditorState, party: Party | null, { settings: { gst, dueDates } }: EditorSetup): EditorState {
-  const creditDays = dueDates && DocTypeSpecs.of(state.docType).dueDate ? (party?.creditDays ?? 0) : 0;
-  const due = creditDays > 0 ? { ...state, dueDate: dueDateFor(state.docDate, creditDays) } : state;
-  return gst ? due : changeLines(due, (line) => ({ ...line, ...noTax }));
+/** What is made from another document is due and taxed as any new one of its party. */
+async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party | null }, setup: EditorSetup) {
+  const state = await taxedToday(copy, from, setup);
+  const dated = setup.settings.dueDates && DocTypeSpecs.of(state.docType).dueDate;
+  const creditDays = dated ? (from.party?.creditDays ?? 0) : 0;
+  return creditDays > 0 ? { ...state, dueDate: dueDateFor(state.docDate, creditDays) } : state;
 }
 
 /** A refused document comes back as it was typed: only its number and its place in the books are new. */
@@ -194,7 +192,7 @@ async function toCopy(copiedId: string, setup: EditorSetup) {
   const { inv, lines, party } = found;
   if (inv.status === 'draft') return toRecreate(found, setup);
   const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() });
-  return openedAs(asNewBill(copy, party, setup), { party, copiedId });
+  return openedAs(await asNewBill(copy, found, setup), { party, copiedId });
 }
 
 async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
@@ -222,7 +220,7 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
   });
   return openedAs(
     {
-      ...asNewBill(state, party, setup),
+      ...(await asNewBill(state, { inv: sources[0].inv, party }, setup)),
       branchId: state.branchId || blank.branchId,
       docTime: blank.docTime,
     },

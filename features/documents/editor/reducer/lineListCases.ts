@@ -1,5 +1,6 @@
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { taxText } from '../../../shared/documents/lineTax';
 import { amountFieldText, readAmount } from '../../../shared/values/parseAmount';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
@@ -94,7 +95,16 @@ function withCharge(
     return spliced(state, state.lines.indexOf(line), 1, typed);
   }
   const itc = state.lines.find(({ kind }) => kind === 'charge')?.itc ?? 'input';
-  const fields = { kind: 'charge', name, hsnSac: sac, qty: '1', unitPrice, itc, before: { tax } } as const;
+  const fields = {
+    kind: 'charge',
+    name,
+    hsnSac: sac,
+    qty: '1',
+    unitPrice,
+    itc,
+    itemTax: taxText(tax),
+    before: { tax },
+  } as const;
   return spliced(state, state.lines.length, 0, newLineOf(state, { ...fields, ...(deducts ? untaxed : tax) }));
 }
 

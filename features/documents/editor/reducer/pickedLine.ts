@@ -2,7 +2,7 @@ import type { Item } from '@/data/items/item';
 import type { MasterPrice, PriceList } from '@/domain/items/priceOnBill';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
-import type { LineTax } from '../../../shared/documents/lineTax';
+import { type LineTax, noTax, taxText } from '../../../shared/documents/lineTax';
 import { nonZero, readAmount } from '../../../shared/values/parseAmount';
 import type { ItemPick } from '../loading/picks';
 import type { EditorLine } from '../state/editorLine';
@@ -14,6 +14,15 @@ import { syncDiscount } from './linePrices';
 /** What a line keeps of the tax that was chosen for it, beside the rates. */
 export const taxChoiceFields = (tax: LineTax | undefined) =>
   tax && { components: tax.components, taxGroupId: tax.taxGroupId, taxRateId: tax.taxRateId };
+
+/** The tax that a line has by itself, and by which another one is known that somebody chose. */
+export const itemTaxFields = (tax: LineTax) => ({
+  gstRate: gstRateText(toDecimal(tax.gstRate)),
+  cessRate: twoPlacesOrBlank(readAmount(tax.cessRate)),
+  taxCode: tax.taxCode,
+  ...taxChoiceFields(tax),
+  itemTax: taxText(tax),
+});
 
 const masterPrice = (price: Decimal | null, inclusive: boolean) => ({ price: (price ?? zero).toFixed(), inclusive });
 
@@ -79,10 +88,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     priceAuto: true,
     priceList: priceListOf(pick, state.docType),
     inclusive: state.priceInclusive,
-    gstRate: gstRateText(toDecimal(tax.gstRate)),
-    cessRate: twoPlacesOrBlank(readAmount(tax.cessRate)),
-    taxCode: tax.taxCode,
-    ...taxChoiceFields(tax),
+    ...itemTaxFields(tax),
     mrp: item.mrp ? unitPriceText(item.mrp) : '',
     stockHint: pick.stock?.toFixed() ?? null,
     tracking: pick.tracking,
@@ -112,9 +118,6 @@ export function withExpenseItem(state: EditorState, line: EditorLine, item: Expe
     priceAuto: true,
     priceList: retailOnly(item.price, item.priceInclusive),
     inclusive: state.priceInclusive,
-    gstRate: gstRateText(item.gstRate),
-    cessRate: '',
-    taxCode: item.taxCode,
-    ...taxChoiceFields(item.tax),
+    ...itemTaxFields({ ...noTax, ...item.tax, gstRate: item.gstRate.toFixed(), cessRate: '', taxCode: item.taxCode }),
   };
 }

@@ -34,6 +34,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly serialNos: readonly string[];
   /** The item's secondary units in one base unit, by which serial numbers are counted. */
   readonly serialFactor: string | null;
+  /** The tax that its item or charge had when it was entered, as `taxText` names it. */
+  readonly itemTax: string | null;
   /** Units, tracking and discount are those that were agreed: today's item changes none of them. */
   readonly asAgreed: boolean;
   /** The prices that the masters have for it. */
@@ -86,6 +88,7 @@ export const blankLine = (fields: Partial<EditorLine> = {}): EditorLine => ({
   batch: null,
   serialNos: [],
   serialFactor: null,
+  itemTax: null,
   asAgreed: false,
   priceList: null,
   ...fields,

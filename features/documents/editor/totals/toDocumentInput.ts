@@ -20,11 +20,12 @@ import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 const orNull = (text: string | null) => text?.trim() || null;
 
 /** What the next one who opens the line has to know of it, whatever has become of its item. */
-const agreedOf = ({ unitOff, tracking, unitChoices, serialFactor }: EditorLine): AgreedLine => ({
+const agreedOf = ({ unitOff, tracking, unitChoices, serialFactor, itemTax }: EditorLine): AgreedLine => ({
   unitOff,
   tracking,
   units: unitChoices,
   serialFactor,
+  itemTax,
 });
 
 /** Both the totals on screen and those in the books are made from this, so they cannot differ. */
@@ -46,7 +47,7 @@ export function toLineInput(line: EditorLine, countsFree: boolean, takesItc: boo
     ...(takesItc && { itc: line.itc }),
     ...(stocked && line.batch && { batch: line.batch }),
     ...(stocked && line.serialNos.length > 0 && { serialNos: line.serialNos }),
-    ...(stocked && { agreed: agreedOf(line) }),
+    ...((stocked || line.itemTax !== null) && { agreed: agreedOf(line) }),
   } satisfies LineInput;
 }
 

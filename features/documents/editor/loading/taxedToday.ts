@@ -1,0 +1,114 @@
+import { ExpenseItemRepository } from '@/data/cashbank/expenseItemRepository';
+import type { Invoice } from '@/data/documents/invoice';
+import type { Party } from '@/data/parties/partyList';
+import { readQuery } from '@/data/store/readQuery';
+import { inPriceMode } from '@/domain/items/priceOnBill';
+import { zero } from '@/domain/money/decimal';
+import { type LineTax, lineTaxOf, noTax, taxText } from '../../../shared/documents/lineTax';
+import { readAmount } from '../../../shared/values/parseAmount';
+import { billPricingOf, issuingFirm } from '../model/issuingFirm';
+import type { EditorSetup } from '../model/useEditorSetup';
+import { changeLines } from '../reducer/lineCases';
+import { sameChargeName } from '../reducer/lineListCases';
+import { type BillPricing, pricedLineOf } from '../reducer/linePrices';
+import { itemTaxFields } from '../reducer/pickedLine';
+import { reduceEditor } from '../reducer/reduceEditor';
+import type { EditorLine } from '../state/editorLine';
+import { isIntraState } from '../state/editorRules';
+import type { EditorState } from '../state/editorState';
+import { isGstCode, lineNumbers } from '../state/lineNumbers';
+import { discountText, unitPriceText } from '../state/numberTexts';
+import { readBilledItems } from './itemFacts';
+import { itemPickFor } from './itemPickFor';
+
+const suppliesWithinState = (state: EditorState, setup: EditorSetup) =>
+  isIntraState(issuingFirm(state, setup).supplierState, state.placeOfSupply);
+
+/** The tax of a choice for this document's supply. */
+export function taxOfChoice(choiceId: string | null, state: EditorState, setup: EditorSetup): LineTax {
+  const choice = setup.settings.gst ? setup.taxChoices.find(({ id }) => id === choiceId) : null;
+  return lineTaxOf(choice, suppliesWithinState(state, setup));
+}
+
+/** A charge as the settings have it. Null for one that only this document has. */
+export function knownCharge(name: string, state: EditorState, setup: EditorSetup) {
+  const { charges, gst } = setup.settings;
+  const charge = charges.find((each) => sameChargeName(each.name, name));
+  if (!charge) return null;
+  const taxCode = suppliesWithinState(state, setup) ? 'gst' : 'igst';
+  const tax: LineTax = gst && charge.rate !== null ? { ...noTax, taxCode, gstRate: charge.rate } : noTax;
+  return { sac: charge.sac, tax };
+}
+
+/** The taxes that the lines would have if they were entered now. Null where nothing but the line itself tells. */
+async function presentTaxes(state: EditorState, setup: EditorSetup): Promise<(line: EditorLine) => LineTax | null> {
+  const { db, companyId } = setup.company;
+  const spends = state.lines.some(({ expenseItemId }) => expenseItemId);
+  const [items, spent] = await Promise.all([
+    readBilledItems(setup, state),
+    spends ? readQuery(db, ExpenseItemRepository.listQuery(companyId), ExpenseItemRepository.map) : [],
+  ]);
+  const byItem = new Map<string | null, LineTax>([
+    ...items.map((item) => [item.id, itemPickFor(item, { state, stored: null }, setup).tax] as const),
+    ...spent.map((item) => {
+      const tax = taxOfChoice(item.taxGroupId || item.taxRateId, state, setup);
+      return [item.id, { ...tax, cessRate: '' }] as const;
+    }),
+  ]);
+  return ({ kind, name, itemId, expenseItemId }) =>
+    (kind === 'charge' ? knownCharge(name, state, setup)?.tax : byItem.get(itemId ?? expenseItemId)) ?? null;
+}
+
+/** Older versions did not note what an item's tax was: there a rate that has a name is taken for it. */
+function isChosen(line: EditorLine, present: LineTax): boolean {
+  if (line.itemTax !== null) return line.itemTax !== taxText(line);
+  const isNamed = Boolean(line.taxGroupId || line.taxRateId) && isGstCode(line.taxCode);
+  return !isNamed || present.taxCode === 'none';
+}
+
+/** One document has one price mode, and its sources may each have had another. A price with tax stays what it is. */
+function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
+  if (line.inclusive === bill.priceInclusive) return line;
+  const sold = pricedLineOf(line, bill);
+  const convert = (text: string) => inPriceMode(readAmount(text) ?? zero, line.inclusive, sold);
+  return {
+    ...line,
+    inclusive: bill.priceInclusive,
+    unitPrice: unitPriceText(convert(line.unitPrice)),
+    discount: discountText(convert(line.discount)),
+  };
+}
+
+/**
+ * Whether the place of supply was that of the party, or of the firm where there was none. Older versions did not note where the
+ * party was: there it was where it is, unless it was changed since.
+ */
+function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: Invoice, party: Party | null): boolean {
+  const partyState = agreed?.partyState ?? null;
+  if (party && partyState === null) return party.updatedAt > createdAt;
+  return placeOfSupply === (partyState || sellerStateCode);
+}
+
+/**
+ * Tax was never agreed, it is the law's: what is made from another document bears that of its items and charges as they are now,
+ * and is supplied where its party is now, unless somebody had chosen otherwise.
+ */
+export async function taxedToday(
+  copy: EditorState,
+  { inv, party }: { readonly inv: Invoice; readonly party: Party | null },
+  setup: EditorSetup,
+): Promise<EditorState> {
+  const { defaultPlace, supplierState } = issuingFirm(copy, setup);
+  const placeOfSupply = followedParty(inv, party) ? party?.stateCode || defaultPlace : copy.placeOfSupply;
+  const placed = reduceEditor({ ...copy, placeOfSupply }, { type: 'remapTax', companyState: supplierState });
+  const presentTax = await presentTaxes(placed, setup);
+  const bill = billPricingOf(placed, setup);
+  return changeLines(placed, (line) => {
+    const present = presentTax(line);
+    // The form has no field for a tax that the company no longer charges, so the document could not be rid of it.
+    const tax = setup.settings.gst ? present && !isChosen(line, present) && present : noTax;
+    // A deduction takes no tax.
+    const deducts = line.kind === 'charge' && lineNumbers(line).unitPrice.lt(0);
+    return inBillMode(tax && !deducts ? { ...line, ...itemTaxFields(tax) } : line, bill);
+  });
+}

@@ -1,0 +1,137 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import type { CompanyDatabase } from '@/data/store/database';
+import { addRow, addSetting, shop } from '@/data/testing/company';
+import type { DocType } from '@/domain/documents/documentTypes';
+import type { EditorTarget } from './editorTarget';
+import { openCounter } from './testing';
+import type { DocumentEditor } from './useDocumentEditor';
+
+const freight = (rate: string) => JSON.stringify([{ name: 'Freight', on: true, sac: '9965', rate }]);
+
+const settings = {
+  ...{ 'txn.orders': true, 'txn.estimate': true, 'txn.proforma': true, 'txn.challan': true },
+  ...{ 'sale.additional_charges': true, 'sale.charges': freight('18'), 'sale.round_off': false },
+};
+
+type Way = readonly [docType: DocType, partyId: string, onward: (id: string) => Partial<EditorTarget>];
+
+const billOf = (docType: DocType) => (id: string) => ({ docType, from: { sources: [id] } });
+const copyOf = (docType: DocType) => (id: string) => ({ docType, copyOf: id });
+
+const ways: Readonly<Record<string, Way>> = {
+  'a duplicate of a sale': ['sale', shop.customer, copyOf('sale')],
+  'the bill of an order': ['sale_order', shop.customer, billOf('sale')],
+  'the bill of an estimate': ['estimate', shop.customer, billOf('sale')],
+  'the bill of a proforma': ['proforma', shop.customer, billOf('sale')],
+  'the bill of a challan': ['challan', shop.customer, billOf('sale')],
+  'a duplicate of a purchase': ['purchase', shop.supplier, copyOf('purchase')],
+  'the bill of a purchase order': ['purchase_order', shop.supplier, billOf('purchase')],
+};
+
+/** A shop whose soap costs 100 and bears 18%, like its freight, until the law says 5%. */
+async function openShop() {
+  const counter = await openCounter({ settings });
+  const { db } = counter;
+  await db.execute("UPDATE items SET sale_price = '100', purchase_price = '100' WHERE id = 'soap'");
+  await addRow(db, 'tax_groups', { id: 'gst-5', name: 'GST@5%', is_system: 1, exempt: 0 });
+  for (const component of ['cgst', 'sgst']) {
+    await addRow(db, 'tax_rates', { id: component, name: component, component, percent: '2.5', is_system: 1 });
+    await addRow(db, 'tax_group_members', { id: component, group_id: 'gst-5', rate_id: component });
+  }
+  return {
+    ...counter,
+    async lowerRates() {
+      await db.execute("UPDATE items SET tax_group_id = 'gst-5', gst_rate = '5' WHERE id = 'soap'");
+      const charges = JSON.stringify(freight('5'));
+      await db.execute("UPDATE company_settings SET value = ? WHERE key = 'sale.charges'", [charges]);
+    },
+    /** Ten soaps at 100 with their freight of 100. */
+    async write(docType: DocType, partyId: string, more: (editor: DocumentEditor) => void = () => undefined) {
+      const editor = await counter.open({ docType });
+      await editor.pickParty(partyId);
+      await editor.add(shop.soap, { qty: '10' });
+      await editor.work((e) => e.setCharge('Freight', '100'));
+      await editor.work(more);
+      const saved = await editor.save();
+      editor.close();
+      if (!saved.ok) throw new Error(`${saved.message}`);
+      return saved.id;
+    },
+    async total(target: Partial<EditorTarget>) {
+      const editor = await counter.open(target);
+      const { summary, isDirty } = editor.now();
+      editor.close();
+      return isDirty ? 'changed' : summary?.grandTotal.value;
+    },
+  };
+}
+
+/** The same rows as versions wrote them that did not note what the tax followed. */
+async function forgetTaxes({ db }: { db: CompanyDatabase }) {
+  await db.execute("UPDATE invoices SET agreed = json_remove(agreed, '$.partyState')");
+  await db.execute("UPDATE invoice_lines SET agreed = json_remove(agreed, '$.itemTax')");
+}
+
+const taxOf = (at: number, choice: string) => (e: DocumentEditor) => e.setLineTax(`${e.state.lines[at]?.key}`, choice);
+
+test.each(Object.entries(ways))('%s bears the taxes of its day', async (_, [docType, partyId, onward]) => {
+  const counter = await openShop();
+  const followed = await counter.write(docType, partyId);
+  const untaxed = await counter.write(docType, partyId, taxOf(0, ''));
+  const withTax = await counter.write(docType, partyId, (e) => {
+    e.priceMode.set(true);
+    e.dispatch({ type: 'setLine', key: `${e.state.lines[0]?.key}`, patch: { unitPrice: '100' } });
+  });
+  await counter.lowerRates();
+  // The settings are read anew a moment after they were changed.
+  await waitFor(async () => expect(await counter.total(onward(followed))).toBe('1155.00'));
+  expect(await counter.total(onward(untaxed)), 'a tax that was chosen by hand').toBe('1105.00');
+  expect(await counter.total(onward(withTax)), 'a price with tax').toBe('1100.00');
+  await forgetTaxes(counter);
+  expect(await counter.total(onward(followed)), 'of an older version').toBe('1155.00');
+  expect(await counter.total(onward(untaxed)), 'of an older version').toBe('1105.00');
+});
+
+test('a document that is made from another is supplied where its party is now, unless somebody had chosen the place', async () => {
+  const counter = await openShop();
+  const { db } = counter;
+  const order = await counter.write('sale_order', shop.customer);
+  const fromBihar = (e: DocumentEditor) => e.dispatch({ type: 'set', field: 'placeOfSupply', value: '10' });
+  const chosen = await counter.write('sale_order', shop.customer, fromBihar);
+  const bought = await counter.write('purchase_order', shop.supplier);
+  await db.execute("UPDATE parties SET state_code = '29', updated_at = '2999-01-01'");
+  // A note on the order does not make it one that was written after the correction.
+  const noted = await counter.open({ id: order });
+  await noted.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Soon' }));
+  await noted.save();
+
+  const taxesOf = async (id: string, docType: DocType = 'sale') => {
+    const editor = await counter.open(billOf(docType)(id));
+    const { state, summary } = editor.now();
+    editor.close();
+    return [state.placeOfSupply, summary?.igst?.value, summary?.cgst?.value];
+  };
+  const far = ['29', '198.00', '0.00'];
+  expect(await taxesOf(order)).toEqual(far);
+  expect(await taxesOf(bought, 'purchase')).toEqual(far);
+  expect(await taxesOf(chosen)).toEqual(['10', '198.00', '0.00']);
+  await forgetTaxes(counter);
+  expect(await taxesOf(order), 'of an older version').toEqual(far);
+  await db.execute("UPDATE parties SET updated_at = '2000-01-01'");
+  expect(await taxesOf(chosen), 'of an older version, and the customer as he was').toEqual(['10', '198.00', '0.00']);
+});
+
+test('an order that was written while the shop charged no GST is billed with it once it does', async () => {
+  const counter = await openShop();
+  const charges = (on: boolean) =>
+    counter.db.execute("UPDATE company_settings SET value = ? WHERE key = 'tax.gst_enabled'", [`${on}`]);
+  await addSetting(counter.db, 'tax.gst_enabled', false);
+  const order = await counter.write('sale_order', shop.customer);
+  const copy = await counter.open(copyOf('sale_order')(order));
+  const copied = await copy.save();
+  await charges(true);
+  for (const id of [order, copied.ok ? copied.id : '']) {
+    await waitFor(async () => expect(await counter.total(billOf('sale')(id))).toBe('1298.00'));
+  }
+});
