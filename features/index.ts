@@ -579,6 +579,7 @@ export {
   linesAboveBilled,
   linesBeyondTheirPrice,
   linesNotBilled,
+  placesBack,
   type ReturnableLine,
   type ReturningBill,
   returnsTheRest,

@@ -392,3 +392,30 @@ test.each([
   expect(await rest.save()).toMatchObject({ ok: true });
   expect(await counter.stockOf(shop.syrup)).toBe(of === 'in' ? '0' : '20');
 });
+
+test.each([
+  ['credit_note', 'sale'],
+  ['debit_note', 'purchase'],
+] as const)(
+  'a %s is taxed and supplied as its bill, whatever has become of item, party and law',
+  async (docType, of) => {
+    const counter = await openCounter({ settings });
+    const { db } = counter;
+    await counter.book('bill', of, { lines: [line('plain', '10')] });
+    await db.execute("UPDATE parties SET state_code = '29'");
+    await db.execute("UPDATE items SET tax_group_id = NULL, gst_rate = '5'");
+    const editor = await openReturn(counter, 'bill', docType);
+    const moveTo = (value: string) => editor.work((e) => e.dispatch({ type: 'set', field: 'placeOfSupply', value }));
+    await moveTo('29');
+    expect(editor.now()).toMatchObject({ isDirty: false, states: [['27', 'Maharashtra']] });
+    const saved = await editor.save();
+    expect(await counter.bills('cgst_minor, igst_minor', docType)).toEqual([{ cgst_minor: 9_000, igst_minor: 0 }]);
+
+    // One that an older version let be moved can be put right.
+    await db.execute("UPDATE invoices SET place_of_supply = '29' WHERE doc_type = ?", [docType]);
+    const moved = await counter.open({ docType, id: saved.ok ? saved.id : '' });
+    expect(moved.now().states.map(([code]) => code)).toEqual(['27', '29']);
+    await moved.work((e) => e.dispatch({ type: 'set', field: 'placeOfSupply', value: '27' }));
+    expect(moved.now()).toMatchObject({ isDirty: true, state: { placeOfSupply: '27' } });
+  },
+);

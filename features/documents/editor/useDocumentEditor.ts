@@ -5,7 +5,6 @@ import { allReads } from '@/core/company/useRepoQuery';
 import { type MessageId, type T, useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
-import { gstStates } from '@/domain/gst/stateCodes';
 import { maySeePrices } from '../../shared/documents/docFamily';
 import { termForDueDate } from '../../shared/documents/paymentTerms';
 import { useLockedDay } from '../../shared/editing/lockedDay';
@@ -202,7 +201,6 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     modeLockReason: modeLockReason(state),
     branches: setup.branches,
     taxGroups: records.taxGroups,
-    states: gstStates,
     customDefs: setup.customDefs,
     termsChoices: records.termsChoices,
     paymentTerms,

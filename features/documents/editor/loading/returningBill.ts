@@ -73,6 +73,7 @@ export function returningBillOf(left: BillLeft, copy: EditorState, sold: boolean
   const pointsC = sold ? left.points.pointsC : 0n;
   const { roundOffMinor } = left;
   return {
+    placeOfSupply: left.bill.placeOfSupply,
     lines,
     docDiscount: left.docDiscount.toFixed(),
     points: String(pointsC),

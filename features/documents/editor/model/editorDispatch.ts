@@ -13,6 +13,7 @@ import { docFirmLocked, isAdvanceRow, withoutUnusedMoney } from '../state/editor
 import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
 import type { PaidRow } from '../state/paidRow';
+import { maySupplyTo } from '../state/returning';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
 import { followingAgain } from './followingAgain';
 import { atListPrices, issuingFirm } from './issuingFirm';
@@ -156,6 +157,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   if (session.saving) return;
   if (action.type === 'setParty' && partyLockReason(session, editor.around())) return;
   if (action.type === 'setMode' && modeLockReason(before)) return;
+  if (action.type === 'set' && action.field === 'placeOfSupply' && !maySupplyTo(before, action.value)) return;
 
   const lastRealDate = isRealDay(before.docDate) ? before.docDate : session.lastRealDate;
   const change = (state: EditorState): EditorState => {

@@ -33,6 +33,7 @@ interface Shares {
 
 /** What of a bill has not come back, without the return that is being written. */
 export interface ReturningBill {
+  readonly placeOfSupply: string;
   readonly lines: readonly ReturnableLine[];
   readonly docDiscount: string;
   /** In hundredths. */
@@ -50,6 +51,10 @@ export interface ReturningBill {
   /** The other returns of the bill that this was worked out from; null where nobody knows. */
   readonly known: string | null;
 }
+
+/** What comes back was supplied where its bill says. A return that an older version gave another place can be put right. */
+export const maySupplyTo = ({ refInvoiceId, returning, placeOfSupply }: EditorState, place: string): boolean =>
+  !refInvoiceId || place === placeOfSupply || place === returning?.placeOfSupply;
 
 /** Rupees off a whole line may leave pieces that were sold alike a part of a paisa apart, and a dozen of them twelve times as far. */
 const PRICE_ROUNDED_MOST = 0.01;

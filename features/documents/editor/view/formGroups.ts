@@ -1,5 +1,6 @@
 import { refusalWords } from '@/core/messages/refusals';
 import { Perm } from '@/domain/company/permissions';
+import { gstStates } from '@/domain/gst/stateCodes';
 import { partyLimits } from '@/domain/parties/partyValidation';
 import { isReturn, pricedAtCost } from '../../../shared/documents/docFamily';
 import { firmLocked } from '../model/editorDispatch';
@@ -8,6 +9,7 @@ import { addressText, firmPickerShown, takesShipping } from '../state/editorRule
 import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
 import { bearsGst, isLiveLine } from '../state/lineNumbers';
 import { shownPrice } from '../state/numberTexts';
+import { maySupplyTo } from '../state/returning';
 import type { EditorDrawing } from './editorDrawing';
 
 function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing) {
@@ -143,6 +145,7 @@ export function formGroups(drawing: EditorDrawing) {
     },
     scans: { ...session.scans, clear: actions.clearScans },
     returning: returningGroup(drawing),
+    states: gstStates.filter(([code]) => maySupplyTo(state, code)),
     agreed: agreedGroup(drawing),
     sameCode: session.sameCode,
   };

@@ -140,7 +140,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
                   value={view.place}
                   placeholder={t('parties_chooseState')}
                   invalid={Boolean(error)}
-                  disabled={stays}
+                  disabled={stays || view.states.length === 1}
                   onPick={setField(dispatch, 'placeOfSupply')}
                 />
               </FieldWithHelp>
