@@ -579,7 +579,7 @@ export {
   linesAboveBilled,
   linesBeyondTheirPrice,
   linesNotBilled,
-  placesBack,
+  maySupplyTo,
   type ReturnableLine,
   type ReturningBill,
   returnsTheRest,

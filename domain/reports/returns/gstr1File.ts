@@ -1,3 +1,4 @@
+import type { Decimal } from '../../money/decimal';
 import { Rounding } from '../../money/rounding';
 import { groupedBy } from '../../shared/groupedBy';
 import { rupeesNumber } from '../rupees';
@@ -103,6 +104,15 @@ function untaxed(lines: Lines) {
   return { sply_ty, nil_amt: amount('nil_rated'), expt_amt: amount('exempt'), ngsup_amt: amount('non_gst') };
 }
 
+/** Twelve twelfths of a box that all came back leave this much less than a box. */
+const ROUNDING_PLACES = 6;
+
+/** The portal takes two decimals. A litre out of a drum is still more than nothing. */
+function filedQty(qty: Decimal): number {
+  const filed = Rounding.round(qty, Rounding.minor).toNumber();
+  return filed || Math.sign(Rounding.round(qty, ROUNDING_PLACES).toNumber()) / 100;
+}
+
 const shortName = ({ name }: HsnRecord) => [...name].slice(0, maxDescription).join('');
 
 /** Since the summary is two lists, `desc` is the portal's own text for the code, which we don't have. */
@@ -112,7 +122,7 @@ const hsnRows = (records: readonly HsnRecord[], describe = (name: string): objec
     hsn_sc: record.code,
     ...describe(shortName(record)),
     uqc: record.uqc,
-    qty: Rounding.round(record.qty, Rounding.minor).toNumber(),
+    qty: filedQty(record.qty),
     rt: record.rate,
     txval: rupeesNumber(record.taxable),
     iamt: rupeesNumber(record.igst),

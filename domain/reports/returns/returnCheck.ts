@@ -20,6 +20,11 @@ const portalRates: ReadonlySet<number> = new Set([0, 0.1, 0.25, 1, 1.5, 3, 5, 6,
 /** How the code of such a rate begins; the rate follows. */
 export const UNKNOWN_RATE_CODE = 'gst_rate_';
 
+/** A bill without a GSTIN is left alone: its customer may have registered since. */
+function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
+  return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;
+}
+
 const raised = (tests: Readonly<Record<string, boolean>>) => Object.keys(tests).filter((code) => tests[code]);
 
 /** Of a firm or a registered party. */
@@ -72,7 +77,11 @@ function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra
       gstin_invalid: checked.gstin !== '' && validateGstin(checked.gstin) !== null,
       hsn_empty: lines.some((line) => needsCode(line) && line.code === ''),
     }),
-    warnings: raised({ non_gst: !lines.some(hasGstRate) }),
+    warnings: raised({
+      non_gst: !lines.some(hasGstRate),
+      gstin_outdated: isOutdated(checked),
+      gstin_not_of_bill: checked.named.gstin !== null && checked.named.gstin !== checked.gstin,
+    }),
   };
 }
 

@@ -15,14 +15,21 @@ export interface ReturnBill {
   /** The buyer's as the bill keeps it, or the supplier's. Empty for the unregistered. */
   readonly gstin: string;
   readonly gstType: string;
+  /** What its customer has now. Empty for none, and on what was bought. */
+  readonly gstinNow: string;
   readonly supplyType: SupplyType;
   /** On what was bought, the supplier's state. May be empty, like the firm's. */
   readonly place: string;
   readonly firmState: string;
   readonly reverseCharge: boolean;
   readonly totalMinor: bigint;
-  /** The bill that a note names. Its total is 0 when it is not on file. */
-  readonly named: { readonly number: string; readonly date: string; readonly totalMinor: bigint };
+  /** The bill that a note names. When it is not on file its total is 0, and its buyer's GSTIN null. */
+  readonly named: {
+    readonly number: string;
+    readonly date: string;
+    readonly totalMinor: bigint;
+    readonly gstin: string | null;
+  };
 }
 
 /** In paise. */

@@ -142,6 +142,8 @@ export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null)
     paymentMode: invoice.paymentMode,
     partyLabel: invoice.partyId ? (party?.name ?? '') : invoice.billingName || null,
     phone: party?.phone ?? '',
+    /** As the document has it: what the party has now may be another. */
+    gstin: invoice.buyerGstin || invoice.supplierGstin,
     category: doc.category,
     placeOfSupply: invoice.placeOfSupply,
     poNumber: invoice.poNumber,

@@ -24,6 +24,8 @@ const codes = [
   'gstin_missing',
   'gstin_invalid',
   'gstin_state_mismatch',
+  'gstin_outdated',
+  'gstin_not_of_bill',
   'state_missing',
   'hsn_empty',
   'hsn_digits_upto_5cr',

@@ -23,6 +23,7 @@ export function BillFacts({ view }: Pick<ShownBillProps, 'view'>) {
         value={view.partyLabel ?? (docType === 'expense' ? '' : t('sales_cashSale'))}
       />
       <Fact label={t('parties_phone')} value={view.phone} />
+      {ifAny('parties_gstin', view.gstin)}
       {ifAny('purchase_billNo', purchase && view.supplierBillNo)}
       {ifAny('purchase_billDate', purchase && view.supplierBillDate && dmyDate(view.supplierBillDate))}
       {ifAny('purchase_ourNumber', purchase && view.number)}

@@ -104,10 +104,11 @@ export async function readBills(asked: Asked, where: SqlQuery): Promise<Bill[]> 
     asked,
     sql`SELECT i.id, i.doc_type, i.number, i.doc_date, i.firm_id, i.party_id, ${partyNameSql} AS party_name,
         party.phone AS party_phone, ${supplierGstSql}, i.seller_state_code,
-        i.buyer_gstin, i.buyer_gst_type, i.supplier_bill_no, i.supply_type, i.place_of_supply,
+        i.buyer_gstin, i.buyer_gst_type, i.supplier_bill_no, i.supplier_bill_date, i.supply_type, i.place_of_supply,
         i.reverse_charge, i.exchange_rate, i.doc_discount, i.taxable_total, i.igst_minor, i.cgst_minor, i.sgst_minor,
         i.cess_minor, i.other_minor, i.grand_total_minor, COALESCE(named.number, i.ref_invoice_number) AS named_number,
-        COALESCE(named.doc_date, i.ref_invoice_date) AS named_date, named.grand_total_minor AS named_total_minor
+        COALESCE(named.doc_date, i.ref_invoice_date) AS named_date, named.grand_total_minor AS named_total_minor,
+        CASE WHEN named.id IS NOT NULL THEN COALESCE(named.buyer_gstin, '') END AS named_gstin
       FROM invoices i LEFT JOIN parties party ON party.id = i.party_id LEFT JOIN invoices named ON named.id = i.ref_invoice_id
       WHERE ${where} ORDER BY i.doc_date, COALESCE(i.doc_time, ''), i.created_at, i.id`,
   );

@@ -2,6 +2,7 @@ import { jsonList } from '@/data/store/jsonText';
 import { bool, minor, str, text } from '@/data/store/rowReaders';
 import { raw, sql, sqlList } from '@/data/store/sql';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { Buyer } from '@/domain/gst/buyer';
 import { Gst } from '@/domain/gst/gst';
 import { parseSupplyType } from '@/domain/gst/gstTerms';
 import { type IssuedSeries, issuedSeries } from '@/domain/reports/returns/gstr1';
@@ -22,10 +23,12 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
     id,
     type,
     number: text(row, 'supplier_bill_no') || text(row, 'number'),
-    date: text(row, 'doc_date'),
+    // As it stands on the supplier's own return, against which these are held. The month is that in which it was booked.
+    date: text(row, 'supplier_bill_date') || text(row, 'doc_date'),
     partyId: text(row, 'party_id'),
     partyName: text(row, 'party_name'),
     ...(sold ? { gstin: text(row, 'buyer_gstin').trim(), gstType: text(row, 'buyer_gst_type') } : supplierGst(row)),
+    gstinNow: Buyer.snapshot(type, { gstin: str(row, 'party_gstin'), gstType: str(row, 'party_gst_type') }).gstin,
     supplyType: parseSupplyType(str(row, 'supply_type')),
     place: text(row, 'place_of_supply'),
     firmState: text(row, 'seller_state_code'),
@@ -36,6 +39,7 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
       number: text(row, 'named_number'),
       date: text(row, 'named_date'),
       totalMinor: minor(row, 'named_total_minor'),
+      gstin: str(row, 'named_gstin'),
     },
   };
 }

@@ -191,6 +191,17 @@ test("a deleted bill's number that was given again counts once among the documen
   ]);
 });
 
+test('a litre out of a drum is filed as more than nothing, and a drum that came back litre by litre as nothing', async () => {
+  const { save, gstr1Json } = await openReturns();
+  const litres = (qty: string) => [line('plain', qty, { unitCode: 'LTR', unitFactor: toDecimal('210') })];
+  const filed = async () => (await gstr1Json(june)).hsn.hsn_b2c[0].qty;
+  await save('sale', { lines: litres('1') });
+  expect(await filed()).toBe(0.01);
+  await save('sale', { lines: [line('plain', '1')] });
+  await save('credit_note', { lines: [...Array.from({ length: 10 }, () => litres('21')).flat(), ...litres('1')] });
+  expect(await filed()).toBe(0);
+});
+
 test('the workbook has a sheet for each section, and may span months where the JSON file may not', async () => {
   const { ask } = await tradeInJune();
   const file = (format: string, params: object) => ask('gstr1/gst-export', { format, params });
@@ -232,6 +243,7 @@ test('GSTR-2, 3B and 9 sort what was bought by its credit', async () => {
   const itc = (kind: NonNullable<LineInput['itc']>, qty: string) => line('plain', qty, { itc: kind });
   await save('purchase', {
     supplierBillNo: 'M-7',
+    supplierBillDate: '2025-05-30',
     lines: [
       itc('input', '10'),
       itc('capital_goods', '5'),
@@ -256,11 +268,12 @@ test('GSTR-2, 3B and 9 sort what was bought by its credit', async () => {
   write('parties', shop.customer, { gst_type: 'composition' });
 
   const bought = await run('gstr2', june);
-  expect(cellsIn(bought.rows, 'number', 'rate', 'taxable', 'reverse_charge').slice(0, 4)).toEqual([
-    ['M-7', 0, '250.00', 'N'],
-    ['M-7', 18, '1800.00', 'N'],
-    ['1', 18, '-100.00', 'N'],
-    ['2', 18, '300.00', 'Y'],
+  // The supplier's own date, in the month in which the bill was entered.
+  expect(cellsIn(bought.rows, 'number', 'date', 'rate', 'taxable', 'reverse_charge').slice(0, 4)).toEqual([
+    ['M-7', '2025-05-30', 0, '250.00', 'N'],
+    ['M-7', '2025-05-30', 18, '1800.00', 'N'],
+    ['1', '2025-06-15', 18, '-100.00', 'N'],
+    ['2', '2025-06-15', 18, '300.00', 'Y'],
   ]);
   expect(bought.totals.value).toBe('4454.00');
 

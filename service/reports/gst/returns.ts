@@ -3,6 +3,7 @@ import { gstr1HsnLists, gstr1Records, gstr1SectionOf, gstr1Sections } from '@/do
 import { gstr3bSections } from '@/domain/reports/returns/gstr3b';
 import { gstr9Sections } from '@/domain/reports/returns/gstr9';
 import { addTaxed, isReturnNote, type ReturnLine, supplyPlaceOf } from '@/domain/reports/returns/returnLines';
+import { compareText } from '@/domain/shared/compareText';
 import { groupedBy } from '@/domain/shared/groupedBy';
 import { letterhead } from '../books/letterhead';
 import type { Asked, Cells, Computed, Report } from '../engine/report';
@@ -84,7 +85,10 @@ export const gstr1: Report = async (asked) => {
   return overLines(documentRows(lines, sign, gstr1SectionOf), sign);
 };
 
-export const gstr2: Report = async (asked) => overLines(documentRows(await inwardLines(asked), 1n, () => ''));
+export const gstr2: Report = async (asked) => {
+  const rows = documentRows(await inwardLines(asked), 1n, () => '');
+  return overLines(rows.sort((a, b) => compareText(`${a.date}`, `${b.date}`)));
+};
 
 export const gstr3b: Report = async (asked) => ({
   rows: [],

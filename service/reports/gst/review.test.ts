@@ -46,7 +46,7 @@ async function soundShop() {
 }
 
 test('what is wrong with a firm, an item or a party is named until it is mended', async () => {
-  const { check, write, row, invoiceId } = await soundShop();
+  const { check, write, row } = await soundShop();
   expect(await check()).toEqual([]);
   const faults: readonly (readonly [TableName, string, RowData, string])[] = [
     ['firms', shop.firmId, { aggregate_turnover_minor: null }, 'business turnover_empty'],
@@ -65,7 +65,6 @@ test('what is wrong with a firm, an item or a party is named until it is mended'
     ['parties', shop.farCustomer, { gstin: '29ABC' }, 'party gstin_invalid'],
     ['parties', shop.farCustomer, { state_code: '27' }, 'party gstin_state_mismatch'],
     ['parties', shop.farCustomer, { state_code: '' }, 'party state_missing'],
-    ['invoices', invoiceId, { buyer_gstin: '29ABCDE1234F1Z1' }, 'invoice gstin_invalid'],
   ];
   for (const [table, id, fault, code] of faults) {
     const before = row(table, id) ?? {};
@@ -77,8 +76,49 @@ test('what is wrong with a firm, an item or a party is named until it is mended'
   }
 });
 
+test('a bill with another GSTIN than its customer, and a return with another than its bill, are told until they are saved', async () => {
+  const { check, db, finalizer, invoiceId } = await soundShop();
+  const saveBill = () => finalizer.amendInvoice(invoiceId, documentInput('sale', sound));
+  const register = (gstType: string, gstin: string) =>
+    db.execute('UPDATE parties SET gst_type = ?, gstin = ? WHERE id = ?', [gstType, gstin, shop.farCustomer]);
+  await register('regular', '29ABCDE1234F2ZV');
+  await saveBill();
+  const note = documentInput('credit_note', { ...sound, refInvoiceId: invoiceId });
+  const { invoiceId: noteId } = await finalizer.finalizeNew(note);
+  expect(await check()).toEqual([]);
+
+  await register('regular', '29ABCDE1234F1ZW');
+  expect(await check()).toEqual(['invoice warning gstin_outdated']);
+  await saveBill();
+  expect(await check()).toEqual(['invoice warning gstin_not_of_bill']);
+  await finalizer.amendInvoice(noteId, note);
+  expect(await check()).toEqual([]);
+  await register('unregistered', '');
+  expect(await check(), 'a customer who has none any more takes none off a bill').toEqual([]);
+});
+
+test('who registers after a sale is left alone, and its return is filed beside it', async () => {
+  const { check, db, finalizer, run } = await soundShop();
+  const toAsha = documentInput('sale', { lines: [line('plain', '2')] });
+  const { invoiceId } = await finalizer.finalizeNew(toAsha);
+  await db.execute("UPDATE parties SET gst_type = 'regular', gstin = '27ABCDE1234F1Z0' WHERE id = ?", [shop.customer]);
+  const note = documentInput('credit_note', { refInvoiceId: invoiceId });
+  const { invoiceId: noteId } = await finalizer.finalizeNew(note);
+  expect(await check()).toEqual([]);
+  const notes = { from: '2025-06-01', to: '2025-06-30', view: 'sale_return', section: 'b2cs' };
+  expect((await run('gstr1', notes)).rows).toHaveLength(1);
+
+  // Older versions took what the customer had when the goods came back.
+  await db.execute("UPDATE invoices SET buyer_gst_type = 'regular', buyer_gstin = '27ABCDE1234F1Z0' WHERE id = ?", [
+    noteId,
+  ]);
+  expect(await check()).toEqual(['invoice warning gstin_not_of_bill']);
+  await finalizer.amendInvoice(noteId, note);
+  expect(await check()).toEqual([]);
+});
+
 test('and so is what is wrong with a bill', async () => {
-  const { check, finalizer, invoiceId } = await soundShop();
+  const { check, write, finalizer, invoiceId } = await soundShop();
   const half = (kind: 'cgst' | 'sgst', rate: string) => ({ kind, rate: toDecimal(rate) });
   const faults: readonly (readonly [Partial<DocumentInput>, string])[] = [
     [{ placeOfSupply: '' }, 'pos_empty'],
@@ -102,4 +142,6 @@ test('and so is what is wrong with a bill', async () => {
   }
   await amend({ placeOfSupply: '', lines: [line('plain', '1', { taxCode: 'gst' })] });
   expect(await check({}), 'an empty place is the own state unless asked otherwise').toEqual([]);
+  write('invoices', invoiceId, { buyer_gstin: '29ABCDE1234F1Z1' });
+  expect(await check({})).toEqual(['invoice gstin_invalid', 'invoice warning gstin_outdated']);
 });
