@@ -9,7 +9,7 @@ import { advanceOf, storedBillRows } from '../finalizer/payments/splits';
 import type { DbReader, Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { readQuery } from '../store/readQuery';
-import { bool, dec, int, minor, num, str, text } from '../store/rowReaders';
+import { bool, day, dec, int, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { agreedLineOf, agreedTermsOf } from './agreedTerms';
 import { linesQuery, taxComponentsOf } from './invoiceLine';
@@ -77,7 +77,8 @@ export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.rece
       AND EXISTS (SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
         WHERE l.source_id = i.id AND b.status = 'finalized' AND b.deleted_at IS NULL) AS advance_billed,
     (SELECT json_group_array(COALESCE(cheque_row_id, '')) FROM cash_transfers
-      WHERE cheque_source_id = i.id AND deleted_at IS NULL) AS closed_cheques
+      WHERE cheque_source_id = i.id AND deleted_at IS NULL) AS closed_cheques,
+    (SELECT MIN(transfer_date) FROM cash_transfers WHERE cheque_source_id = i.id AND deleted_at IS NULL) AS banked_on
   FROM invoices i WHERE i.id = ${id}`;
 
 const listIn = (row: Row, column: string): unknown[] => {
@@ -85,7 +86,10 @@ const listIn = (row: Row, column: string): unknown[] => {
   return Array.isArray(list) ? list : [];
 };
 
-export function mapTies([row = {}]: readonly Row[]): Omit<DocumentTies, 'returns' | 'returned'> {
+/** Also the first day on which the bank took one of its cheques. */
+type StoredTies = Omit<DocumentTies, 'returns' | 'returned'> & { readonly bankedOn: string | null };
+
+export function mapTies([row = {}]: readonly Row[]): StoredTies {
   const billed = listIn(row, 'billed').map((closes) => ({ closes: Number(closes) === 1 }));
   return {
     settled: int(row, 'settled') === 1,
@@ -94,6 +98,7 @@ export function mapTies([row = {}]: readonly Row[]): Omit<DocumentTies, 'returns
     billed: Conversion.state(text(row, 'doc_type'), billed),
     advanceBilled: int(row, 'advance_billed') === 1,
     closedCheques: listIn(row, 'closed_cheques').map(String),
+    bankedOn: day(row, 'banked_on'),
   };
 }
 

@@ -7,12 +7,14 @@ import { linesQuery } from '@/data/documents/invoiceLine';
 import { returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
 import type { Row } from '@/data/store/database';
 import { linesBack } from '@/domain/documents/agreedGoods';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import {
   type ChangeRefusal,
   changeRefusal,
   type DocumentFacts,
   type DocumentTies,
 } from '@/domain/documents/documentChange';
+import { useLockedDay } from '../shared/editing/lockedDay';
 import { isEditable } from './editor/loading/isEditable';
 
 const asRows = (rows: readonly Row[]) => rows;
@@ -29,6 +31,7 @@ export function useDocumentRules(id: string | null) {
   const ties = useRecordQuery(id ? tiesQuery(id) : null, mapTies);
   const notes = useRecordQuery(id ? returnsQuery(id) : null, asRows);
   const noteLines = useRecordQuery(id ? returnedLinesQuery(id) : null, asRows);
+  const lockedDay = useLockedDay();
   const read = allReads(document, lines, ties, notes, noteLines);
   const rules = useMemo(() => {
     const [row] = document.data;
@@ -44,16 +47,19 @@ export function useDocumentRules(id: string | null) {
       returns.flatMap(({ goods }) => goods),
     );
     const ended = refusal(null);
+    const { bankedOn, advanceBilled } = ties.data;
+    // The cheque of a closed month cannot be re-opened: the order has to go on.
+    const isHeld = DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
     return {
       change,
       editable: row !== undefined && isEditable(mapInvoice(row)) && change({}) === null,
       /** Why it can be neither cancelled nor deleted, in words that name the way. */
-      endsNot: ended && refusalWords(ended, deletingWords),
+      endsNot: isHeld ? ('src_err_chequeHolds' as const) : ended && refusalWords(ended, deletingWords),
       /** Why the discount and the points on the whole of it stay. */
       termsStay: change({ pointsC: -1n }),
       /** The places of the lines of which something came back, with how much of each, in base units. */
       cameBack: new Map(back.map(({ line, back }) => [lines.data.findIndex(({ id }) => id === line.id), back])),
     };
-  }, [document.data, lines.data, ties.data, notes.data, noteLines.data]);
+  }, [document.data, lines.data, ties.data, notes.data, noteLines.data, lockedDay]);
   return { ...rules, read };
 }

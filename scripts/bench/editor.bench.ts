@@ -30,6 +30,7 @@ const around = {
   pointsBalance: 0n,
   paymentLinkedMinor: 0n,
   cameBack: [],
+  rules: { endsNot: null },
 };
 const firm = { ...settings, supplierState: '27' };
 

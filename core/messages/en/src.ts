@@ -44,8 +44,12 @@ export default {
   src_err_advance: 'The advance must stay as it was on the order',
   src_err_advanceAboveTotal:
     'The advance on the order is more than this bill. Lower it on the order first: the difference counts as paid back.',
-  src_err_advanceBilled: 'The advance of this order is already on a bill. Cancel that bill first.',
+  src_err_advanceBilled: 'The advance of this order is on a bill. To give it back, open that bill.',
   src_err_advanceKept: 'The bill cannot come to less than its advance. Cancel it, and the advance counts as paid back.',
+  src_err_chequeHolds:
+    'The cheque of its advance went to the bank in a month that is locked. Make a bill of this order, then convert that bill to a return.',
+  src_err_advanceStays:
+    'The bill cannot come to less than its advance. To give money back, save it as it was and convert it to a return.',
   src_err_converted: 'This is already converted, so it cannot be changed',
   src_err_notBulk: 'One of these is partly billed or has an advance. Convert it on its own.',
   src_err_partialLocked: 'This order is partly billed, so it cannot be changed',

@@ -86,6 +86,9 @@ test('nothing is billed of a challan until its lines are read and every returned
   expect(await enter('-1', '2.501')).toEqual(['err_numberInvalid', 'src_err_returnedAbove']);
   expect(await enter('x', '2.5')).toEqual(['err_numberInvalid', null]);
   expect(await enter('1,5', '')).toEqual(['15', '0']);
+  expect(goods().allBack).toBe(false);
+  expect(await enter('20', '2.5')).toEqual(['20', '2.5']);
+  expect(goods().allBack).toBe(true);
 
   hook.rerender(null);
   hook.rerender('c');

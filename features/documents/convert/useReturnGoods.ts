@@ -51,6 +51,8 @@ export function useReturnGoods(id: string | null) {
     error: read.error,
     retry: () => void read.refetch(),
     lines,
+    /** Nothing is left to bill. */
+    allBack: ready && lines.every(({ returned, shipped }) => readAmount(returned)?.eq(shipped)),
     setReturned: (lineId: string, returned: string) =>
       setTyped((last) => ({ ...last, entries: { ...last.entries, [lineId]: { returned, error: null } } })),
     /** By line, what came back. Null while a line is wrong, or none is read: the whole challan would be billed. */

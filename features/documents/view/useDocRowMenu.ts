@@ -41,7 +41,7 @@ const itemsOf = (actions: readonly (DocRowAction | false)[]): DocRowMenuItem[] =
 const paymentItems = (deletes: boolean, prints: boolean) =>
   itemsOf(['view', deletes && 'delete', prints && 'openPdf', prints && 'preview', prints && 'print', 'history']);
 
-function documentItems({ view, can, source }: SaleViewModel): DocRowMenuItem[] {
+function documentItems({ view, can }: SaleViewModel): DocRowMenuItem[] {
   if (!view) return [];
   const { pay } = familyLabels(docFamilyOf(view.docType));
   return itemsOf([
@@ -49,7 +49,7 @@ function documentItems({ view, can, source }: SaleViewModel): DocRowMenuItem[] {
     can.receivePayment && 'receive',
     can.convertToReturn && 'convertReturn',
     can.print && view.docType === 'sale' && 'previewChallan',
-    can.cancel && !source && 'cancel',
+    can.cancel && 'cancel',
     can.delete && 'delete',
     can.copy && 'duplicate',
     can.print && 'openPdf',

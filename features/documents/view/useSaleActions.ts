@@ -77,11 +77,13 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
       linkedNotice: receipts.data.length > 0 ? ('sales_linkedPaymentsNotice' as const) : null,
       /** Of an order: the money leaves the books with its bill, as if it had been handed back. */
       advancePaidBack: amountIfAny(advance.data),
-      openFor(doc: DocRef) {
-        if (!may('cancel', doc.docType)) return;
+      /** False where the user may not. */
+      openFor(doc: DocRef): boolean {
+        if (!may('cancel', doc.docType)) return false;
         setAsked({ ending, doc });
         setReason('');
         setFailed(null);
+        return true;
       },
       close: () => setAsked(null),
       submit: () => end(ending, target),

@@ -1,6 +1,7 @@
 import { codeId } from '@/core/messages/codeId';
 import { useT } from '@/core/messages/useT';
 import { docFamily } from '../../shared/documents/docFamily';
+import { showResult } from '../../shared/editing/useAction';
 import { useEnding } from '../../shared/editing/useEnding';
 import { useNavigate } from '../../shared/editing/useRoute';
 import { type DocRef, useSaleActions } from './useSaleActions';
@@ -19,13 +20,16 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
   const a = useSaleActions({ navigate });
   // An expense may have no number, and the question would read "Delete ?".
   const named = (doc: DocRef) => (doc.number ? doc : { ...doc, number: t(codeId('docType', doc.docType)) });
+  const ask = (ending: 'cancel' | 'remove') => (doc: DocRef) => {
+    if (!a[ending].openFor(named(doc))) showResult(t, { ok: false, message: 'err_noPermission' });
+  };
   return {
     a,
     edit: a.edit,
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
-    cancel: (doc: DocRef) => a.cancel.openFor(named(doc)),
-    remove: (doc: DocRef) => a.remove.openFor(named(doc)),
+    cancel: ask('cancel'),
+    remove: ask('remove'),
     submitCancel: useEnding(a.cancel, 'sales_cancelled', onCancelled),
     submitDelete: useEnding(a.remove, 'sales_deleted', onDeleted),
   };

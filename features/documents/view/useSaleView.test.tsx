@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { mapUnused, unusedByPartyQuery } from '@/data/payments/allocations';
 import { readQuery } from '@/data/store/readQuery';
 import { inEffect, line, paymentInput } from '@/data/testing/books';
-import { shop } from '@/data/testing/company';
+import { addSetting, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
 import { momentText } from '../../shared/values/momentText';
@@ -80,6 +80,37 @@ test('what came back in part is neither cancelled nor deleted, and what came bac
   await books.finalizer.deleteInvoice('part');
   await books.finalizer.deleteInvoice('rest');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,cancel,delete,convertToReturn'));
+});
+
+test('in a locked month what was only begun can still be cancelled, unless the bank has its money', async () => {
+  const books = await openDocumentsShop();
+  const march = { docDate: '2025-03-10' };
+  const cheque = { ...march, receivedRows: [{ id: 'row', mode: 'cheque', amountMinor: 5_000n }] } as const;
+  for (const docType of ['estimate', 'challan', 'sale_order', 'purchase_order', 'sale'] as const) {
+    await books.book(docType, docType, march);
+  }
+  for (const id of ['banked', 'billed']) {
+    await books.book(id, 'sale_order', cheque);
+    const { orgId, companyId, bankId: toBankAccountId } = shop;
+    const deposit = { orgId, companyId, toBankAccountId, kind: 'cheque_deposit', date: '2025-03-12' } as const;
+    await books.finalizer.saveTransfer({ ...deposit, amountMinor: 5_000n, cheque: { sourceId: id, rowId: 'row' } });
+  }
+  const openRights = async (id: string) => {
+    const { v } = await openView(books, id);
+    return [rightsOf(v()), v().endsNot];
+  };
+  expect(await openRights('banked')).toEqual(['edit,copy', 'chq_err_deleteClosed']);
+
+  await addSetting(books.db, 'tax.lock_before', '2025-04-01');
+  for (const id of ['estimate', 'challan', 'sale_order', 'purchase_order']) {
+    expect(await openRights(id)).toEqual(['copy,cancel', null]);
+    await books.finalizer.cancelInvoice(id, 'Given up');
+  }
+  expect(await openRights('sale')).toEqual(['copy,convertToReturn', null]);
+  expect(await openRights('banked')).toEqual(['copy', 'src_err_chequeHolds']);
+  const advance = { receivedRows: [{ mode: 'advance', amountMinor: 5_000n }] } as const;
+  await books.book('bill', 'sale', { ...advance, conversion: { sources: ['billed'], bulk: false } });
+  expect(await openRights('bill')).toEqual(['edit,copy,convertToReturn', 'chq_err_deleteClosed']);
 });
 
 test('a bill that the editor would refuse offers no edit', async () => {
@@ -168,7 +199,7 @@ test('"View" of an estimate that was billed opens its page, since it can no long
   );
   await waitFor(() => expect(menu.current.ready).toBe(true));
   expect(menu.current.items.map(({ action }) => action).join()).toBe(
-    'view,delete,duplicate,openPdf,preview,print,history',
+    'view,cancel,delete,duplicate,openPdf,preview,print,history',
   );
   expect([menu.current.run('view'), menu.current.run('print')]).toEqual([true, false]);
   expect(navigate.mock.calls).toEqual([['/sales/estimates/e']]);

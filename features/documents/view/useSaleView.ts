@@ -62,7 +62,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const standing = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(standing ? invoice.docDate : null);
   const changeable = standing && !locked && !lockedDay;
-  const mayEnd = changeable && actions.canCancel;
+  // Cancelled in a closed month, an order or a challan changes nothing there. Deleted, it would never have been.
+  const mayEnd = standing && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
   const endable = mayEnd && !rules.endsNot;
   const returnType = standing && doc && !hasComeBack(doc) ? access.returnOf(docType) : null;
   const source =
@@ -99,7 +100,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
       edit: changeable && rules.editable && actions.canAmend,
       copy: invoice !== null && actions.canCopy,
       cancel: endable && !isReturn(docType),
-      delete: endable,
+      delete: endable && !lockedDay,
       print: invoice !== null && access.mayPrint(docType),
       convertToReturn: returnType !== null,
       receivePayment: creditBill && (row?.balanceMinor ?? 0n) > 0n && payments.access.canCreate,

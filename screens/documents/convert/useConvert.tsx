@@ -3,6 +3,7 @@ import { useT } from '@/core/messages/useT';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { ConvertTarget } from '@/features/documents/convert/convertPath';
 import { useReturnGoods } from '@/features/documents/convert/useReturnGoods';
+import type { DocRef } from '@/features/documents/view/useSaleActions';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { ReturnGoodsSheet } from './ReturnGoodsSheet';
 
@@ -10,33 +11,36 @@ export interface ConvertOptions {
   readonly convertTargets: readonly ConvertTarget[];
   readonly needsReturnGoods: boolean;
   readonly convert: (sourceId: string, target: DocType, returned?: Record<string, string>) => void;
+  /** Asks whether to cancel a challan of which nothing is left to bill. */
+  readonly cancel: (source: DocRef) => void;
 }
 
 /** The convert button's label and what it starts: into which document, then what came back, then the editor. */
-export function useConvert({ convertTargets: targets, needsReturnGoods, convert }: ConvertOptions) {
+export function useConvert({ convertTargets: targets, needsReturnGoods, convert, cancel }: ConvertOptions) {
   const t = useT();
-  const [choosing, setChoosing] = useState<string | null>(null);
-  const [returning, setReturning] = useState<string | null>(null);
-  const goods = useReturnGoods(returning);
+  const [choosing, setChoosing] = useState<DocRef | null>(null);
+  const [returning, setReturning] = useState<DocRef | null>(null);
+  const goods = useReturnGoods(returning?.id ?? null);
   const [first, second] = targets;
 
-  function into(id: string, target: DocType) {
-    if (needsReturnGoods && target === 'sale') setReturning(id);
-    else convert(id, target);
+  function into(source: DocRef, target: DocType) {
+    if (needsReturnGoods && target === 'sale') setReturning(source);
+    else convert(source.id, target);
   }
   function billTheRest() {
     const returned = goods.confirm();
     if (!returning || !returned) return;
     setReturning(null);
-    convert(returning, 'sale', returned);
+    if (goods.allBack) cancel(returning);
+    else convert(returning.id, 'sale', returned);
   }
 
   return {
     /** Empty when there is nothing to convert into. */
     label: first ? t(second ? 'src_convert' : first.label) : '',
-    start(id: string) {
-      if (second) setChoosing(id);
-      else if (first) into(id, first.docType);
+    start(source: DocRef) {
+      if (second) setChoosing(source);
+      else if (first) into(source, first.docType);
     },
     sheets: (
       <>

@@ -1,4 +1,5 @@
 import { useT } from '@/core/messages/useT';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { ListedDocument } from '@/features/documents/list/rowTexts';
 import { useDocAccess } from '@/features/documents/useDocAccess';
 import { useDocumentRules } from '@/features/documents/useDocumentRules';
@@ -25,7 +26,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
   const rules = useDocumentRules(row.id);
   const changes = standing && !locked;
   const edits = changes && rules.editable && may('amend', row.docType);
-  const mayEnd = changes && may('cancel', row.docType);
+  const mayEnd = (changes || (standing && DocTypeSets.unposted.has(row.docType))) && may('cancel', row.docType);
   const { error, retry } = rules.read;
   const ends = mayEnd && !rules.endsNot && !error;
   return (
@@ -39,7 +40,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
         mayPrint(row.docType) && { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
         mayCopy(row.docType) && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
         ends && !isReturn(row.docType) && { label: t('sales_cancelBill'), icon: 'ban', onPress: () => c.cancel(row) },
-        ends && { label: t('sales_deleteBill'), icon: 'trash', danger: true, onPress: () => c.remove(row) },
+        ends && changes && { label: t('sales_deleteBill'), icon: 'trash', danger: true, onPress: () => c.remove(row) },
       ]}
     >
       <LockedDayNote locked={locked} />

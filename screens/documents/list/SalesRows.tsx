@@ -18,7 +18,7 @@ export interface SalesRowsProps {
   /** These two have to stay the same functions, or each key typed into the search draws all rows again. */
   readonly onOpen: (id: string) => void;
   readonly onLongPress: (row: ListedDocument) => void;
-  readonly onConvert: (id: string) => void;
+  readonly onConvert: (row: ListedDocument) => void;
   readonly convertLabel: string;
 }
 
@@ -38,7 +38,7 @@ export function SalesRows({ list, onOpen, onLongPress, onConvert, convertLabel }
   useLayoutEffect(() => {
     latestConvert.current = onConvert;
   });
-  const convert = useCallback((id: string) => latestConvert.current(id), []);
+  const convert = useCallback((row: ListedDocument) => latestConvert.current(row), []);
   const renderRow = useCallback(
     (row: ListedDocument, { first, last }: RowPlace) => {
       const line = { row, texts, first, last, onPress: onOpen, onLongPress };

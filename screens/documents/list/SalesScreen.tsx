@@ -29,7 +29,7 @@ export function SalesScreen({ top, ...of }: SalesScreenProps) {
   const { docType, canCreate } = list;
   const labels = docTypeLabels(docType, list.family);
   const commands = useSaleCommands();
-  const convert = useConvert(list);
+  const convert = useConvert({ ...list, cancel: commands.cancel });
   const [menuRow, setMenuRow] = useState<ListedDocument | null>(null);
   const open = useCallback((id: string) => navigate(docPaths(docType).view(id)), [navigate, docType]);
   return (

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { useT } from '@/core/messages/useT';
 import { isQuotation, type SourceRowView } from '@/features/documents/convert/sourceRow';
+import type { ListedDocument } from '@/features/documents/list/rowTexts';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { Button } from '@/ui/controls/Button';
 import { StatusBadge } from '@/ui/text/StatusBadge';
@@ -13,7 +14,7 @@ export interface SourceRowProps extends DocRowProps {
   readonly src: SourceRowView | null;
   /** Empty for a user who may convert nothing. */
   readonly convertLabel: string;
-  readonly onConvert: (id: string) => void;
+  readonly onConvert: (row: ListedDocument) => void;
 }
 
 function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
@@ -25,7 +26,7 @@ function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
   const converts = src?.convertible && !cancelled && convertLabel !== '';
   const below = src && (leadsToBill || converts || src.links.length > 0) && (
     <>
-      {converts && <Button variant="secondary" icon="repeat" label={convertLabel} onPress={() => onConvert(row.id)} />}
+      {converts && <Button variant="secondary" icon="repeat" label={convertLabel} onPress={() => onConvert(row)} />}
       <SourceStatusText row={src} show={leadsToBill ? 'status' : 'links'} />
     </>
   );

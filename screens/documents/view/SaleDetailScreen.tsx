@@ -42,7 +42,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
     <PageBody>
       <BillHead v={v} view={view} />
       <BillLinkFixes v={v} />
-      {converts && <Button size="lg" icon="repeat" label={convert.label} onPress={() => convert.start(view.id)} />}
+      {converts && <Button size="lg" icon="repeat" label={convert.label} onPress={() => convert.start(view)} />}
       {can.receivePayment && (
         <Button
           size="lg"
@@ -68,7 +68,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
       {v.endsNot && <Note icon="lock">{t(v.endsNot)}</Note>}
       <RecordButtons
         buttons={[
-          can.cancel && !source && { icon: 'ban', label: t('sales_cancelBill'), onPress: () => c.cancel(view) },
+          can.cancel && { icon: 'ban', label: t('sales_cancelBill'), onPress: () => c.cancel(view) },
           can.delete && {
             icon: 'trash',
             variant: 'danger',
@@ -81,7 +81,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
   );
 }
 
-const nothingToConvert: ConvertOptions = { convertTargets: [], needsReturnGoods: false, convert() {} };
+const nothingToConvert: ConvertOptions = { convertTargets: [], needsReturnGoods: false, convert() {}, cancel() {} };
 
 /** The page of one stored document of any type. */
 export function SaleDetailScreen({ id, docType: addressed = 'sale' }: SaleDetailScreenProps) {
@@ -91,7 +91,9 @@ export function SaleDetailScreen({ id, docType: addressed = 'sale' }: SaleDetail
   const docType = (view?.docType ?? addressed) as DocType;
   const goBack = useGoBack(docPaths(docType === 'expense' ? 'purchase' : docType).list);
   const c = useSaleCommands({ onDeleted: goBack });
-  const convert = useConvert(source ? { ...source, convertTargets: source.targets } : nothingToConvert);
+  const convert = useConvert(
+    source ? { ...source, convertTargets: source.targets, cancel: c.cancel } : nothingToConvert,
+  );
   return (
     <Page header={<PageHeader title={t(docTypeLabels(docType, docFamilyOf(docType)).title)} onBack={goBack} />}>
       {view && v.status ? (

@@ -4,6 +4,7 @@ import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
 import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { toPaise } from '../../../shared/values/paiseText';
+import type { DocumentRules } from '../../useDocumentRules';
 import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
 import { linesBelowReturned } from '../state/cameBack';
@@ -52,7 +53,10 @@ export type EditorFigures = ReturnType<typeof editorFigures>;
 export function editorFigures(
   session: Pick<EditorSession, 'state' | 'linksFollow' | 'stored'>,
   totals: EditorTotals,
-  around: Pick<EditorSurroundings, 'pointsBalance' | 'paymentLinkedMinor' | 'cameBack'> & { readonly setup: Rules },
+  around: Pick<EditorSurroundings, 'pointsBalance' | 'paymentLinkedMinor' | 'cameBack'> & {
+    readonly setup: Rules;
+    readonly rules: Pick<DocumentRules, 'endsNot'>;
+  },
 ) {
   const rules = around.setup.loyaltyRules;
   const takesLoyalty = loyaltyApplies(session.state, around.setup);
@@ -105,6 +109,7 @@ export function editorFigures(
     linked: paiseToRupees(linkedMinor),
     freedMinor,
     cameBack: around.cameBack,
+    endsNot: around.rules.endsNot,
     /** What the stored document took from the stock that it takes from now. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };
@@ -117,6 +122,8 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   const spec = DocTypeSpecs.of(state.docType);
   const totalsErrorId = totals.ok ? undefined : totals.errorId;
   const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
+  // Nobody is sent to a cancellation that would be refused.
+  if (errors.received === 'src_err_advanceKept' && figures.endsNot) errors.received = 'src_err_advanceStays';
   if (totals.ok && !totals.empty && toPaise(typedRoundOff(state, totals.paiseSum)) === 'invalid') {
     errors.roundOff = 'err_numberInvalid';
   }
