@@ -483,6 +483,7 @@ export {
   withItem,
 } from './documents/editor/reducer/pickedLine';
 export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/editor/reducer/reduceEditor';
+export { type DoubtfulSerial, doubtfulSerials } from './documents/editor/saving/doubtfulSerials';
 export {
   type EditorSaveResult,
   type SaveAnswers,
@@ -1871,6 +1872,7 @@ export { type SerialLine, serialGap, unitsWithoutSerial } from './stock/tracking
 export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
 export { groupScannedSerials, type ScannedSerial, scanTokens } from './stock/tracking/scannedSerials';
 export {
+  goneWarning,
   initSerialDialog,
   listedSerials,
   reduceSerialDialog,

@@ -109,6 +109,7 @@ export { LowStockSheet, type LowStockSheetProps } from './documents/editor/quest
 export { PartialSheet, type PartialSheetProps } from './documents/editor/questions/PartialSheet';
 export { SameCodeSheet } from './documents/editor/questions/SameCodeSheet';
 export { type SaveAnywayAnswer, SaveAnywaySheet } from './documents/editor/questions/SaveAnywaySheet';
+export { SerialsSheet } from './documents/editor/questions/SerialsSheet';
 export { SaleEditorScreen, type SaleEditorScreenProps } from './documents/editor/SaleEditorScreen';
 export { SaveBar } from './documents/editor/SaveBar';
 export { SummaryBar, summaryStyles } from './documents/editor/SummaryBar';
@@ -440,6 +441,7 @@ export { ItemTrackingCard } from './stock/tracking/ItemTrackingCard';
 export { QtyStepper, type QtyStepperProps } from './stock/tracking/QtyStepper';
 export { SerialRows } from './stock/tracking/SerialRows';
 export { SerialSheet } from './stock/tracking/SerialSheet';
+export { SerialWarningLine } from './stock/tracking/SerialWarningLine';
 export { TrackedItemName } from './stock/tracking/TrackedItemName';
 export { ListFilters } from './stock/transfers/ListFilters';
 export { StockTransferScreen } from './stock/transfers/StockTransferScreen';

@@ -50,6 +50,8 @@ export interface SerialStock {
   readonly sold: boolean;
   readonly purchased: boolean;
   readonly lastBill: LastBill | null;
+  /** Whatever moved it last took it out. */
+  readonly wentOut: boolean;
 }
 
 /** What an item's opening stock is made of. */
@@ -152,23 +154,17 @@ function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
         GROUP BY m.branch_id HAVING SUM(m.qty_delta) > 0 ORDER BY MAX(m.moved_at) DESC LIMIT 1)) AS godown,
       EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'sale') AS sold,
       EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'purchase') AS purchased,
-      (SELECT ${billFields} FROM ${bills} ORDER BY m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill
+      (SELECT ${billFields} FROM ${bills} ORDER BY m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill,
+      (SELECT SUM(m.qty_delta) FROM ${movements} GROUP BY m.source_id HAVING SUM(m.qty_delta) <> 0
+        ORDER BY MIN(m.moved_at) DESC, MIN(m.hlc) DESC LIMIT 1) AS last_move
     FROM item_serials s WHERE ${condition} AND s.deleted_at IS NULL ORDER BY s.created_at, s.hlc, s.id`;
 }
 
 const serialsQuery = (companyId: string, itemId: string, changedId?: string): SqlQuery =>
   serialsWhere(sql`s.company_id = ${companyId} AND s.item_id = ${itemId}`, changedId);
 
-/** These numbers, each with its item. */
-const theseSerialsQuery = (
-  companyId: string,
-  serials: readonly { readonly itemId: string; readonly serialNo: string }[],
-  changedId?: string,
-): SqlQuery =>
-  serialsWhere(
-    sql`s.id IN (${sqlList(serials.map(({ itemId, serialNo }) => BatchSerial.serialId(companyId, itemId, serialNo)))})`,
-    changedId,
-  );
+const serialsByIdQuery = (ids: readonly string[], changedId?: string): SqlQuery =>
+  serialsWhere(sql`s.id IN (${sqlList(ids)})`, changedId);
 
 /** Finds a scanned or typed number among all items. The database folds ASCII letters only; `mapLookup` does the rest. */
 const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
@@ -209,6 +205,7 @@ function mapSerial(row: Row): SerialStock {
     sold: (int(row, 'sold') ?? 0) > 0,
     purchased: (int(row, 'purchased') ?? 0) > 0,
     lastBill: lastBillOf(text(row, 'last_bill')),
+    wentOut: (int(row, 'last_move') ?? 0) < 0,
   };
 }
 
@@ -258,7 +255,7 @@ export const BatchSerialRepository = {
   mapBatch,
   mapBatches,
   serialsQuery,
-  theseSerialsQuery,
+  serialsByIdQuery,
   mapSerial,
   mapSerials,
   serialLookupQuery,

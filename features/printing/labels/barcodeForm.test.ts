@@ -37,7 +37,7 @@ const batch: BatchStock = {
   size: '',
   stock: '4',
 };
-const serial: SerialStock = { ...traded, id: 's1', serialNo: 'S1', stock: 1, lastBill: null };
+const serial: SerialStock = { ...traded, id: 's1', serialNo: 'S1', stock: 1, lastBill: null, wentOut: false };
 const context: BarcodeFieldContext = {
   companyName: 'Shop',
   batchCfg: batchSerialSettings({}),

@@ -108,7 +108,7 @@ test('serial numbers take their stored form, count once, and the quantity holds 
 test('a sale warns of numbers that are sold or unknown', () => {
   const serial = (serialNo: string, stock: number, docType: string): SerialStock => {
     const lastBill = { invoiceId: 'bill', number: 'S-12', docType, date: '2025-06-01' };
-    return { id: serialNo, itemId: 'phone', serialNo, stock, sold: true, purchased: true, lastBill };
+    return { id: serialNo, itemId: 'phone', serialNo, stock, sold: true, purchased: true, lastBill, wentOut: false };
   };
   const serials = [serial('HERE', 1, 'sale'), serial('SOLD', 0, 'sale'), serial('BACK', 0, 'debit_note')];
   expect(serialWarnings('in_stock', ['here', 'sold', 'back', 'new'], serials)).toEqual([

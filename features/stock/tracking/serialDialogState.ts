@@ -51,7 +51,14 @@ export function initSerialDialog(start: SerialDialogStart): SerialDialogState {
 
 export type SerialDialogAction =
   | { readonly type: 'setEntry'; readonly entry: string }
-  | { readonly type: 'add'; readonly listed: readonly string[]; readonly newestFirst: boolean; readonly value?: string }
+  | {
+      readonly type: 'add';
+      readonly listed: readonly string[];
+      /** Those that may not come in once more. */
+      readonly here?: readonly string[];
+      readonly newestFirst: boolean;
+      readonly value?: string;
+    }
   | { readonly type: 'toggle'; readonly serialNo: string; readonly newestFirst: boolean }
   | { readonly type: 'remove'; readonly serialNo: string }
   | { readonly type: 'reset'; readonly state: SerialDialogState };
@@ -105,6 +112,7 @@ export function reduceSerialDialog(state: SerialDialogState, action: SerialDialo
       if (fold(typed) === '') return state;
       if (state.selected.some(sameAs(typed))) return { ...state, entry: '', error: 'bs_err_serialDuplicate' };
       if (state.taken.some(sameAs(typed))) return { ...state, error: 'bs_err_serialTaken' };
+      if (action.here?.some(sameAs(typed))) return { ...state, error: 'bs_err_serialHere' };
       return { ...withSerial(state, action.listed.find(sameAs(typed)) ?? typed, action.newestFirst), entry: '' };
     }
     case 'toggle':
@@ -127,8 +135,12 @@ export function listedSerials(list: PickList, serials: readonly SerialStock[]): 
 }
 
 export type SerialWarning =
-  | { readonly serialNo: string; readonly kind: 'not_in_stock' }
+  | { readonly serialNo: string; readonly kind: 'in_stock' | 'not_in_stock' }
   | { readonly serialNo: string; readonly kind: 'sold'; readonly bill: string };
+
+/** What there is to say of a number that is not here. */
+export const goneWarning = (serialNo: string, lastBill: SerialStock['lastBill'] = null): SerialWarning =>
+  lastBill?.docType === 'sale' ? { serialNo, kind: 'sold', bill: lastBill.number } : { serialNo, kind: 'not_in_stock' };
 
 /** What is about to leave without being in stock. It may: the purchase is often entered later. */
 export function serialWarnings(
@@ -138,13 +150,8 @@ export function serialWarnings(
 ): SerialWarning[] {
   if (list !== 'in_stock' || selected.length === 0) return [];
   const stored = new Map(serials.map((serial) => [fold(serial.serialNo), serial]));
-  return selected.flatMap((serialNo): SerialWarning[] => {
+  return selected.flatMap((serialNo) => {
     const { stock = 0, lastBill } = stored.get(fold(serialNo)) ?? {};
-    if (stock > 0) return [];
-    return [
-      lastBill?.docType === 'sale'
-        ? { serialNo, kind: 'sold', bill: lastBill.number }
-        : { serialNo, kind: 'not_in_stock' },
-    ];
+    return stock > 0 ? [] : [goneWarning(serialNo, lastBill)];
   });
 }

@@ -7,10 +7,9 @@ import { Button } from '@/ui/controls/Button';
 import { Touchable } from '@/ui/controls/Touchable';
 import { TickBox } from '@/ui/sheets/MultiOptionSheet';
 import { Text } from '@/ui/text/Text';
-import { LineIcon } from '@/ui/theme/LineIcon';
-import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RowCard } from '../../shared/lists/RowCard';
+import { SerialWarningLine } from './SerialWarningLine';
 
 const rowStyles = themed(({ colors, space, target }) => ({
   row: {
@@ -24,8 +23,6 @@ const rowStyles = themed(({ colors, space, target }) => ({
   ticked: { backgroundColor: colors.primarySoft },
   texts: { flex: 1, paddingVertical: space[2] },
   number: { flexShrink: 1, fontVariant: ['tabular-nums'] },
-  warning: { flexDirection: 'row', gap: space[1] },
-  warningText: { flex: 1, color: colors.warning },
 }));
 
 interface RowProps {
@@ -61,22 +58,18 @@ const ListedRow = memo(function ListedRow({
   );
 });
 
-const TypedRow = memo(function TypedRow({ serialNo, warning, onPress }: RowProps & { readonly warning?: string }) {
+const TypedRow = memo(function TypedRow({
+  serialNo,
+  warning,
+  onPress,
+}: RowProps & { readonly warning?: SerialWarning }) {
   const styles = useStyles(rowStyles);
-  const { colors, fontSize } = useTheme();
   const t = useT();
   return (
     <View style={styles.row}>
       <View style={styles.texts}>
         <Text style={styles.number}>{serialNo}</Text>
-        {warning && (
-          <View style={styles.warning}>
-            <LineIcon beside={fontSize.caption} name="alert" size={14} color={colors.warning} />
-            <Text variant="caption" style={styles.warningText}>
-              {warning}
-            </Text>
-          </View>
-        )}
+        {warning && <SerialWarningLine warning={warning} />}
       </View>
       <Button
         variant="ghost"
@@ -92,9 +85,7 @@ const TypedRow = memo(function TypedRow({ serialNo, warning, onPress }: RowProps
 export function SerialRows({ dialog }: { readonly dialog: SerialDialog }) {
   const t = useT();
   const { checklist, rows, unlisted, toggle, remove } = dialog;
-  const said = (warning: SerialWarning) =>
-    warning.kind === 'sold' ? t('bs_warnSold', { bill: warning.bill }) : t('bs_warnNotInStock');
-  const warnings = new Map(dialog.warnings.map((warning) => [warning.serialNo, said(warning)]));
+  const warnings = new Map(dialog.warnings.map((warning) => [warning.serialNo, warning]));
   return (
     <>
       {checklist && rows.length === 0 && <Text variant="muted">{t('bs_noSerials')}</Text>}

@@ -1,6 +1,7 @@
 import { BatchSerialRepository, type SerialStock } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { BatchSerial } from '@/domain/stock/batchSerial';
 import { fold } from '@/domain/stock/fold';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import type { EditorSetup } from '../model/useEditorSetup';
@@ -30,14 +31,14 @@ export async function onlyStillThere(
   state: EditorState,
   { company: { db, companyId } }: Pick<EditorSetup, 'company'>,
 ): Promise<EditorState> {
-  const { theseSerialsQuery, mapSerials, knownBatchesQuery, mapBatches } = BatchSerialRepository;
+  const { serialsByIdQuery, mapSerials, knownBatchesQuery, mapBatches } = BatchSerialRepository;
   const bought = state.docType === 'debit_note';
   const numbers = state.lines.flatMap(({ itemId, serialNos }) =>
-    itemId ? serialNos.map((serialNo) => ({ itemId, serialNo })) : [],
+    itemId ? serialNos.map((serialNo) => BatchSerial.serialId(companyId, itemId, serialNo)) : [],
   );
   const batched = bought ? state.lines.flatMap(({ itemId, batch }) => (itemId && batch?.id ? itemId : [])) : [];
   const [serials, batches] = await Promise.all([
-    numbers.length > 0 ? readQuery(db, theseSerialsQuery(companyId, numbers), mapSerials) : [],
+    numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
   if (serials.length + batches.length === 0) return state;

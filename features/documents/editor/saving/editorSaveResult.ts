@@ -3,6 +3,7 @@ import type { RefusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { type SaveResult, type Told, toldRefusal } from '../../../shared/editing/saveResult';
 import { paysOut } from '../state/editorRules';
+import type { DoubtfulSerial } from './doubtfulSerials';
 
 /** How the save of a document or payment ended. */
 export type EditorSaveResult = SaveResult<{
@@ -19,6 +20,8 @@ export interface SaveAnswers {
   readonly andNew?: boolean;
   readonly clock?: boolean;
   readonly expired?: boolean;
+  /** The ids of those that shall be saved as they are. */
+  readonly serials?: readonly string[];
   readonly lowStock?: boolean;
   readonly keepOpen?: boolean;
 }
@@ -27,6 +30,7 @@ export type SaveQuestion =
   /** The device's day, and that of the service when they last met. */
   | { readonly kind: 'clock'; readonly today: string; readonly synced: string }
   | { readonly kind: 'expired'; readonly items: readonly { name: string; batchNo: string; exp: string }[] }
+  | { readonly kind: 'serials'; readonly items: readonly DoubtfulSerial[] }
   | { readonly kind: 'lowStock'; readonly items: readonly string[] }
   | { readonly kind: 'partial' }
   /** Its numbers are known to the numbering. */

@@ -15,6 +15,7 @@ import { withQuickLine } from '../state/lineNumbers';
 import { sameEditor } from '../state/sameEditor';
 import { type ComputedTotals, computeTotals } from '../totals/computeTotals';
 import { billLinksInput, toDocumentInput } from '../totals/toDocumentInput';
+import type { DoubtfulSerial } from './doubtfulSerials';
 import { type EditorSaveResult, type SaveAnswers, saveErrorOf } from './editorSaveResult';
 import { runFollowUps } from './followUps';
 import { cannotSaveReason, nextSaveQuestion, saveQuestionTitles } from './saveQuestions';
@@ -134,7 +135,11 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
 }
 
 /** Checks the document as it is now, asks what is to be asked, and writes it. A refusal leaves all that was typed. */
-export async function persist(editor: OpenEditor, answers: SaveAnswers): Promise<EditorSaveResult> {
+export async function persist(
+  editor: OpenEditor,
+  answers: SaveAnswers,
+  doubtful: readonly DoubtfulSerial[],
+): Promise<EditorSaveResult> {
   const { store } = editor;
   const { state, attempts } = store.getState();
   const around = editor.around();
@@ -150,7 +155,7 @@ export async function persist(editor: OpenEditor, answers: SaveAnswers): Promise
   const figures = committed === state ? shown : figuresOf(editor, committed);
   const { totals } = figures;
 
-  const question = first || !totals.ok ? null : nextSaveQuestion(committed, answers, around);
+  const question = first || !totals.ok ? null : nextSaveQuestion(committed, answers, around, doubtful);
   if (question) {
     store.setState({ question });
     return { ok: false, message: saveQuestionTitles[question.kind], silent: true };

@@ -12,6 +12,7 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
 import { switchedGst } from '../state/switchedGst';
+import { doubtfulSerials } from './doubtfulSerials';
 import type { EditorSaveResult, SaveAnswers, SaveQuestion } from './editorSaveResult';
 import { nameBatches } from './nameBatches';
 import { persist } from './persist';
@@ -62,9 +63,10 @@ export function saveActions(editor: OpenEditor) {
       if (isNext && !isAway) return silentRefusal;
       isAway = false;
       const unclear = await nameBatches(editor);
-      // Whoever has agreed to expired batches is not asked again because a later question made them look at the bill.
-      const { expired } = store.getState().answers;
-      const result = unclear ?? (await persist(editor, { expired, ...answers }));
+      // What somebody has agreed to is not asked again because a later question made them look at the bill.
+      const { expired, serials } = store.getState().answers;
+      const result =
+        unclear ?? (await persist(editor, { expired, serials, ...answers }, await doubtfulSerials(editor)));
       if (!result.ok) return result;
       await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
       isAway = true;
@@ -96,9 +98,12 @@ export function saveActions(editor: OpenEditor) {
   const stay = () => store.setState({ question: null, ...(underWay === 0 && { nextBill: 'none' }) });
 
   async function answer(kind: SaveQuestion['kind'], go: boolean) {
-    if (store.getState().question?.kind !== kind) return null;
+    const { question, answers } = store.getState();
+    if (question?.kind !== kind) return null;
     (go ? dismiss : stay)();
-    return go ? goOn({ [kind]: true }) : null;
+    if (!go) return null;
+    if (question.kind !== 'serials') return goOn({ [kind]: true });
+    return goOn({ serials: [...(answers.serials ?? []), ...question.items.map(({ id }) => id)] });
   }
 
   return {
@@ -131,6 +136,7 @@ export function saveActions(editor: OpenEditor) {
       if (dontAskAgain) around().dismissHint(EXPIRED_BATCH_HINT);
       return answer('expired', go);
     },
+    answerSerials: (go: boolean) => answer('serials', go),
     answerLowStock(go: boolean, dontShowAgain = false) {
       const { setup } = around();
       if (dontShowAgain && !switchSetting(setup, 'item.low_stock_dialog', false))

@@ -8,6 +8,7 @@ import type { EditorSurroundings } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorState } from '../state/editorState';
 import { lowStockItems } from '../totals/billedStock';
+import type { DoubtfulSerial } from './doubtfulSerials';
 import type { SaveAnswers, SaveQuestion } from './editorSaveResult';
 
 export const EXPIRED_BATCH_HINT = 'batchExpiredConfirm';
@@ -15,6 +16,7 @@ export const EXPIRED_BATCH_HINT = 'batchExpiredConfirm';
 export const saveQuestionTitles = {
   clock: 'sales_clockTitle',
   expired: 'bs_expiredTitle',
+  serials: 'bs_serialsTitle',
   lowStock: 'stk_lowStockTitle',
   partial: 'src_partialTitle',
   gap: 'num_gapTitle',
@@ -42,6 +44,7 @@ export function nextSaveQuestion(
   state: EditorState,
   answers: SaveAnswers,
   { setup, dismissedHints, serviceMs }: EditorSurroundings,
+  doubtful: readonly DoubtfulSerial[],
 ): SaveQuestion | null {
   const { settings, company } = setup;
   const clock = answers.clock ? null : clockQuestion(state, serviceMs);
@@ -50,6 +53,8 @@ export function nextSaveQuestion(
     const items = expiredBatchLines(state.lines, state.docDate, setup.tracking);
     if (items.length > 0) return { kind: 'expired', items };
   }
+  const serials = doubtful.filter(({ id }) => !answers.serials?.includes(id));
+  if (serials.length > 0) return { kind: 'serials', items: serials };
   const watchesStock = settings.lowStockDialog && settings.stock && !lowStockSilenced.has(company.companyId);
   if (!answers.lowStock && watchesStock && DocTypeSpecs.of(state.docType).stockSign < 0) {
     const items = lowStockItems(state, settings.freeQty);

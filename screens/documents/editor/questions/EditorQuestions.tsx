@@ -10,11 +10,12 @@ import { ExpiredBatchSheet } from './ExpiredBatchSheet';
 import { LowStockSheet } from './LowStockSheet';
 import { PartialSheet } from './PartialSheet';
 import { SameCodeSheet } from './SameCodeSheet';
+import { SerialsSheet } from './SerialsSheet';
 
 /** All that is asked on the way to a save, or out of the editor. */
 export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const { confirm, numbering, batchSerial } = e;
-  const asks = e.clockPrompt ?? batchSerial.expiredPrompt ?? e.lowStockPrompt ?? numbering.gap;
+  const asks = e.clockPrompt ?? batchSerial.expiredPrompt ?? e.serialsPrompt ?? e.lowStockPrompt ?? numbering.gap;
 
   return (
     <>
@@ -31,6 +32,11 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
       <ExpiredBatchSheet
         items={batchSerial.expiredPrompt?.items ?? null}
         onAnswer={(go, stop) => report(batchSerial.answerExpired(go, stop))}
+      />
+      <SerialsSheet
+        items={e.serialsPrompt?.items ?? null}
+        goesBack={e.state.docType === 'debit_note'}
+        onAnswer={(go) => report(e.answerSerials(go))}
       />
       <LowStockSheet
         items={e.lowStockPrompt?.items ?? null}

@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest';
+import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
+import { line } from '@/data/testing/books';
+import { shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import { type CounterOptions, openCounter } from '../testing';
+
+const settings: CounterOptions['settings'] = {
+  'item_fields.serial': true,
+  'item.low_stock_dialog': false,
+  'txn.orders': true,
+};
+const phone = (...serialNos: string[]) => ({ lines: [line('phone', `${serialNos.length}`, { serialNos })] });
+
+type Counter = Awaited<ReturnType<typeof openCounter>>;
+type DocType = DocumentInput['docType'];
+/** A document of the first phone, or what the shopkeeper counts of it. */
+type Step = DocType | 'stolen' | 'deleted';
+
+async function happen({ data, book }: Counter, steps: readonly Step[]) {
+  const place = { orgId: shop.orgId, companyId: shop.companyId, branchId: shop.godownId, itemId: shop.phone };
+  for (const [at, step] of steps.entries()) {
+    if (step === 'deleted') await data.finalizer.deleteInvoice(`${at - 1}`);
+    else if (step !== 'stolen') await book(`${at}`, step, phone('P1'));
+    else
+      await data.repos.stock.adjustStock({
+        ...place,
+        delta: toDecimal('-1'),
+        costPerUnit: toDecimal('1'),
+        serialNos: ['p1'],
+      });
+  }
+}
+
+const sold = { kind: 'sold', bill: expect.any(String) };
+const missing = { kind: 'not_in_stock' };
+const here = { kind: 'in_stock' };
+
+test.each<[DocType, readonly Step[], object | null]>([
+  ['sale', ['purchase'], null],
+  ['sale', ['purchase', 'sale'], sold],
+  ['sale', ['purchase', 'stolen'], missing],
+  ['sale', ['purchase', 'debit_note'], missing],
+  ['sale', ['sale'], sold],
+  // Its number was typed when it was sold, and never entered before.
+  ['sale', [], null],
+  ['sale', ['sale', 'credit_note'], null],
+  // A purchase that was deleted, to be entered anew.
+  ['sale', ['purchase', 'deleted'], null],
+  ['debit_note', ['purchase'], null],
+  ['debit_note', ['purchase', 'sale'], sold],
+  ['purchase', ['purchase'], here],
+  ['purchase', [], null],
+  // Sold before its purchase was entered, and bought back.
+  ['purchase', ['sale'], null],
+  ['purchase', ['purchase', 'sale'], null],
+  ['credit_note', ['purchase', 'sale'], null],
+  ['credit_note', ['purchase', 'sale', 'credit_note'], here],
+  ['sale_order', ['purchase', 'sale'], null],
+])('a %s of a phone after %j', async (docType, steps, warning) => {
+  const counter = await openCounter({ settings });
+  await happen(counter, steps);
+  const editor = await counter.open({ docType });
+  await editor.pickParty(docType === 'purchase' || docType === 'debit_note' ? shop.supplier : shop.customer);
+  await editor.add(shop.phone, { serialNos: ['P1'] });
+  await editor.work((e) => e.batchSerial.serialDialog.cancel());
+  const result = await editor.save();
+  expect(result).toMatchObject(warning ? { message: 'bs_serialsTitle' } : { ok: true });
+  if (!warning) return;
+  expect(editor.now().serialsPrompt?.items).toMatchObject([{ name: 'Phone', warning: { ...warning, serialNo: 'P1' } }]);
+  expect(await editor.work((e) => e.answerSerials(true))).toMatchObject({ ok: true });
+});
+
+test('a phone that a colleague has sold since it was put on the bill, by whatever way, is asked about once', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bought', 'purchase', phone('P1', 'P2', 'P3'));
+  await counter.book('order', 'sale_order', phone('P2'));
+  const [scanned, ordered] = [await counter.open(), await counter.open({ from: { sources: ['order'] } })];
+  await scanned.work((e) => e.batchSerial.scan('P1'));
+  await counter.book('colleague', 'sale', phone('P1', 'P2'));
+  expect(await ordered.save()).toMatchObject({ message: 'bs_serialsTitle' });
+
+  await scanned.pickParty(shop.customer);
+  expect(await scanned.save()).toMatchObject({ message: 'bs_serialsTitle' });
+  expect(await scanned.work((e) => e.answerSerials(false))).toBeNull();
+  await scanned.work((e) =>
+    e.dispatch({ type: 'setLineSerials', key: `${e.state.lines[0]?.key}`, serialNos: ['P3'], qty: '1' }),
+  );
+  expect(await scanned.save()).toMatchObject({ ok: true });
+
+  // What the stored bill has already is no news, another number is.
+  await scanned.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'gift' }));
+  expect(await scanned.save()).toMatchObject({ ok: true });
+  await scanned.work((e) =>
+    e.dispatch({ type: 'setLineSerials', key: `${e.state.lines[0]?.key}`, serialNos: ['P2'], qty: '1' }),
+  );
+  expect(await scanned.save()).toMatchObject({ message: 'bs_serialsTitle' });
+});

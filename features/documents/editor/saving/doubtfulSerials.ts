@@ -1,0 +1,46 @@
+import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
+import { readQuery } from '@/data/store/readQuery';
+import { stockSign } from '@/domain/ledger/stockEntry';
+import { BatchSerial } from '@/domain/stock/batchSerial';
+import { goneWarning, type SerialWarning } from '../../../stock/tracking/serialDialogState';
+import type { OpenEditor } from '../model/editorSession';
+import type { EditorState } from '../state/editorState';
+import { withQuickLine } from '../state/lineNumbers';
+
+export interface DoubtfulSerial {
+  /** Of the serial number. */
+  readonly id: string;
+  /** Of its item. */
+  readonly name: string;
+  readonly warning: SerialWarning;
+}
+
+/**
+ * The numbers that leave though whatever moved them last took them away, or come in while they are here. One that nobody has
+ * entered yet is no news: its purchase often comes later, or never. What the stored document says already is not asked again.
+ */
+export async function doubtfulSerials({ store, around }: OpenEditor): Promise<readonly DoubtfulSerial[]> {
+  const { state, baseline } = store.getState();
+  const { db, companyId } = around().setup.company;
+  const sign = stockSign(state.docType);
+  const serialsOf = ({ lines }: EditorState) =>
+    lines.flatMap(({ itemId, name, serialNos }) =>
+      itemId ? serialNos.map((no) => ({ id: BatchSerial.serialId(companyId, itemId, no), name, no })) : [],
+    );
+  const had = new Set(state.invoiceId && baseline ? serialsOf(baseline).map(({ id }) => id) : []);
+  const moved = sign === 0 ? [] : serialsOf(withQuickLine(state)).filter(({ id }) => !had.has(id));
+  if (moved.length === 0) return [];
+
+  const query = BatchSerialRepository.serialsByIdQuery(
+    moved.map(({ id }) => id),
+    state.invoiceId ?? undefined,
+  );
+  // No read fails the save.
+  const stored = await readQuery(db, query, BatchSerialRepository.mapSerials).catch(() => []);
+  const known = new Map(stored.map((serial) => [serial.id, serial]));
+  return moved.flatMap(({ id, name, no }): DoubtfulSerial[] => {
+    const { stock = 0, wentOut = false, lastBill } = known.get(id) ?? {};
+    if (sign > 0) return stock > 0 ? [{ id, name, warning: { serialNo: no, kind: 'in_stock' } }] : [];
+    return stock <= 0 && wentOut ? [{ id, name, warning: goneWarning(no, lastBill) }] : [];
+  });
+}

@@ -1,0 +1,38 @@
+import { View } from 'react-native';
+import { useT } from '@/core/messages/useT';
+import type { SerialWarning } from '@/features/stock/tracking/serialDialogState';
+import { Text } from '@/ui/text/Text';
+import { LineIcon } from '@/ui/theme/LineIcon';
+import { useTheme } from '@/ui/theme/ThemeProvider';
+import { themed, useStyles } from '@/ui/theme/useStyles';
+
+const warningStyles = themed(({ colors, space }) => ({
+  line: { flexDirection: 'row', gap: space[1] },
+  text: { flex: 1, color: colors.warning },
+}));
+
+interface SerialWarningLineProps {
+  readonly warning: SerialWarning;
+  /** The piece goes to its supplier, and not to a customer. */
+  readonly goesBack?: boolean;
+}
+
+/** What is odd about a serial number, and whether it shall move all the same. */
+export function SerialWarningLine({ warning, goesBack = false }: SerialWarningLineProps) {
+  const styles = useStyles(warningStyles);
+  const { colors, fontSize } = useTheme();
+  const t = useT();
+  function said() {
+    if (warning.kind === 'sold') return t(goesBack ? 'bs_warnSoldBack' : 'bs_warnSold', { bill: warning.bill });
+    if (warning.kind === 'in_stock') return t('bs_warnInStock');
+    return t(goesBack ? 'bs_warnNotInStockBack' : 'bs_warnNotInStock');
+  }
+  return (
+    <View style={styles.line}>
+      <LineIcon beside={fontSize.caption} name="alert" size={14} color={colors.warning} />
+      <Text variant="caption" style={styles.text}>
+        {said()}
+      </Text>
+    </View>
+  );
+}
