@@ -429,6 +429,7 @@ export {
   validateGodown,
 } from './stock/godownValidation';
 export { batchesMeant, isNumberAlone, type KnownBatch, mayBeBatch, sameBatch } from './stock/meantBatch';
+export { type GoodsThere, type NamedGoods, openingChange } from './stock/openingChange';
 export { serialCapacity, serialCount } from './stock/serialCapacity';
 export {
   checkStockTransfer,

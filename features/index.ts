@@ -839,7 +839,6 @@ export {
   type ChangeRules,
   changeItemForm,
   pricingFromMrp,
-  serialFactorOf,
   withCategory,
   withItemKind,
   withTracking,
@@ -860,12 +859,17 @@ export {
   itemToForm,
   keepsStock,
   kindOfItem,
+  namedOpening,
+  numberedQty,
   type OpeningBatch,
   openingBatchOf,
   secondaryOf,
+  serialFactorOf,
+  withOpeningBeside,
 } from './items/editor/itemForm';
 export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
 export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
+export { countThere, withOpeningNames } from './items/editor/openingNames';
 export {
   changesLockedStock,
   type OpeningStockRecord,
@@ -1868,7 +1872,7 @@ export {
   visibleBatchRows,
 } from './stock/tracking/batchDialogState';
 export { type BatchPriceInput, batchMrpDiscount, batchSalePrice, type MrpPricing } from './stock/tracking/batchPrice';
-export { type SerialLine, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
+export { numberedUnits, type SerialLine, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
 export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
 export { groupScannedSerials, type ScannedSerial, scanTokens } from './stock/tracking/scannedSerials';
 export {

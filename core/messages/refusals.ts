@@ -110,6 +110,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   serial_no_invalid: 'bs_err_serialTooLong',
   serial_duplicate: 'bs_err_serialDuplicate',
   serial_count: 'bs_err_serialsAboveQty',
+  serial_in_stock: 'bs_err_serialsHere',
 
   // Loyalty points
   loyalty_negative: 'loyalty_err_points',

@@ -59,6 +59,7 @@ const codes = [
   'serial_no_invalid',
   'serial_duplicate',
   'serial_count',
+  'serial_in_stock',
 
   // Loyalty points
   'loyalty_negative',

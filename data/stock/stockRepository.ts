@@ -1,7 +1,8 @@
 import { v7 } from 'uuid';
 import { Accounts } from '@/domain/ledger/accounts';
-import { type Decimal, sum, zero } from '@/domain/money/decimal';
+import { type Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
+import { FinalizeException } from '../finalizer/failures';
 import type { RowWriter } from '../finalizer/records';
 import { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from '../ledger/journalWriter';
 import { LedgerQueries, type StockPlace } from '../ledger/ledgerQueries';
@@ -9,11 +10,13 @@ import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, DbTransaction } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { nowIso } from '../store/nowIso';
+import { readQuery } from '../store/readQuery';
 import { minor, num, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { type LineBatch, resolveBatchSerials } from './batches';
+import { BatchSerialRepository } from './batchSerialRepository';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
 import { correctBatches } from './correctedBatches';
 import {
@@ -88,6 +91,16 @@ function inventoryLines(value: bigint, against: string): JournalLineInput[] {
     { account: debited, debit: amount, credit: 0n },
     { account: credited, debit: 0n, credit: amount },
   ];
+}
+
+/** A colleague may have bought a piece since its number was scanned. Counted in once more, it would stand for two. */
+async function assertNotInStock(tx: DbTransaction, serialIds: readonly string[]): Promise<void> {
+  const serials = await readQuery(
+    tx,
+    BatchSerialRepository.serialsByIdQuery(serialIds),
+    BatchSerialRepository.mapSerials,
+  );
+  if (serials.some(({ stock }) => stock > 0)) throw new FinalizeException('serial_in_stock');
 }
 
 /** The stock of items: what screens ask about it, and the two ways in which it changes without a document. */
@@ -219,38 +232,54 @@ export class StockRepository {
 
   /** Writes the movements of an entry with its batches and serial numbers. */
   async writeTracked(tx: DbTransaction, entry: TrackedStockEntry): Promise<void> {
-    const { orgId, companyId, branchId, itemId, qtyDelta, sourceType, sourceId, at, batches = [], serialNos } = entry;
-    const total = sum(batches.map(({ qty }) => qty));
-    if (batches.length > 0 && (batches.some(({ qty }) => !qty.gt(0)) || !total.eq(qtyDelta.abs()))) {
+    const {
+      orgId,
+      companyId,
+      branchId,
+      itemId,
+      qtyDelta,
+      sourceType,
+      sourceId,
+      at,
+      batches = [],
+      serialNos = [],
+    } = entry;
+    // Batches and serial numbers of an opening stock may name goods that came in later. They lie there, however small it is.
+    const isOpening = sourceType === 'opening';
+    const bringsIn = isOpening || qtyDelta.gt(0);
+    const sign = bringsIn ? 1 : -1;
+    const unbatched = qtyDelta.minus(sum(batches.map(({ qty }) => qty)).times(sign));
+    if (batches.some(({ qty }) => !qty.gt(0)) || (batches.length > 0 && !isOpening && !unbatched.isZero())) {
       throw new Error('batch_total_mismatch');
     }
-    if (qtyDelta.gt(0)) {
+    if (bringsIn) {
       const after = batches.map(({ batch }) => ({ itemId, batch }));
       await correctBatches(tx, this.context(), { companyId, sourceId, before: entry.had ?? [], after });
     }
     const { lines, problem } = await resolveBatchSerials(
       tx,
       companyId,
-      [...batches.map(({ batch, qty }) => ({ itemId, qty, batch })), { itemId, qty: qtyDelta.abs(), serialNos }],
-      { had: entry.had, bringsIn: qtyDelta.gt(0) },
+      [
+        ...batches.map(({ batch, qty }) => ({ itemId, qty, batch })),
+        { itemId, qty: isOpening ? toDecimal(`${serialNos.length}`) : qtyDelta.abs(), serialNos },
+      ],
+      { had: entry.had, bringsIn },
     );
     if (problem) throw new Error(problem);
 
-    const sign = qtyDelta.lt(0) ? -1 : 1;
     const writer = this.writer();
     const ids = lines.map((line) => line.batchId);
     const found = batches.map(({ batch }, index) => ({ itemId, batchId: ids[index] ?? '', batch }));
     await ensureBatches(tx, writer, orgId, companyId, found);
     const movement = { orgId, companyId, branchId, itemId, sourceType, sourceId, at };
-    const [firstId = null] = await this.writeMovements(
-      tx,
-      batches.length === 0
-        ? [{ ...movement, qtyDelta }]
-        : batches.map(({ qty }, index) => ({ ...movement, qtyDelta: qty.times(sign), batchId: ids[index] })),
-    );
+    const [firstId = null] = await this.writeMovements(tx, [
+      ...batches.map(({ qty }, index) => ({ ...movement, qtyDelta: qty.times(sign), batchId: ids[index] })),
+      ...(unbatched.isZero() ? [] : [{ ...movement, qtyDelta: unbatched }]),
+    ]);
 
     const numbers = (lines.at(-1)?.serialNos ?? []).map((serialNo) => ({ itemId, serialNo }));
     const serialIds = await ensureSerials(tx, writer, orgId, companyId, numbers);
+    if (bringsIn) await assertNotInStock(tx, serialIds);
     await writeSerialMovements(
       tx,
       writer,
@@ -268,7 +297,7 @@ export class StockRepository {
     const value = rupeesToPaise(qty.times(costPerUnit));
     const back = await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
     const had = back.flatMap(({ batchId }) => batchId ?? []);
-    if (!qty.isZero()) {
+    if (!qty.isZero() || input.batches?.length || input.serialNos?.length) {
       const source = { sourceType: 'opening', sourceId: itemId } as const;
       await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, had });
       if (value !== 0n) {

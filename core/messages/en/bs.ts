@@ -19,6 +19,7 @@ export default {
   bs_err_qty: 'Enter a number',
   bs_err_serialDuplicate: 'Already in the list',
   bs_err_serialHere: 'Already in stock',
+  bs_err_serialsHere: 'A serial number is in stock already. Take it out of the list.',
   bs_err_serialTaken: 'Already on another line',
   bs_err_serialTooLong: 'A serial takes 1 to 60 characters',
   bs_err_serialsAboveQty: 'There are more serial numbers than the quantity',

@@ -18,6 +18,7 @@ export default {
   bs_err_qty: 'संख्या लिखें',
   bs_err_serialDuplicate: 'सूची में पहले से है',
   bs_err_serialHere: 'पहले से स्टॉक में है',
+  bs_err_serialsHere: 'एक सीरियल नंबर पहले से स्टॉक में है। उसे सूची से हटाएँ।',
   bs_err_serialTaken: 'दूसरी लाइन में पहले से है',
   bs_err_serialTooLong: 'सीरियल नंबर 1 से 60 अक्षर का होता है',
   bs_err_serialsAboveQty: 'जितनी मात्रा है, सीरियल नंबर उससे ज़्यादा हैं',

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { addDays, todayIso } from '@/core/calendar/calendar';
 import { openTestScope } from '@/core/company/testing';
 import { mapItem } from '@/data/items/item';
-import { journalOf } from '@/data/testing/books';
+import { documentInput, journalOf, line } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { blankAdjustment, changeAdjustment, type StockAdjustValues } from './stockAdjustment';
@@ -77,6 +77,26 @@ test('serial numbers set the quantity and come into stock with it', async () => 
   expect(adjust()).toMatchObject({ open: true, failed: null, deltaError: 'bs_err_serialsAboveQty' });
   type({ delta: '2' });
   await act(() => adjust().submit());
+  expect(await db.getAll('SELECT qty_delta FROM serial_movements')).toHaveLength(2);
+});
+
+test('a piece that is in stock is not counted in once more', async () => {
+  const { finalizer, db, adjust } = await openItem(shop.phone);
+  const buy = (serialNo: string) =>
+    finalizer.finalizeNew(documentInput('purchase', { lines: [line('phone', '1', { serialNos: [serialNo] })] }));
+  await buy('S1');
+  await waitFor(() => expect(adjust().tracking).toBe('serial'));
+  act(() => adjust().openDialog());
+  await waitFor(() => expect(adjust().serialDialog.ready).toBe(true));
+  act(() => void adjust().serialDialog.add('s1'));
+  expect(adjust().serialDialog).toMatchObject({ selected: [], entryError: 'bs_err_serialHere' });
+  act(() => void adjust().serialDialog.add('S2'));
+  act(() => void adjust().serialDialog.save());
+
+  // A colleague enters its purchase meanwhile.
+  await buy('S2');
+  await act(() => adjust().submit());
+  expect(adjust()).toMatchObject({ open: true, failed: 'bs_err_serialsHere' });
   expect(await db.getAll('SELECT qty_delta FROM serial_movements')).toHaveLength(2);
 });
 

@@ -4,6 +4,7 @@ import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { Item } from '@/data/items/item';
 import { MasterRepository } from '@/data/items/masterRepository';
@@ -108,7 +109,7 @@ export function useStockAdjustForm() {
 
   function failedWrite(error: unknown): SaveRefusal {
     console.warn('adjust stock', toUserError(error).detail);
-    return refuse('err_unknown');
+    return refuse(refusalMessage(error) ?? 'err_unknown');
   }
 
   async function submit(): Promise<boolean> {

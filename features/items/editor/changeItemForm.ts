@@ -1,11 +1,10 @@
 import { Pricing } from '@/domain/gst/pricing';
-import { sum, zero } from '@/domain/money/decimal';
-import { serialCount } from '@/domain/stock/serialCapacity';
+import { zero } from '@/domain/money/decimal';
 import { parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { limitQtyText } from '../../shared/values/quantities';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
-import { conversionOf, type ItemForm } from './itemForm';
+import { type ItemForm, namedOpening } from './itemForm';
 
 export interface ChangeRules {
   readonly qtyDecimals: number;
@@ -42,20 +41,12 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
   };
 }
 
-/** Secondary units in one base unit: each of them carries a serial number of its own. */
-export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
-
-/** A quantity typed while the tracking was off would no longer match the batches or serial numbers that come back. */
+/** A quantity typed while the tracking was off may be too small for the batches or serial numbers that come back. */
 export function withTracking(form: ItemForm, tracking: Tracking): ItemForm {
   if (form.tracking === tracking) return form;
-  const { openingBatches, openingSerials } = form;
-  let { openingQty } = form;
-  if (tracking === 'batch' && openingBatches.length > 0) {
-    openingQty = sum(openingBatches.map(({ qty }) => readAmount(qty) ?? zero)).toFixed();
-  } else if (tracking === 'serial' && openingSerials.length > 0) {
-    openingQty = serialCount('0', '0', openingSerials.length, '1', serialFactorOf(form)).qty;
-  }
-  return { ...form, tracking, openingQty };
+  const next = { ...form, tracking };
+  const least = namedOpening(next).minus(readAmount(form.openingBeside) ?? zero);
+  return least.gt(readAmount(form.openingQty) ?? zero) ? { ...next, openingQty: least.toFixed() } : next;
 }
 
 /** Sets one field, and those that follow from it. */

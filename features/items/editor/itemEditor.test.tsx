@@ -2,6 +2,11 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import type { PickedPhoto } from '@/core/device/platform';
+import { itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
+import type { CompanyDatabase } from '@/data/store/database';
+import { readQuery } from '@/data/store/readQuery';
+import { documentInput, line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { snackbar } from '@/ui/sheets/snackbar';
@@ -170,6 +175,72 @@ test('opening serial numbers that are only looked at stay in stock, and one that
   expect(await save()).toMatchObject({ ok: true });
   expect(await column('SELECT serial_no FROM item_serials ORDER BY serial_no')).toEqual(['S1', 'S2']);
   expect(await column(MOVES)).toEqual(['opening 2 2025-04-01']);
+});
+
+const stockOf = async (db: CompanyDatabase, id: string) => {
+  const [item] = await readQuery(db, itemsByIdQuery({ ...owner, branchId: null }, [id]), ItemRepository.mapItems);
+  return item?.stock.toFixed();
+};
+
+/** Numbers A, B, C and so on. */
+const numbered = (count: number) => Array.from({ length: count }, (_, at) => String.fromCharCode(65 + at));
+
+test.each([
+  // Opened, bought and sold before; numbers entered, on one day after another; what is there.
+  ['what is on the shelf', '5', '10', '8', [7], '7', '5'],
+  ['what was bought alone', '0', '10', '3', [7], '7', '0'],
+  ['nothing, in a sheet that is only looked at', '5', '10', '8', [0], '7', '5'],
+  ['a part of it today and the rest tomorrow', '5', '10', '8', [3, 7], '7', '5'],
+  ['one more than was counted', '0', '10', '3', [7, 8], '8', '1'],
+  ['a wrong one, which is taken out again', '5', '10', '8', [8, 7], '7', '5'],
+  ['pieces of boxes', '0.5', '2', '0.9167', [19], '1.5833', '0.5'],
+])('tracking that is switched on later names %s', async (_, opened, bought, sold, entered, stock, opening) => {
+  const { db, repos, finalizer, column, edit } = await openCounter();
+  for (const key of ['batch', 'serial']) await addSetting(db, `item_fields.${key}`, true);
+  await db.execute("UPDATE items SET secondary_unit_id = 'pcs', conversion_factor = '12' WHERE id = 'cup'");
+  const isBoxed = opened.includes('.');
+  const [serial, batch] = [isBoxed ? shop.cup : shop.soap, shop.oil];
+  const start = { costPerUnit: toDecimal('1'), asOf: new Date('2025-04-01') };
+  for (const itemId of [serial, batch]) {
+    await repos.stock.recordOpeningStock({
+      ...owner,
+      branchId: shop.godownId,
+      itemId,
+      qty: toDecimal(opened),
+      ...start,
+    });
+    await finalizer.finalizeNew(documentInput('purchase', { lines: [line(itemId, bought)] }));
+    await finalizer.finalizeNew(documentInput('sale', { lines: [line(itemId, sold)] }));
+  }
+  for (const count of entered) {
+    const pieces = await edit({ id: serial });
+    pieces.type({ tracking: 'serial' });
+    act(() => pieces.editor.current.tracking.openOpening());
+    const serials = () => pieces.editor.current.tracking.serialDialog;
+    await waitFor(() => expect(serials().ready).toBe(true));
+    for (const number of [...serials().selected]) act(() => serials().remove(number));
+    for (const number of numbered(count)) act(() => void serials().add(number));
+    act(() => void serials().save());
+    expect(await pieces.save()).toMatchObject({ ok: true });
+
+    const packs = await edit({ id: batch });
+    packs.type({ tracking: 'batch' });
+    act(() => packs.editor.current.tracking.openOpening());
+    const batches = () => packs.editor.current.tracking.batchDialog;
+    await waitFor(() => expect(batches().ready).toBe(true));
+    const { key = '' } = batches().rows[0] ?? {};
+    act(() => batches().setField(key, 'batchNo', count > 0 ? 'B1' : ''));
+    act(() => batches().setQty(key, count > 0 ? `${isBoxed ? stock : count}` : ''));
+    act(() => void batches().save());
+    expect(await packs.save()).toMatchObject({ ok: true });
+  }
+  expect([await stockOf(db, serial), await stockOf(db, batch)]).toEqual([stock, stock]);
+  const names = 'SELECT SUM(qty_delta) AS n FROM serial_movements GROUP BY serial_id HAVING n <> 0';
+  expect(await column(names)).toEqual(numbered(entered.at(-1) ?? 0).map(() => '1'));
+  expect(await column(`SELECT opening_qty FROM items WHERE id IN ('${serial}', '${batch}')`)).toEqual([
+    opening,
+    opening,
+  ]);
 });
 
 test('a day that does not exist and a code that is taken write nothing; a warning saves', async () => {

@@ -2,6 +2,8 @@ import type { Item } from '@/data/items/item';
 import type { CustomValues } from '@/data/items/masterRepository';
 import type { LineBatch } from '@/data/stock/batches';
 import { type DiscountType, parseDiscountType } from '@/domain/gst/pricing';
+import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { serialCount } from '@/domain/stock/serialCapacity';
 import { amountFieldText, readAmount } from '../../shared/values/parseAmount';
 import { type Tracking, trackingOf } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
@@ -54,6 +56,8 @@ export interface ItemForm {
   readonly tracking: Tracking;
   readonly openingBatches: readonly OpeningBatch[];
   readonly openingSerials: readonly string[];
+  /** The part of them that names goods which came in later, and not with the opening quantity. */
+  readonly openingBeside: string;
 }
 
 interface Start {
@@ -100,6 +104,7 @@ export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Sta
     tracking: 'none',
     openingBatches: [],
     openingSerials: [],
+    openingBeside: '',
   };
 }
 
@@ -118,7 +123,7 @@ export function itemToForm(
   opening?: { readonly batches: readonly OpeningBatch[]; readonly serialNos: readonly string[] },
 ): ItemForm {
   const kind = kindOfItem(item);
-  return {
+  return withOpeningBeside({
     kind,
     name: item.name,
     sku: item.sku ?? '',
@@ -155,7 +160,8 @@ export function itemToForm(
     tracking: trackingOf(item),
     openingBatches: opening?.batches.map(openingBatchOf) ?? [],
     openingSerials: [...(opening?.serialNos ?? [])],
-  };
+    openingBeside: '',
+  });
 }
 
 /** A service keeps none, whatever its switch says. */
@@ -166,6 +172,25 @@ export function conversionOf({ unitId, secondaryUnitId, conversionFactor }: Item
   const factor = readAmount(conversionFactor);
   if (!unitId || !secondaryUnitId || unitId === secondaryUnitId || !factor?.gt(0)) return null;
   return { baseUnitId: unitId, secondaryUnitId, factor };
+}
+
+/** Secondary units in one base unit: each of them carries a serial number of its own. */
+export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
+
+/** In base units, the quantity that so many serial numbers need. */
+export const numberedQty = (form: ItemForm, count: number): Decimal =>
+  toDecimal(serialCount('0', '', count, '1', serialFactorOf(form)).qty);
+
+/** What the batches or serial numbers of the opening stock come to, in base units. */
+export function namedOpening(form: ItemForm): Decimal {
+  const { tracking, openingBatches, openingSerials } = form;
+  if (tracking === 'batch') return sum(openingBatches.map(({ qty }) => readAmount(qty) ?? zero));
+  return tracking === 'serial' ? numberedQty(form, openingSerials.length) : zero;
+}
+
+export function withOpeningBeside(form: ItemForm): ItemForm {
+  const more = namedOpening(form).minus(readAmount(form.openingQty) ?? zero);
+  return { ...form, openingBeside: amountFieldText(Decimal.max(more, zero)) };
 }
 
 export const secondaryOf = (form: ItemForm): boolean => conversionOf(form) !== null;

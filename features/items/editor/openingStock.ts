@@ -40,6 +40,9 @@ function statedIn(form: ItemForm, shop: GstScheme) {
 
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
+/** Where nothing was there on the first day, batches and serial numbers may still name what came in later. */
+const isNone = ({ goods }: ReturnType<typeof statedIn>) => goods.qty.isZero() && !goods.batches && !goods.serialNos;
+
 /**
  * The opening stock that a save has to write, or null when its user left it alone. `previous` is the form as it was
  * filled, null for a new item. A quantity of 0 takes the former opening stock away: without a date, under the one that it
@@ -53,7 +56,7 @@ export function openingStockToRecord(
   if (!keepsStock(form)) return null;
   const typed = statedIn(form, shop);
   const former = previous && statedIn(previous, shop);
-  if (typed.goods.qty.isZero() && (former?.goods.qty.isZero() ?? true)) return null;
+  if (isNone(typed) && (!former || isNone(former))) return null;
   const keptAgain = !previous?.trackStock;
   if (!keptAgain && same(typed, former)) return null;
 
@@ -84,6 +87,6 @@ export const restsInClosedBooks = (form: ItemForm, filled: ItemForm, lockBefore:
 
 /** The form with the opening stock of another: what is stored when all but the opening stock was written. */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {
-  const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials } = other;
-  return { ...form, openingQty, openingPrice, openingAsOf, openingBatches, openingSerials };
+  const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingBeside } = other;
+  return { ...form, openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingBeside };
 }

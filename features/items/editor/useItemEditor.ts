@@ -3,6 +3,7 @@ import { toUserError, type UserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { allReads } from '@/core/company/useRepoQuery';
+import { refusalMessage } from '@/core/messages/refusals';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
 import { RecordGoneError } from '@/data/store/liveRow';
@@ -73,7 +74,14 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { wasRefused } = state;
   const customFields = customDefs.length > 0;
   const show = shownItemFields(form, { settings, sellKind, savedKind, cost, customFields, wasRefused });
-  const tracking = useOpeningTracking({ itemId, form, update, units, stockFields: show.stockFields });
+  const tracking = useOpeningTracking({
+    itemId,
+    item: stored.item,
+    form,
+    update,
+    units,
+    stockFields: show.stockFields,
+  });
   const failed = Object.keys(check.errors) as ItemFormKey[];
   const visible = failed.filter(state.isJudged);
   const formTabs = itemFormTabs(show.stockSection, visible);
@@ -148,8 +156,10 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     return { ok: true, id: result.id };
   }
 
-  const failedWrite = (error: unknown) =>
-    error instanceof RecordGoneError ? refuse('items_notFound') : refuse('itemSaveFailed', toUserError(error).detail);
+  function failedWrite(error: unknown) {
+    const message = error instanceof RecordGoneError ? 'items_notFound' : refusalMessage(error);
+    return message ? refuse(message) : refuse('itemSaveFailed', toUserError(error).detail);
+  }
 
   const save = () =>
     saving.run({

@@ -1,16 +1,22 @@
 import { useState } from 'react';
+import type { ItemListRow } from '@/data/items/item';
 import type { Unit } from '@/data/items/masterRepository';
+import type { BatchStock, SerialStock } from '@/data/stock/batchSerialRepository';
 import { StockEntryKind } from '@/domain/ledger/stockEntry';
+import { zero } from '@/domain/money/decimal';
 import type { TrackDialogRequest } from '../../stock/tracking/trackDialog';
 import { type Tracking, trackingChoices } from '../../stock/tracking/trackingSettings';
 import { useBatchDialog } from '../../stock/tracking/useBatchDialog';
 import { useBatchSerialSettings } from '../../stock/tracking/useBatchSerialSettings';
 import { useSerialDialog } from '../../stock/tracking/useSerialDialog';
-import { serialFactorOf, withTracking } from './changeItemForm';
-import { type ItemForm, openingBatchOf } from './itemForm';
+import { withTracking } from './changeItemForm';
+import { type ItemForm, openingBatchOf, serialFactorOf } from './itemForm';
+import { countThere, withOpeningNames } from './openingNames';
 
 interface Options {
   readonly itemId: string | null;
+  /** As it is stored. */
+  readonly item: ItemListRow | null;
   readonly form: ItemForm;
   readonly update: (next: (form: ItemForm) => ItemForm) => void;
   readonly units: readonly Unit[];
@@ -19,22 +25,22 @@ interface Options {
 }
 
 /** Whether an item is followed by batch or serial number, and those of its opening stock. */
-export function useOpeningTracking({ itemId, form, update, units, stockFields }: Options) {
+export function useOpeningTracking({ itemId, item, form, update, units, stockFields }: Options) {
   const cfg = useBatchSerialSettings();
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
+  const others = item ? item.stock.minus(item.openingQty ?? zero) : zero;
   const { tracking } = form;
   const onCancel = () => setRequest(null);
-  function take(opening: Partial<ItemForm>) {
-    update((last) => ({ ...last, ...opening }));
+  function take(names: Partial<ItemForm>, known: readonly (BatchStock | SerialStock)[]) {
+    update((last) => withOpeningNames(last, names, others, known));
     setRequest(null);
   }
   const batchDialog = useBatchDialog(tracking === 'batch' ? request : null, {
-    onSave: (picks, total) =>
-      take({ openingBatches: picks.map(openingBatchOf), openingQty: total === '0' ? '' : total }),
+    onSave: (picks, _, known) => take({ openingBatches: picks.map(openingBatchOf) }, known),
     onCancel,
   });
   const serialDialog = useSerialDialog(tracking === 'serial' ? request : null, {
-    onSave: (openingSerials, qty) => take({ openingSerials, openingQty: openingSerials.length > 0 ? qty : '' }),
+    onSave: (openingSerials, _, known) => take({ openingSerials }, known),
     onCancel,
   });
 
@@ -49,10 +55,21 @@ export function useOpeningTracking({ itemId, form, update, units, stockFields }:
     openingReadOnly: tracking !== 'none',
     openOpening() {
       const unit = units.find(({ id }) => id === form.unitId)?.code;
-      const entry = { itemId: itemId ?? 'new', itemName: form.name.trim(), unit, kind: StockEntryKind.opening };
+      const entry = {
+        itemId: itemId ?? 'new',
+        itemName: form.name.trim(),
+        unit,
+        kind: StockEntryKind.opening,
+        changedId: itemId ?? undefined,
+      };
       if (tracking === 'batch') setRequest({ ...entry, picked: form.openingBatches });
       if (tracking === 'serial') {
-        setRequest({ ...entry, qty: '0', itemFactor: serialFactorOf(form), selected: form.openingSerials });
+        const { openingSerials: selected } = form;
+        const itemFactor = serialFactorOf(form);
+        const there = countThere(form, others);
+        // Counted in pieces, like the numbers.
+        const qty = there.gt(selected.length) ? there.toFixed() : '0';
+        setRequest({ ...entry, qty, factor: itemFactor ?? '1', itemFactor, selected });
       }
     },
     batchDialog,

@@ -1,7 +1,9 @@
 import { useEffect, useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
+import { itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
+import type { Row } from '@/data/store/database';
 import type { ItemForm } from './itemForm';
 import { loadItemForm } from './loadItemForm';
 
@@ -11,10 +13,14 @@ interface Loaded {
   readonly error?: unknown;
 }
 
+const itemOrNull = (rows: readonly Row[]) => ItemRepository.mapItems(rows)[0] ?? null;
+
 /** The item that an editor was opened for: its form, read once, and its row, which tells when it is deleted meanwhile. */
 export function useStoredItemForm(id: string | null) {
   const company = useCompanyData();
-  const row = useRecordQuery(id === null ? null : ItemRepository.itemQuery(id), ItemRepository.mapItemOrNull);
+  // With its stock, which batches and serial numbers of the opening stock may name.
+  const query = id === null ? null : itemsByIdQuery({ companyId: company.companyId, branchId: null }, [id]);
+  const row = useRecordQuery(query, itemOrNull);
   const item = row.data?.deletedAt ? null : row.data;
   const [loaded, setLoaded] = useState<Loaded | null>(null);
   const answer = loaded?.id === id ? loaded : null;

@@ -1,11 +1,11 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { ItemValidation } from '@/domain/items/itemValidation';
+import { zero } from '@/domain/money/decimal';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
 import { parseAmount, readAmount } from '../../shared/values/parseAmount';
-import { serialFactorOf } from './changeItemForm';
-import { type ItemForm, keepsStock } from './itemForm';
+import { type ItemForm, keepsStock, serialFactorOf } from './itemForm';
 import { openingStockToRecord } from './openingStock';
 
 /** What can have an error. */
@@ -83,7 +83,8 @@ function domainProblems(form: ItemForm) {
 /** A box that was opened with its twelve numbers holds one of them when its pieces are taken out of the form. */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
-  return qty !== undefined && !serialCount(qty.toFixed(), '', serialNos.length, '1', serialFactorOf(form)).fits;
+  const room = qty?.plus(readAmount(form.openingBeside) ?? zero).toFixed();
+  return room !== undefined && !serialCount(room, '', serialNos.length, '1', serialFactorOf(form)).fits;
 }
 
 interface CheckOptions {

@@ -24,15 +24,18 @@ export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { m
   return missing.gt(0) ? { missing: missing.toString(), total: total.toString() } : null;
 }
 
+/** How many serial numbers a stock has room for. Eleven of a dozen are 0.9167 boxes, which would be 11.0004 pieces. */
+export function numberedUnits(stock: Decimal, itemFactor: string | null): Decimal {
+  const pieces = itemFactor && UnitConversion.wholePieces(stock, toDecimal(itemFactor));
+  return pieces || toDecimal(serialCapacity(stock.toString(), '', '1', itemFactor));
+}
+
 /** The part of an item's stock that no serial number stands for. */
 export function unitsWithoutSerial(
   stock: Decimal | null,
   serials: readonly Pick<SerialStock, 'stock'>[],
   itemFactor: string | null = null,
 ): string {
-  const pieces = stock && itemFactor && UnitConversion.wholePieces(stock, toDecimal(itemFactor));
-  // Eleven of a dozen are 0.9167 boxes, which would be 11.0004 pieces.
-  const units = pieces || toDecimal(serialCapacity((stock ?? zero).toString(), '', '1', itemFactor));
   const numbered = serials.reduce((count, serial) => count + Math.max(serial.stock, 0), 0);
-  return Decimal.max(units.minus(numbered), zero).toString();
+  return Decimal.max(numberedUnits(stock ?? zero, itemFactor).minus(numbered), zero).toString();
 }

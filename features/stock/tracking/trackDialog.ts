@@ -27,8 +27,9 @@ export interface TrackDialogRequest extends SerialDialogStart {
 }
 
 /** The dialog never closes itself: both answers end with the request set to null. */
-export interface TrackDialogCallbacks<Chosen> {
-  readonly onSave: (chosen: Chosen[], qty: string) => void;
+export interface TrackDialogCallbacks<Chosen, Known> {
+  /** `known` are the batches or serial numbers of the item, as they stand without the document that is being changed. */
+  readonly onSave: (chosen: Chosen[], qty: string, known: readonly Known[]) => void;
   readonly onCancel: () => void;
 }
 

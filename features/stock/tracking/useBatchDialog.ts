@@ -3,7 +3,7 @@ import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
-import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
+import { BatchSerialRepository, type BatchStock } from '@/data/stock/batchSerialRepository';
 import { listFor } from '@/domain/ledger/stockEntry';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { type BatchField, expiredBatches } from './batchCells';
@@ -38,7 +38,10 @@ function reduceDraft({ form, errors }: Draft, action: BatchDialogAction): Draft 
 export type BatchDialog = ReturnType<typeof useBatchDialog>;
 
 /** Which batches a line, an opening stock or an adjustment takes, and how much of each. Null keeps it closed. */
-export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: TrackDialogCallbacks<BatchPick>) {
+export function useBatchDialog(
+  asked: TrackDialogRequest | null,
+  callbacks: TrackDialogCallbacks<BatchPick, BatchStock>,
+) {
   const { companyId } = useCompanyData();
   const cfg = useBatchSerialSettings();
   const mode = asked && listFor(asked.kind);
@@ -80,7 +83,7 @@ export function useBatchDialog(asked: TrackDialogRequest | null, callbacks: Trac
     const form = latest()?.form;
     if (!request || !form) return false;
     const result = saveBatchDialog(form, { companyId, itemId: request.itemId, cfg, batches, newRows });
-    if (result.ok) callbacks.onSave(result.picks, result.total);
+    if (result.ok) callbacks.onSave(result.picks, result.total, batches);
     else change(() => ({ form, errors: result.errors }));
     return result.ok;
   }

@@ -1,8 +1,8 @@
 import { useCallback, useMemo } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
-import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
-import { listFor } from '@/domain/ledger/stockEntry';
+import { BatchSerialRepository, type SerialStock } from '@/data/stock/batchSerialRepository';
+import { listFor, StockEntryKind } from '@/domain/ledger/stockEntry';
 import { fold } from '@/domain/stock/fold';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
@@ -28,7 +28,10 @@ const sameSerials = (some: readonly string[], others: readonly string[]) =>
 export type SerialDialog = ReturnType<typeof useSerialDialog>;
 
 /** Which serial numbers a line, an opening stock or an adjustment takes. Null keeps it closed. */
-export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: TrackDialogCallbacks<string>) {
+export function useSerialDialog(
+  asked: TrackDialogRequest | null,
+  callbacks: TrackDialogCallbacks<string, SerialStock>,
+) {
   const { companyId } = useCompanyData();
   const { labels } = useBatchSerialSettings();
   const { godowns } = useSaleSettings();
@@ -56,6 +59,8 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
     return listedSerials(list, serials).filter(({ serialNo }) => !taken.has(fold(serialNo)));
   }, [list, serials, request]);
   const listed = useMemo(() => offers.map(({ serialNo }) => serialNo), [offers]);
+  // Counted in once more, one number would stand for two pieces.
+  const countsIn = request?.kind === StockEntryKind.opening || request?.kind === StockEntryKind.adjustIn;
   const godownId = request?.godownId;
   const { rows, unlisted } = useMemo(() => {
     const [chosen, offered] = [new Set(selected.map(fold)), listed.map(fold)];
@@ -74,7 +79,8 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
   /** Takes a scanned code, or else the entry. Tells whether a serial number was added. */
   function add(code?: string): boolean {
     const before = latest().selected.length;
-    send({ type: 'add', listed, newestFirst, value: code });
+    const here = countsIn ? serials.flatMap(({ serialNo, stock }) => (stock > 0 ? serialNo : [])) : [];
+    send({ type: 'add', listed, here, newestFirst, value: code });
     return latest().selected.length > before;
   }
 
@@ -83,9 +89,10 @@ export function useSerialDialog(asked: TrackDialogRequest | null, callbacks: Tra
     if (!ready) return false;
     if (latest().entry.trim() !== '') {
       add();
-      if (['bs_err_serialTooLong', 'bs_err_serialTaken'].includes(latest().error ?? '')) return false;
+      const { entry, error } = latest();
+      if (entry !== '' && error !== null) return false;
     }
-    callbacks.onSave([...latest().selected], serialDialogQty(latest()));
+    callbacks.onSave([...latest().selected], serialDialogQty(latest()), serials);
     return true;
   }
 
