@@ -45,6 +45,10 @@ export default {
   src_err_advanceAboveTotal:
     'The advance on the order is more than this bill. Lower it on the order first: the difference counts as paid back.',
   src_err_advanceBilled: 'The advance of this order is on a bill. To give it back, open that bill.',
+  src_err_advanceAtBank:
+    'The advance on the order is more than this bill, and its cheque is at the bank. Choose the tax that the order had, save the bill and convert it to a return. Then duplicate the order and bill that.',
+  src_err_advanceOfPast:
+    'The advance on the order is more than this bill. Cancel the order: its advance counts as paid back today. Then duplicate the order and bill that.',
   src_err_advanceKept: 'The bill cannot come to less than its advance. Cancel it, and the advance counts as paid back.',
   src_err_chequeHolds:
     'The cheque of its advance went to the bank in a month that is locked. Make a bill of this order, then convert that bill to a return.',

@@ -1,9 +1,11 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { CompanyDatabase } from '@/data/store/database';
+import { line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { EditorTarget } from './editorTarget';
+import type { EditorLine } from './state/editorLine';
 import { openCounter } from './testing';
 import type { DocumentEditor } from './useDocumentEditor';
 
@@ -134,4 +136,51 @@ test('an order that was written while the shop charged no GST is billed with it 
   for (const id of [order, copied.ok ? copied.id : '']) {
     await waitFor(async () => expect(await counter.total(billOf('sale')(id))).toBe('1298.00'));
   }
+});
+
+test('an order paid in full whose bill falls names the way that leaves its month as it was', async () => {
+  const counter = await openShop();
+  const { db } = counter;
+  const { finalizer } = counter.data;
+  const ordered = { docDate: '2025-03-20', lines: [line('plain', '10', { taxGroupId: 'gst-18' })] };
+  const paidIn = (mode: 'cash' | 'cheque') => ({ receivedRows: [{ id: 'row', mode, amountMinor: 118_000n }] });
+  for (const docType of ['sale_order', 'purchase_order'] as const) {
+    await counter.book(docType, docType, { ...ordered, ...paidIn('cash') });
+  }
+  await counter.book('cheque', 'sale_order', { ...ordered, ...paidIn('cheque') });
+  const { orgId, companyId, bankId: toBankAccountId } = shop;
+  const deposit = { orgId, companyId, toBankAccountId, kind: 'cheque_deposit', date: '2025-03-21' } as const;
+  await finalizer.saveTransfer({ ...deposit, amountMinor: 118_000n, cheque: { sourceId: 'cheque', rowId: 'row' } });
+  await counter.lowerRates();
+
+  const refusal = async (id: string, docType: DocType = 'sale', patch: Partial<EditorLine> = {}) => {
+    const editor = await counter.open(billOf(docType)(id));
+    await editor.patch(0, patch);
+    const saved = await editor.save();
+    editor.close();
+    return saved.ok ? null : saved.message;
+  };
+  expect(await refusal('sale_order')).toBe('src_err_advanceOfPast');
+  expect(await refusal('purchase_order', 'purchase')).toBe('src_err_advanceOfPast');
+  expect(await refusal('cheque')).toBe('src_err_advanceAtBank');
+  expect(await refusal('sale_order', 'sale', { qty: '5' })).toBe('src_err_advanceAboveTotal');
+
+  await finalizer.cancelInvoice('sale_order', 'Lower tax');
+  const again = await counter.open(copyOf('sale_order')('sale_order'));
+  const saved = await again.save();
+  expect(await refusal(saved.ok ? saved.id : '')).toBeNull();
+  expect(await counter.bills('grand_total_minor, received_minor')).toEqual([
+    { grand_total_minor: 105_000, received_minor: 0 },
+  ]);
+
+  // What the bank holds is billed as it was ordered, comes back, and is billed anew.
+  const asOrdered = await counter.open(billOf('sale')('cheque'));
+  await asOrdered.work(taxOf(0, 'gst-18'));
+  const billed = await asOrdered.save();
+  const back = await counter.open({ docType: 'credit_note', returnOf: billed.ok ? billed.id : '' });
+  expect(await back.save()).toMatchObject({ ok: true });
+  expect(await counter.total(copyOf('sale_order')('cheque'))).toBe('1050.00');
+  expect(
+    await db.getAll("SELECT number FROM invoices WHERE doc_date < '2025-04-01' AND amended_at IS NOT NULL"),
+  ).toEqual([]);
 });

@@ -48,6 +48,7 @@ export const billingOf = (sources: readonly EditorSource[], bulk = sources.lengt
     id: inv.id,
     docType: inv.docType,
     number: inv.number,
+    docDate: inv.docDate,
     advanceMinor: String(inv.receivedOnBillMinor),
   })),
   bulk,

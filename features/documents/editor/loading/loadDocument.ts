@@ -1,4 +1,5 @@
 import { todayIso } from '@/core/calendar/calendar';
+import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { billLeft, billLinesOf } from '@/data/documents/billLeft';
 import { billSourceQuery, discountTaken } from '@/data/documents/conversionSource';
 import type { Invoice } from '@/data/documents/invoice';
@@ -27,7 +28,7 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
 import { isAdvanceRow } from '../state/editorRules';
-import { type EditorState, type EditorTerms, termsOfToday } from '../state/editorState';
+import { type EditorConversion, type EditorState, type EditorTerms, termsOfToday } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import { editorFromInvoice } from './editorFromInvoice';
@@ -157,6 +158,14 @@ async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party |
   return creditDays > 0 ? { ...state, dueDate: dueDateFor(state.docDate, creditDays) } : state;
 }
 
+/** What ties a new bill to its sources, and whether a cheque at the bank ties an order to its advance. */
+async function tiedTo(conversion: EditorConversion, db: DbReader): Promise<EditorConversion> {
+  const [order] = conversion.sources.filter(({ advanceMinor }) => advanceMinor !== '0');
+  if (!order) return conversion;
+  const closed = await readQuery(db, ChequeRepository.closedQuery(order.id), ChequeRepository.mapClosed);
+  return { ...conversion, chequeHolds: closed.size > 0 };
+}
+
 /** A refused document comes back as it was typed: only its number and its place in the books are new. */
 async function toRecreate(
   { inv, lines, party }: NonNullable<Awaited<ReturnType<typeof readDocument>>>,
@@ -166,7 +175,7 @@ async function toRecreate(
   const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(db, inv.id) });
   const returned = await tiedReturn(state, inv.id, lines, setup);
   const sources = inv.refInvoiceId ? [] : await openSourcesOf(db, inv.id);
-  const conversion = sources.length > 0 ? billingOf(sources) : null;
+  const conversion = sources.length > 0 ? await tiedTo(billingOf(sources), db) : null;
   // An advance came from an order, and stays with it once another bill has that.
   const received = state.receivedRows.filter((row) => conversion || !isAdvanceRow(row));
   return openedAs(
@@ -221,6 +230,7 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
   return openedAs(
     {
       ...(await asNewBill(state, { inv: sources[0].inv, party }, setup)),
+      conversion: state.conversion && (await tiedTo(state.conversion, db)),
       branchId: state.branchId || blank.branchId,
       docTime: blank.docTime,
     },

@@ -5,6 +5,7 @@ import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/dom
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { toPaise } from '../../../shared/values/paiseText';
 import type { DocumentRules } from '../../useDocumentRules';
+import { conversionReduced } from '../loading/editorFromSources';
 import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
 import { linesBelowReturned } from '../state/cameBack';
@@ -115,6 +116,13 @@ export function editorFigures(
   };
 }
 
+/** Lowered on the order, its advance would leave the cash of a month that is over, or be refused. */
+function isOfPastMonth(state: EditorState, lockBefore: string): boolean {
+  const { docDate = '' } = state.conversion?.sources[0] ?? {};
+  if (docDate === '') return false;
+  return docDate < lockBefore || (docDate.slice(0, 7) < state.docDate.slice(0, 7) && !conversionReduced(state));
+}
+
 /** All that keeps a document from being saved: what it says itself, and what the company's rules make of it. */
 export function editorChecks(figures: EditorFigures, { settings }: Rules): EditorCheck {
   const { totals, payable, linked } = figures;
@@ -124,6 +132,9 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
   // Nobody is sent to a cancellation that would be refused.
   if (errors.received === 'src_err_advanceKept' && figures.endsNot) errors.received = 'src_err_advanceStays';
+  if (errors.received === 'src_err_advanceAboveTotal' && isOfPastMonth(state, settings.lockBefore)) {
+    errors.received = state.conversion?.chequeHolds ? 'src_err_advanceAtBank' : 'src_err_advanceOfPast';
+  }
   if (totals.ok && !totals.empty && toPaise(typedRoundOff(state, totals.paiseSum)) === 'invalid') {
     errors.roundOff = 'err_numberInvalid';
   }

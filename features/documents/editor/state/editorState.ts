@@ -24,9 +24,13 @@ export interface EditorConversion {
     readonly id: string;
     readonly docType: string;
     readonly number: string;
+    /** Absent in older drafts. */
+    readonly docDate?: string;
     readonly advanceMinor: string;
   }[];
   readonly bulk: boolean;
+  /** The advance came by a cheque that is at the bank: the order can be neither changed nor cancelled. */
+  readonly chequeHolds?: boolean;
   /** Every line of the sources, with what of it was not billed yet. */
   readonly lines: readonly {
     readonly id: string;
