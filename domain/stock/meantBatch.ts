@@ -37,8 +37,8 @@ export function mayBeBatch(one: Details, other: Details): boolean {
   return number === otherNumber && details.every((own, at) => !own || !others[at] || sameDetail(own, others[at]));
 }
 
-/** The batch tells all that was entered. */
-function tells(batch: Details, entered: Details): boolean {
+/** The batch has the number and all details that were entered. */
+export function hasDetails(batch: Details, entered: Details): boolean {
   const details = batchDetails(batch);
   return batchDetails(entered).every((detail, at) => !detail || sameDetail(detail, details[at] ?? ''));
 }
@@ -56,7 +56,7 @@ export function batchesMeant<Known extends KnownBatch>(entered: Details, known: 
     : [];
   const held = likely.filter(({ stock }) => toDecimal(stock).gt(0));
   const possible = held.length > 0 ? held : likely.filter((each) => !isNumberAlone(each));
-  const told = possible.filter((each) => tells(each, entered));
+  const told = possible.filter((each) => hasDetails(each, entered));
   const meant = told.length > 0 ? told : possible;
   return same && meant.length !== 1 ? [same] : meant;
 }

@@ -200,7 +200,8 @@ async function toCopy(copiedId: string, setup: EditorSetup) {
   if (!found) return null;
   const { inv, lines, party } = found;
   if (inv.status === 'draft') return toRecreate(found, setup);
-  const copy = editorFromInvoice(inv, lines, party, { copy: true, today: todayIso() });
+  const present = await withPresentBatches(setup.company.db, lines);
+  const copy = editorFromInvoice(inv, present, party, { copy: true, today: todayIso() });
   return openedAs(await asNewBill(copy, found, setup), { party, copiedId });
 }
 

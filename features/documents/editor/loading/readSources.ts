@@ -2,6 +2,7 @@ import { remainingLinesOfAll, sourceStates } from '@/data/documents/conversionSo
 import { invoicesByIdQuery } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { withPresentBatches } from '@/data/stock/presentBatches';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { text } from '@/data/store/rowReaders';
@@ -34,15 +35,20 @@ export async function readSources(db: DbReader, ids: readonly string[]): Promise
     readQuery(db, invoicesByIdQuery(ids), (rows) => rows.map(Invoices.mapInvoice)),
     remainingLinesOfAll(db, ids),
   ]);
-  return ids
+  const read = ids
     .flatMap((id) => documents.find((inv) => inv.id === id) ?? [])
-    .map((inv) => ({
-      inv: invoiceInBaseCurrency(inv),
-      lines: (remaining.get(inv.id) ?? []).map(({ discountTaken, serialsTaken, ...open }) => {
-        const line = lineInBaseCurrency(Invoices.mapLine(open.line), inv);
-        return { ...open, line: withSerialsLeft(withDiscountLeft(line, discountTaken), serialsTaken) };
-      }),
-    }));
+    .map(async (inv) => {
+      const left = (remaining.get(inv.id) ?? []).map(({ line, ...open }) => ({ ...Invoices.mapLine(line), open }));
+      const lines = await withPresentBatches(db, left);
+      return {
+        inv: invoiceInBaseCurrency(inv),
+        lines: lines.map(({ open: { discountTaken, serialsTaken, ...open }, ...stored }) => {
+          const line = lineInBaseCurrency(stored, inv);
+          return { ...open, line: withSerialsLeft(withDiscountLeft(line, discountTaken), serialsTaken) };
+        }),
+      };
+    });
+  return Promise.all(read);
 }
 
 /** The documents that a refused bill was made from; none once one of them was billed otherwise, or is gone. */

@@ -1,7 +1,7 @@
 import { batchFields, namedBatch } from '@/data/stock/batches';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
-import type { KnownBatch } from '@/domain/stock/meantBatch';
+import { hasDetails, type KnownBatch } from '@/domain/stock/meantBatch';
 import type { SaveRefusal } from '../../../shared/editing/saveResult';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
@@ -40,8 +40,9 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
     const { key, name: item } = line;
     const asShown = namedBatch(itemId, batch, known);
     // The MRP of the batch that was picked must not hide another one whose expiry was typed over its own.
-    const ownDetails = { ...blankBatch, batchNo: batch.batchNo, ...typedDetails(line) };
-    const named = asShown === batch ? namedBatch(itemId, ownDetails, known) : asShown;
+    const own = { ...blankBatch, batchNo: batch.batchNo, ...typedDetails(line) };
+    const others = known.filter((each) => hasDetails(each, { itemId, ...batchFields(own) }));
+    const named = asShown === batch && others.length > 0 ? namedBatch(itemId, own, others) : asShown;
     if (!named) {
       const values = { item, batch: batch.batchNo.trim() };
       return { ok: false, message: 'bs_err_whichBatch', detail: null, values };

@@ -47,19 +47,23 @@ export function withTypedCell(
   { docType, cfg }: { readonly docType: DocType; readonly cfg: BatchSerialSettings },
 ): LineBatch | null {
   const had = batchesHad(line);
-  const last = had.at(-1);
   const field = column === 'exp' || column === 'mfg' ? columnFields[column] : column;
-  const typed =
-    last && batchCells(last, cfg)[column] === text ? { [field]: last[field] } : typedCell(column, text, cfg);
+  const shows = (one: LineBatch) => batchCells(one, cfg)[column] === text;
+  const last = had.findLast(shows);
+  const typed = last ? { [field]: last[field] } : typedCell(column, text, cfg);
   if (!typed) return null;
-  // The expiry of the batch that was picked is not that of another number.
-  const isOther = column === 'batchNo' && takesStoredBatch(docType);
-  const numbered = had.findLast(({ batchNo }) => batchNo === text) ?? blankBatch;
-  const next: LineBatch = {
-    ...(isOther ? { ...numbered, ...typedDetails(line) } : (line.batch ?? blankBatch)),
-    ...typed,
-    id: undefined,
-  };
-  const shown = (batch: LineBatch) => JSON.stringify(batchCells(batch, cfg));
-  return had.findLast((batch) => shown(batch) === shown(next)) ?? next;
+  const present = line.batch ?? blankBatch;
+  const changed: LineBatch = { ...present, ...typed, id: undefined };
+  if (!takesStoredBatch(docType)) {
+    const cells = JSON.stringify(batchCells(changed, cfg));
+    return had.findLast((one) => JSON.stringify(batchCells(one, cfg)) === cells) ?? changed;
+  }
+  // What came with the batch that was picked, like its expiry, is not typed: it says nothing of another one.
+  const own = { ...typedDetails(line), ...typed };
+  const again = had.findLast((one) => {
+    const fields = batchFields(one);
+    const isNumber = column === 'batchNo' || one.batchNo === present.batchNo;
+    return isNumber && shows(one) && Object.entries(own).every(([name, value]) => Reflect.get(fields, name) === value);
+  });
+  return again ?? (column === 'batchNo' ? { ...blankBatch, ...own } : changed);
 }
