@@ -85,6 +85,7 @@ const tidied: readonly (readonly [what: string, change: Change])[] = [
   ['a new party', add('parties', { name: 'Chitra', kind: 'customer', is_active: 1 })],
   ['the firm moves to another state', edit('firms', shop.firmId, { state_code: '29' })],
   ['the firm joins the composition scheme', edit('firms', shop.firmId, { gst_registration: 'composition' })],
+  ['the firm gives its registration up', edit('firms', shop.firmId, { gstin: '' })],
   ['another firm is the main one', edit('firms', shop.firmId, { is_default: 0 })],
   ['its turnover', edit('firms', shop.otherFirmId, { is_default: 1, aggregate_turnover_minor: 9 })],
   ['a new firm', add('firms', { name: 'West', gstin: '24ABCDE1234F1Z6', state_code: '24', is_default: 0 })],

@@ -2,6 +2,16 @@ import { text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
 import { type Asked, rowsOf } from '../engine/report';
 
+/** A firm that has given its registration up still has returns to file for the time before. */
+async function gstinBilledUnder(asked: Asked, firmId: string): Promise<string> {
+  const [row = {}] = await rowsOf(
+    asked,
+    sql`SELECT seller_gstin FROM invoices WHERE company_id = ${asked.companyId} AND firm_id = ${firmId}
+      AND doc_date BETWEEN ${asked.from} AND ${asked.to} AND seller_gstin <> '' ORDER BY doc_date DESC, id LIMIT 1`,
+  );
+  return text(row, 'seller_gstin');
+}
+
 /** Whose report it is: the company, and the chosen firm or else the default one. */
 export async function letterhead(asked: Asked) {
   const chosen = asked.params.firm_id;
@@ -11,11 +21,12 @@ export async function letterhead(asked: Asked) {
       LEFT JOIN firms f ON ${chosen ? sql`f.id = ${chosen}` : sql`1`}
       WHERE c.id = ${asked.companyId} ORDER BY f.is_default DESC, f.created_at, f.id LIMIT 1`,
   );
+  const firmId = text(row, 'firm_id');
   return {
     companyName: text(row, 'name'),
-    firmId: text(row, 'firm_id'),
+    firmId,
     firmName: text(row, 'firm_name'),
-    gstin: text(row, 'gstin') || null,
+    gstin: text(row, 'gstin') || (await gstinBilledUnder(asked, firmId)) || null,
     fyStartMonth: Number(row.fy_start_month) || 4,
   };
 }
