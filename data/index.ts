@@ -100,6 +100,17 @@ export {
 } from './documents/agreedTerms';
 export { type BillLeft, billLeft, billLinesOf, chargesLeft } from './documents/billLeft';
 export {
+  goodsBackOf,
+  goodsLeftOf,
+  goodsLineOf,
+  goodsOf,
+  goodsOn,
+  mapReturns,
+  type ReturnRow,
+  returnedLinesQuery,
+  returnsQuery,
+} from './documents/billReturns';
+export {
   billedByLine,
   billSourceQuery,
   discountTaken,
@@ -208,17 +219,6 @@ export {
   sourceLinksQuery,
 } from './documents/linkedDocuments';
 export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/numberSeries';
-export {
-  goodsBackOf,
-  goodsLeftOf,
-  goodsLineOf,
-  goodsOf,
-  goodsOn,
-  mapReturns,
-  type ReturnRow,
-  returnedLinesQuery,
-  returnsQuery,
-} from './documents/returnedGoods';
 export { schemeAsBilled } from './documents/schemeAsBilled';
 export {
   advanceGoneSql,

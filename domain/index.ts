@@ -70,8 +70,8 @@ export {
   parseDocType,
   type SourceRule,
 } from './documents/documentTypes';
+export { type GoodsLeft, type GoodsLine, goodsLeft, inBase, netPrice, nothingLeft } from './documents/goodsLeft';
 export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from './documents/referenceLimits';
-export { type GoodsLeft, type GoodsLine, goodsLeft, inBase, netPrice, nothingLeft } from './documents/returnedGoods';
 export { settledByBill } from './documents/settledByBill';
 export { totalQuantity } from './documents/totalQuantity';
 export { type SavedLine, youSaved } from './documents/youSaved';

@@ -377,13 +377,6 @@ export {
   pointsOf,
 } from './documents/editor/loading/editorFromInvoice';
 export {
-  type BillToReturn,
-  editorFromReturn,
-  followingLinks,
-  linkToBill,
-  storedReturn,
-} from './documents/editor/loading/editorFromReturn';
-export {
   asksPartial,
   billingOf,
   conversionReduced,
@@ -410,7 +403,6 @@ export {
 } from './documents/editor/loading/picks';
 export { openSourcesOf, readSources } from './documents/editor/loading/readSources';
 export { restoreEditor } from './documents/editor/loading/restoreEditor';
-export { offEach, returningBillOf, withSharesBack } from './documents/editor/loading/returningBill';
 export { onlyStillThere } from './documents/editor/loading/stillThere';
 export { stockGodownOf, stockPlaceOf } from './documents/editor/loading/stockPlace';
 export {
@@ -483,6 +475,33 @@ export {
   withItem,
 } from './documents/editor/reducer/pickedLine';
 export { addPrefillLine, reduceEditor, reduceEditorAll } from './documents/editor/reducer/reduceEditor';
+export { type LineBack, linesBelowReturned, linesThatCameBack } from './documents/editor/returns/cameBack';
+export {
+  type BillToReturn,
+  editorFromReturn,
+  followingLinks,
+  linkToBill,
+  storedReturn,
+} from './documents/editor/returns/editorFromReturn';
+export {
+  goodsKey,
+  isAboveBillTotal,
+  keepsItsGoods,
+  linesAboveBilled,
+  linesBeyondTheirPrice,
+  linesNotBilled,
+  partsBack,
+  returnsTheRest,
+} from './documents/editor/returns/leftOfBill';
+export {
+  offEach,
+  type ReturnableLine,
+  type ReturningBill,
+  returningBillOf,
+  withSharesBack,
+} from './documents/editor/returns/returningBill';
+export { type Shares, sharesOf, withReturnShares } from './documents/editor/returns/shares';
+export { billedItemIds, isBilledBy, maySupplyTo, sameGoods, tiedToBill } from './documents/editor/returns/tiedToBill';
 export { type DoubtfulSerial, doubtfulSerials } from './documents/editor/saving/doubtfulSerials';
 export {
   type EditorSaveResult,
@@ -501,7 +520,6 @@ export {
   saveQuestionTitles,
   silenceLowStock,
 } from './documents/editor/saving/saveQuestions';
-export { type LineBack, linesBelowReturned, linesThatCameBack } from './documents/editor/state/cameBack';
 export { blankLine, type EditorLine } from './documents/editor/state/editorLine';
 export {
   addressText,
@@ -573,20 +591,6 @@ export {
   unitPriceText,
 } from './documents/editor/state/numberTexts';
 export { blankPaidRow, type PaidRow, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
-export {
-  billedItemIds,
-  goodsKey,
-  isAboveBillTotal,
-  linesAboveBilled,
-  linesBeyondTheirPrice,
-  linesNotBilled,
-  maySupplyTo,
-  type ReturnableLine,
-  type ReturningBill,
-  returnsTheRest,
-  sharesOf,
-  withReturnShares,
-} from './documents/editor/state/returning';
 export { sameEditor, saysTheSame } from './documents/editor/state/sameEditor';
 export { switchedGst } from './documents/editor/state/switchedGst';
 export {
@@ -1817,7 +1821,7 @@ export { type AmountView, absAmount, amountIfAny, amountView, decimalView, minor
 export { dmyDate } from './shared/values/dmyDate';
 export { momentText } from './shared/values/momentText';
 export { countedPaise, paiseText, toBookedPaise, toInt, toPaise } from './shared/values/paiseText';
-export { amountFieldText, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
+export { amountFieldText, amountOrZero, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
 export { plainText } from './shared/values/plainText';
 export { formatQty, limitQtyText, qtyPlaces } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';

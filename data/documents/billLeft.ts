@@ -1,13 +1,13 @@
-import { type GoodsLeft, goodsLeft } from '@/domain/documents/returnedGoods';
+import { type GoodsLeft, goodsLeft } from '@/domain/documents/goodsLeft';
 import { Decimal, zero } from '@/domain/money/decimal';
 import { larger } from '@/domain/money/larger';
 import { fold } from '@/domain/stock/fold';
 import { versionOf } from '../finalizer/filledFrom';
 import type { DbReader } from '../store/database';
 import { readQuery } from '../store/readQuery';
+import { goodsBackOf, goodsOf, goodsOn, returnedLinesQuery, returnsQuery } from './billReturns';
 import { type Invoice, invoiceQuery, mapInvoice, mapInvoiceOrNull } from './invoice';
 import { type InvoiceLine, linesQuery, mapLines } from './invoiceLine';
-import { goodsBackOf, goodsOf, goodsOn, returnedLinesQuery, returnsQuery } from './returnedGoods';
 
 /** What of a bill has not come back yet: goods, and all that was given or taken on the whole of it. */
 export interface BillLeft {

@@ -12,8 +12,8 @@ import { readQuery } from '../store/readQuery';
 import { bool, day, dec, int, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { agreedLineOf, agreedTermsOf } from './agreedTerms';
+import { goodsLineOf, returnedLinesQuery, returnsQuery } from './billReturns';
 import { linesQuery, taxComponentsOf } from './invoiceLine';
-import { goodsLineOf, returnedLinesQuery, returnsQuery } from './returnedGoods';
 
 /** When a document was made: its date, and its time when it has one. */
 export const billWhen = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();

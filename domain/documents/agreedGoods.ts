@@ -3,7 +3,7 @@ import { factorOrOne } from '../items/unitConversion';
 import { Decimal, quotient, sum, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 import { fold } from '../stock/fold';
-import { type GoodsLine, goodsLeft, inBase, netPrice } from './returnedGoods';
+import { type GoodsLine, goodsLeft, inBase, netPrice } from './goodsLeft';
 
 /** Goods on a document, with all that was agreed on them. */
 export interface AgreedGoods extends GoodsLine {

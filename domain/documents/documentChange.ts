@@ -4,7 +4,7 @@ import { chequesKept, type MoneyAt } from '../payments/chequesKept';
 import { type AgreedGoods, keepsWhatCameBack, strangeSerials } from './agreedGoods';
 import { Conversion, type ConversionState } from './conversion';
 import { DocTypeSets } from './docTypeSets';
-import { type GoodsLine, goodsLeft } from './returnedGoods';
+import { type GoodsLine, goodsLeft } from './goodsLeft';
 
 /** A document, as far as the rules of its changes look at it. */
 export interface DocumentFacts {

@@ -1,10 +1,10 @@
 import { useMemo } from 'react';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { deletingWords, refusalWords } from '@/core/messages/refusals';
+import { returnedLinesQuery, returnsQuery } from '@/data/documents/billReturns';
 import { documentFactsOf, mapTies, returnFactsOf, tiesQuery } from '@/data/documents/documentTies';
 import { invoiceQuery, mapInvoice } from '@/data/documents/invoice';
 import { linesQuery } from '@/data/documents/invoiceLine';
-import { returnedLinesQuery, returnsQuery } from '@/data/documents/returnedGoods';
 import type { Row } from '@/data/store/database';
 import { linesBack } from '@/domain/documents/agreedGoods';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';

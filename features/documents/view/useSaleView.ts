@@ -9,7 +9,7 @@ import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocType } from '@/domain/documents/documentTypes';
-import { goodsLeft, nothingLeft } from '@/domain/documents/returnedGoods';
+import { goodsLeft, nothingLeft } from '@/domain/documents/goodsLeft';
 import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
 import { docFamily, isReturn } from '../../shared/documents/docFamily';
 import { saleStatus } from '../../shared/documents/saleStatus';

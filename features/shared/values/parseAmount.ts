@@ -1,4 +1,4 @@
-import { Decimal } from '@/domain/money/decimal';
+import { Decimal, zero } from '@/domain/money/decimal';
 
 const NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
@@ -14,6 +14,9 @@ export function readAmount(text: string): Decimal | null {
   const amount = parseAmount(text);
   return amount === 'invalid' ? null : amount;
 }
+
+/** Nothing typed is nothing. */
+export const amountOrZero = (text: string): Decimal => readAmount(text) ?? zero;
 
 export const nonZero = (value: Decimal | null | undefined): Decimal | null => (value && !value.isZero() ? value : null);
 

@@ -1,9 +1,9 @@
+import { goodsOf } from '@/data/documents/billReturns';
 import { documentFactsOf } from '@/data/documents/documentTies';
-import { goodsOf } from '@/data/documents/returnedGoods';
 import type { Row } from '@/data/store/database';
 import { readJson } from '@/data/store/jsonText';
 import { changeRefusal, noTies } from '@/domain/documents/documentChange';
-import { goodsLeft } from '@/domain/documents/returnedGoods';
+import { goodsLeft } from '@/domain/documents/goodsLeft';
 import { isJsonObject } from '@/domain/shared/isJsonObject';
 import type { CompanyRow } from '../../store/companyRows';
 import { Refusal, tellRefusal } from '../refusals';

@@ -11,9 +11,9 @@ import { godownOf, itemsOfCode } from '../loading/itemsOfCode';
 import { dispatchEdit } from '../model/editorDispatch';
 import { noScans, type OpenEditor } from '../model/editorSession';
 import { newLineOf } from '../reducer/lineListCases';
+import { billedItemIds } from '../returns/tiedToBill';
 import { mergesSameItem } from '../saving/persist';
 import { nextLineKey } from '../state/lineKey';
-import { billedItemIds } from '../state/returning';
 import { askForTracking, fillLine, readPartyRates } from './pickActions';
 
 export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';

@@ -3,8 +3,8 @@ import { itemsByCodeQuery, itemsByIdQuery } from '@/data/items/itemList';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { readQuery } from '@/data/store/readQuery';
 import type { OpenEditor } from '../model/editorSession';
+import { billedItemIds } from '../returns/tiedToBill';
 import { findByScannedCode } from '../state/editorRules';
-import { billedItemIds } from '../state/returning';
 import { stockPlaceOf } from './stockPlace';
 
 /** From whose stock the document takes. */

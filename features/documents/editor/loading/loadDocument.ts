@@ -1,11 +1,11 @@
 import { todayIso } from '@/core/calendar/calendar';
 import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { billLeft, billLinesOf } from '@/data/documents/billLeft';
+import { goodsLeftOf } from '@/data/documents/billReturns';
 import { billSourceQuery, discountTaken } from '@/data/documents/conversionSource';
 import type { Invoice } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
-import { goodsLeftOf } from '@/data/documents/returnedGoods';
 import { schemeAsBilled } from '@/data/documents/schemeAsBilled';
 import { versionOf } from '@/data/finalizer/filledFrom';
 import { itemsByIdQuery } from '@/data/items/itemList';
@@ -27,12 +27,19 @@ import { billPricingOf, issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { addPrefillLine, reduceEditor } from '../reducer/reduceEditor';
+import {
+  type BillToReturn,
+  editorFromReturn,
+  followingLinks,
+  linkToBill,
+  storedReturn,
+} from '../returns/editorFromReturn';
+import { withSharesBack } from '../returns/returningBill';
 import { isAdvanceRow } from '../state/editorRules';
 import { type EditorConversion, type EditorState, type EditorTerms, termsOfToday } from '../state/editorState';
 import { blankPaidRow } from '../state/paidRow';
 import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import { editorFromInvoice } from './editorFromInvoice';
-import { type BillToReturn, editorFromReturn, followingLinks, linkToBill, storedReturn } from './editorFromReturn';
 import { billingOf, editorFromSources } from './editorFromSources';
 import { inPieces } from './inPieces';
 import { withItemFacts } from './itemFacts';
@@ -42,7 +49,6 @@ import { partyRatesOf } from './partyRates';
 import { partyPick } from './picks';
 import { openSourcesOf, readSources } from './readSources';
 import { restoreEditor } from './restoreEditor';
-import { withSharesBack } from './returningBill';
 import { onlyStillThere } from './stillThere';
 import { stockPlaceOf } from './stockPlace';
 import { storedDocumentOf } from './storedDocument';

@@ -2,12 +2,12 @@ import { parseTaxComponent } from '@/data/documents/invoiceLine';
 import { parseDocType } from '@/domain/documents/documentTypes';
 import type { MasterPrice } from '@/domain/items/priceOnBill';
 import { isJsonObject } from '@/domain/shared/isJsonObject';
+import type { ReturningBill } from '../returns/returningBill';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { legacyPaidRows } from '../state/editorRules';
 import { blankEditor, type EditorState } from '../state/editorState';
 import { nextLineKey, reserveLineKey } from '../state/lineKey';
 import { blankPaidRow } from '../state/paidRow';
-import type { ReturningBill } from '../state/returning';
 
 type Stored = Record<string, unknown>;
 

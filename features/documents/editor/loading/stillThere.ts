@@ -6,11 +6,11 @@ import { fold } from '@/domain/stock/fold';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { syncDiscount } from '../reducer/linePrices';
+import { withReturnShares } from '../returns/shares';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers } from '../state/lineNumbers';
 import { lineQtyText } from '../state/numberTexts';
-import { withReturnShares } from '../state/returning';
 
 /** The line with as much of its goods as is there, in its unit. What was paid for goes first. */
 function withQty(line: EditorLine, there: Decimal): EditorLine[] {

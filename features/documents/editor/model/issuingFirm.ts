@@ -1,8 +1,8 @@
 import { changeLines } from '../reducer/lineCases';
 import { type BillPricing, listedLine } from '../reducer/linePrices';
+import { withReturnShares } from '../returns/shares';
 import { type IssuingFirm, taxModeOf } from '../state/editorRules';
 import type { EditorState, EditorTerms } from '../state/editorState';
-import { withReturnShares } from '../state/returning';
 import type { TotalsSettings } from '../totals/computeTotals';
 import type { EditorSetup } from './useEditorSetup';
 

@@ -3,10 +3,10 @@ import { documentFields } from '@/data/documents/documentFields';
 import type { CustomValues } from '@/data/items/masterRepository';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import type { GstRegistration, SupplyType } from '@/domain/gst/gstTerms';
+import type { ReturningBill } from '../returns/returningBill';
 import { blankLine, type EditorLine } from './editorLine';
 import { blankFields, type FormFields } from './formFields';
 import { blankPaidRow, type PaidRow } from './paidRow';
-import type { ReturningBill } from './returning';
 
 /** What still fits the address box of a printed page. */
 export const SHIPPING_ADDRESS_MAX = 600;

@@ -11,12 +11,12 @@ import { Rounding } from '@/domain/money/rounding';
 import { holdsTaxes, taxInPaise } from '../../../shared/documents/documentTotals';
 import { toPaise } from '../../../shared/values/paiseText';
 import { readAmount } from '../../../shared/values/parseAmount';
+import { returnsTheRest } from '../returns/leftOfBill';
 import type { EditorLine } from '../state/editorLine';
 import { gstSides, type IssuingFirm, taxModeOf } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isLiveLine } from '../state/lineNumbers';
 import { twoPlaces } from '../state/numberTexts';
-import { returnsTheRest } from '../state/returning';
 import { toLineInput } from './toDocumentInput';
 
 export interface TotalsSettings extends IssuingFirm {

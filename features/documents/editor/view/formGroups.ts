@@ -5,11 +5,11 @@ import { partyLimits } from '@/domain/parties/partyValidation';
 import { isReturn, pricedAtCost } from '../../../shared/documents/docFamily';
 import { firmLocked } from '../model/editorDispatch';
 import { issuingFirm } from '../model/issuingFirm';
+import { maySupplyTo } from '../returns/tiedToBill';
 import { addressText, firmPickerShown, takesShipping } from '../state/editorRules';
 import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
 import { bearsGst, isLiveLine } from '../state/lineNumbers';
 import { shownPrice } from '../state/numberTexts';
-import { maySupplyTo } from '../state/returning';
 import type { EditorDrawing } from './editorDrawing';
 
 function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing) {

@@ -21,7 +21,7 @@ import { rateSideOf } from '../loading/partyRates';
 import { loyaltyApplies } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
-import { linesThatCameBack } from '../state/cameBack';
+import { linesThatCameBack } from '../returns/cameBack';
 import type { EditorState } from '../state/editorState';
 
 /** What other devices and screens may do to the stored document while it is open here. */

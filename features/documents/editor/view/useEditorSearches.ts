@@ -13,7 +13,7 @@ import { withoutCost } from '../loading/itemPickFor';
 import { stockGodownOf } from '../loading/stockPlace';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
-import { billedItemIds } from '../state/returning';
+import { billedItemIds } from '../returns/tiedToBill';
 
 function withBilledFirst(found: readonly ItemListRow[], billed: readonly ItemListRow[], typed: string) {
   const text = typed.trim().toLowerCase();

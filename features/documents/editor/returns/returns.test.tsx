@@ -5,7 +5,7 @@ import type { CompanyDatabase } from '@/data/store/database';
 import { line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
-import { openCounter, recreate } from './testing';
+import { openCounter, recreate } from '../testing';
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 

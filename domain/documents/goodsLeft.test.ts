@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { toDecimal } from '../money/decimal';
-import { type GoodsLine, goodsLeft, nothingLeft } from './returnedGoods';
+import { type GoodsLine, goodsLeft, nothingLeft } from './goodsLeft';
 
 /** "box*12" is an item of which twelve pieces make a box; a quantity after a plus is free. */
 function goods(id: string, text: string, sourceLineId: string | null = null): GoodsLine {

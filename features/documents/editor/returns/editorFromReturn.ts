@@ -2,18 +2,20 @@ import type { BillLeft } from '@/data/documents/billLeft';
 import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { type MasterPrice, offOnBill } from '@/domain/items/priceOnBill';
-import { quotient, toDecimal, zero } from '@/domain/money/decimal';
+import { quotient, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { smaller } from '@/domain/money/smaller';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero } from '../../../shared/values/parseAmount';
+import { billedPointsOf, editorFromInvoice } from '../loading/editorFromInvoice';
 import { type BillPricing, pricedLineOf } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { BilledPoints, EditorState, EditorTerms } from '../state/editorState';
 import { lineNumbers } from '../state/lineNumbers';
 import { unitPriceText } from '../state/numberTexts';
-import { goodsKey, type ReturnableLine, sharesOf, withReturnShares } from '../state/returning';
-import { billedPointsOf, editorFromInvoice } from './editorFromInvoice';
+import { goodsKey } from './leftOfBill';
+import type { ReturnableLine } from './returningBill';
 import { offEach, returningBillOf } from './returningBill';
+import { sharesOf, withReturnShares } from './shares';
 
 /** A bill as it stands when a return of it is written. */
 export interface BillToReturn {
@@ -69,10 +71,7 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
 }
 
 const isNear = (one: string, other: string, most: number) =>
-  (readAmount(one) ?? zero)
-    .minus(readAmount(other) ?? zero)
-    .abs()
-    .lte(most);
+  amountOrZero(one).minus(amountOrZero(other)).abs().lte(most);
 
 /** A line of a stored return at its place on the bill. What differs from the bill was typed, and stays. */
 function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: BillPricing): EditorLine {
@@ -92,7 +91,7 @@ function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: 
  * typed, a note would else move it back by a part of a paisa, and the total by a whole one.
  */
 function offAsBilled(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
-  const discount = readAmount(line.discount) ?? zero;
+  const discount = amountOrZero(line.discount);
   const off = unitOff && Rounding.round(offOnBill(unitOff, pricedLineOf(line, bill)), Rounding.line);
   if (!off || !isNear(off.toFixed(), discount.toFixed(), 0.01)) return null;
   return off.eq(discount) ? unitOff : offEach(discount, lineNumbers(line), bill.priceInclusive);

@@ -1,14 +1,44 @@
 import type { BillLeft } from '@/data/documents/billLeft';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
-import type { GoodsLeft } from '@/domain/documents/returnedGoods';
+import type { GoodsLeft } from '@/domain/documents/goodsLeft';
 import type { MasterPrice, PriceList } from '@/domain/items/priceOnBill';
 import { type Decimal, quotient, sum, zero } from '@/domain/money/decimal';
+import { pointsOf } from '../loading/editorFromInvoice';
 import { syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineQtyText, paiseAsRupees, twoPlacesOrBlank } from '../state/numberTexts';
-import type { ReturnableLine, ReturningBill } from '../state/returning';
-import { pointsOf } from './editorFromInvoice';
+import type { Shares } from './shares';
+
+/** A line of the bill with what is left of it. */
+export interface ReturnableLine {
+  readonly id: string;
+  /** As all that is left comes back: at the price, discount, tax, credit and unit of the bill. */
+  readonly line: EditorLine;
+  /** With its tax. */
+  readonly worth: string;
+}
+
+/** What of a bill has not come back, without the return that is being written. */
+export interface ReturningBill {
+  readonly placeOfSupply: string;
+  readonly lines: readonly ReturnableLine[];
+  readonly docDiscount: string;
+  /** In hundredths. */
+  readonly points: string;
+  readonly total: string;
+  /** The most by which the last return may differ from its own sum, to leave the party where it stood before the bill. */
+  readonly roundOffMost: string;
+  readonly charges: readonly EditorLine[];
+  /** Somebody has typed a charge: they are left alone. */
+  readonly chargesTyped: boolean;
+  /** What the editor filled in itself. Where the form says something else, somebody has typed. */
+  readonly filled: Pick<Shares, 'docDiscount' | 'loyaltyPoints'>;
+  /** What a stored return took, for as long as its goods are the same: a note on it must not round anything anew. */
+  readonly stored: (Shares & { readonly goods: string }) | null;
+  /** The other returns of the bill that this was worked out from; null where nobody knows. */
+  readonly known: string | null;
+}
 
 const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, line.igst, line.cess, line.other]);
 

@@ -1,5 +1,5 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
-import { type GoodsLine, goodsLeft } from '@/domain/documents/returnedGoods';
+import { type GoodsLine, goodsLeft } from '@/domain/documents/goodsLeft';
 import { combinedRate } from '@/domain/gst/gstLine';
 import { Decimal } from '@/domain/money/decimal';
 import { parseSerialNos } from '../stock/batches';

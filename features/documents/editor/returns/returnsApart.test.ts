@@ -9,11 +9,11 @@ import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
 import { openTestDevice, type TestDevice } from '@/service/testing/testDevice';
 import { openTestShop } from '@/service/testing/testShop';
-import { editorFromReturn } from './loading/editorFromReturn';
-import { reduceEditor } from './reducer/reduceEditor';
-import { withReturnShares } from './state/returning';
-import { computeTotals } from './totals/computeTotals';
-import { toDocumentInput } from './totals/toDocumentInput';
+import { reduceEditor } from '../reducer/reduceEditor';
+import { computeTotals } from '../totals/computeTotals';
+import { toDocumentInput } from '../totals/toDocumentInput';
+import { editorFromReturn } from './editorFromReturn';
+import { withReturnShares } from './shares';
 
 const firm = { id: shop.firmId, stateCode: '27', registration: 'regular' } as const;
 const rules = { supplierState: '27', registration: 'regular', baseCurrency: 'INR', freeQty: true } as const;

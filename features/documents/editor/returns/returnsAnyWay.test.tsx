@@ -6,7 +6,7 @@ import { addRow, shop } from '@/data/testing/company';
 import { Dice } from '@/data/testing/dice';
 import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
-import { openCounter } from './testing';
+import { openCounter } from '../testing';
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 

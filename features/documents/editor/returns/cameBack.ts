@@ -1,8 +1,8 @@
 import { type Decimal, quotient, sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import type { EditorLine } from './editorLine';
-import type { EditorState } from './editorState';
-import { isLiveLine, lineNumbers } from './lineNumbers';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 
 /** A line of a stored bill of which something came back. */
 export interface LineBack {

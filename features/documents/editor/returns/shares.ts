@@ -1,0 +1,92 @@
+import { inUnit } from '@/data/documents/conversionSource';
+import { Decimal, sum, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { pointsText } from '@/domain/parties/loyalty';
+import { amountOrZero } from '../../../shared/values/parseAmount';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { lineNumbers } from '../state/lineNumbers';
+import { lineQtyText, twoPlacesOrBlank } from '../state/numberTexts';
+import { keepsItsGoods, partsBack } from './leftOfBill';
+import type { ReturningBill } from './returningBill';
+import { sameGoods, tiedToBill } from './tiedToBill';
+
+/** What a return takes of its bill beside the goods, by itself. */
+export interface Shares {
+  readonly docDiscount: string;
+  readonly loyaltyPoints: string;
+  readonly charges: readonly EditorLine[];
+  /** By line. */
+  readonly free: Readonly<Record<string, string>>;
+}
+
+/** A free box is twelve free pieces on a line that counts them. */
+const freeIn = (line: EditorLine, billed: EditorLine) =>
+  inUnit(lineNumbers(billed).freeQty, lineNumbers(billed).unitFactor, lineNumbers(line).unitFactor);
+
+/** They come back with the last of their line, on the last part of it where it was split, as by its batches. */
+function freeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: readonly Decimal[]) {
+  const free = new Map<string, Decimal>();
+  for (const [at, { id, line: billed }] of bill.lines.entries()) {
+    if (billed.freeQty === '' || !parts[at]?.eq(1)) continue;
+    const open = lines.filter((line) => line.freeAuto && sameGoods(line, billed));
+    const line = open.findLast(({ sourceLineId }) => sourceLineId === id) ?? open.at(-1);
+    if (line) free.set(line.key, (free.get(line.key) ?? zero).plus(freeIn(line, billed)));
+  }
+  return Object.fromEntries([...free].map(([key, qty]) => [key, lineQtyText(qty)]));
+}
+
+export function sharesOf(state: EditorState, bill: ReturningBill): Shares {
+  const parts = partsBack(state, bill);
+  const whole = parts.every((part) => part.eq(1));
+  const worths = bill.lines.map(({ worth }) => amountOrZero(worth));
+  const all = sum(worths);
+  const share = all.isZero() ? zero : sum(worths.map((worth, at) => worth.times(parts[at] ?? zero))).div(all);
+  const discountLeft = amountOrZero(bill.docDiscount);
+  const pointsLeft = new Decimal(bill.points);
+  const pointsC = BigInt((whole ? pointsLeft : pointsLeft.times(share).floor()).toFixed(0));
+  return {
+    docDiscount: twoPlacesOrBlank(whole ? discountLeft : Rounding.round(discountLeft.times(share), Rounding.minor)),
+    loyaltyPoints: pointsC > 0n ? pointsText(pointsC) : '',
+    charges: whole ? bill.charges : [],
+    free: freeGoods(state.lines, bill, parts),
+  };
+}
+
+const withFree = (line: EditorLine, freeQty: string) =>
+  line.freeAuto && line.freeQty !== freeQty ? { ...line, freeQty } : line;
+
+/**
+ * A return stays tied to its bill: its lines stand for lines of the bill, and of the bill's discount and points it takes the
+ * share of its goods, the last one whatever is left. Free goods come back with the last of their line, charges with the last
+ * of all. What somebody typed stays.
+ */
+export function withReturnShares(before: EditorState): EditorState {
+  const { returning } = before;
+  if (!returning) return before;
+  const state = tiedToBill(before, returning);
+  const { charges, free, ...filled } =
+    keepsItsGoods(state) && returning.stored ? returning.stored : sharesOf(state, returning);
+  const { docDiscount, loyaltyPoints } = returning.filled;
+  // The switch may have been turned off, with the points still in their box.
+  const pointsUntyped = state.loyaltyPoints === loyaltyPoints && state.loyaltyUse === (loyaltyPoints !== '');
+  const untyped = {
+    ...(state.docDiscount === docDiscount && { docDiscount: filled.docDiscount }),
+    ...(pointsUntyped && { loyaltyPoints: filled.loyaltyPoints, loyaltyUse: filled.loyaltyPoints !== '' }),
+  };
+
+  const ownCharges = state.lines.filter(({ kind }) => kind === 'charge');
+  const keepsCharges = returning.chargesTyped || (charges.length > 0 && ownCharges.length > 0);
+  const goods = state.lines.filter(({ kind }) => kind !== 'charge').map((line) => withFree(line, free[line.key] ?? ''));
+  const lines = [...goods, ...(keepsCharges ? ownCharges : charges)];
+  const sameLines = lines.length === state.lines.length && lines.every((line, at) => line === state.lines[at]);
+  return {
+    ...state,
+    ...untyped,
+    lines: sameLines ? state.lines : lines,
+    returning: {
+      ...returning,
+      filled: { docDiscount: filled.docDiscount, loyaltyPoints: filled.loyaltyPoints },
+    },
+  };
+}

@@ -1,0 +1,93 @@
+import { inUnit } from '@/data/documents/conversionSource';
+import { batchFields } from '@/data/stock/batches';
+import { zero } from '@/domain/money/decimal';
+import { fold } from '@/domain/stock/fold';
+import { mayBeBatch } from '@/domain/stock/meantBatch';
+import { syncDiscount, withUnit } from '../reducer/linePrices';
+import type { EditorLine } from '../state/editorLine';
+import type { EditorState } from '../state/editorState';
+import { isLiveLine, lineNumbers } from '../state/lineNumbers';
+import type { ReturnableLine, ReturningBill } from './returningBill';
+
+/** What comes back was supplied where its bill says. A return that an older version gave another place can be put right. */
+export const maySupplyTo = ({ refInvoiceId, returning, placeOfSupply }: EditorState, place: string): boolean =>
+  !refInvoiceId || place === placeOfSupply || place === returning?.placeOfSupply;
+
+/** The items that a return can take back. */
+export const billedItemIds = ({ returning }: Pick<EditorState, 'returning'>): string[] => [
+  ...new Set(returning?.lines.flatMap(({ line }) => line.itemId ?? [])),
+];
+
+export const sameGoods = (one: EditorLine, other: EditorLine) =>
+  one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());
+
+/** While it is typed, a batch of the bill is known by its number and by whatever else there is of it. */
+function sameBatch({ batch }: EditorLine, { batch: billed }: EditorLine): boolean {
+  if (!batch?.batchNo) return true;
+  if (!billed) return false;
+  if (batch.id && billed.id) return batch.id === billed.id;
+  return mayBeBatch({ itemId: '', ...batchFields(batch) }, { itemId: '', ...batchFields(billed) });
+}
+
+/** Whether all serial numbers of a line were sold on that line of the bill, and have not come back. */
+function hasSerials({ serialNos }: EditorLine, billed: EditorLine): boolean {
+  if (serialNos.length === 0 || serialNos === billed.serialNos) return true;
+  const sold = new Set(billed.serialNos.map(fold));
+  return serialNos.every((serialNo) => sold.has(fold(serialNo)));
+}
+
+const isFrom = (line: EditorLine, { line: billed }: ReturnableLine) =>
+  sameGoods(line, billed) && sameBatch(line, billed) && hasSerials(line, billed);
+
+/** Tells whether a line takes back something that the bill has. */
+export function isBilledBy({ lines }: ReturningBill) {
+  const byId = new Map(lines.map((line) => [line.id as string | null, line]));
+  return (line: EditorLine) => {
+    const billed = byId.get(line.sourceLineId);
+    return billed !== undefined && isFrom(line, billed);
+  };
+}
+
+/** Goods at the terms of their line of the bill. A price that somebody typed stays, and so does the unit that was chosen. */
+function asBilled(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
+  const { key, qty, serialNos } = line;
+  if (line.itemId === null && line.unitPrice !== '') return { ...line, sourceLineId: id };
+  const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
+  // The item may have got its second unit after the bill.
+  const unitChoices = billed.unitChoices ?? line.unitChoices;
+  const tied = { ...billed, ...own, unitChoices, freeAuto: true };
+  // Picked afresh it is counted as it was sold.
+  if (line.sourceLineId === null) return syncDiscount(tied);
+  const typed = line.priceAuto === false ? { unitPrice: line.unitPrice, priceAuto: false } : {};
+  return syncDiscount({ ...withUnit(tied, line.unitCode), ...typed });
+}
+
+/** Points each line to the line of the bill that it takes back, however it got onto the return. */
+export function tiedToBill(state: EditorState, bill: ReturningBill): EditorState {
+  const byId = new Map(bill.lines.map((line) => [line.id as string | null, line]));
+  const room = new Map(bill.lines.map(({ id, line }) => [id, lineNumbers(line).qty]));
+  const take = (line: EditorLine, billed: ReturnableLine) => {
+    const { qty, unitFactor } = lineNumbers(line);
+    const part = inUnit(qty, unitFactor, lineNumbers(billed.line).unitFactor);
+    room.set(billed.id, (room.get(billed.id) ?? zero).minus(part));
+  };
+  const all = [...state.lines, state.quick];
+  const loose = new Set<EditorLine>();
+  for (const line of all) {
+    if (line.kind !== 'item') continue;
+    const own = byId.get(line.sourceLineId);
+    if (own && isFrom(line, own)) take(line, own);
+    else if (isLiveLine(line)) loose.add(line);
+  }
+  if (loose.size === 0) return state;
+  const tie = (line: EditorLine): EditorLine => {
+    if (!loose.has(line)) return line;
+    const from = bill.lines.filter((billed) => isFrom(line, billed));
+    const open = from.find(({ id }) => room.get(id)?.gt(0)) ?? from[0];
+    if (!open) return line;
+    const tied = asBilled(line, open);
+    take(tied, open);
+    return tied;
+  };
+  return { ...state, lines: state.lines.map(tie), quick: tie(state.quick) };
+}
