@@ -4,6 +4,7 @@ import type { BatchStock } from '@/data/stock/batchSerialRepository';
 import { plainDecimal } from '@/domain/money/plainDecimal';
 import { letterCount } from '@/domain/shared/fieldProblem';
 import { BATCH_NO_MAX } from '@/domain/stock/batchSerial';
+import { isNumberAlone } from '@/domain/stock/meantBatch';
 import { parseQty } from '../parseQty';
 import type { BatchField } from './batchCells';
 import { batchDateSelected, parseBatchDate } from './batchDates';
@@ -61,8 +62,11 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
 
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
-  if (problem || newRows) return problem ?? batch;
-  return namedBatch(itemId, batch, batches) ?? 'bs_err_severalBatches';
+  if (problem) return problem;
+  // Where goods come in, only a number that is typed alone is known again. A row whose expiry was taken out is that batch without.
+  const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
+  const named = isNew ? batch : namedBatch(itemId, batch, batches);
+  return named ?? (newRows ? batch : 'bs_err_severalBatches');
 }
 
 /**

@@ -2,7 +2,6 @@ import { BatchSerialRepository, type SerialStock } from '@/data/stock/batchSeria
 import { readQuery } from '@/data/store/readQuery';
 import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { BatchSerial } from '@/domain/stock/batchSerial';
-import { fold } from '@/domain/stock/fold';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { syncDiscount } from '../reducer/linePrices';
@@ -33,9 +32,8 @@ export async function onlyStillThere(
 ): Promise<EditorState> {
   const { serialsByIdQuery, mapSerials, knownBatchesQuery, mapBatches } = BatchSerialRepository;
   const bought = state.docType === 'debit_note';
-  const numbers = state.lines.flatMap(({ itemId, serialNos }) =>
-    itemId ? serialNos.map((serialNo) => BatchSerial.serialId(companyId, itemId, serialNo)) : [],
-  );
+  const idOf = ({ itemId }: EditorLine, serialNo: string) => BatchSerial.serialId(companyId, itemId ?? '', serialNo);
+  const numbers = state.lines.flatMap((line) => line.serialNos.map((serialNo) => idOf(line, serialNo)));
   const batched = bought ? state.lines.flatMap(({ itemId, batch }) => (itemId && batch?.id ? itemId : [])) : [];
   const [serials, batches] = await Promise.all([
     numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
@@ -45,12 +43,10 @@ export async function onlyStillThere(
 
   const isThere = ({ stock, lastBill }: SerialStock) =>
     bought ? stock > 0 : stock <= 0 && (!lastBill || lastBill.invoiceId === state.refInvoiceId);
-  const gone = new Set(
-    serials.flatMap((serial) => (isThere(serial) ? [] : `${serial.itemId} ${fold(serial.serialNo)}`)),
-  );
+  const gone = new Set(serials.flatMap((serial) => (isThere(serial) ? [] : serial.id)));
   const held = new Map(batches.map(({ id, stock }) => [id, toDecimal(stock)]));
   const lines = state.lines.flatMap((line) => {
-    const { itemId, serialNos, batch, serialFactor } = line;
+    const { serialNos, batch, serialFactor } = line;
     const { qty, freeQty, unitFactor } = lineNumbers(line);
     const all = qty.plus(freeQty);
     const stock = held.get(batch?.id ?? '');
@@ -58,7 +54,7 @@ export async function onlyStillThere(
       held.set(batch.id, stock.minus(all.div(unitFactor)));
       return withQty(line, Decimal.max(stock, zero).times(unitFactor));
     }
-    const present = serialNos.filter((serialNo) => !gone.has(`${itemId} ${fold(serialNo)}`));
+    const present = serialNos.filter((serialNo) => !gone.has(idOf(line, serialNo)));
     if (present.length === serialNos.length) return [line];
     const missing = serialCount('0', '', serialNos.length - present.length, line.unitFactor, serialFactor).qty;
     return withQty({ ...line, serialNos: present }, all.minus(missing));
