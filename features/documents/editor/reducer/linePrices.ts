@@ -65,15 +65,25 @@ export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
   return priced;
 }
 
+/** The MRP of a batch as its line counts it; empty for none. */
+function mrpOnLine(line: EditorLine, batch: LineBatch | null): string {
+  const mrp = batch?.mrp?.trim() ?? '';
+  return /^\d+(\.\d+)?$/.test(mrp) ? unitPriceText(quotient(toDecimal(mrp), lineNumbers(line).unitFactor)) : '';
+}
+
 export function withBatch(line: EditorLine, batch: LineBatch, opts: BatchApplyOptions): EditorLine {
-  const mrp = batch.mrp?.trim() ?? '';
-  const isPrice = /^\d+(\.\d+)?$/.test(mrp);
+  const batchMrp = mrpOnLine(line, batch);
+  const isOfLast = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
+  // A batch without an MRP must not be billed with that of the last one.
+  const mrp = isOfLast ? (line.before?.mrp ?? '') : line.mrp;
   return syncDiscount({
     ...line,
     batch,
-    before: { ...line.before, batches: batchesHad(line) },
-    ...(opts.batchMrp && isPrice && { mrp: unitPriceText(quotient(toDecimal(mrp), lineNumbers(line).unitFactor)) }),
-    ...(line.priceList && { priceList: { ...line.priceList, batchMrp: opts.mrpPrice && isPrice ? mrp : null } }),
+    before: { ...line.before, batches: batchesHad(line), mrp },
+    ...(opts.batchMrp && { mrp: batchMrp || mrp }),
+    ...(line.priceList && {
+      priceList: { ...line.priceList, batchMrp: opts.mrpPrice && batchMrp ? `${batch.mrp?.trim()}` : null },
+    }),
   });
 }
 
@@ -93,11 +103,12 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
     if (!price) return text;
     return unitPriceText(quotient(Rounding.round(price.times(present), EXACT_PLACES), toDecimal(unitFactor)));
   };
-  const { price, discount } = line.before ?? {};
+  const { price, discount, mrp } = line.before ?? {};
   const before = line.before && {
     ...line.before,
     price: price && { ...price, unitPrice: inUnit(price.unitPrice) },
     discount: discount && { ...discount, unitPrice: inUnit(discount.unitPrice) },
+    mrp: mrp && inUnit(mrp),
   };
   return { ...line, unitCode, unitFactor, unitPrice: inUnit(line.unitPrice), mrp: inUnit(line.mrp), before };
 }

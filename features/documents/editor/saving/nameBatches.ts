@@ -25,10 +25,11 @@ function billedBatches({ returning }: EditorState): KnownBatch[] | null {
  */
 export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOptions): Promise<SaveRefusal | null> {
   const { state, baseline } = editor.store.getState();
+  const stored = state.invoiceId && baseline;
   if (!takesStoredBatch(state.docType)) return null;
   const typed = withQuickLine(state).lines.flatMap((line) => {
     const { key, itemId, batch } = line;
-    const isTyped = batch && !batch.id && (!baseline || findLine(baseline, key)?.batch !== batch);
+    const isTyped = batch && !batch.id && (!stored || findLine(stored, key)?.batch !== batch);
     return itemId && isTyped ? [{ line, itemId, batch }] : [];
   });
   if (typed.length === 0) return null;

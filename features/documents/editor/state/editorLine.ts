@@ -60,6 +60,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
     /** They followed the goods that are returned. */
     readonly free?: boolean;
     readonly tax?: Pick<EditorLine, 'gstRate' | 'cessRate' | 'taxCode'>;
+    /** Of the line, without its batch. */
+    readonly mrp?: string;
     /** Those on file. Typed again, their texts stand for the same ones. */
     readonly batches?: readonly LineBatch[];
   };
