@@ -7,6 +7,7 @@ import {
   useContext,
   useEffect,
   useImperativeHandle,
+  useLayoutEffect,
   useMemo,
   useRef,
   useState,
@@ -66,8 +67,11 @@ const UsualHeight = createContext(0);
  *
  * Under another page a browser gives every row the height 0, and the list would fill its window with thousands of them, and
  * lose its place. So a row keeps the height that it was last seen with.
+ *
+ * It also measures a row a moment after it has noticed its new size. By then the row may have moved up over a deleted one, or
+ * be gone, and the list would fail on the place where it was.
  */
-function BrowserCell({ ref, index, style, ...rest }: CellProps) {
+function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
   const row = useRef<ViewInstance & Measured>(null);
   const height = useRef(useContext(UsualHeight));
   useImperativeHandle(ref, () => ({
@@ -79,7 +83,14 @@ function BrowserCell({ ref, index, style, ...rest }: CellProps) {
       return height.current;
     },
   }));
-  return <View {...rest} ref={row} style={[style, { zIndex: -index }]} />;
+  const newest = useRef(onLayout);
+  useLayoutEffect(() => {
+    newest.current = onLayout;
+    return () => {
+      newest.current = undefined;
+    };
+  }, [onLayout]);
+  return <View {...rest} ref={row} style={[style, { zIndex: -index }]} onLayout={(event) => newest.current?.(event)} />;
 }
 const Cell = Platform.OS === 'web' ? BrowserCell : undefined;
 
