@@ -1741,13 +1741,7 @@ export {
   filterOps,
   filtersParam,
 } from './shared/lists/columnFilters';
-export {
-  type FirmOption,
-  firmFilterShown,
-  firmInitial,
-  useFirmFilter,
-  useFirmOptions,
-} from './shared/lists/firmFilter';
+export { type FirmOption, firmFilterShown, firmMarks, useFirmFilter, useFirmOptions } from './shared/lists/firmFilter';
 export {
   addDays,
   type DateRange,

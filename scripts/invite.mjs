@@ -2,6 +2,7 @@
 // itself adds people with a password. Whoever has a login already is invited there too, by a link in the service's log.
 import { parseArgs } from 'node:util';
 import { createApp } from '../service/app.ts';
+import { openableElsewhere } from '../service/http/sharedAddress.ts';
 import { Store } from '../service/store/store.ts';
 import { invite } from '../service/team/invitations.ts';
 
@@ -18,8 +19,8 @@ try {
     throw new Error(`Name a person, a role and a company: esha@example.in biller "Shop". Companies here: ${names}.`);
   }
   const { token } = invite(store, { companyId: company.id, email: email.toLowerCase(), role });
-  const address = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
-  console.log(`${email} joins ${company.name} at ${address}/invite/${token}`);
+  const link = `http://localhost:${process.env.KELVARA_PORT ?? 8090}/invite/${token}`;
+  console.log(`${email} joins ${company.name} at ${openableElsewhere(store, link)}`);
 } catch (error) {
   console.error(error.message);
   process.exitCode = 1;

@@ -8,6 +8,7 @@ import { companyRoutes, openCompanies, uploadListener } from './company/companyR
 import { appInfoRoutes } from './http/appInfo';
 import { currentBuild } from './http/builds';
 import { answerProblem, Problem } from './http/problem';
+import { openSharedAddress } from './http/sharedAddress';
 import { serveApp } from './http/static';
 import type { DoReportJob } from './reports/engine/job';
 import { reportThread } from './reports/engine/reportThread';
@@ -27,6 +28,7 @@ interface AppOptions {
 }
 
 export function createApp({ store = new Store(), devOrigin, reports }: AppOptions = {}): Hono {
+  openSharedAddress(store);
   openUsers(store);
   openCompanyRows(store);
   openSync(store);

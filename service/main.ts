@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net';
 import { createApp } from './app';
 import { serveListening } from './assistant/listen/serveListening';
 import { type Address, addressOnNetwork, listenAt } from './http/listening';
+import { noteSharedAddress } from './http/sharedAddress';
 import { dataFile, Store } from './store/store';
 import { storeFault } from './store/storeFault';
 
@@ -40,12 +41,14 @@ async function start({ devOrigin }: { devOrigin?: string }) {
   const [taken] = servers.map((server) => (server.address() as AddressInfo).port);
   const here = hostname === elsewhere ? hostname : 'localhost';
   console.log(`Kelvara runs at http://${here}:${taken} (Ctrl-C ends it)`);
-  if (elsewhere) console.log(`The Android app finds it at http://${elsewhere}:${taken}`);
+  const plainly = `http://${elsewhere}:${taken}`;
+  const safely = certificate && `https://${elsewhere}:${securePort}`;
+  noteSharedAddress(store, elsewhere && (safely || plainly));
   if (elsewhere) {
-    const safe = `open https://${elsewhere}:${securePort}`;
+    console.log(`The Android app finds it at ${plainly}`);
     // The page that they get without one sends its reader here.
     const missing = 'need an https:// address: start with KELVARA_TLS=kelvara.pem, as service/README.md shows';
-    console.log(`Browsers on other devices ${certificate ? safe : missing}`);
+    console.log(`Browsers on other devices ${safely ? `open ${safely}` : missing}`);
   }
   console.log('To let someone join a company: npm run invite -- esha@example.in biller');
 

@@ -1,5 +1,7 @@
 import { invoiceSettleSql, openWithoutSql } from '../documents/settlement';
 import { paymentKinds } from '../finalizer/kinds';
+import { parseReceivedSplit } from '../finalizer/payments/splits';
+import type { StoredSplitRow } from '../finalizer/records';
 import type { Row } from '../store/database';
 import { minor, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
@@ -36,7 +38,14 @@ export interface BillReceiptRow {
   readonly paymentId: string;
   readonly number: string;
   readonly payDate: string;
+  /** How it was paid, as on the payment itself. */
   readonly mode: string;
+  readonly reference: string;
+  readonly rows: readonly StoredSplitRow[];
+  /** What came in all, and what was let off: both settle bills. */
+  readonly paidMinor: bigint;
+  readonly discountMinor: bigint;
+  /** What of the two went to this bill. */
   readonly amountMinor: bigint;
 }
 
@@ -76,7 +85,8 @@ export function openBillsQuery(
 }
 
 export function billReceiptsQuery(invoiceId: string): SqlQuery {
-  return sql`SELECT p.id, p.number, p.pay_date, p.mode, a.amount_minor
+  return sql`SELECT p.id, p.number, p.pay_date, p.mode, p.reference, p.amount_split, p.amount_minor AS paid_minor,
+      p.discount_minor, a.amount_minor
     FROM payment_allocations a JOIN payments p ON p.id = a.payment_id
     WHERE a.invoice_id = ${invoiceId} AND a.deleted_at IS NULL AND p.deleted_at IS NULL AND p.status = 'finalized'
     ORDER BY p.pay_date, p.number`;
@@ -126,6 +136,10 @@ export function mapBillReceipts(rows: readonly Row[]): BillReceiptRow[] {
     number: text(row, 'number'),
     payDate: text(row, 'pay_date'),
     mode: str(row, 'mode') ?? 'cash',
+    reference: text(row, 'reference'),
+    rows: parseReceivedSplit(str(row, 'amount_split')),
+    paidMinor: minor(row, 'paid_minor'),
+    discountMinor: minor(row, 'discount_minor'),
     amountMinor: minor(row, 'amount_minor'),
   }));
 }

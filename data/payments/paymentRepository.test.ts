@@ -53,7 +53,8 @@ test('a payment shows what of it settles no bill yet, and a bill who paid it', a
     { invoiceId: 'second', amountMinor: 3_000n, billState: 'finalized', balanceMinor: 8_800n },
   ]);
   const receipts = () => read(db, PaymentRepository.billReceiptsQuery('first'), PaymentRepository.mapBillReceipts);
-  const receipt = { paymentId: 'paid', number, payDate: '2025-06-15', mode: 'cash', amountMinor: 11_800n };
+  const way = { mode: 'cash', reference: 'UTR 9', rows: [], paidMinor: 20_000n, discountMinor: 500n };
+  const receipt = { paymentId: 'paid', number, payDate: '2025-06-15', ...way, amountMinor: 11_800n };
   expect(await receipts()).toEqual([receipt]);
 
   await finalizer.cancelPayment('paid', 'Bounced');

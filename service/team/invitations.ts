@@ -9,6 +9,7 @@ import { requireUser } from '../auth/sessions';
 import { Email, userByEmail } from '../auth/users';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
+import { openableElsewhere } from '../http/sharedAddress';
 import { readRow } from '../store/companyRows';
 import type { Store } from '../store/store';
 import { addMember, alreadyMember, memberRow, wireMember } from './members';
@@ -87,7 +88,7 @@ export function invitationRoutes(store: Store) {
     const { email, ...choice } = body;
     const about = { companyId, userId, table: 'invitations', rowId: id };
     recordActivity(store, { ...about, action: 'member.invite', after: { email, ...choice } });
-    tellLink(c, email, token);
+    tellLink(store, c, email, token);
     return c.json(wireInvitation(openInvitation(store, companyId, id)), 201);
   });
 
@@ -99,7 +100,7 @@ export function invitationRoutes(store: Store) {
     store.run(renew, hashToken(token), Date.now() + lifeMs, id);
     const about = { companyId, userId, table: 'invitations', rowId: id };
     recordActivity(store, { ...about, action: 'member.invite_resend', after: { email } });
-    tellLink(c, email, token);
+    tellLink(store, c, email, token);
     return c.json(wireInvitation(openInvitation(store, companyId, id)));
   });
 
@@ -148,8 +149,9 @@ export function invitationRoutes(store: Store) {
 }
 
 /** There is no mail here: whoever runs the service passes the link on. */
-function tellLink(c: Context, email: string, token: string): void {
-  console.log(`The invitation of ${email}: ${new URL(`/invite/${token}`, c.req.url)}`);
+function tellLink(store: Store, c: Context, email: string, token: string): void {
+  const link = openableElsewhere(store, new URL(`/invite/${token}`, c.req.url).href);
+  console.log(`The invitation of ${email}: ${link}`);
 }
 
 function openInvitation(store: Store, companyId: string, id: string): InvitationRow {

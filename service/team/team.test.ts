@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { Perm } from '@/domain/company/permissions';
+import { noteSharedAddress } from '../http/sharedAddress';
 import { openTestCompany } from '../testing/testCompany';
 
 let shop: Awaited<ReturnType<typeof openTestCompany>>;
@@ -144,6 +145,18 @@ test('an invitation link lets the invited address join, once', async () => {
   expect(codeOf(await accept(link, esha))).toEqual([409, 'ALREADY_MEMBER']);
   expect(codeOf(await preview(link))).toEqual([410, 'INVITATION_EXPIRED']);
   expect((await get('invitations')).body).toEqual([]);
+});
+
+test('an invitation that is made on the PC of the service opens on the devices that it is meant for', async () => {
+  const invited = async () => {
+    await shop.post('invitations', { email: 'esha@example.in', role: 'biller' });
+    return /http\S+(?=\/invite)/.exec(`${log.mock.lastCall}`)?.[0];
+  };
+  expect(await invited()).toBe('http://localhost');
+  noteSharedAddress(shop.store, 'https://192.168.1.20:8443');
+  expect(await invited()).toBe('https://192.168.1.20:8443');
+  noteSharedAddress(shop.store, null);
+  expect(await invited()).toBe('http://localhost');
 });
 
 test('an invitation ends after a week, or when it is cancelled', async () => {

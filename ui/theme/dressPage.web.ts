@@ -1,5 +1,6 @@
 import { cssVariables } from '@/core/theme/cssVariables';
 import type { Accent, ResolvedThemeMode } from '@/core/theme/tokens';
+import { keepLinesApart } from '../fields/pastedLines.web';
 
 // What the kit's styles cannot say: the look of the page itself, of keyboard focus and of a pointer that hovers.
 const pageRules = `
@@ -28,6 +29,7 @@ export function dressPage(mode: ResolvedThemeMode, accent: Accent): void {
     sheet = document.createElement('style');
     sheet.textContent = cssVariables() + pageRules;
     document.head.append(sheet);
+    document.addEventListener('paste', keepLinesApart);
     // The keyboard of a phone takes its room from the page, instead of covering what is typed into.
     const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]');
     if (viewport) viewport.content = 'width=device-width, initial-scale=1, interactive-widget=resizes-content';

@@ -67,7 +67,8 @@ export function useBulkConvert(docType: DocType, onAttach: (ids: string[]) => vo
   const [open, setOpen] = useState(false);
   const [party, setParty] = useState<{ readonly id: string; readonly name: string } | null>(null);
   const [partySearch, setPartySearch] = useState('');
-  const [period, setPeriod] = useState<PeriodId>('month');
+  // On the first of a month, when most challans are billed, "this month" has none of them.
+  const [period, setPeriod] = useState<PeriodId>('all');
   const [custom, setCustom] = useState<DateRange>();
   const [search, setSearch] = useState('');
   const [picks, setPicks] = useState(noPicks);

@@ -10,7 +10,7 @@ import { unitPricePlaces } from '@/domain/money/unitPrice';
 import { pointsText } from '@/domain/parties/loyalty';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyRateOf } from '../../shared/documents/levies';
-import { paidMode, receiptModeOption } from '../../shared/payments/paymentModes';
+import { paidMode, paymentTypesOf } from '../../shared/payments/paymentModes';
 import { amountIfAny, amountView, decimalView } from '../../shared/values/amounts';
 import { nonZero } from '../../shared/values/parseAmount';
 import { linkTypeLabel } from '../links/linkAmounts';
@@ -105,12 +105,15 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor }: 
       amount: amountView(amountMinor),
       reference,
     })),
-    receipts: receipts.map(({ paymentId, number, payDate, mode, amountMinor }) => ({
-      paymentId,
-      number,
-      date: payDate,
-      mode: receiptModeOption(mode),
-      amount: amountView(amountMinor),
+    receipts: receipts.map((payment) => ({
+      paymentId: payment.paymentId,
+      number: payment.number,
+      date: payment.payDate,
+      types: paymentTypesOf(payment),
+      /** Null where all that it settles was money. */
+      discount: amountIfAny(payment.discountMinor),
+      paid: amountView(payment.paidMinor),
+      amount: amountView(payment.amountMinor),
     })),
     linkedBills: billLinks.map(linkedBill),
     /** Some money or points went with the bill, came for it, or were set off against it. */

@@ -10,6 +10,8 @@ export interface FirmOption {
   readonly id: string;
   readonly name: string;
   readonly logoUri: string | null;
+  /** Stands for the firm where it has no logo, and there is no room for its name. */
+  readonly mark: string;
   /** New records on this device are made under it. */
   readonly isDefault: boolean;
 }
@@ -17,16 +19,16 @@ export interface FirmOption {
 export function useFirmOptions(): readonly FirmOption[] {
   const { firms, inEffect } = useFirms();
   const pictures = useFirmAssets();
-  return useMemo(
-    () =>
-      firms.map(({ id, name }) => ({
-        id,
-        name,
-        logoUri: pictures.get(id)?.logoUri ?? null,
-        isDefault: id === inEffect?.id,
-      })),
-    [firms, inEffect, pictures],
-  );
+  return useMemo(() => {
+    const marks = firmMarks(firms.map(({ name }) => name));
+    return firms.map(({ id, name }, index) => ({
+      id,
+      name,
+      mark: marks[index] ?? '',
+      logoUri: pictures.get(id)?.logoUri ?? null,
+      isDefault: id === inEffect?.id,
+    }));
+  }, [firms, inEffect, pictures]);
 }
 
 /** A company that gave up billing under several firms keeps the filter for the bills of that time. */
@@ -52,5 +54,19 @@ export function useFirmFilter(): { readonly show: boolean; readonly options: rea
   return { show: firmFilterShown({ firms: options.length, multiFirm, firmsWithDocuments }), options };
 }
 
-/** Stands for a firm without a logo. */
-export const firmInitial = (name: string): string => Array.from(name.trim())[0]?.toUpperCase() ?? '?';
+const firstLetters = (word: string, count: number) => Array.from(word).slice(0, count).join('').toUpperCase();
+
+/** An initial of each firm. Where two would look alike: of two words, or else with its place among them. */
+export function firmMarks(names: readonly string[]): string[] {
+  const words = names.map((name) => name.trim().split(/\s+/));
+  const initials = words.map(([first = '']) => firstLetters(first, 1) || '?');
+  const pairs = words.map(([first = '', second]) =>
+    second ? firstLetters(first, 1) + firstLetters(second, 1) : firstLetters(first, 2),
+  );
+  const isOne = (marks: readonly string[], mark = '') => marks.filter((other) => other === mark).length === 1;
+  return initials.map((initial, index) => {
+    if (isOne(initials, initial)) return initial;
+    const pair = pairs[index] ?? '';
+    return isOne(pairs, pair) ? pair : `${initial}${index + 1}`;
+  });
+}

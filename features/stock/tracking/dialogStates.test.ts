@@ -77,8 +77,9 @@ test('a batch stays the same one although its MRP and date are shown shorter, un
 
 test('serial numbers take their stored form, count once, and the quantity holds as many as are ticked', () => {
   let state = initSerialDialog({ qty: '2', selected: ['ABC'] });
+  const add = { type: 'add', listed: ['AbC-01'], newestFirst: false } as const;
   const enter = (entry: string) => {
-    state = reduceSerialDialog({ ...state, entry }, { type: 'add', listed: ['AbC-01'], newestFirst: false });
+    state = reduceSerialDialog({ ...state, entry }, add);
     return [state.entry.length, state.error];
   };
   expect(enter(' abc ')).toEqual([0, 'bs_err_serialDuplicate']);
@@ -88,6 +89,9 @@ test('serial numbers take their stored form, count once, and the quantity holds 
     [0, null],
   ]);
   expect(state).toMatchObject({ selected: ['ABC', 'AbC-01', 'new'], qty: '3' });
+  const pasted = reduceSerialDialog({ ...state, entry: ` P 1,P2\n${'x'.repeat(61)}\tnew;` }, add);
+  expect(pasted).toMatchObject({ entry: 'x'.repeat(61), error: 'bs_err_serialTooLong' });
+  expect(pasted.selected.slice(3)).toEqual(['P 1', 'P2']);
   expect(reduceSerialDialog(state, { type: 'remove', serialNo: 'NEW' })).toMatchObject({
     selected: ['ABC', 'AbC-01'],
     qty: '2',

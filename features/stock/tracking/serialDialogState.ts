@@ -102,19 +102,40 @@ function withoutSerial(state: SerialDialogState, serialNo: string) {
   return selecting(state, others);
 }
 
+type Add = Extract<SerialDialogAction, { readonly type: 'add' }>;
+
+function withTyped(state: SerialDialogState, typed: string, { listed, here, newestFirst }: Add): SerialDialogState {
+  if (letterCount(typed) > SERIAL_NO_MAX) return { ...state, error: 'bs_err_serialTooLong' };
+  if (fold(typed) === '') return state;
+  if (state.selected.some(sameAs(typed))) return { ...state, entry: '', error: 'bs_err_serialDuplicate' };
+  if (state.taken.some(sameAs(typed))) return { ...state, error: 'bs_err_serialTaken' };
+  if (here?.some(sameAs(typed))) return { ...state, error: 'bs_err_serialHere' };
+  return { ...withSerial(state, listed.find(sameAs(typed)) ?? typed, newestFirst), entry: '' };
+}
+
+/** Takes every number of a list that was pasted. Those that cannot be taken stay in the box. */
+function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
+  const typed = state.entry.trim();
+  const numbers = add.listed.some(sameAs(typed)) ? [typed] : typed.split(/\s*[\n\r\t,;]\s*/).filter(Boolean);
+  if (numbers.length < 2) return withTyped(state, numbers[0] ?? '', add);
+  const left: string[] = [];
+  let error: SerialDialogState['error'] = null;
+  let next = state;
+  for (const number of numbers) {
+    next = withTyped({ ...next, entry: number, error: null }, number, add);
+    if (next.entry) left.push(number);
+    // Of several errors, one tells why something is left.
+    error = next.entry ? next.error : (error ?? next.error);
+  }
+  return { ...next, entry: left.join(', '), error };
+}
+
 export function reduceSerialDialog(state: SerialDialogState, action: SerialDialogAction): SerialDialogState {
   switch (action.type) {
     case 'setEntry':
       return { ...state, entry: action.entry, error: null };
-    case 'add': {
-      const typed = (action.value ?? state.entry).trim();
-      if (letterCount(typed) > SERIAL_NO_MAX) return { ...state, error: 'bs_err_serialTooLong' };
-      if (fold(typed) === '') return state;
-      if (state.selected.some(sameAs(typed))) return { ...state, entry: '', error: 'bs_err_serialDuplicate' };
-      if (state.taken.some(sameAs(typed))) return { ...state, error: 'bs_err_serialTaken' };
-      if (action.here?.some(sameAs(typed))) return { ...state, error: 'bs_err_serialHere' };
-      return { ...withSerial(state, action.listed.find(sameAs(typed)) ?? typed, action.newestFirst), entry: '' };
-    }
+    case 'add':
+      return action.value === undefined ? withEntry(state, action) : withTyped(state, action.value.trim(), action);
     case 'toggle':
       return state.selected.some(sameAs(action.serialNo))
         ? withoutSerial(state, action.serialNo)

@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { docTypeLabels, familyLabels } from '@/features/documents/labels';
@@ -104,6 +104,12 @@ function takenWithBill({ receivedRows: rows, receivedOnBill: whole }: SaleViewRe
   return whole ? [{ ...whole, reference: rows[0]?.reference ?? '' }] : [];
 }
 
+/** Beside a sum that was partly let off, "Cheque" alone would say that all of it came. */
+function settledBy({ types, paid, discount }: SaleViewRecord['receipts'][number], label: string, t: T): string {
+  const way = paymentTypesText(types, t);
+  return discount ? `${way} ${paid.text} · ${label} ${discount.text}` : way;
+}
+
 /** The notes by which goods of the bill came back. */
 export function BillReturnsCard({ v: { view, payments, actions, cancelled, showsPrices } }: BillProps) {
   const t = useT();
@@ -150,14 +156,14 @@ export function BillPaymentsCard({ v: { view, payments, showsPrices } }: BillPro
           amount={view.loyalty.value}
         />
       )}
-      {view.receipts.map(({ paymentId, number, date, mode, amount }) => (
+      {view.receipts.map((payment) => (
         <MoneyLine
-          key={paymentId}
-          icon={mode.icon}
-          title={number}
-          caption={`${dmyDate(date)} · ${t(mode.label)}`}
-          amount={amount}
-          onPress={() => payments.openReceipt(paymentId)}
+          key={payment.paymentId}
+          icon={payment.types[0]?.mode.icon ?? 'wallet'}
+          title={payment.number}
+          caption={`${dmyDate(payment.date)} · ${settledBy(payment, t(labels.discount), t)}`}
+          amount={payment.amount}
+          onPress={() => payments.openReceipt(payment.paymentId)}
         />
       ))}
       {view.linkedBills.map((bill) => (

@@ -1,10 +1,10 @@
 import { Image, View } from 'react-native';
-import { type FirmOption, firmInitial } from '@/features/shared/lists/firmFilter';
+import type { FirmOption } from '@/features/shared/lists/firmFilter';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface FirmAvatarProps {
-  readonly firm: Pick<FirmOption, 'name' | 'logoUri'> | null;
+  readonly firm: Pick<FirmOption, 'mark' | 'logoUri'> | null;
   readonly size?: number;
 }
 
@@ -19,7 +19,7 @@ const avatarStyles = themed(({ colors, radius }) => ({
   initial: { color: colors.onPrimarySoft },
 }));
 
-/** A firm's logo or its initial. The name always stands beside it. */
+/** A firm's logo or its initials. */
 export function FirmAvatar({ firm, size = 28 }: FirmAvatarProps) {
   const styles = useStyles(avatarStyles);
   const box = { width: size, height: size };
@@ -29,7 +29,7 @@ export function FirmAvatar({ firm, size = 28 }: FirmAvatarProps) {
   return (
     <View aria-hidden style={[styles.badge, box]}>
       <Text variant="label" maxFontSizeMultiplier={1} style={styles.initial}>
-        {firmInitial(firm?.name ?? '')}
+        {firm?.mark ?? '?'}
       </Text>
     </View>
   );

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { english } from '@/core/messages/english';
 import { addRow, shop } from '@/data/testing/company';
-import { firmFilterShown, firmInitial, useFirmFilter } from '@/features/shared/lists/firmFilter';
+import { firmFilterShown, firmMarks, useFirmFilter } from '@/features/shared/lists/firmFilter';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { FirmChip } from './FirmChip';
 import { FirmFilterChip } from './FirmFilterChip';
@@ -18,8 +18,21 @@ test.each([
   expect(firmFilterShown(company)).toBe(shown);
 });
 
-test('an initial stands for the logo', () => {
-  expect(['  asha traders', 'आशा', ' '].map(firmInitial)).toEqual(['A', 'आ', '?']);
+test.each([
+  [
+    ['  asha traders', 'आशा', ' '],
+    ['A', 'आ', '?'],
+  ],
+  [
+    ['Shanti Stores', 'Shanti Traders', 'Sagar', 'Gupta'],
+    ['SS', 'ST', 'SA', 'G'],
+  ],
+  [
+    ['Shanti Stores', 'Shanti Sweets'],
+    ['S1', 'S2'],
+  ],
+])('initials stand for the logos of %o, and no two are alike', (names, marks) => {
+  expect(firmMarks(names)).toEqual(marks);
 });
 
 test('a document that has to keep its firm says so', async () => {

@@ -1,0 +1,23 @@
+import type { Store } from '../store/store';
+
+export const openSharedAddress = (store: Store) =>
+  store.migrate('shared_address', [
+    `CREATE TABLE shared_address (
+      /** Where other devices open the app, since the service last started. No row while it answers its own PC alone. */
+      origin TEXT NOT NULL
+    ) STRICT;`,
+  ]);
+
+export function noteSharedAddress(store: Store, origin: string | null): void {
+  store.transaction(() => {
+    store.run('DELETE FROM shared_address');
+    if (origin) store.run('INSERT INTO shared_address VALUES (?)', origin);
+  });
+}
+
+/** An address that its reader can open: one of the PC itself leads everybody else to their own device. */
+export function openableElsewhere(store: Store, address: string): string {
+  const shared = store.get<{ origin: string }>('SELECT origin FROM shared_address')?.origin;
+  const { hostname, pathname } = new URL(address);
+  return shared && ['localhost', '127.0.0.1', '[::1]'].includes(hostname) ? new URL(pathname, shared).href : address;
+}
