@@ -270,7 +270,7 @@ export {
 } from './forms/accountRules';
 export { changedColumns } from './forms/changedColumns';
 export { useCompanyPicker } from './forms/companyPicker';
-export { changedInAll, nothingTaken, type Taken, turned } from './forms/givenBack';
+export { changedInAll, nothingTaken, type Taken, turned, withoutFormer } from './forms/givenBack';
 export { gstRegistrations, newCompanyRules, useNewCompanyForm } from './forms/newCompany';
 export { oneAtATime, useOneAtATime } from './forms/oneAtATime';
 export { createSchemaForm, type FormErrors, formErrors, useSchemaForm } from './forms/schemaForm';

@@ -50,6 +50,12 @@ export function turned<Form extends object>(
   return { form, taken: new Map(taken).set(called, { typed, got: form, left }) };
 }
 
+/** Forgets how the form stood with something that is no longer true. */
+export const withoutFormer = <Form>(taken: Taken<Form>, isFormer: (form: Form) => boolean): Taken<Form> =>
+  new Map(
+    [...taken].map(([called, turns]) => [called, { ...turns, left: turns.left.filter((form) => !isFormer(form)) }]),
+  );
+
 /** Makes a change also in what is remembered, but for the control that made it: a due date moves with its document. */
 export function changedInAll<Form>(
   taken: Taken<Form>,

@@ -69,6 +69,11 @@ test('the due date of one customer is not that of the next', async () => {
   expect(editor.now().state.dueDate).toBe('2025-06-25');
   await editor.pickParty(shop.customer);
   expect(editor.now().state.dueDate).toBe('');
+  // Nor where he was corrected meanwhile.
+  await editor.pickParty(shop.trader);
+  await db.execute("UPDATE parties SET phone = '98' WHERE id = ?", [shop.customer]);
+  await editor.pickParty(shop.customer);
+  expect(editor.now().state).toMatchObject({ dueDate: '', phone: '98' });
 });
 
 test('what is set off against one party’s bill stays with that party, also over a tap on “Cash”', async () => {

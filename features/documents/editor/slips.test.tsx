@@ -2,7 +2,6 @@ import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
-import { toDecimal } from '@/domain/money/decimal';
 import { openCounter } from './testing';
 import type { DocumentEditor } from './useDocumentEditor';
 
@@ -124,6 +123,13 @@ test('an expense with GST that is switched off and on again has its supplier and
   const { state, party } = editor.now();
   for (const on of [false, true]) await editor.work((e) => e.expense.setGst(on));
   expect(editor.now()).toMatchObject({ state, party });
+  // Also after something was added in between, which stays.
+  await editor.work((e) => e.expense.setGst(false));
+  await editor.work((e) => e.dispatch({ type: 'addLine', line: { name: 'Tea', qty: '1', unitPrice: '50' } }));
+  await editor.work((e) => e.expense.setGst(true));
+  const { lines } = editor.now().state;
+  expect(lines.map(({ name, discountPct }) => `${name} ${discountPct}`.trim())).toEqual(['Rent 10', 'Tea']);
+  expect(editor.now().party).toEqual(party);
 });
 
 test('the serial numbers that are ticked now are billed, not those that were ticked in between', async () => {
@@ -139,14 +145,10 @@ test('the serial numbers that are ticked now are billed, not those that were tic
 
 test('a serial number is on one line of a bill', async () => {
   const { counter, editor } = await openShop();
-  const opening = { qty: toDecimal('2'), serialNos: ['SN1', 'SN2'], costPerUnit: toDecimal('1') };
-  const { orgId, companyId, godownId: branchId, phone: itemId } = shop;
-  const asOf = new Date('2025-04-01');
-  await counter.data.repos.stock.recordOpeningStock({ orgId, companyId, branchId, itemId, ...opening, asOf });
   const dialog = () => editor.now().batchSerial.serialDialog;
   const offered = [];
   for (const serialNo of ['SN1', 'sn1']) {
-    const phone = await counter.item(itemId);
+    const phone = await counter.item(shop.phone);
     await editor.work((e) => e.pickItem(e.quick.key, phone));
     await waitFor(() => expect(dialog().ready).toBe(true));
     offered.push(dialog().rows.map((row) => row.serialNo));

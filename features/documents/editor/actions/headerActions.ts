@@ -1,4 +1,4 @@
-import { nothingTaken } from '@/core/forms/givenBack';
+import { withoutFormer } from '@/core/forms/givenBack';
 import { addressJson } from '@/data/parties/partyAddress';
 import type { Party } from '@/data/parties/partyList';
 import { Perm } from '@/domain/company/permissions';
@@ -55,7 +55,9 @@ export function headerActions(editor: OpenEditor) {
       const pick = party && partyPick(party);
       const record = JSON.stringify(pick);
       // What the form had for a party that was corrected meanwhile is no longer true: another state means another tax.
-      if (pick && (picked.get(pick.id) ?? record) !== record) store.setState({ taken: nothingTaken() });
+      if (pick && (picked.get(pick.id) ?? record) !== record) {
+        store.setState(({ taken }) => ({ taken: withoutFormer(taken, ({ partyId }) => partyId === pick.id) }));
+      }
       if (pick) picked.set(pick.id, record);
       dispatch({ type: 'setParty', party: pick, companyState, dueDates: setup.settings.dueDates });
       const { state: now } = store.getState();

@@ -183,6 +183,7 @@ export function editorFromInvoice(
     roundOffKept: roundOffOf(inv),
     terms: options.terms ?? { firm: null, rounding: inv.agreed?.rounding ?? null },
     supplierGstType: party?.gstType ?? inv.supplierGstType,
+    partyState: party?.stateCode ?? '',
     expenseGst: docType === 'expense' && partyId !== null,
     priceInclusive,
     lines: lines.map((line) => editorLineOf(line, inv, options)),

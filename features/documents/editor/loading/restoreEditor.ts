@@ -55,6 +55,8 @@ function stateOf(draft: Stored): EditorState {
   for (const { key } of [...lines, ...rows, quick]) reserveLineKey(String(key));
   return {
     ...blankEditor({ docType, branchId: '', today: '', stateCode: '' }),
+    // Older drafts do not tell: the goods of a party stay where they were supplied.
+    ...(draft.partyId ? { partyState: String(draft.placeOfSupply) } : null),
     ...draft,
     lines: lines.map(lineOf),
     returning: isJsonObject(draft.returning) ? returningOf(draft.returning, lines) : null,

@@ -98,14 +98,14 @@ function withAgreed(action: EditorAction, next: EditorState, baseline: EditorSta
 /** What is filled in afresh for each party, and may then be typed for it. */
 const ofParty = [
   ...['partyName', 'phone', 'billingAddress', 'shippingAddress', 'placeOfSupply', 'supplierGstType'],
-  ...['loyaltyUse', 'loyaltyPoints', 'billedPoints', 'billLinks'],
+  ...['partyState', 'loyaltyUse', 'loyaltyPoints', 'billedPoints', 'billLinks'],
 ] as (keyof EditorState)[];
 
 /** The controls that empty or turn other fields. Who picks the same party again wants what is stored of it now. */
-function controlOf(action: EditorAction, { partyId }: EditorState): keyof EditorState | null {
+function controlOf(action: EditorAction, { partyId, partyState }: EditorState): keyof EditorState | null {
   if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';
   // It names the place of supply only while no party does.
-  if (action.type === 'setFirm') return partyId ? null : 'firmId';
+  if (action.type === 'setFirm') return partyState ? null : 'firmId';
   if (action.type === 'setTerm') return 'paymentTerm';
   return action.type === 'set' && action.field === 'dueDate' ? 'dueDate' : null;
 }

@@ -42,6 +42,7 @@ export const headerCases: EditorCases<HeaderAction> = {
       billingAddress: party?.billingAddress ?? '',
       shippingAddress: party?.shippingAddress ?? '',
       supplierGstType: party?.gstType ?? '',
+      partyState: party?.stateCode ?? '',
       placeOfSupply: party?.stateCode || companyState,
       ...((changes || !party) && nothingAgreed),
     };
@@ -68,7 +69,7 @@ export const headerCases: EditorCases<HeaderAction> = {
 
   setFirm(state, { firmId, firmState }) {
     if (firmId === state.firmId) return state;
-    const placeOfSupply = (!state.partyId && Gst.stateOfSupplyPrefill(firmState)) || state.placeOfSupply;
+    const placeOfSupply = (!state.partyState && Gst.stateOfSupplyPrefill(firmState)) || state.placeOfSupply;
     return { ...state, firmId, placeOfSupply };
   },
 

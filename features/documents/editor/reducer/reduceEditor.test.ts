@@ -263,7 +263,7 @@ test.each<[string, Partial<EditorState>, EditorAction, Partial<EditorState>]>([
   ],
   [
     'a party’s state outlasts the firm',
-    tied,
+    { ...tied, partyState: '27' },
     { type: 'setFirm', firmId: 'south', firmState: '29' },
     { placeOfSupply: '27' },
   ],

@@ -62,6 +62,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
     readonly tax?: Pick<EditorLine, 'gstRate' | 'cessRate' | 'taxCode'>;
     /** Of the line, without its batch. */
     readonly mrp?: string;
+    /** What an expense has with GST alone. */
+    readonly gst?: Pick<EditorLine, 'discount' | 'discountPct' | 'discountEntry' | 'itc'>;
     /** Those on file. Typed again, their texts stand for the same ones. */
     readonly batches?: readonly LineBatch[];
   };

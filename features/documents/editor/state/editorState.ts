@@ -84,6 +84,8 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly returning: ReturningBill | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierGstType: string;
+  /** Empty where none is known: the goods are then supplied where the firm is. */
+  readonly partyState: string;
   readonly expenseGst: boolean;
   readonly priceInclusive: boolean;
   readonly wholesaleOn: boolean;
@@ -159,6 +161,7 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     returning: null,
     receivedRows: [blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId })],
     supplierGstType: '',
+    partyState: '',
     expenseGst: options.expenseGst ?? false,
     priceInclusive: false,
     wholesaleOn: true,

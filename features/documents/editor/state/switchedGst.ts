@@ -1,7 +1,13 @@
+import type { EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
 import { blankPaidRow } from './paidRow';
 
-const withoutGst = { discount: '', discountPct: '', discountEntry: null, itc: 'input' } as const;
+function switchedLine(line: EditorLine, withGst: boolean): EditorLine {
+  if (withGst) return { ...line, itc: 'input', ...line.before?.gst };
+  const { discount, discountPct, discountEntry, itc } = line;
+  const gst = { discount, discountPct, discountEntry, itc };
+  return { ...line, discount: '', discountPct: '', discountEntry: null, before: { ...line.before, gst } };
+}
 
 /**
  * A new expense with GST, or without, that goes on from what was typed. What belongs to GST goes with it: the supplier,
@@ -23,7 +29,7 @@ export function switchedGst(state: EditorState, blank: EditorState): EditorState
     roundOff,
     // The only payment follows the total of an expense that is paid at once, and an amount typed before would not.
     receivedRows: state.receivedRows.length === 1 && row ? [blankPaidRow({ ...row, amount: '' })] : state.receivedRows,
-    lines: state.lines.map((line) => ({ ...line, ...withoutGst })),
-    quick: { ...state.quick, ...withoutGst },
+    lines: state.lines.map((line) => switchedLine(line, blank.expenseGst)),
+    quick: switchedLine(state.quick, blank.expenseGst),
   };
 }
