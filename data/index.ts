@@ -204,6 +204,7 @@ export {
   advanceOnQuery,
   type BillLinkRow,
   billLinksQuery,
+  billOfNumberQuery,
   type DuplicateBillInput,
   type DuplicateBillRow,
   duplicateSupplierBillQuery,
@@ -215,8 +216,11 @@ export {
   mapDuplicateBills,
   mapLinkCandidates,
   mapSourceLinks,
+  mapWaitingAdvances,
   type SourceLinkRow,
   sourceLinksQuery,
+  type WaitingAdvance,
+  waitingAdvancesQuery,
 } from './documents/linkedDocuments';
 export { mapSeries, type NumberSeriesRow, seriesQuery } from './documents/numberSeries';
 export { schemeAsBilled } from './documents/schemeAsBilled';

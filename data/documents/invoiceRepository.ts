@@ -44,6 +44,7 @@ import {
 } from './invoiceList';
 import {
   billLinksQuery,
+  billOfNumberQuery,
   duplicateSupplierBillQuery,
   linkCandidatesQuery,
   mapBillLinks,
@@ -92,6 +93,7 @@ export class InvoiceRepository {
   static sourceLinksQuery = sourceLinksQuery;
   static billLinksQuery = billLinksQuery;
   static linkCandidatesQuery = linkCandidatesQuery;
+  static billOfNumberQuery = billOfNumberQuery;
   static duplicateSupplierBillQuery = duplicateSupplierBillQuery;
   static mapSourceLinks = mapSourceLinks;
   static mapBillLinks = mapBillLinks;

@@ -1,6 +1,6 @@
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { Row } from '../store/database';
-import { minor, str, text } from '../store/rowReaders';
+import { bool, minor, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
 import { invoiceSettleSql, takenOnDocumentSql } from './settlement';
 
@@ -76,6 +76,31 @@ export const advanceOnQuery = (id: string): SqlQuery =>
   sql`SELECT SUM(${raw(takenOnDocumentSql)}) AS advance FROM invoices i WHERE i.doc_type IN (${orderTypes})
     AND (i.id = ${id} OR i.id IN (SELECT source_id FROM document_links WHERE bill_id = ${id}))`;
 
+/** An order whose advance no bill has used. */
+export interface WaitingAdvance {
+  readonly number: string;
+  readonly amountMinor: bigint;
+  /** The bank has its cheque. */
+  readonly banked: boolean;
+}
+
+/** Those of the party and firm of a bill, on orders that could have become such a bill. */
+export const waitingAdvancesQuery = (billId: string): SqlQuery =>
+  sql`SELECT i.number, i.received_minor,
+      EXISTS (SELECT 1 FROM cash_transfers t WHERE t.cheque_source_id = i.id AND t.deleted_at IS NULL) AS banked
+    FROM invoices bill CROSS JOIN invoices i ON i.party_id = bill.party_id AND i.company_id = bill.company_id
+      AND i.deleted_at IS NULL AND i.status = 'finalized' AND i.doc_type = bill.doc_type || '_order'
+    WHERE bill.id = ${billId} AND i.received_minor > 0 AND +i.firm_id = bill.firm_id
+      AND NOT EXISTS (SELECT 1 FROM document_links l WHERE l.source_id = i.id)
+    ORDER BY i.doc_date, i.number`;
+
+export const mapWaitingAdvances = (rows: readonly Row[]): WaitingAdvance[] =>
+  rows.map((row) => ({
+    number: text(row, 'number'),
+    amountMinor: minor(row, 'received_minor'),
+    banked: bool(row, 'banked'),
+  }));
+
 export const mapAdvance = ([row = {}]: readonly Row[]): bigint => minor(row, 'advance');
 
 /** The links of a bill, each with the bill on its other side. */
@@ -112,6 +137,18 @@ export function duplicateSupplierBillQuery(input: DuplicateBillInput): SqlQuery 
       AND deleted_at IS NULL AND status <> 'cancelled' AND supplier_bill_no <> ''
       AND LOWER(TRIM(supplier_bill_no)) = LOWER(TRIM(${input.supplierBillNo})) AND id <> ${input.excludeId ?? ''}
     ORDER BY doc_date, number`;
+}
+
+/** The party's bill that a typed number means: the shop's own number, or the one that the supplier has printed on it. */
+export function billOfNumberQuery(
+  { companyId, partyId, firmId }: Pick<LinkCandidateInput, 'companyId' | 'partyId' | 'firmId'>,
+  docType: 'sale' | 'purchase',
+  number: string,
+): SqlQuery {
+  const column = raw(docType === 'sale' ? 'number' : 'supplier_bill_no');
+  return sql`SELECT id, number FROM invoices
+    WHERE party_id = ${partyId} AND company_id = ${companyId} AND deleted_at IS NULL AND status = 'finalized'
+      AND doc_type = ${docType} AND +firm_id = ${firmId} AND LOWER(TRIM(${column})) = LOWER(${number}) LIMIT 1`;
 }
 
 export function mapSourceLinks(rows: readonly Row[]): SourceLinkRow[] {

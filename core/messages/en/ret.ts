@@ -3,6 +3,7 @@ export default {
   ret_addDebitNote: 'Add Debit Note',
   ret_billDate: 'Purchase bill date',
   ret_billNumber: 'Purchase bill number',
+  ret_billIsStored: 'This bill is here. To take goods back as they were billed, open it and choose “{action}”.',
   ret_chargesLater: 'The charges of the bill come back with the last of its goods.',
   ret_chargesNow: 'Charges of the bill that come back too',
   ret_convertToReturn: 'Convert to Return',

@@ -2,6 +2,10 @@ export default {
   sales_addRow: 'Add item',
   sales_advanceApplied: 'Advance used for this bill',
   sales_advanceAvailable: 'This party has {amount} of unused payments and returns',
+  sales_advanceBanked:
+    'Order {number} has an advance of {amount}. Its cheque is in the bank, so it counts only on a bill made from that order.',
+  sales_advanceOnOrder:
+    'Order {number} has an advance of {amount}. To use it here, cancel that order and enter the amount as a payment for this bill.',
   sales_allGodowns: 'All godowns',
   sales_applyAdvance: 'Use Advance',
   sales_balance: 'Balance',

@@ -3,6 +3,7 @@ export default {
   ret_addDebitNote: 'डेबिट नोट जोड़ें',
   ret_billDate: 'खरीद के बिल की तारीख',
   ret_billNumber: 'खरीद का बिल नंबर',
+  ret_billIsStored: 'यह बिल यहाँ मौजूद है। माल बिल वाले दाम पर वापस लेना हो, तो वह बिल खोलें और “{action}” चुनें।',
   ret_chargesLater: 'बिल के चार्ज आखिरी माल के साथ वापस होते हैं।',
   ret_chargesNow: 'बिल के चार्ज भी वापस होंगे',
   ret_convertToReturn: 'वापसी में बदलें',

@@ -2,6 +2,10 @@ export default {
   sales_addRow: 'आइटम जोड़ें',
   sales_advanceApplied: 'एडवांस इस बिल में लग गया',
   sales_advanceAvailable: 'इस पार्टी का {amount} बचा हुआ है, पेमेंट और वापसी मिलाकर',
+  sales_advanceBanked:
+    'ऑर्डर {number} पर {amount} का एडवांस है। उसका चेक बैंक में लग चुका है, इसलिए वह सिर्फ़ उसी ऑर्डर से बने बिल में लगेगा।',
+  sales_advanceOnOrder:
+    'ऑर्डर {number} पर {amount} का एडवांस है। उसे यहाँ लगाना हो, तो वह ऑर्डर रद्द करें और इस बिल पर उतनी रकम का पेमेंट डालें।',
   sales_allGodowns: 'सभी गोदाम',
   sales_applyAdvance: 'एडवांस इस बिल में लगाएँ',
   sales_balance: 'बाकी',

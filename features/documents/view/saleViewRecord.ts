@@ -92,7 +92,7 @@ function totalsOf(invoice: Invoice, lines: readonly InvoiceLine[]) {
   };
 }
 
-function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor }: WatchedDocument) {
+function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor, waitingAdvances }: WatchedDocument) {
   const { receivedMinor = 0n, balanceMinor = 0n } = row ?? {};
   const onBill = amountIfAny(invoice.receivedOnBillMinor);
   const { loyaltyPointsC: pointsC, loyaltyValueMinor } = invoice;
@@ -120,6 +120,12 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor }: 
     hasPayments: onBill !== null || pointsC > 0n || receipts.length + billLinks.length > 0,
     overReceived: invoice.status === 'cancelled' ? null : amountIfAny(overMinor),
     advanceAvailable: balanceMinor > 0n ? amountIfAny(usableMinor) : null,
+    /** They lie on orders that this bill was not made from, and nothing else would tell. */
+    waitingAdvances: (balanceMinor > 0n ? waitingAdvances : []).map(({ number, amountMinor, banked }) => ({
+      number,
+      amount: amountView(amountMinor).text,
+      message: banked ? ('sales_advanceBanked' as const) : ('sales_advanceOnOrder' as const),
+    })),
     loyalty: pointsC > 0n ? { points: pointsText(pointsC), value: amountView(loyaltyValueMinor) } : null,
   };
 }

@@ -82,6 +82,26 @@ test('what came back in part is neither cancelled nor deleted, and what came bac
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,cancel,delete,convertToReturn'));
 });
 
+test('an open bill tells of the advances that lie on other orders of its party', async () => {
+  const books = await openDocumentsShop();
+  await books.book('bill', 'purchase');
+  const { v } = await openView(books, 'bill');
+  expect(v().view?.waitingAdvances).toEqual([]);
+  const advance = { receivedRows: [{ id: 'row', mode: 'cash', amountMinor: 5_000n }] } as const;
+  await books.book('waits', 'purchase_order', advance);
+  await books.book('other', 'purchase_order', { ...advance, partyId: shop.trader });
+  await books.book('firm', 'purchase_order', { ...advance, firmId: shop.otherFirmId });
+  await books.book('used', 'purchase_order', advance);
+  const billed = { receivedRows: [{ mode: 'advance', amountMinor: 5_000n }] } as const;
+  await books.book('itsBill', 'purchase', { ...billed, conversion: { sources: ['used'], bulk: false } });
+  const { number } = await books.db.get("SELECT number FROM invoices WHERE id = 'waits'");
+  await waitFor(() =>
+    expect(v().view?.waitingAdvances).toEqual([{ number, amount: '₹50.00', message: 'sales_advanceOnOrder' }]),
+  );
+  await books.finalizer.cancelInvoice('waits', 'For another bill');
+  await waitFor(() => expect(v().view?.waitingAdvances).toEqual([]));
+});
+
 test('in a locked month what was only begun can still be cancelled, unless the bank has its money', async () => {
   const books = await openDocumentsShop();
   const march = { docDate: '2025-03-10' };

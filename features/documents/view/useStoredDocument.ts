@@ -4,6 +4,7 @@ import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { AccountRepository } from '@/data/cashbank/accountRepository';
 import { mapReturns, returnedLinesQuery, returnsQuery } from '@/data/documents/billReturns';
 import { InvoiceRepository as Invoices } from '@/data/documents/invoiceRepository';
+import { mapWaitingAdvances, waitingAdvancesQuery } from '@/data/documents/linkedDocuments';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { billReceiptsQuery, mapBillReceipts } from '@/data/payments/allocations';
 import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
@@ -44,6 +45,7 @@ export function useStoredDocument(id: string | null) {
   const debtor = invoice?.paymentMode === 'credit' ? invoice.partyId : null;
   const { paymentKind } = docFamily(invoice?.docType ?? 'sale');
   const account = useRecordQuery(debtor ? partyAccountQuery(debtor) : null, mapPartyAccount);
+  const orders = useRecordQuery(debtor ? waitingAdvancesQuery(invoice?.id ?? '') : null, mapWaitingAdvances);
   const sourceLinks = useRecordQuery(
     invoice && Conversion.isSource(invoice.docType) ? Invoices.sourceLinksQuery([invoice.id]) : null,
     Invoices.mapSourceLinks,
@@ -63,6 +65,7 @@ export function useStoredDocument(id: string | null) {
     party,
     accounts,
     account,
+    orders,
     sourceLinks,
     returns,
     returned,
@@ -83,6 +86,7 @@ export function useStoredDocument(id: string | null) {
         overMinor: settlement.data.overMinor,
         /** What the party has in credit and the bill could take. */
         usableMinor: usableMinor(account.data, paymentKind, whole.firmId),
+        waitingAdvances: orders.data,
         sourceLinks: sourceLinks.data,
         revisions: revisions.data,
         returns: returns.data,
@@ -99,6 +103,7 @@ export function useStoredDocument(id: string | null) {
       settlement.data,
       account.data,
       paymentKind,
+      orders.data,
       sourceLinks.data,
       revisions.data,
       returns.data,

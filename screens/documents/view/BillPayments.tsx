@@ -30,7 +30,7 @@ export function BillLinkFixes({ v: { view, can, payments, showsPrices } }: BillP
     return result.ok ? { ok: true, message } : result;
   });
   if (!view || !showsPrices) return null;
-  const { overReceived, advanceAvailable } = view;
+  const { overReceived, advanceAvailable, waitingAdvances } = view;
   return (
     <>
       {overReceived && (
@@ -46,6 +46,11 @@ export function BillLinkFixes({ v: { view, can, payments, showsPrices } }: BillP
           onPress={() => void fix.run(payments.moveExtraToAdvance, 'sales_movedToAdvance')}
         />
       )}
+      {waitingAdvances.map(({ message, ...order }) => (
+        <Note key={order.number} icon="wallet" tone="info">
+          {t(message, order)}
+        </Note>
+      ))}
       {advanceAvailable && can.applyAdvance && (
         <>
           <Note icon="wallet" tone="info">

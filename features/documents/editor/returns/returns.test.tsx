@@ -70,6 +70,30 @@ test.each<[string, Partial<DocumentInput>, string, string, string]>([
   }
 });
 
+test.each([
+  ['credit_note', 'sale', shop.customer],
+  ['debit_note', 'purchase', shop.supplier],
+] as const)(
+  'a %s with the typed number of a stored bill tells how its goods come back as billed',
+  async (note, docType, party) => {
+    const counter = await openCounter({ settings });
+    await counter.book('bill', docType, { supplierBillNo: 'M-1' });
+    const { number } = await counter.db.get("SELECT number FROM invoices WHERE id = 'bill'");
+    const editor = await counter.open({ docType: note });
+    const type = async (text: string, isStored: boolean) => {
+      await editor.work((e) => e.returnRef?.setNumber(text));
+      await waitFor(() => expect(editor.now().returnRef?.isStored).toBe(isStored));
+    };
+    const own = docType === 'sale' ? `${number}` : 'm-1 ';
+    await editor.pickParty(party);
+    await type(own, true);
+    await type('paper 7', false);
+    await type(own, true);
+    await editor.pickParty(shop.trader);
+    await waitFor(() => expect(editor.now().returnRef?.isStored).toBe(false));
+  },
+);
+
 test('a purchase without input credit takes back none, also by a scan', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'purchase', { lines: [line('soap', '2', { unitPrice: '120', itc: 'ineligible_other' })] });

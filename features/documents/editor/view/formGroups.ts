@@ -42,7 +42,7 @@ const returnLabels = {
   help: { numberHelp: 'ret_refNumberHelp', dateHelp: 'ret_refDateHelp' },
 } as const;
 
-function returnRefGroup({ session: { state }, checks, actions }: EditorDrawing) {
+function returnRefGroup({ session: { state }, checks, records, actions }: EditorDrawing) {
   if (!isReturn(state.docType)) return null;
   return {
     ...returnLabels[state.docType === 'credit_note' ? 'sold' : 'bought'],
@@ -51,6 +51,7 @@ function returnRefGroup({ session: { state }, checks, actions }: EditorDrawing) 
     number: state.refInvoiceNumber,
     date: state.refInvoiceDate,
     converted: state.refInvoiceId !== null,
+    isStored: records.billIsStored,
     numberError: checks.errors.refInvoiceNumber ?? null,
     dateError: checks.errors.refInvoiceDate ?? null,
   };

@@ -14,6 +14,7 @@ import { Numbering } from '@/domain/numbering/numbering';
 import { Loyalty } from '@/domain/parties/loyalty';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
+import { isReturn } from '../../../shared/documents/docFamily';
 import { useSettled } from '../../../shared/lists/useSettled';
 import { termsFor } from '../../settings/docTermRules';
 import { useDocumentRules } from '../../useDocumentRules';
@@ -79,6 +80,20 @@ function useDuplicateBill(state: EditorState, { company, settings }: EditorSetup
   return useRecordQuery(query, Invoices.mapDuplicateBills);
 }
 
+/** Whether a return names a stored bill by its number alone: its goods then come back at today's price. */
+function useBillOfNumber(state: EditorState, { company }: EditorSetup) {
+  const { docType, partyId, firmId, refInvoiceId } = state;
+  const typed = state.refInvoiceNumber.trim();
+  const number = useSettled(typed);
+  const asks = isReturn(docType) && partyId && !refInvoiceId && typed && typed === number;
+  const { companyId } = company;
+  const billType = docType === 'credit_note' ? 'sale' : 'purchase';
+  return useRecordQuery(
+    asks ? Invoices.billOfNumberQuery({ companyId, partyId, firmId }, billType, number) : null,
+    Invoices.mapDuplicateBills,
+  );
+}
+
 function useChoices({ docType }: EditorState, { company: { companyId } }: EditorSetup) {
   const accounts = useRepoQuery(
     docType === 'expense' ? AccountRepository.accountsQuery(companyId) : null,
@@ -114,6 +129,7 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const party = usePartyRecords(session, setup);
   const choices = useChoices(session.state, setup);
   const duplicates = useDuplicateBill(session.state, setup);
+  const meant = useBillOfNumber(session.state, setup);
   const itemRates = useItemRates(session, setup);
   const { companyId, deviceId } = setup.company;
   const serviceTime = useRepoQuery(
@@ -127,8 +143,9 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     ...party,
     ...choices,
     duplicateBill: duplicates.data[0] ?? null,
+    billIsStored: meant.data.length > 0,
     serviceMs: serviceTime.data,
     /** Nothing waits for these. But one that failed would read as no payments, no debt or no earlier bill. */
-    read: { ...allReads(stored.read, party.read, choices.read, duplicates), isLoading: false },
+    read: { ...allReads(stored.read, party.read, choices.read, duplicates, meant), isLoading: false },
   };
 }

@@ -28,23 +28,27 @@ export const ReturnRefFields = memo(function ReturnRefFields({
 }: {
   readonly returnRef: NonNullable<DocumentEditor['returnRef']>;
 }) {
+  const t = useT();
   return (
-    <NumberAndDate
-      number={{
-        label: bill.numberLabel,
-        help: bill.numberHelp,
-        error: bill.numberError,
-        value: bill.number,
-        onChangeText: bill.setNumber,
-      }}
-      date={{
-        label: bill.dateLabel,
-        help: bill.dateHelp,
-        error: bill.dateError,
-        value: bill.date,
-        onChangeText: bill.setDate,
-      }}
-    />
+    <>
+      <NumberAndDate
+        number={{
+          label: bill.numberLabel,
+          help: bill.numberHelp,
+          error: bill.numberError,
+          value: bill.number,
+          onChangeText: bill.setNumber,
+        }}
+        date={{
+          label: bill.dateLabel,
+          help: bill.dateHelp,
+          error: bill.dateError,
+          value: bill.date,
+          onChangeText: bill.setDate,
+        }}
+      />
+      {bill.isStored && <Note icon="info">{t('ret_billIsStored', { action: t('ret_convertToReturn') })}</Note>}
+    </>
   );
 });
 
