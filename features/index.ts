@@ -864,7 +864,6 @@ export {
   keepsStock,
   kindOfItem,
   namedOpening,
-  numberedQty,
   type OpeningBatch,
   openingBatchOf,
   secondaryOf,
@@ -873,7 +872,7 @@ export {
 } from './items/editor/itemForm';
 export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
 export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
-export { countThere, withOpeningNames } from './items/editor/openingNames';
+export { piecesThere, withOpeningNames } from './items/editor/openingNames';
 export {
   changesLockedStock,
   type OpeningStockRecord,

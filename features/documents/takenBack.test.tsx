@@ -13,6 +13,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { accountPlaces, owedAt } from '@/domain/payments/partyAccount';
 import { seeded } from '@/domain/testing/seeded';
+import { enterOpeningNames } from '../items/testing';
 import { everywhere, saidOfBills, saidOfParty } from '../testing/saidOfParties';
 import { openCounter } from './editor/testing';
 
@@ -126,6 +127,9 @@ async function openWalk(seed: number) {
       takeBack: someOf('sale'),
       sendBack: someOf('purchase'),
       noted,
+      /** Goods are followed by batch or number from now on. */
+      follow: () =>
+        enterOpeningNames(db, dice.oneOf(['soap', 'oil', 'cup']), dice.oneOf(['batch', 'serial']), () => ({})),
       serve: () =>
         keeper.save('sale', { partyId: null, billingName: 'Walk in', paymentMode: 'cash', receivedRows: null }),
     },

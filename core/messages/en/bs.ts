@@ -39,6 +39,8 @@ export default {
   bs_noBatches: 'No batches yet',
   bs_noSerials: 'No serials yet',
   bs_openSerials: '{label} ({count})',
+  bs_openingBeside:
+    'What came in later has its batches or serial numbers here too. The opening quantity is without it.',
   bs_openingHelp: 'Tap to enter your batches or serial numbers. The quantity adds up by itself.',
   bs_openingQty: 'Opening Qty',
   bs_qty: 'Qty',

@@ -37,6 +37,7 @@ export default {
   bs_noBatches: 'अभी कोई बैच नहीं है',
   bs_noSerials: 'अभी कोई सीरियल नंबर नहीं है',
   bs_openSerials: '{label} ({count})',
+  bs_openingBeside: 'बाद में आए माल के बैच या सीरियल नंबर भी यहीं हैं। शुरुआती मात्रा में वह माल नहीं जुड़ता।',
   bs_openingHelp: 'बैच या सीरियल नंबर लिखने के लिए दबाएँ। मात्रा अपने आप जुड़ जाती है।',
   bs_openingQty: 'शुरुआती मात्रा',
   bs_qty: 'मात्रा',

@@ -177,15 +177,12 @@ export function conversionOf({ unitId, secondaryUnitId, conversionFactor }: Item
 /** Secondary units in one base unit: each of them carries a serial number of its own. */
 export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
 
-/** In base units, the quantity that so many serial numbers need. */
-export const numberedQty = (form: ItemForm, count: number): Decimal =>
-  toDecimal(serialCount('0', '', count, '1', serialFactorOf(form)).qty);
-
 /** What the batches or serial numbers of the opening stock come to, in base units. */
 export function namedOpening(form: ItemForm): Decimal {
   const { tracking, openingBatches, openingSerials } = form;
   if (tracking === 'batch') return sum(openingBatches.map(({ qty }) => readAmount(qty) ?? zero));
-  return tracking === 'serial' ? numberedQty(form, openingSerials.length) : zero;
+  const count = tracking === 'serial' ? openingSerials.length : 0;
+  return toDecimal(serialCount('0', '', count, '1', serialFactorOf(form)).qty);
 }
 
 export function withOpeningBeside(form: ItemForm): ItemForm {

@@ -1,29 +1,17 @@
 import { batchFields, type LineBatch } from '@/data/stock/batches';
 import type { BatchStock, SerialStock } from '@/data/stock/batchSerialRepository';
-import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { Decimal, quotient, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { batchDetails } from '@/domain/stock/batchSerial';
 import { fold } from '@/domain/stock/fold';
 import { type NamedGoods, openingChange } from '@/domain/stock/openingChange';
 import { amountFieldText, readAmount } from '../../shared/values/parseAmount';
 import { numberedUnits } from '../../stock/tracking/missingSerials';
-import { type ItemForm, numberedQty, serialFactorOf, withOpeningBeside } from './itemForm';
+import { type ItemForm, namedOpening, serialFactorOf, withOpeningBeside } from './itemForm';
 
-const ofBatch = (batch: LineBatch, qty: string): NamedGoods => ({
-  id: JSON.stringify(batchDetails({ itemId: '', ...batchFields(batch) })),
-  qty: readAmount(qty) ?? zero,
-});
-const ofSerial = (serialNo: string, count = 1): NamedGoods => ({ id: fold(serialNo), qty: toDecimal(`${count}`) });
-
-const namesIn = ({ tracking, openingBatches, openingSerials }: ItemForm): NamedGoods[] =>
-  tracking === 'serial'
-    ? openingSerials.map((serialNo) => ofSerial(serialNo))
-    : openingBatches.map(({ batch, qty }) => ofBatch(batch, qty));
-
-/** How much there is of an item, counted as its batches or serial numbers are. `others` is what all but its opening stock moved. */
-export function countThere(form: ItemForm, others: Decimal): Decimal {
-  const stock = others.plus(readAmount(form.openingQty) ?? zero);
-  return form.tracking === 'serial' ? numberedUnits(stock, serialFactorOf(form)) : stock;
-}
+/** How much there is of an item, in pieces of its boxes. `others` is what all but its opening stock moved. */
+export const piecesThere = (form: ItemForm, others: Decimal): Decimal =>
+  numberedUnits(others.plus(readAmount(form.openingQty) ?? zero), serialFactorOf(form));
 
 /**
  * The form with other batches or serial numbers of its opening stock, and the quantity that they make of it. `known` are those of
@@ -35,17 +23,29 @@ export function withOpeningNames(
   others: Decimal,
   known: readonly (BatchStock | SerialStock)[],
 ): ItemForm {
+  const factor = serialFactorOf(form);
+  // Twice five bottles are 0.8334 boxes, and ten are 0.8333.
+  const ofBatch = (batch: LineBatch, qty: string): NamedGoods => ({
+    id: JSON.stringify(batchDetails({ itemId: '', ...batchFields(batch) })),
+    qty: numberedUnits(readAmount(qty) ?? zero, factor),
+  });
+  const ofSerial = (serialNo: string, count = 1): NamedGoods => ({ id: fold(serialNo), qty: toDecimal(`${count}`) });
+  const namesIn = ({ tracking, openingBatches, openingSerials }: ItemForm) =>
+    tracking === 'serial'
+      ? openingSerials.map((serialNo) => ofSerial(serialNo))
+      : openingBatches.map(({ batch, qty }) => ofBatch(batch, qty));
+
   const next = { ...form, ...names };
+  const [before, after] = [namesIn(form), namesIn(next)];
   const besides = known.map((each) =>
     'serialNo' in each ? ofSerial(each.serialNo, each.stock) : ofBatch(each, each.stock),
   );
-  const change = openingChange({ stock: countThere(form, others), besides }, namesIn(form), namesIn(next));
-  if (change.isZero()) return withOpeningBeside(next);
-  const { length } = form.openingSerials;
-  const grown =
-    form.tracking === 'serial'
-      ? numberedQty(form, length + change.toNumber()).minus(numberedQty(form, length))
-      : change;
+  const change = openingChange({ stock: piecesThere(form, others), besides }, before, after);
+  const total = (goods: readonly NamedGoods[]) => sum(goods.map(({ qty }) => qty));
+  const isAsEntered = change.eq(total(after).minus(total(before)));
+  const grown = isAsEntered
+    ? namedOpening(next).minus(namedOpening(form))
+    : Rounding.round(quotient(change, Decimal.max(factor ?? 1, 1)), Rounding.line);
   const qty = Decimal.max((readAmount(form.openingQty) ?? zero).plus(grown), zero);
   return withOpeningBeside({ ...next, openingQty: amountFieldText(qty) });
 }

@@ -11,7 +11,7 @@ import { useBatchSerialSettings } from '../../stock/tracking/useBatchSerialSetti
 import { useSerialDialog } from '../../stock/tracking/useSerialDialog';
 import { withTracking } from './changeItemForm';
 import { type ItemForm, openingBatchOf, serialFactorOf } from './itemForm';
-import { countThere, withOpeningNames } from './openingNames';
+import { piecesThere, withOpeningNames } from './openingNames';
 
 interface Options {
   readonly itemId: string | null;
@@ -66,8 +66,7 @@ export function useOpeningTracking({ itemId, item, form, update, units, stockFie
       if (tracking === 'serial') {
         const { openingSerials: selected } = form;
         const itemFactor = serialFactorOf(form);
-        const there = countThere(form, others);
-        // Counted in pieces, like the numbers.
+        const there = piecesThere(form, others);
         const qty = there.gt(selected.length) ? there.toFixed() : '0';
         setRequest({ ...entry, qty, factor: itemFactor ?? '1', itemFactor, selected });
       }

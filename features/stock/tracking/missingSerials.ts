@@ -26,8 +26,11 @@ export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { m
 
 /** How many serial numbers a stock has room for. Eleven of a dozen are 0.9167 boxes, which would be 11.0004 pieces. */
 export function numberedUnits(stock: Decimal, itemFactor: string | null): Decimal {
-  const pieces = itemFactor && UnitConversion.wholePieces(stock, toDecimal(itemFactor));
-  return pieces || toDecimal(serialCapacity(stock.toString(), '', '1', itemFactor));
+  const factor = toDecimal(itemFactor ?? '1');
+  return (
+    (factor.gt(1) && UnitConversion.wholePieces(stock, factor)) ||
+    toDecimal(serialCapacity(stock.toString(), '', '1', itemFactor))
+  );
 }
 
 /** The part of an item's stock that no serial number stands for. */

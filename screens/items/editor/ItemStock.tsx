@@ -34,7 +34,11 @@ function OpeningQty({ editor }: ItemPartProps) {
   if (!tracking.openingReadOnly) return <ItemInput editor={editor} field="openingQty" as="number" placeholder="0" />;
   const madeOf = tracking.value === 'batch' ? t('bs_tabBatches') : tracking.labels.serial;
   return (
-    <ItemFieldFrame editor={editor} field="openingQty" hint={t('bs_openingHelp')}>
+    <ItemFieldFrame
+      editor={editor}
+      field="openingQty"
+      hint={t(editor.values.openingBeside ? 'bs_openingBeside' : 'bs_openingHelp')}
+    >
       <PickerField
         label={editor.label('openingQty')}
         value={editor.values.openingQty || '0'}

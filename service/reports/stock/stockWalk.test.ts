@@ -15,6 +15,7 @@ import { read } from '@/data/testing/read';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { quotient, toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
+import { enterOpeningNames } from '@/features/items/testing';
 import { openReportShop } from '../testing/reportShop';
 
 const { orgId, companyId } = shop;
@@ -36,6 +37,8 @@ interface Goods {
   readonly batches?: readonly string[];
   /** Each piece has its number. */
   readonly numbered?: boolean;
+  /** It is followed so only from some day on, when much has moved. */
+  readonly later?: 'batch' | 'serial';
 }
 
 const shelf: readonly Goods[] = [
@@ -67,6 +70,18 @@ const shelf: readonly Goods[] = [
     ...{ id: 'phones', base: 'PCS', second: 'PCS', factor: '1', parts: [1, 1], numbered: true },
     typed: ['1', '2', '3'].map((qty) => [qty, 'PCS'] as const),
   },
+  {
+    ...{ id: 'watches', base: 'PCS', second: 'PCS', factor: '1', parts: [1, 1], later: 'serial' },
+    typed: ['1', '2', '5'].map((qty) => [qty, 'PCS'] as const),
+  },
+  {
+    ...{ id: 'lamps', base: 'BOX', second: 'PCS', factor: '12', parts: [12, 1], later: 'serial' },
+    typed: [['1', 'BOX'], ...['1', '5', '7'].map((qty) => [qty, 'PCS'] as const)],
+  },
+  {
+    ...{ id: 'creams', base: 'BOX', second: 'PCS', factor: '12', parts: [12, 1], later: 'batch' },
+    ...{ batches: ['B1', 'B2', 'B3'], typed: [['1', 'BOX'], ...['1', '5', '7'].map((qty) => [qty, 'PCS'] as const)] },
+  },
 ];
 
 const partsIn = ({ base, parts }: Goods, [qty, unit]: readonly [string, Unit]) =>
@@ -81,9 +96,18 @@ class Count {
       this.held.set(key, (this.held.get(key) ?? 0) + parts);
   }
 
+  /** Gives goods that are there a batch. */
+  name(goods: Goods, batch: string, parts: number) {
+    this.held.set(`${goods.id} ${batch}`, this.parts(goods, batch) + parts);
+  }
+
+  parts(goods: Goods, where = ''): number {
+    return this.held.get(`${goods.id} ${where}`.trim()) ?? 0;
+  }
+
   /** As the app shows it: in base units, to four places. */
   of(goods: Goods, where = '') {
-    const parts = this.held.get(`${goods.id} ${where}`.trim()) ?? 0;
+    const parts = this.parts(goods, where);
     return quotient(toDecimal(`${parts}`), toDecimal(`${goods.parts[0]}`), 4).toFixed();
   }
 }
@@ -101,7 +125,7 @@ async function openShelf(seed: number) {
     'units',
     unitRows.map((unit) => ({ ...unit, ...row() })),
   );
-  const items = shelf.map(({ id, base, second, factor, batches, numbered }) => ({
+  const items = shelf.map(({ id, base, second, factor, batches, numbered, later }) => ({
     ...{
       id,
       name: id,
@@ -112,7 +136,7 @@ async function openShelf(seed: number) {
     },
     ...{
       track_stock: 1,
-      track_batch: batches ? 1 : 0,
+      track_batch: batches && !later ? 1 : 0,
       track_serial: numbered ? 1 : 0,
       is_active: 1,
       sale_price: '10',
@@ -128,54 +152,70 @@ async function openShelf(seed: number) {
   const [below, count] = [seeded(seed), new Count()];
   const oneOf = <T>(list: readonly T[]) => list[below(list.length)] as T;
   const factorOf = (goods: Goods, unit: Unit) => toDecimal(unit === goods.second ? goods.factor : '1');
-  const bills: { id: string; type: 'sale' | 'purchase' | 'credit_note' | 'debit_note'; undo: () => void }[] = [];
+  const bills: {
+    id: string;
+    type: 'sale' | 'purchase' | 'credit_note' | 'debit_note';
+    batches: ReadonlyMap<string, string>;
+    undo: () => void;
+  }[] = [];
 
   // Only who brings a batch in types more than its number, and may do so after the first of it was sold.
   const batchOf = (batchNo: string, comesIn: boolean) => ({ batchNo, ...(comesIn && { expDate: '2030-01-01' }) });
 
   /** By number, how often it is there. */
-  const numbers = new Map<string, number>();
-  const moveNumbers = (serialNos: readonly string[], sign: number) => {
-    for (const serialNo of serialNos) numbers.set(serialNo, (numbers.get(serialNo) ?? 0) + sign);
+  const numbers = new Map(shelf.map(({ id }) => [id, new Map<string, number>()]));
+  const numbersOf = ({ id }: Goods) => numbers.get(id) ?? new Map<string, number>();
+  const moveNumbers = (goods: Goods, serialNos: readonly string[], sign: number) => {
+    const held = numbersOf(goods);
+    for (const serialNo of serialNos) held.set(serialNo, (held.get(serialNo) ?? 0) + sign);
   };
-  /** As many numbers as come in anew, or as lie there: fewer goods can go then. */
-  function numbersFor({ numbered }: Goods, qty: string, comesIn: boolean): string[] {
-    if (!numbered) return [];
-    const there = [...numbers].flatMap(([serialNo, held]) => (held === (comesIn ? 0 : 1) ? [serialNo] : []));
-    const anew = Array.from({ length: comesIn ? 3 : 0 }, (_, at) => `P${numbers.size + at}`);
-    return [...there.slice(-below(3)), ...anew].slice(0, Number(qty));
+  let numbered = 0;
+  const newNumbers = (count: number) => Array.from({ length: count }, () => `P${++numbered}`);
+  /** Goods that are followed by now, though they were not from the start. */
+  const followed = new Set<string>();
+  const isFollowed = ({ id, later }: Goods) => !later || followed.has(id);
+  /** As many numbers as come in anew, or as lie there. Some are typed at their sale, and were never entered before. */
+  function numbersFor(goods: Goods, pieces: number, comesIn: boolean): string[] {
+    if (!goods.numbered && !(goods.later === 'serial' && isFollowed(goods))) return [];
+    const there = [...numbersOf(goods)].flatMap(([serialNo, held]) => (held === (comesIn ? 0 : 1) ? [serialNo] : []));
+    const anew = newNumbers(comesIn ? 3 : goods.later ? below(2) : 0);
+    return [...there.slice(-below(3)), ...anew].slice(0, pieces);
   }
 
-  function lines(type: (typeof bills)[number]['type'], godown: Godown) {
+  /** The only batch of an item that is changed on its purchase was called wrongly, and what was sold of it goes along. */
+  function lines(type: (typeof bills)[number]['type'], godown: Godown, had?: ReadonlyMap<string, string>) {
     const sign = type === 'purchase' || type === 'credit_note' ? 1 : -1;
     const moves: [Goods, number, string][] = [];
-    const numbered: string[] = [];
+    const numbered: [Goods, readonly string[]][] = [];
     const made = Array.from({ length: 1 + below(3) }, (_, at): LineInput => {
       const wanted = oneOf(shelf);
-      const serialNos = at === 0 ? numbersFor(wanted, oneOf(wanted.typed)[0], sign > 0) : [];
+      const typed = oneOf(wanted.typed);
+      const serialNos = at === 0 ? numbersFor(wanted, partsIn(wanted, typed), sign > 0) : [];
       const goods = wanted.numbered && serialNos.length === 0 ? (shelf[0] as Goods) : wanted;
-      const [qty, unit] = goods.numbered ? ([`${serialNos.length}`, goods.base] as const) : oneOf(goods.typed);
-      numbered.push(...serialNos);
-      const batchNo = goods.batches ? oneOf(goods.batches) : '';
+      const other = goods === wanted ? typed : oneOf(goods.typed);
+      const [qty, unit] = goods.numbered ? ([`${serialNos.length}`, goods.base] as const) : other;
+      numbered.push([goods, serialNos]);
+      const batchNo = goods.batches && isFollowed(goods) ? had?.get(goods.id) || oneOf(goods.batches) : '';
       const batch = batchNo ? batchOf(batchNo, type === 'purchase') : null;
       moves.push([goods, sign * partsIn(goods, [qty, unit]), batchNo]);
       const line = { itemId: goods.id, qty: toDecimal(qty), unitPrice: toDecimal('10'), gstRate: toDecimal('0') };
       return { ...line, unitCode: unit, unitFactor: factorOf(goods, unit), batch, serialNos };
     });
     const post = (way: 1 | -1) => {
-      moveNumbers(numbered, way * sign);
+      for (const [goods, serialNos] of numbered) moveNumbers(goods, serialNos, way * sign);
       for (const [goods, parts, batch] of moves) count.move(goods, godown, way * parts, batch);
     };
-    return { made, post };
+    return { made, post, batches: new Map(moves.map(([{ id }, , batchNo]) => [id, batchNo])) };
   }
 
-  async function bill(type: (typeof bills)[number]['type'], amended?: string) {
+  async function bill(type: (typeof bills)[number]['type'], former?: (typeof bills)[number]) {
     const godown = oneOf(godowns);
-    const { made, post } = lines(type, godown);
+    const { made, post, batches } = lines(type, godown, former?.batches);
     const input = documentInput(type, { branchId: godown, lines: made });
-    const { invoiceId } = amended ? await finalizer.amendInvoice(amended, input) : await finalizer.finalizeNew(input);
+    const saved = former ? finalizer.amendInvoice(former.id, input) : finalizer.finalizeNew(input);
+    const { invoiceId } = await saved;
     post(1);
-    bills.push({ id: invoiceId, type, undo: () => post(-1) });
+    bills.push({ id: invoiceId, type, batches, undo: () => post(-1) });
   }
 
   const drawn = () => bills.splice(below(bills.length), 1)[0];
@@ -188,7 +228,7 @@ async function openShelf(seed: number) {
       const former = drawn();
       if (!former) return;
       former.undo();
-      await bill(former.type, former.id);
+      await bill(former.type, former);
     },
     async end() {
       const former = drawn();
@@ -216,13 +256,38 @@ async function openShelf(seed: number) {
       const [qty, unit] = oneOf(goods.typed);
       const [godown, sign] = [oneOf(godowns), below(2) ? 1 : -1];
       const inBase = UnitConversion.toBase(toDecimal(qty), factorOf(goods, unit));
-      const batchNo = goods.batches && oneOf(goods.batches);
+      const batchNo = goods.batches && isFollowed(goods) ? oneOf(goods.batches) : '';
       await stock.adjustStock({
         ...{ orgId, companyId, branchId: godown, itemId: goods.id, delta: inBase.times(sign) },
         ...{ costPerUnit: toDecimal('1'), at: new Date('2025-06-15T10:00:00Z') },
         ...(batchNo && { batches: [{ batch: batchOf(batchNo, sign > 0), qty: inBase }] }),
       });
       count.move(goods, godown, sign * partsIn(goods, [qty, unit]), batchNo);
+    },
+    /** Enters what lies on the shelf without a name: some of it, all of it, or more than was thought to be there. */
+    async nameShelf() {
+      const goods = oneOf(shelf.filter(({ later }) => later));
+      followed.add(goods.id);
+      const there = count.parts(goods);
+      const inBatches = () => (goods.batches ?? []).map((batchNo) => count.parts(goods, batchNo));
+      const named = () =>
+        [...numbersOf(goods).values(), ...inBatches()].reduce((all, held) => all + Math.max(held, 0), 0);
+      const unnamed = there - named();
+      const pieces = below(4) === 0 ? Math.max(unnamed, 0) + 1 : below(Math.max(unnamed, 0) + 1);
+      const batchNo = goods.batches ? oneOf(goods.batches) : '';
+      const serialNos = goods.batches ? [] : newNumbers(pieces);
+      const qty = quotient(toDecimal(`${pieces}`), toDecimal(goods.factor), 4).toFixed();
+      await enterOpeningNames(db, goods.id, goods.batches ? 'batch' : 'serial', (form) => ({
+        openingSerials: [...serialNos, ...form.openingSerials],
+        openingBatches:
+          batchNo && pieces > 0
+            ? [...form.openingBatches, { batch: { batchNo, expDate: '2030-01-01' }, qty }]
+            : form.openingBatches,
+      }));
+      moveNumbers(goods, serialNos, 1);
+      if (batchNo) count.name(goods, batchNo, pieces);
+      const found = unnamed > 0 ? Math.max(named() - there, 0) : pieces;
+      count.move(goods, shop.godownId, found);
     },
   };
 
@@ -246,7 +311,11 @@ async function openShelf(seed: number) {
     return [
       told(await read(db, itemsQuery({ companyId, branchId }), ItemRepository.mapItems)),
       told(await read(db, itemsByIdQuery({ companyId, branchId }, ids), ItemRepository.mapItems)),
-      Object.fromEntries(summary.rows.map((row: Told) => [row.item_name, row.stock_qty])),
+      // What never moved is not in it.
+      Object.fromEntries([
+        ...ids.map((id) => [id, '0']),
+        ...summary.rows.map((row: Told) => [row.item_name, row.stock_qty]),
+      ]),
       closing,
       ...(branchId ? [page, told(await transferable(branchId))] : []),
     ];
@@ -276,13 +345,16 @@ async function openShelf(seed: number) {
       for (const { batchNo, stock: qty } of batches) compare(goods, batchNo, [qty, reported[batchNo]]);
       if (batches.length > (goods.batches?.length ?? 0)) wrong.push(`${goods.id} has ${batches.length} batches`);
     }
-    const query = BatchSerialRepository.serialsQuery(companyId, 'phones');
-    const listed = await read(db, query, BatchSerialRepository.mapSerials);
-    const { rows } = await run('item_serial', { item_id: 'phones' });
-    for (const [serialNo, held] of numbers) {
-      const told = [listed.find((each) => each.serialNo === serialNo)?.stock];
-      told.push(Number(rows.find((row: Told) => row.serial_no === serialNo)?.qty));
-      if (told.some((each) => each !== held)) wrong.push(`${serialNo}: ${held}, told ${told}`);
+    for (const [id, counted] of numbers) {
+      if (counted.size === 0) continue;
+      const query = BatchSerialRepository.serialsQuery(companyId, id);
+      const listed = await read(db, query, BatchSerialRepository.mapSerials);
+      const { rows } = await run('item_serial', { item_id: id });
+      for (const [serialNo, held] of counted) {
+        const told = [listed.find((each) => each.serialNo === serialNo)?.stock];
+        told.push(Number(rows.find((row: Told) => row.serial_no === serialNo)?.qty));
+        if (told.some((each) => each !== held)) wrong.push(`${id} ${serialNo}: ${held}, told ${told}`);
+      }
     }
     return wrong;
   }
@@ -290,7 +362,8 @@ async function openShelf(seed: number) {
 }
 
 // A seed that once failed joins the list.
-test.each([1, 2, 3])(
+const seeds = (process.env.KELVARA_RUNS ?? '1 2 3').split(' ').map(Number);
+test.each(seeds)(
   'whatever is traded, moved and counted, every place tells the stock that is there (seed %i)',
   async (seed) => {
     const { actions, oneOf, faults } = await openShelf(seed);

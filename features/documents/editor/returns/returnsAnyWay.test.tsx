@@ -6,6 +6,7 @@ import { addRow, shop } from '@/data/testing/company';
 import { Dice } from '@/data/testing/dice';
 import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
+import { enterOpeningNames } from '../../../items/testing';
 import { openCounter } from '../testing';
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
@@ -120,11 +121,20 @@ async function takeBack(counter: Counter, dice: Dice, docType: 'credit_note' | '
   return `${corrects ? 'corrected' : 'new'} ${way}: ${saved?.ok || saved?.message}`;
 }
 
+/** Follows the soap by serial number from now on, and enters some of those on the shelf. */
+async function follow({ db }: Counter, dice: Dice, before: Record<string, number>) {
+  const numbers = Array.from({ length: dice.below(3) }, (_, at) => `S${before.serials} ${at}`);
+  await enterOpeningNames(db, 'soap', 'serial', (form) => ({ openingSerials: [...form.openingSerials, ...numbers] }));
+  before.serials = (before.serials ?? 0) + numbers.length;
+  return `followed, ${numbers.length} numbers`;
+}
+
 async function trade(seed: number) {
   const dice = new Dice(seeded(seed));
   const sold = dice.chance(70);
   const counter = await openCounter({ settings });
   const { db } = counter;
+  await counter.book('shelf', 'purchase', { lines: [line('soap', '100')] });
   await addRow(db, 'loyalty_ledger', {
     id: 'gift',
     party_id: shop.customer,
@@ -137,6 +147,7 @@ async function trade(seed: number) {
   const docType = sold ? 'credit_note' : 'debit_note';
   const steps: string[] = [];
   for (let step = 0; step < 5; step += 1) {
+    if (dice.chance(20)) steps.push(await follow(counter, dice, before));
     steps.push(
       dice.chance(30)
         ? await correct(counter, dice, sold ? 'sale' : 'purchase')

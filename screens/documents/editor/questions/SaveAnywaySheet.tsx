@@ -10,14 +10,15 @@ export type SaveAnywayAnswer = (save: boolean, stopAsking: boolean) => void;
 
 interface SaveAnywaySheetProps {
   readonly title: string;
-  readonly stopAskingLabel: string;
+  /** Without it the question cannot be turned off. */
+  readonly stopAskingLabel?: string;
   readonly onAnswer: SaveAnywayAnswer;
   /** Going on does harm more often than not: the strong button leads back. */
   readonly unwise?: boolean;
   readonly children?: ReactNode;
 }
 
-/** A warning before a save that can be turned off for good, but only with one of its two buttons. */
+/** A warning before a save. Where it can be turned off for good, only one of its two buttons does so. */
 export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, unwise = false, children }: SaveAnywaySheetProps) {
   const t = useT();
   const [stop, setStop] = useState(false);
@@ -38,9 +39,11 @@ export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, unwise = fal
   return (
     <Sheet open title={title} footer={footer} onClose={() => onAnswer(false, false)}>
       {children}
-      <Wrap>
-        <Chip on={stop} icon={stop ? 'check' : undefined} label={stopAskingLabel} onPress={() => setStop(!stop)} />
-      </Wrap>
+      {stopAskingLabel && (
+        <Wrap>
+          <Chip on={stop} icon={stop ? 'check' : undefined} label={stopAskingLabel} onPress={() => setStop(!stop)} />
+        </Wrap>
+      )}
     </Sheet>
   );
 }
