@@ -107,7 +107,7 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
 }
 
 /** Every device takes the notice in, also of a row that was refused for its size. */
-const longestText = 500;
+const longestText = 200;
 const short = <T>(value: T) => (typeof value === 'string' ? value.slice(0, longestText).toWellFormed() : value);
 
 interface RefusedUpload {
