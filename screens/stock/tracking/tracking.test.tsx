@@ -26,6 +26,8 @@ const granted = async () => ({ status: 'granted', canAskAgain: true }) as const;
 const scanner = { isAvailable: async () => true, permission: granted, requestPermission: granted, feedback() {} };
 
 const answers = { onSave: vi.fn(), onCancel: vi.fn() };
+/** What was taken and how much it is, without all that was offered. */
+const saved = () => answers.onSave.mock.calls.map(([taken, qty]) => [taken, qty]);
 
 function Dialogs({ batch, serial }: { batch?: TrackDialogRequest; serial?: TrackDialogRequest }) {
   return (
@@ -67,7 +69,7 @@ test('a purchase takes a stored and a new batch, and the next item is not handed
   type('Batch No.', 'B2');
   type('MRP', '1,250.50');
   press('Save · 3.5');
-  expect(answers.onSave.mock.calls).toMatchObject([
+  expect(saved()).toMatchObject([
     [
       [
         { qty: '2.50', batch: { batchNo: 'B1' } },
@@ -142,7 +144,7 @@ test('boxes of ten hold their scanned pieces, and a code that is refused gets no
   press(english.scan_done);
   screen.getByText('21 / 21 entered');
   press('Save');
-  expect(answers.onSave.mock.calls).toEqual([[codes.toReversed(), '2.1']]);
+  expect(saved()).toEqual([[codes.toReversed(), '2.1']]);
 });
 
 test('a sheet asks before it drops what was scanned or typed, and a number that is no number stays in its box', async () => {
