@@ -2,8 +2,8 @@ import type { HelpTexts } from './helpTexts';
 
 export const companyHelp: HelpTexts = {
   'general.multi_firm': [
-    'Bill from more than one firm, each with its own GSTIN, logo and bill numbers.\n\nAll firms share your items, parties and stock.',
-    'एक से ज़्यादा फ़र्म से बिल बनाएँ। हर फ़र्म का GSTIN, लोगो और बिल नंबर अलग रहता है।\n\nआइटम, पार्टियाँ और स्टॉक सब फ़र्मों के एक ही रहते हैं।',
+    'Bill from more than one firm, each with its own GSTIN, logo and bill numbers.\n\nAll firms share your items, parties and stock. A firm without a GSTIN makes its bills without GST.',
+    'एक से ज़्यादा फ़र्म से बिल बनाएँ। हर फ़र्म का GSTIN, लोगो और बिल नंबर अलग रहता है।\n\nआइटम, पार्टियाँ और स्टॉक सब फ़र्मों के एक ही रहते हैं। जिस फ़र्म का GSTIN नहीं है, उसके बिल बिना जीएसटी के बनते हैं।',
   ],
   'numbering.offline_hours': [
     'How long after its last sync a device may go on making bills without internet.',
