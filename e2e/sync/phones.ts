@@ -28,9 +28,10 @@ export interface Server {
   last(): string;
 }
 
-const localService = ({ service, store }: TestShop): Server => ({
+const localService = ({ service, store, companyId }: TestShop): Server => ({
   fetch: service.app.fetch,
-  last: () => `${store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op}`,
+  last: () =>
+    `${store.get<{ op: number }>('SELECT MAX(last_op) AS op FROM buckets WHERE company_id = ?', companyId)?.op}`,
 });
 
 /** A phone with the real sync client, connector and handler of refusals. It has a network only while it syncs. */

@@ -1,7 +1,19 @@
-import { copyFileSync, existsSync, rmSync } from 'node:fs';
+import { copyFileSync, existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { FinalizeException } from '@/data/finalizer/failures';
+import { bookFaults } from '@/data/testing/bookFaults';
+import { documentInput } from '@/data/testing/books';
+import { Dice } from '@/data/testing/dice';
+import { ServerCopy } from '@/data/testing/serverCopy';
+import { seeded } from '@/domain/testing/seeded';
 import { Machines } from '@/scripts/rig/processes';
+import type { Store } from '@/service/store/store';
+import { numberFromNow } from '@/service/sync/forgotten';
+import { syncedTables } from '@/service/sync/uploadBody';
+import { openTestShop } from '@/service/testing/testShop';
+import { openPhones, type Phone } from './phones';
 
 test('an older copy of the service file takes no bill from any device, and gets back what it lacks', async () => {
   const machines = new Machines();
@@ -42,3 +54,64 @@ test('an older copy of the service file takes no bill from any device, and gets 
     expect(await each.do.rows('SELECT COUNT(*) AS refused FROM sync_rejections')).toEqual([{ refused: 0 }]);
   }
 }, 120_000);
+
+/** Gives what puts the store back to where it stands now, as if the service had been started on a copy. */
+function copyOf(store: Store): () => void {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvara-copy-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, 'copy.db');
+  store.run('VACUUM INTO ?', file);
+  return () => {
+    store.run('ATTACH ? AS copy', file);
+    for (const table of ['company_rows', 'buckets', 'uploads', 'column_edits']) {
+      store.run(`DELETE FROM main.${table}`);
+      store.run(`INSERT INTO main.${table} SELECT * FROM copy.${table}`);
+    }
+    store.run('DETACH copy');
+    numberFromNow(store);
+  };
+}
+
+test.each([19])(
+  'tills that corrected the same bills before and after a copy was put back end with one sound set of books (seed %i)',
+  async (seed) => {
+    const company = await openTestShop();
+    const { phones, close } = await openPhones(company, [0, 0, 0, 0]);
+    onTestFinished(close);
+    const [watcher, ...tills] = phones as [Phone, ...Phone[]];
+    const dice = new Dice(seeded(seed));
+    let made = 0;
+    async function trade(steps: number) {
+      for (let step = 0; step < steps; step += 1) {
+        const { finalizer, sync } = dice.oneOf(tills);
+        if (dice.chance(25)) await sync();
+        const bill = documentInput('sale', { lines: dice.lines() });
+        const act = dice.oneOf([
+          () => finalizer.finalizeNew(bill, { id: `bill ${made++}` }),
+          () => finalizer.amendInvoice(`bill ${dice.below(made)}`, bill),
+          () => finalizer.amendInvoice(`bill ${dice.below(made)}`, bill),
+          () => finalizer.cancelInvoice(`bill ${dice.below(made)}`, 'a mistake'),
+        ]);
+        await act().catch((error) => {
+          if (!(error instanceof FinalizeException)) throw error;
+        });
+      }
+    }
+    await trade(15);
+    const putBack = copyOf(company.store);
+    await trade(20);
+    putBack();
+    await trade(20);
+    for (const phone of [...tills, watcher, ...tills, watcher]) await phone.sync();
+
+    const copy = new ServerCopy();
+    await copy.read(watcher.db, syncedTables);
+    const numbers = new Set(copy.rows('invoices').map(({ number }) => number));
+    expect([bookFaults(copy), copy.rows('invoices').length, numbers.size]).toEqual([[], made, made]);
+    for (const { db } of tills) {
+      for (const table of syncedTables) {
+        expect(await db.getAll(`SELECT * FROM ${table} ORDER BY id`), table).toEqual(copy.rows(table));
+      }
+    }
+  },
+);

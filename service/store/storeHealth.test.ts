@@ -1,8 +1,9 @@
-import { mkdtempSync, openSync, rmSync, statSync, writeSync } from 'node:fs';
+import { existsSync, mkdtempSync, openSync, rmSync, statSync, writeSync } from 'node:fs';
 import { tmpdir } from 'node:os';
-import { join } from 'node:path';
+import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect, onTestFinished, test, vi } from 'vitest';
+import { isBillerAwaited, noteReturned } from '../numbering/billers';
 import { openTestService } from '../testing/testService';
 import { writeRows } from './companyRows';
 import { Store } from './store';
@@ -48,4 +49,21 @@ test('a full disk is told in a sentence, and is forgotten once there is room', a
   expect((await call('GET', '/healthz')).status).toBe(503);
   write.mockRestore();
   expect((await call('GET', '/healthz')).status).toBe(200);
+});
+
+test('a sound file is copied, and the copy waits for whoever may have billed after it', async () => {
+  const { store, call, signUp } = openOnFile();
+  const file = join(dirname(store.file), 'copies', `${new Date().getDay()}.db`);
+  const biller = { companyId: 'shop', deviceId: 'counter' };
+  const data = { device_id: biller.deviceId, last_billed_at: new Date().toISOString() };
+  writeRows(store, biller.companyId, [{ table: 'numbering_devices', id: 'a', data }]);
+  signUp('asha@example.in');
+  await call('GET', '/healthz');
+  await vi.waitFor(() => expect(existsSync(file)).toBe(true), 20_000);
+  const copy = new Store(file);
+  onTestFinished(() => copy.close());
+  expect([store, copy].map((one) => isBillerAwaited(one, biller.companyId))).toEqual([false, true]);
+  noteReturned(copy, biller);
+  expect(isBillerAwaited(copy, biller.companyId)).toBe(false);
+  if (process.platform !== 'win32') expect(statSync(file).mode & 0o777).toBe(0o600);
 });

@@ -45,17 +45,19 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
   /** A device gives back what an older copy of the service's file does not have. The rules would refuse what later edits built on. */
   app.post('/give-back', signedIn, async (c) => {
     const companyId = c.req.header('X-Company-Id') ?? '';
-    const { permissions } = membershipOrProblem(store, companyId, c.var.user.id);
-    if (!permissions.has(Perm.companyManage)) {
+    const member = membershipOrProblem(store, companyId, c.var.user.id);
+    if (!member.permissions.has(Perm.companyManage)) {
       throw new Problem(
         403,
         'BOOKS_BEHIND',
-        'The owner has to sign in on this device, which knows more than the service.',
+        'This device knows more than the service. The owner has to sign in on it.',
       );
     }
     const body = await readBody(c, UploadBody, { maxBytes: maxUploadBytes });
-    const through = seenOpOf(c.req.header('X-Synced-Through')) ?? 0;
-    store.transaction(() => takeBack(store, companyId, through, changesOf(store, companyId, body, new Set())));
+    assertOwnDevice(c.var.user, body.device_id);
+    const sender = { ...member, deviceId: body.device_id, seenOp: seenOpOf(c.req.header('X-Synced-Through')) };
+    const rows = changesOf(store, companyId, body, new Set()).filter(({ op }) => op === 'PUT');
+    store.transaction(() => takeBack(store, sender, rows));
     return c.body(null, 204);
   });
 

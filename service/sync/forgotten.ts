@@ -1,7 +1,9 @@
 import type { TableName } from '@/data/schema/schema';
+import { Problem } from '../http/problem';
 import { type CompanyRow, readRowsWith, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
-import { recordDate } from './upload';
+import { freeBrokenTies } from './rules/ties';
+import { recordDate, type Sender } from './upload';
 
 /** In place of a bucket: up to here a device has given back what the service had forgotten. */
 const givenBack = 2;
@@ -44,9 +46,18 @@ const versionOf = ({ data }: CompanyRow) => `${data.revision ?? 0}`.padStart(9, 
  * Takes in what a device knows beyond the copy that was put back. A record that was changed since then, too, is kept as one of
  * the two left it, with all its postings: those of both would count twice.
  */
-export function takeBack(store: Store, companyId: string, through: number, given: readonly CompanyRow[]): void {
+export function takeBack(store: Store, sender: Sender, given: readonly CompanyRow[]): void {
+  const { companyId, seenOp } = sender;
+  const through = seenOp ?? 0;
   const after = forgottenAfter(store, companyId, through);
   if (after === null) return;
+  if (!store.get('SELECT 1 FROM company_rows WHERE op_id > ?', through)) {
+    throw new Problem(
+      422,
+      'VALIDATION_FAILED',
+      'No operation is numbered so high, unless the clock of this PC is behind.',
+    );
+  }
   const since = store
     .all<{ table: TableName; id: string; data: string }>(SINCE_SQL, after, companyId)
     .map((row): CompanyRow => ({ ...row, data: JSON.parse(row.data) }));
@@ -79,4 +90,5 @@ export function takeBack(store: Store, companyId: string, through: number, given
   for (const { table, id, data } of taken) replaceRow(store, companyId, table, id, data);
   const mark = 'INSERT INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, ?, ?, 0)';
   store.run(mark, through, companyId, givenBack);
+  freeBrokenTies(store, sender, [...new Map([...since, ...taken].map((row) => [keyOf(row), row])).values()]);
 }

@@ -95,6 +95,8 @@ export async function* syncLines(
         for await (const line of inTurns(lines, userId, hangUp)) {
           // A first download takes long enough to remove a member meanwhile.
           if (!mayRead()) return;
+          // Part of a bill would be no loss, until an older copy of the file is put back and the device gives back what it has.
+          if (changes !== seen && !isFull(line)) break;
           yield line;
         }
         // A row that changed on the way left only a shell behind, so the device has not got this checkpoint whole.
@@ -130,6 +132,9 @@ function checkpointFor(store: Store, reader: SyncReader) {
   };
 }
 
+const isFull = (line: { readonly data?: { readonly data: readonly unknown[] } }) =>
+  line.data?.data.length === operationsPerLine;
+
 function* missing(store: Store, companyId: string, positions: Positions, last: string) {
   const lacking = streams.filter((stream) => {
     const { last_op } = store.get<Bucket>(BUCKET_SQL, companyId, stream.urgent) ?? nothing;
@@ -141,8 +146,8 @@ function* missing(store: Store, companyId: string, positions: Positions, last: s
     for (let found = data(); found.length > 0; found = data()) {
       const after = `${positions.get(bucket) ?? 0}`;
       const next = found.at(-1)?.op_id ?? 0;
-      positions.set(bucket, next);
       yield { data: { bucket, after, next_after: `${next}`, has_more: true, data: found.map(wireOperation) } };
+      positions.set(bucket, next);
     }
     // What comes alone is complete with its checkpoint.
     if (stream !== lacking.at(-1))

@@ -2,9 +2,10 @@ import { kindOf } from '@/data/finalizer/kinds';
 import { isOnCredit } from '@/data/finalizer/links/links';
 import { minor } from '@/data/store/rowReaders';
 import { BillLinks } from '@/domain/documents/billLinks';
-import type { RowData } from '../../store/companyRows';
+import type { CompanyRow, RowData } from '../../store/companyRows';
+import type { Store } from '../../store/store';
 import { Refusal, tellRefusal } from '../refusals';
-import { isDraft, isEnded, type SavedRecord, type Upload, type Written } from '../upload';
+import { isDraft, isEnded, type SavedRecord, type Sender, Upload, type Written } from '../upload';
 
 /** What a row ties together: the column of each end, with its table. */
 const ends = {
@@ -13,6 +14,21 @@ const ends = {
 } as const;
 type TieTable = keyof typeof ends;
 const tieTables = Object.keys(ends) as TieTable[];
+
+/** Judges links that were made on both sides of a gap, as if all that they tie had come with them: none is a reason to refuse it. */
+export function freeBrokenTies(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
+  const alone = new Upload(store, sender, []);
+  const changeOf = ({ table, id, data }: CompanyRow) =>
+    ({ table, op: 'PUT', id, data, opId: '', before: null, after: data }) as const;
+  const tied = ties.filter((row) => isTie(row) && !row.data.deleted_at).map(changeOf);
+  const records = tied.filter(isTie).flatMap(({ table, data }) =>
+    Object.entries(ends[table]).map(([column, of]): Written => {
+      const id = `${data[column]}`;
+      return { ...changeOf({ table: of, id, data: {} }), after: alone.row(of, id) };
+    }),
+  );
+  checkTies(new Upload(store, sender, [...records, ...tied]));
+}
 
 export const isTie = <T extends Pick<Written, 'table'>>(change: T): change is T & { table: TieTable } =>
   change.table in ends;

@@ -1,0 +1,61 @@
+import { beforeEach, expect, test } from 'vitest';
+import { openTestDevice, type TestDevice } from '../testing/testDevice';
+import { openTestShop, type TestShop } from '../testing/testShop';
+import { numberFromNow } from './forgotten';
+
+let company: TestShop;
+let counter: TestDevice;
+/** What a device had that was in step when the file was lost. */
+let reached: number;
+
+beforeEach(async () => {
+  company = await openTestShop();
+  counter = await openTestDevice(company, 'counter1');
+  reached = (company.store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0) + 5;
+  numberFromNow(company.store);
+});
+
+const party = (data: object, table = 'parties') => ({ op_id: '', table, op: 'PUT', row_id: 'asha', hlc: '', data });
+
+async function give(op: object, { through = reached, as = company.token } = {}) {
+  const { service, companyId } = company;
+  const headers = { 'X-Company-Id': companyId, 'X-Synced-Through': `${through}` };
+  const body = { device_id: counter.deviceId, ops: [op] };
+  const token = service.signInOn(counter.deviceId, as);
+  const { status, body: answer } = await service.call('POST', '/sync/give-back', { token, headers, body });
+  return [status, answer.code ?? company.row('parties', 'asha')?.name];
+}
+
+test('a device that knows more than the service is told to give it back, and sends nothing before', async () => {
+  const { service, companyId } = company;
+  const token = service.signInOn(counter.deviceId, company.token);
+  const ask = async (position: number) => {
+    const body = { company_id: companyId, device_id: counter.deviceId, position };
+    return Object.keys((await service.call('POST', '/sync/token', { token, body })).body);
+  };
+  const send = async () => {
+    const headers = { 'X-Company-Id': companyId, 'X-Synced-Through': `${reached}` };
+    return (await counter.send([party({ name: 'Asha' })], headers)).status;
+  };
+  expect([await ask(reached), await send()]).toEqual([['forgotten_after'], 503]);
+  expect(await give(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
+  // Who knew less, or as much, is known by that.
+  for (const position of [reached - 1, reached]) expect(await ask(position)).toContain('token');
+  expect([await ask(reached + 1), await send()]).toEqual([['forgotten_after'], 200]);
+});
+
+test('only the owner gives back, and only rows of the company', async () => {
+  const asha = party({ name: 'Asha' });
+  expect(await give(asha, { as: company.join('bina', 'secondary_admin') })).toEqual([403, 'BOOKS_BEHIND']);
+  expect(await give(asha, { as: company.service.signUp('esha@example.in') })).toEqual([403, 'NOT_A_MEMBER']);
+  for (const wrong of [
+    party({ company_id: 'other' }),
+    party({ owner: 'x' }),
+    party({}, 'users'),
+    party({}, 'set_aside'),
+  ]) {
+    expect(await give(wrong)).toEqual([422, 'VALIDATION_FAILED']);
+  }
+  // Counted on from there, no service could number its operations any more.
+  expect(await give(asha, { through: 9e14 })).toEqual([422, 'VALIDATION_FAILED']);
+});
