@@ -4,6 +4,7 @@ import type { CompanyDatabase } from '@/data/store/database';
 import { line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { toDecimal } from '@/domain/money/decimal';
 import type { EditorTarget } from './editorTarget';
 import type { EditorLine } from './state/editorLine';
 import { openCounter } from './testing';
@@ -183,4 +184,22 @@ test('an order paid in full whose bill falls names the way that leaves its month
   expect(
     await db.getAll("SELECT number FROM invoices WHERE doc_date < '2025-04-01' AND amended_at IS NOT NULL"),
   ).toEqual([]);
+});
+
+test('a duplicate of an expense bears the tax that what was paid for has now', async () => {
+  const counter = await openShop();
+  const { expenseItems } = counter.data.repos;
+  const { orgId, companyId, rentAccount } = shop;
+  const fields = { name: 'Internet', price: toDecimal('1000'), taxGroupId: 'gst-18' };
+  const id = await expenseItems.save({ orgId, companyId, fields });
+  const editor = await counter.open({ docType: 'expense' });
+  await editor.work((e) => e.setItemSearchOpen(true));
+  await waitFor(() => expect(editor.now().expenseItems.rows).toHaveLength(1));
+  await editor.work((e) => {
+    e.expense.setCategory(rentAccount);
+    for (const item of e.expenseItems.rows) e.expenseItems.pick(e.quick.key, item);
+  });
+  const saved = await editor.save();
+  await expenseItems.save({ orgId, companyId, id, fields: { taxGroupId: 'gst-5' } });
+  expect(await counter.total(copyOf('expense')(saved.ok ? saved.id : ''))).toBe('1050.00');
 });

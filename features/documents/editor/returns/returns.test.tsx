@@ -443,3 +443,21 @@ test.each([
     expect(moved.now()).toMatchObject({ isDirty: true, state: { placeOfSupply: '27' } });
   },
 );
+
+test('opened and saved as they are, a bill takes the corrected GSTIN of its customer, and its return that of the bill', async () => {
+  const counter = await openCounter({ settings });
+  const { db } = counter;
+  const [wrong, right] = ['29ABCDE1234F2ZV', '29ABCDE1234F1ZW'];
+  await db.execute('UPDATE parties SET gstin = ? WHERE id = ?', [wrong, shop.farCustomer]);
+  await counter.book('bill', 'sale', { partyId: shop.farCustomer, placeOfSupply: '29' });
+  expect(await (await openReturn(counter)).save()).toMatchObject({ ok: true });
+  await db.execute('UPDATE parties SET gstin = ? WHERE id = ?', [right, shop.farCustomer]);
+  const note = await noteOf(counter);
+  const gstins = async () => (await db.getAll('SELECT buyer_gstin FROM invoices ORDER BY doc_type')).map(Object.values);
+  expect(await (await counter.open({ id: note, docType: 'credit_note' })).save()).toMatchObject({ ok: true });
+  expect(await gstins()).toEqual([[wrong], [wrong]]);
+  expect(await (await counter.open({ id: 'bill' })).save()).toMatchObject({ ok: true });
+  expect(await gstins()).toEqual([[wrong], [right]]);
+  expect(await (await counter.open({ id: note, docType: 'credit_note' })).save()).toMatchObject({ ok: true });
+  expect(await gstins()).toEqual([[right], [right]]);
+});
