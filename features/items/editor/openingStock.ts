@@ -69,8 +69,8 @@ export function openingStockToRecord(
   return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }
 
-const isLockedStock = ({ openingQty, openingAsOf }: ItemForm, lockBefore: string): boolean =>
-  !quantityOf(openingQty).isZero() && openingAsOf.trim() < lockBefore;
+const isLockedStock = ({ openingQty, openingBeside, openingAsOf }: ItemForm, lockBefore: string): boolean =>
+  [openingQty, openingBeside].some((qty) => !quantityOf(qty).isZero()) && openingAsOf.trim() < lockBefore;
 
 const isTyped = (form: ItemForm, filled: ItemForm) => !same(withOpeningOf(filled, form), filled);
 

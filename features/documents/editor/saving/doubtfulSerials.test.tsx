@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
-import { line } from '@/data/testing/books';
+import { RejectionHandler } from '@/data/rejections/rejectionHandler';
+import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
-import { type CounterOptions, openCounter } from '../testing';
+import { openTestDevice, type TestDevice } from '@/service/testing/testDevice';
+import { openTestShop } from '@/service/testing/testShop';
+import { openCounter } from '../testing';
 
-const settings: CounterOptions['settings'] = {
+const settings = {
   'item_fields.serial': true,
   'item.low_stock_dialog': false,
   'txn.orders': true,
@@ -96,3 +99,47 @@ test('a phone that a colleague has sold since it was put on the bill, by whateve
   );
   expect(await scanned.save()).toMatchObject({ message: 'bs_serialsTitle' });
 });
+
+test('a phone that two devices sell apart is told to both, and who has heard of it is asked instead', async () => {
+  const company = await openTestShop();
+  for (const [key, value] of Object.entries(settings)) company.set(key, value);
+  const devices = [await openTestDevice(company, 'counter1'), await openTestDevice(company, 'counter2')] as const;
+  for (const [at, { deviceId }] of devices.entries())
+    company.write('numbering_devices', deviceId, { device_id: deviceId, letter: 'AB'[at] ?? '', sole: 0 });
+  const pull = () => Promise.all(devices.map((device) => device.pull()));
+  const push = async () => {
+    for (const device of devices) await device.push();
+  };
+  await pull();
+  await devices[0].finalizer.finalizeNew(documentInput('purchase', phone('P1')));
+  await push();
+  await pull();
+  const openFor = (device: TestDevice) => openCounter({ device, minutesSinceSync: 1 });
+  const counters = [await openFor(devices[0]), await openFor(devices[1])];
+  async function sell({ open }: Counter) {
+    const editor = await open();
+    await editor.pickParty(shop.customer);
+    await editor.work((e) => e.batchSerial.scan('P1'));
+    return { editor, saved: await editor.save() };
+  }
+  for (const counter of counters) expect((await sell(counter)).saved).toMatchObject({ ok: true });
+  await push();
+  await pull();
+  const notices = async ({ db, deviceId }: TestDevice) => {
+    const handler = new RejectionHandler({ db, deviceId });
+    const { sql, params } = RejectionHandler.pendingQuery(deviceId);
+    for (const row of await db.getAll(sql, params)) await handler.handle(row);
+    return db.getAll('SELECT reason, number FROM rejected_documents');
+  };
+  const told = [{ reason: 'serial_sold', number: 'Phone P1' }];
+  for (const device of devices) expect(await notices(device)).toEqual(told);
+
+  for (const counter of counters) {
+    const { editor, saved } = await sell(counter);
+    expect(saved).toMatchObject({ message: 'bs_serialsTitle' });
+    expect(await editor.work((e) => e.answerSerials(true))).toMatchObject({ ok: true });
+    await push();
+    await pull();
+  }
+  for (const device of devices) expect(await notices(device)).toEqual(told);
+}, 30_000);
