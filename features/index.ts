@@ -595,6 +595,7 @@ export { sameEditor, saysTheSame } from './documents/editor/state/sameEditor';
 export { switchedGst } from './documents/editor/state/switchedGst';
 export {
   batchesHad,
+  batchOrNone,
   blankBatch,
   takesStoredBatch,
   typedDetails,

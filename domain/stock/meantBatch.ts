@@ -40,7 +40,7 @@ export function mayBeBatch(one: Details, other: Details): boolean {
 /** The batch has the number and all details that were entered. */
 export function hasDetails(batch: Details, entered: Details): boolean {
   const details = batchDetails(batch);
-  return batchDetails(entered).every((detail, at) => !detail || sameDetail(detail, details[at] ?? ''));
+  return batchDetails(entered).every((detail, at) => !detail || detail === details[at]);
 }
 
 /**

@@ -82,6 +82,7 @@ test.each<[string, LineBatch[], Parameters<typeof type>[1][], string[]]>([
     [{ batchNo: 'B1', exp: '06/2040' }],
     ['B1 90 2040-05-15: 10', 'B1 90 2040-06-01: -1'],
   ],
+  ['a number that is emptied again', [b1], [{ batchNo: 'X' }, { batchNo: '' }], ['B1 90 2040-05-15: 10']],
 ])('a batch is sold by typing %s', async (_, bought, typed, left) => {
   const counter = await openCounter({ settings });
   const editor = await openSale(counter, ...bought);

@@ -10,7 +10,7 @@ import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, lineTaxes } from '../state/lineNumbers';
 import { discountText, twoPlaces, unitPriceText } from '../state/numberTexts';
-import { batchesHad } from '../state/typedBatch';
+import { batchesHad, batchOrNone } from '../state/typedBatch';
 import type { BatchApplyOptions } from './editorAction';
 
 /** Lets the discount that was not typed follow the one that was. */
@@ -78,7 +78,7 @@ export function withBatch(line: EditorLine, batch: LineBatch, opts: BatchApplyOp
   const mrp = isOfLast ? (line.before?.mrp ?? '') : line.mrp;
   return syncDiscount({
     ...line,
-    batch,
+    batch: batchOrNone(batch),
     before: { ...line.before, batches: batchesHad(line), mrp },
     ...(opts.batchMrp && { mrp: batchMrp || mrp }),
     ...(line.priceList && {

@@ -1,4 +1,4 @@
-import { batchFields, namedBatch } from '@/data/stock/batches';
+import { batchFields, type LineBatch, namedBatch } from '@/data/stock/batches';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { hasDetails, type KnownBatch } from '@/domain/stock/meantBatch';
@@ -6,6 +6,7 @@ import type { SaveRefusal } from '../../../shared/editing/saveResult';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import type { BatchApplyOptions } from '../reducer/editorAction';
+import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { findLine, withQuickLine } from '../state/lineNumbers';
 import { blankBatch, takesStoredBatch, typedDetails } from '../state/typedBatch';
@@ -16,6 +17,16 @@ function billedBatches({ returning }: EditorState): KnownBatch[] | null {
     itemId && batch?.id ? [[batch.id, { ...batchFields(batch), id: batch.id, itemId, stock: '1' }] as const] : [],
   );
   return billed ? [...new Map(billed).values()] : null;
+}
+
+/** The batch on file that was typed into a line. Null where several may be meant. */
+function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
+  const asShown = namedBatch(itemId, batch, known);
+  if (asShown !== batch) return asShown;
+  // The MRP of the batch that was picked must not hide another one whose expiry was typed over its own.
+  const own = { ...blankBatch, batchNo: batch.batchNo, ...typedDetails(line) };
+  const others = known.filter((each) => hasDetails(each, { itemId, ...batchFields(own) }));
+  return others.length > 0 ? namedBatch(itemId, own, others) : batch;
 }
 
 /**
@@ -39,11 +50,7 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
   const known = billedBatches(state) ?? (await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => []));
   for (const { line, itemId, batch } of typed) {
     const { key, name: item } = line;
-    const asShown = namedBatch(itemId, batch, known);
-    // The MRP of the batch that was picked must not hide another one whose expiry was typed over its own.
-    const own = { ...blankBatch, batchNo: batch.batchNo, ...typedDetails(line) };
-    const others = known.filter((each) => hasDetails(each, { itemId, ...batchFields(own) }));
-    const named = asShown === batch && others.length > 0 ? namedBatch(itemId, own, others) : asShown;
+    const named = meantOn(line, itemId, batch, known);
     if (!named) {
       const values = { item, batch: batch.batchNo.trim() };
       return { ok: false, message: 'bs_err_whichBatch', detail: null, values };

@@ -8,6 +8,10 @@ import type { EditorLine } from './editorLine';
 
 export const blankBatch: LineBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
+/** Emptied again, the cells of a line name no batch: its goods would come out of one without a number. */
+export const batchOrNone = (batch: LineBatch): LineBatch | null =>
+  batch.id || Object.values(batchFields(batch)).some((text) => text?.trim()) ? batch : null;
+
 /** Only where goods come in can somebody enter a new batch: everywhere else a number means one that is there. */
 export const takesStoredBatch = (docType: DocType): boolean => listFor(docType)?.newRows === false;
 
