@@ -2,6 +2,7 @@ import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
+import type { EditorAction } from './reducer/editorAction';
 import { openCounter } from './testing';
 import type { DocumentEditor } from './useDocumentEditor';
 
@@ -141,6 +142,57 @@ test('the serial numbers that are ticked now are billed, not those that were tic
   for (const serialNo of ['SN1', 'SN2', 'SN1']) await editor.work(() => dialog().toggle(serialNo));
   await editor.work(() => dialog().save());
   expect(editor.now().state.lines.at(-1)).toMatchObject({ serialNos: ['SN2'], qty: '1' });
+});
+
+test('a line that is given another item and then its own again has its numbers, batch, price and discount', async () => {
+  const { counter } = await openShop();
+  const editor = await counter.open({ docType: 'purchase' });
+  const other = await counter.item(shop.soap);
+  const opts = { batchMrp: true, mrpPrice: false };
+  const change = async (itemId: string, ...actions: readonly EditorAction[]) => {
+    const item = await counter.item(itemId);
+    const { key } = editor.now().quick;
+    await editor.work((e) => e.pickItem(key, item));
+    for (const action of actions) await editor.work((e) => e.dispatch({ ...action, key } as EditorAction));
+    const line = () => editor.now().quick;
+    const { stockHint: _, before: __, ...said } = line();
+    await editor.work((e) => e.pickItem(key, other));
+    expect(line()).toMatchObject({ itemId: shop.soap, serialNos: [], batch: null, discount: '' });
+    await editor.work((e) => e.pickItem(key, item));
+    expect(line()).toMatchObject(said);
+  };
+  const [key, price, value] = ['', '75', '10'];
+  await change(
+    shop.phone,
+    { type: 'setLineSerials', key, serialNos: ['N1', 'N2'], qty: '2' },
+    { type: 'setPrice', key, price },
+  );
+  const batch = { batchNo: 'B7', mrp: '90' };
+  await change(
+    shop.syrup,
+    { type: 'setLineBatch', key, batch, opts },
+    { type: 'setDiscount', key, entry: 'amount', value },
+  );
+});
+
+test('a line of a stored bill that is given another item and then its own again is as it was billed', async () => {
+  const { counter } = await openShop();
+  const editor = await counter.open({ docType: 'purchase', id: 'bought' });
+  const { lines } = editor.now().state;
+  for (const { key, itemId } of lines) {
+    for (const id of [shop.soap, `${itemId}`]) {
+      const item = await counter.item(id);
+      await editor.work((e) => e.pickItem(key, item));
+    }
+  }
+  const said = ({ itemId, qty, unitPrice, serialNos, batch }: (typeof lines)[number]) => ({
+    itemId,
+    qty,
+    unitPrice,
+    serialNos,
+    batch,
+  });
+  expect(editor.now().state.lines.map(said)).toEqual(lines.map(said));
 });
 
 test('a serial number is on one line of a bill', async () => {

@@ -70,9 +70,25 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
   };
 }
 
-/** The line takes its price from the list afterwards, as after every edit. */
+/** What was said of goods on their line. Taxes and list prices are never remembered, but worked out for the bill as it is. */
+function saidOfGoods(line: EditorLine, priceList: PriceList): Partial<EditorLine> {
+  const { unitCode, unitFactor, itemDescription, batch, serialNos, mrp, unitPrice, priceAuto } = line;
+  const { discount, discountPct, discountEntry, unitOff } = line;
+  return {
+    ...{ unitCode, unitFactor, itemDescription, batch, serialNos, mrp },
+    ...{ discount, discountPct, discountEntry, unitOff },
+    ...(!priceAuto && { unitPrice, priceAuto }),
+    priceList: { ...priceList, batchMrp: line.priceList?.batchMrp ?? null },
+  };
+}
+
+/** The line takes its price from the list afterwards, as after every edit. Whoever goes back to an item finds it as it was. */
 export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
   const { item, tax } = pick;
+  const priceList = priceListOf(pick, state.docType);
+  const others = (line.before?.items ?? []).filter(({ itemId }) => itemId !== line.itemId);
+  const items = line.itemId ? [...others, { ...line, before: undefined }] : others;
+  const former = others.find(({ itemId }) => itemId === item.id);
   return syncDiscount({
     ...line,
     kind: 'item',
@@ -86,7 +102,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     qty: line.qty || '1',
     unitPrice: '',
     priceAuto: true,
-    priceList: priceListOf(pick, state.docType),
+    priceList,
     inclusive: state.priceInclusive,
     ...itemTaxFields(tax),
     mrp: item.mrp ? unitPriceText(item.mrp) : '',
@@ -94,13 +110,15 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
     asAgreed: false,
-    before: undefined,
-    typedQty: undefined,
+    before: items.length > 0 ? { items } : undefined,
+    typedQty: former?.qty === line.qty ? former.typedQty : undefined,
     // The line of the bill that it takes back is looked for anew.
     ...(state.returning && { sourceLineId: null }),
     batch: null,
-    serialNos: [],
+    // Picked once more, the same goods are still the same pieces.
+    serialNos: line.itemId === item.id ? line.serialNos : [],
     ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick, unitOffOf(pick, state.docType))),
+    ...(former && saidOfGoods(former, priceList)),
   });
 }
 
