@@ -61,7 +61,7 @@ test('a firm that was tapped by mistake leaves the place of supply with the cust
 });
 
 test('the due date of one customer is not that of the next', async () => {
-  const { db, open } = await openCounter({ settings });
+  const { db, book, open } = await openCounter({ settings });
   await db.execute('UPDATE parties SET credit_days = 15 WHERE id = ?', [shop.trader]);
   const editor = await open();
   await editor.pickParty(shop.trader);
@@ -74,6 +74,14 @@ test('the due date of one customer is not that of the next', async () => {
   await db.execute("UPDATE parties SET phone = '98' WHERE id = ?", [shop.customer]);
   await editor.pickParty(shop.customer);
   expect(editor.now().state).toMatchObject({ dueDate: '', phone: '98' });
+  // Nor on a copy of his bill, nor once a term was chosen meanwhile.
+  await book('bill', 'sale', { partyId: shop.trader });
+  const copy = await open({ copyOf: 'bill' });
+  expect(copy.now().state.dueDate).not.toBe('');
+  await copy.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));
+  await copy.pickParty(shop.customer);
+  await copy.work((e) => e.dispatch({ type: 'setTerm', term: null }));
+  expect(copy.now().state.dueDate).toBe('');
 });
 
 test('what is set off against one party’s bill stays with that party, also over a tap on “Cash”', async () => {

@@ -184,6 +184,7 @@ export function editorFromInvoice(
     terms: options.terms ?? { firm: null, rounding: inv.agreed?.rounding ?? null },
     supplierGstType: party?.gstType ?? inv.supplierGstType,
     partyState: party?.stateCode ?? '',
+    creditDays: party?.creditDays ?? 0,
     expenseGst: docType === 'expense' && partyId !== null,
     priceInclusive,
     lines: lines.map((line) => editorLineOf(line, inv, options)),

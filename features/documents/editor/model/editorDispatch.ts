@@ -98,7 +98,7 @@ function withAgreed(action: EditorAction, next: EditorState, baseline: EditorSta
 /** What is filled in afresh for each party, and may then be typed for it. */
 const ofParty = [
   ...['partyName', 'phone', 'billingAddress', 'shippingAddress', 'placeOfSupply', 'supplierGstType'],
-  ...['partyState', 'loyaltyUse', 'loyaltyPoints', 'billedPoints', 'billLinks'],
+  ...['partyState', 'creditDays', 'loyaltyUse', 'loyaltyPoints', 'billedPoints', 'billLinks'],
 ] as (keyof EditorState)[];
 
 /** The controls that empty or turn other fields. Who picks the same party again wants what is stored of it now. */
@@ -170,7 +170,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     ? turned(session.taken, before, control, change, control === 'partyId' ? ofParty : [])
     : { form: change(before), taken: session.taken };
   const state = withLinesFollowing(before, form, action, setup);
-  const isMoved = state.docDate !== before.docDate || state.firmId !== before.firmId;
+  const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
   editor.store.setState({
     state,
     taken: isMoved ? changedInAll(taken, change, control) : taken,

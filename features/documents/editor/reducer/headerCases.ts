@@ -34,8 +34,11 @@ export const headerCases: EditorCases<HeaderAction> = {
   setParty(before, { party, companyState, dueDates }) {
     if (before.conversion && before.partyId) return before;
     const changes = (party?.id ?? null) !== before.partyId;
+    const wasPartys = before.creditDays > 0 && !before.paymentTerm && daysToDue(before) === before.creditDays;
     const state = {
       ...before,
+      dueDate: wasPartys ? '' : before.dueDate,
+      creditDays: party?.creditDays ?? 0,
       partyId: party?.id ?? null,
       partyName: party?.name ?? '',
       phone: party?.phone ?? '',

@@ -86,6 +86,8 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly supplierGstType: string;
   /** Empty where none is known: the goods are then supplied where the firm is. */
   readonly partyState: string;
+  /** Of the party: a due date that is so far from the document's is its own, and goes with it. */
+  readonly creditDays: number;
   readonly expenseGst: boolean;
   readonly priceInclusive: boolean;
   readonly wholesaleOn: boolean;
@@ -162,6 +164,7 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     receivedRows: [blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId })],
     supplierGstType: '',
     partyState: '',
+    creditDays: 0,
     expenseGst: options.expenseGst ?? false,
     priceInclusive: false,
     wholesaleOn: true,
