@@ -216,17 +216,17 @@ function mapLookup(typed: string): (rows: readonly Row[]) => SerialStock[] {
   return (rows) => mapSerials(rows).filter((serial) => BatchSerial.fold(serial.serialNo) === folded);
 }
 
-/** What an item's opening stock moved, with what took it back when it was stated anew. */
+/** What an item's opening stock moved, with what took it back when it was stated anew, in the order in which it was entered. */
 function openingQuery(itemId: string): SqlQuery {
   return sql`SELECT 'b' AS kind, batch_id AS id, group_concat(qty_delta, ',') AS deltas, NULL AS serial_no,
-      MIN(created_at) AS first_at
+      MIN(created_at) AS first_at, MIN(hlc) AS first_stamp
     FROM stock_movements
     WHERE source_id = ${itemId} AND source_type IN ('opening', 'reversal') AND batch_id IS NOT NULL GROUP BY batch_id
     UNION ALL
-    SELECT 's', m.serial_id, CAST(SUM(m.qty_delta) AS TEXT), s.serial_no, MIN(m.created_at)
+    SELECT 's', m.serial_id, CAST(SUM(m.qty_delta) AS TEXT), s.serial_no, MIN(m.created_at), MIN(m.hlc)
     FROM serial_movements m JOIN item_serials s ON s.id = m.serial_id
     WHERE m.source_id = ${itemId} AND m.source_type IN ('opening', 'reversal') GROUP BY m.serial_id
-    ORDER BY first_at`;
+    ORDER BY first_at, first_stamp`;
 }
 
 /** Leaves out batches that the item no longer has. */

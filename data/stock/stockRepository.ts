@@ -279,7 +279,7 @@ export class StockRepository {
 
     const numbers = (lines.at(-1)?.serialNos ?? []).map((serialNo) => ({ itemId, serialNo }));
     const serialIds = await ensureSerials(tx, writer, orgId, companyId, numbers);
-    if (bringsIn) await assertNotInStock(tx, serialIds);
+    if (bringsIn && serialIds.length > 0) await assertNotInStock(tx, serialIds);
     await writeSerialMovements(
       tx,
       writer,

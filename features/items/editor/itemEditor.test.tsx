@@ -170,11 +170,11 @@ test('opening serial numbers that are only looked at stay in stock, and one that
     act(() => dialog().setEntry(typed));
     act(() => void dialog().save());
   }
-  await look([' S2', 'S1']);
+  await look([' S2', 'S1', 'S4', 'S3']);
   await look([]);
   expect(await save()).toMatchObject({ ok: true });
-  expect(await column('SELECT serial_no FROM item_serials ORDER BY serial_no')).toEqual(['S1', 'S2']);
-  expect(await column(MOVES)).toEqual(['opening 2 2025-04-01']);
+  expect(await column(MOVES)).toEqual(['opening 4 2025-04-01']);
+  expect((await edit({ id: shop.soap })).editor.current.values.openingSerials).toEqual(['S2', 'S3', 'S4', 'S1']);
 });
 
 const stockOf = async (db: CompanyDatabase, id: string) => {
