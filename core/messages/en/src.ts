@@ -46,7 +46,7 @@ export default {
     'The advance on the order is more than this bill. Lower it on the order first: the difference counts as paid back.',
   src_err_advanceBilled: 'The advance of this order is on a bill. To give it back, open that bill.',
   src_err_advanceAtBank:
-    'The advance on the order is more than this bill, and its cheque is at the bank. Choose the tax that the order had, save the bill and convert it to a return. Then duplicate the order and bill that.',
+    'The advance is more than this bill, and its cheque is at the bank. Choose the tax of the order, save, and convert the bill to a return. Then bill a duplicate of the order.',
   src_err_advanceOfPast:
     'The advance on the order is more than this bill. Cancel the order: its advance counts as paid back today. Then duplicate the order and bill that.',
   src_err_advanceKept: 'The bill cannot come to less than its advance. Cancel it, and the advance counts as paid back.',
