@@ -15,7 +15,7 @@ import { syncedTables } from '@/service/sync/uploadBody';
 import { openTestShop } from '@/service/testing/testShop';
 import { openPhones, type Phone } from './phones';
 
-test('an older copy of the service file takes no bill from any device, and gets back what it lacks', async () => {
+test('neither an empty service nor an older copy of its file takes a bill from any device, and the copy gets back what it lacks', async () => {
   const machines = new Machines();
   onTestFinished(() => machines.end());
   const service = await machines.startService();
@@ -43,15 +43,23 @@ test('an older copy of the service file takes no bill from any device, and gets 
   await counter.do.redate('2026-06-16');
   await office.do.until(`SELECT MIN(doc_date) = '2026-06-16' AND MIN(sync_status) = 'synced' FROM invoices`, 1);
 
+  const loseFile = () => {
+    for (const part of ['', '-wal', '-shm']) rmSync(`${service.file}${part}`, { force: true });
+  };
   await service.kill();
-  for (const part of ['', '-wal', '-shm']) rmSync(`${service.file}${part}`, { force: true });
+  loseFile();
+  const empty = await machines.startService(service.port);
+  const sending = counter.nextUpload();
+  await counter.do.sell(2, '2026-06-15');
+  await sending;
+  await empty.kill();
+  loseFile();
   copyFileSync(copy, service.file);
   await machines.startService(service.port);
-  await sell(counter, 6);
   await sell(office, 8);
-  for (const each of [counter, office]) {
-    expect(await each.do.rows('SELECT COUNT(*) AS lines FROM invoice_lines')).toEqual([{ lines: 8 }]);
-    expect(await each.do.rows('SELECT COUNT(*) AS refused FROM sync_rejections')).toEqual([{ refused: 0 }]);
+  for (const { do: device } of [counter, office]) {
+    expect(await device.rows('SELECT COUNT(*) AS lines FROM invoice_lines')).toEqual([{ lines: 8 }]);
+    expect(await device.rows('SELECT COUNT(*) AS refused FROM sync_rejections')).toEqual([{ refused: 0 }]);
   }
 }, 120_000);
 
