@@ -9,6 +9,8 @@ import { shop } from './company';
 export class Dice {
   readonly below: (count: number) => number;
   private made = 0;
+  /** On which all happens: around the turn of a fiscal year, unless a test says otherwise. */
+  days: readonly string[] = ['2025-03-30', '2025-03-31', '2025-04-01', '2025-04-02', '2025-06-15'];
 
   constructor(below: (count: number) => number) {
     this.below = below;
@@ -22,9 +24,8 @@ export class Dice {
     return this.below(100) < percent;
   }
 
-  /** Around the turn of a fiscal year. */
   date() {
-    return this.oneOf(['2025-03-30', '2025-03-31', '2025-04-01', '2025-04-02', '2025-06-15']);
+    return this.oneOf(this.days);
   }
 
   amount(most: bigint) {

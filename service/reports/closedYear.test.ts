@@ -260,12 +260,42 @@ test('a phone that was offline while the books were closed moves nothing in them
   expect([await worth('2026-12-22'), await worth('2026-12-23')]).toEqual(['1200.00', '0.00']);
 });
 
+test('goods that come back in April are worth what they cost, and leave the stock and the profit of March', async () => {
+  const { device, send, run, figure } = await openShop();
+  const save = async (docType: DocumentInput['docType'], docDate: string, qty: string, unitPrice: string, more = {}) =>
+    (
+      await device.finalizer.finalizeNew(
+        documentInput(docType, { docDate, lines: [line('soap', qty, { unitPrice })], ...more }),
+      )
+    ).invoiceId;
+  for (const [day, price] of ['40', '44', '50'].entries()) await save('purchase', `2026-03-0${day + 1}`, '100', price);
+  const refInvoiceId = await save('sale', '2026-03-10', '100', '70');
+  await save('sale', '2026-03-11', '80', '70');
+  const told = async () => {
+    await send();
+    const march = { from: '2026-03-01', to: '2026-03-31' };
+    const stock = (date: string) => figure('stock_summary', 'value', { date });
+    return [
+      await stock(march.to),
+      await stock('2026-04-30'),
+      await figure('bill_profit', 'profit', march),
+      await figure('profit_loss', 'net_profit', march),
+      (await run('item_profit', march)).rows,
+    ];
+  };
+  const before = await told();
+  expect(before.slice(0, 4)).toEqual(['5880.00', '5880.00', '5080.00', '5080.00']);
+  await save('credit_note', '2026-04-05', '50', '70', { refInvoiceId });
+  expect(await told()).toEqual([before[0], '7880.00', ...before.slice(2)]);
+});
+
 test.each(['sale_order', 'purchase_order'] as const)(
   'the advance of a %s counts on the days on which it came and went back, however the order ends',
   async (docType) => {
     const { device, send, run, set, refusals } = await openShop();
     const { finalizer } = device;
     const [march, december] = ['2026-03-10', '2026-12-20'];
+    const partyId = docType === 'sale_order' ? shop.customer : shop.supplier;
     const bank = { mode: 'upi', bankAccountId: shop.bankId } as const;
     const order = async (id: string, money: DocumentInput['receivedRows']) =>
       finalizer.finalizeNew(documentInput(docType, { docDate: march, receivedRows: money }), { id });
@@ -301,6 +331,10 @@ test.each(['sale_order', 'purchase_order'] as const)(
           withdrawal: 'out',
         }),
         days: books.map(({ rows }) => moved(rows, { money_in: 'in', money_out: 'out', total: 'of' })),
+        nets: books.map(({ figures }) => Math.abs(Number(figures.net))),
+        party: (await run('party_statement', { from: march, to: '2026-03-31', party_id: partyId })).rows.map(
+          (row: Page) => `${row.doc_type} ${row.total} ${row.received}`,
+        ),
       };
     };
     const taken = ['5.00', '7.00', '9.00'].flatMap((amount) => [` ${came} ${amount}`, ' of 118.00']);
@@ -309,6 +343,8 @@ test.each(['sale_order', 'purchase_order'] as const)(
       cash: [`${march} ${came} 7.00`, `${march} ${came} 9.00`],
       bank: [`${march} ${came} 5.00`],
       days: [taken, [' of 118.00'], []],
+      nets: [21, 0, 0],
+      party: ['5.00', '7.00', '9.00'].map((advance) => `${docType} 118.00 ${advance}`),
     });
 
     await finalizer.cancelInvoice('bill', 'too late');
@@ -320,6 +356,8 @@ test.each(['sale_order', 'purchase_order'] as const)(
       cash: [...before.cash, `${december} ${went} 7.00`, `${december} ${went} 9.00`],
       bank: [...before.bank, `2026-04-05 ${went} 5.00`],
       days: [taken, [` ${went} 5.00`], [` ${went} 7.00`, ` ${went} 9.00`]],
+      nets: [21, 5, 16],
+      party: before.party,
     });
     expect(refusals()).toEqual([]);
   },

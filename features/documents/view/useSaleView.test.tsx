@@ -1,15 +1,18 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { english } from '@/core/messages/english';
 import { mapUnused, unusedByPartyQuery } from '@/data/payments/allocations';
 import { readQuery } from '@/data/store/readQuery';
 import { inEffect, line, paymentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
+import { snackbar } from '@/ui/sheets/snackbar';
 import { momentText } from '../../shared/values/momentText';
 import { type DocumentsShop, openDocumentsShop } from '../testing';
 import { revisionView } from './saleViewRecord';
 import { useDocRowMenu } from './useDocRowMenu';
+import { useSaleCommands } from './useSaleCommands';
 import { type SaleViewModel, useSaleView } from './useSaleView';
 
 async function openView(books: DocumentsShop, id: string) {
@@ -80,6 +83,15 @@ test('what came back in part is neither cancelled nor deleted, and what came bac
   await books.finalizer.deleteInvoice('part');
   await books.finalizer.deleteInvoice('rest');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,cancel,delete,convertToReturn'));
+});
+
+test('who may not cancel a challan is told so, also where the question comes by itself', async () => {
+  const books = await openDocumentsShop({ without: [Perm.salesCancel] });
+  await books.book('c', 'challan');
+  const commands = books.use(() => useSaleCommands());
+  act(() => commands.current.cancel({ id: 'c', docType: 'challan', number: '1' }));
+  expect(commands.current.a.cancel.open).toBe(false);
+  expect(snackbar.current()).toMatchObject({ tone: 'danger', message: english.err_noPermission });
 });
 
 test('an open bill tells of the advances that lie on other orders of its party', async () => {

@@ -55,12 +55,15 @@ async function advances(asked: Asked): Promise<Cells[]> {
     sql`i.doc_type IN (${sqlList([...DocTypeSets.orders])}) AND ${everChosen(asked, 'i')}
       AND i.id IN (SELECT source_id FROM journal_entries WHERE company_id = ${companyId} AND entry_date = ${to})`,
   );
-  const rows = orders.map((row) => ({
-    ...row,
-    date: to,
-    doc_type: row.type,
-    total: row.date === to ? row.agreed : null,
-  }));
+  const rows = orders.map(
+    (row): Cells => ({
+      ...row,
+      date: to,
+      doc_type: row.type,
+      weight: 1,
+      total: row.date === to ? row.agreed : null,
+    }),
+  );
   return (await withMoney(asked, rows, sql`e.entry_date = ${to}`)).filter((row) => row.money_in || row.money_out);
 }
 

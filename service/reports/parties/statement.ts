@@ -1,6 +1,7 @@
 import { minor } from '@/data/store/rowReaders';
-import { sql } from '@/data/store/sql';
+import { sql, sqlList } from '@/data/store/sql';
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
+import { Accounts } from '@/domain/ledger/accounts';
 import { chosenDocuments, chosenPayments, purchaseSide, salesSide } from '../books/chosen';
 import { documentRows, paymentRows, type RecordRow } from '../books/records';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
@@ -46,16 +47,32 @@ function withoutEffect({ type, status, received }: RecordRow): Cells {
 /** An advance enters both sums, as it stands in both columns. */
 const counted = (row: Cells): Cells => ({ ...row, weight: 1 });
 
-/** Orders with an advance. One that was paid back with its bill is none. */
-const hasAdvance = (row: RecordRow): boolean => !DocTypeSets.orders.has(row.type) || Boolean(row.received);
+/** The orders with the advance that each had at the end of the period, whatever has become of it since. */
+async function ordersWithAdvance(asked: Asked): Promise<RecordRow[]> {
+  const orders = await documentRows(asked, chosenDocuments(asked, [...DocTypeSets.orders]));
+  const rows = await rowsOf(
+    asked,
+    sql`SELECT e.source_id, ABS(SUM(l.debit_minor - l.credit_minor)) AS advance
+      FROM json_each(${JSON.stringify(orders.map(({ id }) => id))}) record
+        CROSS JOIN journal_entries e ON e.source_id = record.value CROSS JOIN journal_lines l ON l.entry_id = e.id
+      WHERE e.entry_date <= ${asked.to} AND +l.account_code IN (${sqlList([Accounts.orderAdvIn, Accounts.orderAdvOut])})
+      GROUP BY 1`,
+  );
+  const advances = new Map(rows.map((row) => [row.source_id, minor(row, 'advance')]));
+  return orders.flatMap((row) => {
+    const received = advances.get(row.id);
+    return received ? [{ ...row, doc_type: row.type, status: 'open', total: row.agreed ?? null, received }] : [];
+  });
+}
 
 export const partyStatement: Report = async (asked) => {
-  const docTypes = [...DocTypeSets.posting, ...DocTypeSets.orders, ...(asked.params.with_challans ? ['challan'] : [])];
-  const documents = (await documentRows(asked, chosenDocuments(asked, docTypes))).filter(hasAdvance);
+  const docTypes = [...DocTypeSets.posting, ...(asked.params.with_challans ? ['challan'] : [])];
+  const documents = await documentRows(asked, chosenDocuments(asked, docTypes));
+  const orders = await ordersWithAdvance(asked);
   const payments = await paymentRows(asked, chosenPayments(asked));
   const { opening, moved } = await movements(asked);
   let balance = opening;
-  const rows = byDate([...documents, ...payments]).map((row): Cells => {
+  const rows = byDate([...documents, ...orders, ...payments]).map((row): Cells => {
     const net = moved.get(row.id) ?? 0n;
     balance += net;
     return {

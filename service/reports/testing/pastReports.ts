@@ -38,8 +38,10 @@ export async function pagesOf(
  * many days a bill is late tells of today.
  */
 export function movedPages(before: Pages, after: Pages, mayFollow: readonly string[] = []): string[] {
+  const follows = new Set(['overdue_days', ...mayFollow]);
+  // A figure above the rows has its name as its id.
   const kept = (page: unknown) =>
-    JSON.stringify(page, (key, value) => (key === 'overdue_days' || mayFollow.includes(key) ? undefined : value));
+    JSON.stringify(page, (key, value) => (follows.has(key) || follows.has(value?.id) ? undefined : value));
   return [...before].flatMap(([name, page]) => {
     const [was, is] = [kept(page), kept(after.get(name)) ?? ''];
     if (was === is || mayFollow.includes(name)) return [];
