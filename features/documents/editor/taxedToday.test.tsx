@@ -186,6 +186,16 @@ test('an order paid in full whose bill falls names the way that leaves its month
   ).toEqual([]);
 });
 
+test.each(['credit_note', 'debit_note'] as const)(
+  'a duplicate of a %s keeps the tax of what comes back',
+  async (docType) => {
+    const counter = await openShop();
+    const note = await counter.write(docType, docType === 'credit_note' ? shop.customer : shop.supplier);
+    await counter.lowerRates();
+    expect(await counter.total(copyOf(docType)(note))).toBe('1298.00');
+  },
+);
+
 test('a duplicate of an expense bears the tax that what was paid for has now', async () => {
   const counter = await openShop();
   const { expenseItems } = counter.data.repos;

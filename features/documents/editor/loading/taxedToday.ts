@@ -4,6 +4,7 @@ import type { Party } from '@/data/parties/partyList';
 import { readQuery } from '@/data/store/readQuery';
 import { inPriceMode } from '@/domain/items/priceOnBill';
 import { zero } from '@/domain/money/decimal';
+import { isReturn } from '../../../shared/documents/docFamily';
 import { type LineTax, lineTaxOf, noTax, taxText } from '../../../shared/documents/lineTax';
 import { readAmount } from '../../../shared/values/parseAmount';
 import { billPricingOf, issuingFirm } from '../model/issuingFirm';
@@ -98,6 +99,8 @@ export async function taxedToday(
   { inv, party }: { readonly inv: Invoice; readonly party: Party | null },
   setup: EditorSetup,
 ): Promise<EditorState> {
+  // What comes back bears the tax that it was sold with, also where the duplicate of a return names no bill.
+  if (isReturn(copy.docType) && setup.settings.gst) return copy;
   const { defaultPlace, supplierState } = issuingFirm(copy, setup);
   const placeOfSupply = followedParty(inv, party) ? party?.stateCode || defaultPlace : copy.placeOfSupply;
   const placed = reduceEditor({ ...copy, placeOfSupply }, { type: 'remapTax', companyState: supplierState });
