@@ -131,6 +131,9 @@ test('an expense with GST that is switched off and on again has its supplier and
   const { lines } = editor.now().state;
   expect(lines.map(({ name, discountPct }) => `${name} ${discountPct}`.trim())).toEqual(['Rent 10', 'Tea']);
   expect(editor.now().party).toEqual(party);
+  await editor.pickParty(shop.farCustomer);
+  await editor.work((e) => e.expense.setGst(false));
+  expect(editor.now()).toMatchObject({ party: null, state: { partyId: null } });
 });
 
 test('the serial numbers that are ticked now are billed, not those that were ticked in between', async () => {

@@ -171,9 +171,12 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), taken: session.taken };
   const state = withLinesFollowing(before, form, action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
+  // Where no party stood, as on an expense without GST, none comes.
+  const changeFormer = (former: EditorState) =>
+    action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({
     state,
-    taken: isMoved ? changedInAll(taken, change, control) : taken,
+    taken: isMoved ? changedInAll(taken, changeFormer, control) : taken,
     lastRealDate,
     saveError: null,
     linksFollow: session.linksFollow && action.type !== 'setBillLinks',
