@@ -104,6 +104,15 @@ test('a batch that is typed is priced by its MRP, and of several with one number
   expect(shown()).toEqual([['224', '200.00']]);
 });
 
+test('what came with one batch is not billed with another', async () => {
+  const counter = await openCounter({ settings });
+  const editor = await openSale(counter, b1, { batchNo: 'B1', expDate: '2041-01-01' });
+  await type(editor, { batchNo: 'B1', mrp: '90' });
+  await type(editor, { mrp: '', exp: '01/2041' });
+  const batch = { mrp: null, expDate: '2041-01-01' };
+  expect(editor.now().state.lines).toMatchObject([{ mrp: '', unitPrice: '80.00', batch }]);
+});
+
 test('of one number at two MRPs that comes back is the one that is typed', async () => {
   const counter = await openCounter({ settings });
   const sold = (unitPrice: string) => line('syrup', '1', { unitPrice, batch: { batchNo: 'B1', mrp: unitPrice } });

@@ -21,10 +21,10 @@ function billedBatches({ returning }: EditorState): KnownBatch[] | null {
 
 /** The batch on file that was typed into a line. Null where several may be meant. */
 function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
-  const asShown = namedBatch(itemId, batch, known);
+  const own = { ...blankBatch, batchNo: batch.batchNo, ...typedDetails(line) };
+  const asShown = namedBatch(itemId, batch, known, own);
   if (asShown !== batch) return asShown;
   // The MRP of the batch that was picked must not hide another one whose expiry was typed over its own.
-  const own = { ...blankBatch, batchNo: batch.batchNo, ...typedDetails(line) };
   const others = known.filter((each) => hasDetails(each, { itemId, ...batchFields(own) }));
   return others.length > 0 ? namedBatch(itemId, own, others) : batch;
 }
