@@ -1,4 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
+import { billLeft } from '@/data/documents/billLeft';
 import { FinalizeException } from '@/data/finalizer/failures';
 import type { Row } from '@/data/store/database';
 import { minor, text } from '@/data/store/rowReaders';
@@ -97,7 +98,10 @@ async function openWalk(seed: number) {
     }
     if (lines.length > 0) await editor.save();
     editor.close();
-    return lines.length === 0;
+    if (lines.length > 0) return false;
+    // Goods that were sold meanwhile can go back to their supplier once they are here again.
+    const left = await billLeft(db, `${id}`);
+    return [...(left?.goods.values() ?? [])].every(({ qty }) => qty.isZero());
   }
 
   /** A note on a stored document moves nothing. Only an API can bill some lines with their tax and some without. */
