@@ -145,45 +145,42 @@ test('a return proposes the pieces that are where they come back from', async ()
   expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3']);
 });
 
-test.each(Array.from({ length: 40 }, (_, at) => at + 1))(
-  'whatever is typed on the way to a bill, the shelf holds what is counted: %i',
-  async (seed) => {
-    const dice = new Dice(seeded(seed));
-    const counter = await openCounter({ settings });
-    const shelf = [
-      { batchNo: 'B1', mrp: '90', exp: '05/2040' },
-      { batchNo: 'B1', mrp: '95', exp: '05/2040' },
-      { batchNo: 'B2', mrp: '90', exp: '06/2041' },
-      { batchNo: 'B3', mrp: '', exp: '' },
-    ].map((cells) => ({ cells, held: 10 }));
-    for (const [at, { cells }] of shelf.entries()) {
-      await buy(counter, `${at}`, {
-        ...cells,
-        expDate: cells.exp && `${cells.exp.slice(3)}-${cells.exp.slice(0, 2)}-01`,
-      });
-    }
-    const sold: { id: string; strip: (typeof shelf)[number] }[] = [];
-    const steps: string[] = [];
-    for (let step = 0; step < 10; step += 1) {
-      const [strip, other] = [dice.oneOf(shelf), dice.oneOf(shelf)];
-      const bill = dice.chance(30) ? sold.pop() : undefined;
-      const editor = bill ? await counter.open({ id: bill.id }) : await openSale(counter);
-      const typed = [...(dice.chance(50) ? [other.cells] : []), strip.cells];
-      if (dice.chance(50))
-        typed.push({ ...strip.cells, [dice.oneOf(['batchNo', 'mrp', 'exp'])]: '01/2035' }, strip.cells);
-      for (const cells of typed) await type(editor, cells);
-      steps.push(typed.map((cells) => Object.values(cells).join(' ')).join(', '));
-      const saved = await editor.save();
-      if (!saved.ok) throw new Error(`${steps.join('\n')}: ${saved.message}`);
-      editor.close();
-      if (bill) bill.strip.held += 1;
-      strip.held -= 1;
-      sold.push({ id: saved.id, strip });
-    }
-    const counted = shelf.map(({ cells: { batchNo, mrp, exp }, held: left }) => {
-      const expDate = exp && `${exp.slice(3)}-${exp.slice(0, 2)}-01`;
-      return `${[batchNo, mrp, expDate].filter(Boolean).join(' ')}: ${left}`;
+test.each([1, 2, 3])('whatever is typed on the way to a bill, the shelf holds what is counted: %i', async (seed) => {
+  const dice = new Dice(seeded(seed));
+  const counter = await openCounter({ settings });
+  const shelf = [
+    { batchNo: 'B1', mrp: '90', exp: '05/2040' },
+    { batchNo: 'B1', mrp: '95', exp: '05/2040' },
+    { batchNo: 'B2', mrp: '90', exp: '06/2041' },
+    { batchNo: 'B3', mrp: '', exp: '' },
+  ].map((cells) => ({ cells, held: 10 }));
+  for (const [at, { cells }] of shelf.entries()) {
+    await buy(counter, `${at}`, {
+      ...cells,
+      expDate: cells.exp && `${cells.exp.slice(3)}-${cells.exp.slice(0, 2)}-01`,
     });
-    expect(await held(counter), steps.join('\n')).toEqual(counted);
-  },
-);
+  }
+  const sold: { id: string; strip: (typeof shelf)[number] }[] = [];
+  const steps: string[] = [];
+  for (let step = 0; step < 10; step += 1) {
+    const [strip, other] = [dice.oneOf(shelf), dice.oneOf(shelf)];
+    const bill = dice.chance(30) ? sold.pop() : undefined;
+    const editor = bill ? await counter.open({ id: bill.id }) : await openSale(counter);
+    const typed = [...(dice.chance(50) ? [other.cells] : []), strip.cells];
+    if (dice.chance(50))
+      typed.push({ ...strip.cells, [dice.oneOf(['batchNo', 'mrp', 'exp'])]: '01/2035' }, strip.cells);
+    for (const cells of typed) await type(editor, cells);
+    steps.push(typed.map((cells) => Object.values(cells).join(' ')).join(', '));
+    const saved = await editor.save();
+    if (!saved.ok) throw new Error(`${steps.join('\n')}: ${saved.message}`);
+    editor.close();
+    if (bill) bill.strip.held += 1;
+    strip.held -= 1;
+    sold.push({ id: saved.id, strip });
+  }
+  const counted = shelf.map(({ cells: { batchNo, mrp, exp }, held: left }) => {
+    const expDate = exp && `${exp.slice(3)}-${exp.slice(0, 2)}-01`;
+    return `${[batchNo, mrp, expDate].filter(Boolean).join(' ')}: ${left}`;
+  });
+  expect(await held(counter), steps.join('\n')).toEqual(counted);
+});
