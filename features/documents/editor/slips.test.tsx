@@ -134,6 +134,12 @@ test('an expense with GST that is switched off and on again has its supplier and
   await editor.pickParty(shop.farCustomer);
   await editor.work((e) => e.expense.setGst(false));
   expect(editor.now()).toMatchObject({ party: null, state: { partyId: null } });
+  // Its lines bear the taxes of the firm and supplier by then.
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  await editor.work((e) => e.setLineTax(`${e.state.lines[0]?.key}`, 'gst-18'));
+  await editor.work((e) => e.setFirm(shop.firmId));
+  await editor.work((e) => e.expense.setGst(true));
+  expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'igst' }, {}] });
 });
 
 test('the serial numbers that are ticked now are billed, not those that were ticked in between', async () => {

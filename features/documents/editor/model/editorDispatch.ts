@@ -58,7 +58,8 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
  * Why a bill stays on credit, or null. Paid at once it has no payments of its own: it would lose the advance of its order, and
  * what the books have in a bank or as a cheque would turn into cash.
  */
-export function modeLockReason({ invoiceId, receivedRows }: EditorState): PlainMessageId | null {
+export function modeLockReason(state: EditorState): PlainMessageId | null {
+  const { invoiceId, receivedRows } = withoutUnusedMoney(state);
   if (receivedRows.some(isAdvanceRow)) return 'sales_modeAdvance';
   const isBankedRow = (row: PaidRow) => row.mode !== 'cash' && countedPaise(row.amount) > 0n;
   return invoiceId && receivedRows.some(isBankedRow) ? 'sales_modeBanked' : null;

@@ -44,7 +44,7 @@ export interface EditorSession extends OpenedDocument {
   readonly revision: number;
   /** The state as it was opened or saved. */
   readonly baseline: EditorState | null;
-  /** What the party, the way of paying and the points took away, to be given back. */
+  /** What the party, the firm, the due date and the GST switch took away, to be given back. */
   readonly taken: Taken<EditorState>;
   /** The document's date before it was half retyped. */
   readonly lastRealDate: string;

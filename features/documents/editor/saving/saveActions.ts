@@ -118,15 +118,12 @@ export function saveActions(editor: OpenEditor) {
       const { defaultPlace: placeOfSupply } = issuingFirm(state, around().setup);
       // Only what was typed is unsaved: the blank expense is what an untouched form would be.
       const { state: blank } = store.getState();
-      const change = (typed: EditorState) =>
-        reduceEditor(switchedGst(typed, { ...blank, placeOfSupply }), {
-          type: 'remapTax',
-          companyState: placeOfSupply,
-        });
+      const change = (typed: EditorState) => switchedGst(typed, { ...blank, placeOfSupply });
       const next = turned(taken, state, 'expenseGst', change);
+      const companyState = issuingFirm(next.form, around().setup).supplierState;
       if (party) supplier = party;
       store.setState({
-        state: next.form,
+        state: reduceEditor(next.form, { type: 'remapTax', companyState }),
         taken: next.taken,
         party: next.form.partyId === supplier?.id ? supplier : null,
       });
