@@ -1,4 +1,4 @@
-import { mkdtempSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { copyFileSync, mkdtempSync, readdirSync, rmSync, statSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
@@ -22,4 +22,19 @@ test.skipIf(process.platform === 'win32')('no other user of the machine can read
     rmSync(folder, { recursive: true });
   });
   expect(readdirSync(folder).map((name) => statSync(join(folder, name)).mode & 0o777)).toEqual(Array(6).fill(0o600));
+});
+
+test('a copy that takes the place of a lost file takes in nothing of what is left of that', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvara-store-'));
+  const lost = new Store(join(folder, 'lost.db'));
+  lost.run('CREATE TABLE bills (number TEXT)');
+  lost.run('VACUUM INTO ?', join(folder, 'copy.db'));
+  lost.run("INSERT INTO bills VALUES ('1')");
+  copyFileSync(join(folder, 'lost.db-wal'), join(folder, 'copy.db-wal'));
+  const copy = new Store(join(folder, 'copy.db'));
+  onTestFinished(() => {
+    for (const store of [lost, copy]) store.close();
+    rmSync(folder, { recursive: true });
+  });
+  expect(copy.all('SELECT * FROM bills')).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { appendFileSync, chmodSync, existsSync, mkdirSync } from 'node:fs';
+import { appendFileSync, chmodSync, closeSync, existsSync, mkdirSync, openSync, readSync, renameSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 
@@ -18,6 +18,20 @@ export function keepPrivate(file: string): void {
   for (const part of [file, `${file}-wal`, `${file}-shm`].filter(existsSync)) chmodSync(part, 0o600);
 }
 
+/**
+ * Moves away what was left of a lost file once a copy has taken its place: SQLite would write the last changes of the one into
+ * the other. The header of a copy says that it has never been written to in this way.
+ */
+function leaveOldChanges(file: string): void {
+  if (!existsSync(`${file}-wal`)) return;
+  const header = Buffer.alloc(19);
+  const opened = openSync(file, 'r');
+  readSync(opened, header);
+  closeSync(opened);
+  if (header[18] !== 1) return;
+  for (const part of [`${file}-wal`, `${file}-shm`].filter(existsSync)) renameSync(part, `${part}.old`);
+}
+
 /** The service's one file. Calls are synchronous: what a request reads and writes between two awaits happens at once. */
 export class Store {
   readonly file: string;
@@ -28,7 +42,10 @@ export class Store {
 
   constructor(file = dataFile()) {
     this.file = file;
-    if (file !== ':memory:') keepPrivate(file);
+    if (file !== ':memory:') {
+      keepPrivate(file);
+      leaveOldChanges(file);
+    }
     this.db = new Database(file);
     // A device forgets a bill once its upload is answered, so what was answered must outlive a power cut.
     for (const setting of ['journal_mode = WAL', 'synchronous = FULL', 'foreign_keys = ON']) this.db.pragma(setting);
