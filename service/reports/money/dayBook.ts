@@ -55,15 +55,12 @@ async function advances(asked: Asked): Promise<Cells[]> {
     sql`i.doc_type IN (${sqlList([...DocTypeSets.orders])}) AND ${everChosen(asked, 'i')}
       AND i.id IN (SELECT source_id FROM journal_entries WHERE company_id = ${companyId} AND entry_date = ${to})`,
   );
-  const rows = orders.map(
-    (row): Cells => ({
-      ...row,
-      date: to,
-      doc_type: row.type,
-      weight: 1,
-      total: row.date === to ? row.agreed : null,
-    }),
-  );
+  const rows = orders.map((row): Cells => {
+    // Paid back on another day, an advance is money and no order, so that no goods are listed for it.
+    const isOrdered = row.date === to;
+    const [status, total] = isOrdered ? [null, row.agreed] : ['cancelled', null];
+    return { ...row, date: to, doc_type: row.type, weight: 1, status, total };
+  });
   return (await withMoney(asked, rows, sql`e.entry_date = ${to}`)).filter((row) => row.money_in || row.money_out);
 }
 
