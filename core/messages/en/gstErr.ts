@@ -9,7 +9,8 @@ export default {
   gstErr_code_gstin_invalid: 'GSTIN No. is invalid',
   gstErr_code_gstin_not_of_bill:
     'Its bill has another GSTIN. Open it, press Edit and save it: it takes that of the bill.',
-  gstErr_code_gstin_outdated: 'The customer has another GSTIN now. Open the bill, press Edit and save it.',
+  gstErr_code_gstin_outdated:
+    'The customer has another GSTIN now. If the one on the bill is wrong, open the bill, press Edit and save it.',
   gstErr_code_gstin_missing: 'GSTIN No. is missing',
   gstErr_code_gstin_state_mismatch: 'GSTIN does not match the state',
   gstErr_code_hsn_digits_above_5cr: '6 or 8 digits required for Turnover > 5 Cr.',
