@@ -15,14 +15,19 @@ import { countedPaise } from '../../../shared/values/paiseText';
 import type { EditorState } from './editorState';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
-const paidAtOnce = [blankPaidRow()];
+const paidAtOnce: Pick<EditorState, 'receivedRows' | 'billLinks'> = { receivedRows: [blankPaidRow()], billLinks: [] };
 
 /** Whether payment rows are shown, checked and saved. A cash bill has none: it is paid as a whole. */
 export const takesReceived = ({ docType, paymentMode }: EditorState): boolean => takesMoney(docType, paymentMode);
 
-/** A bill that is paid at once has no payments or set-offs: what was typed of them waits for it to be on credit again. */
-export const withoutUnusedMoney = (state: EditorState): EditorState =>
-  state.paymentMode === 'cash' && !takesReceived(state) ? { ...state, receivedRows: paidAtOnce, billLinks: [] } : state;
+/**
+ * A bill that is paid at once has no payments of its own and no set-offs, which the books would refuse: what was typed of them
+ * waits for it to be on credit again.
+ */
+export function withoutUnusedMoney(state: EditorState): EditorState {
+  if (state.paymentMode !== 'cash') return state;
+  return { ...state, ...paidAtOnce, ...(takesReceived(state) && { receivedRows: state.receivedRows }) };
+}
 
 export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>
   docType === 'expense' && paymentMode === 'cash';
