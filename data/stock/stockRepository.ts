@@ -10,13 +10,11 @@ import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, DbTransaction } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { nowIso } from '../store/nowIso';
-import { readQuery } from '../store/readQuery';
 import { minor, num, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
-import { insertRows } from '../store/sql';
+import { insertRows, sql, sqlList } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { type LineBatch, resolveBatchSerials } from './batches';
-import { BatchSerialRepository } from './batchSerialRepository';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
 import { correctBatches } from './correctedBatches';
 import {
@@ -93,14 +91,15 @@ function inventoryLines(value: bigint, against: string): JournalLineInput[] {
   ];
 }
 
-/** A colleague may have bought a piece since its number was scanned. Counted in once more, it would stand for two. */
-async function assertNotInStock(tx: DbTransaction, serialIds: readonly string[]): Promise<void> {
-  const serials = await readQuery(
-    tx,
-    BatchSerialRepository.serialsByIdQuery(serialIds),
-    BatchSerialRepository.mapSerials,
-  );
-  if (serials.some(({ stock }) => stock > 0)) throw new FinalizeException('serial_in_stock');
+/**
+ * A colleague may have bought a piece since its number was scanned. Counted in once more, it would stand for two. What the entry
+ * had before is not new.
+ */
+async function assertNotInStock(tx: DbTransaction, sourceId: string, companyId: string, serialIds: readonly string[]) {
+  if (serialIds.length === 0) return;
+  const query = sql`SELECT 1 FROM serial_movements WHERE company_id = ${companyId} AND serial_id IN (${sqlList(serialIds)})
+    GROUP BY serial_id HAVING SUM(qty_delta) > 0 AND SUM(source_id = ${sourceId}) = 0 LIMIT 1`;
+  if (await tx.getOptional(query.sql, query.params)) throw new FinalizeException('serial_in_stock');
 }
 
 /** The stock of items: what screens ask about it, and the two ways in which it changes without a document. */
@@ -279,7 +278,7 @@ export class StockRepository {
 
     const numbers = (lines.at(-1)?.serialNos ?? []).map((serialNo) => ({ itemId, serialNo }));
     const serialIds = await ensureSerials(tx, writer, orgId, companyId, numbers);
-    if (bringsIn && serialIds.length > 0) await assertNotInStock(tx, serialIds);
+    if (bringsIn) await assertNotInStock(tx, sourceId, companyId, serialIds);
     await writeSerialMovements(
       tx,
       writer,
