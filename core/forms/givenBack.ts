@@ -57,15 +57,16 @@ export const withoutFormer = <Form>(taken: Taken<Form>, isFormer: (form: Form) =
   );
 
 /** Makes a change also in what is remembered, but for the control that made it: a due date moves with its document. */
-export function changedInAll<Form>(
+export function changedInAll<Form extends object>(
   taken: Taken<Form>,
+  [before, after]: readonly [before: Form, after: Form],
   change: (form: Form) => Form,
   by: keyof Form | null,
 ): Taken<Form> {
-  const changed = ({ typed, got, left }: Turns<Form>) => ({
-    typed: change(typed),
-    got: change(got),
-    left: left.map(change),
-  });
+  function changed({ typed, got, left }: Turns<Form>): Turns<Form> {
+    const next = change(typed);
+    const moved = next === typed ? {} : only(after, (name) => before[name] === got[name]);
+    return { typed: next, got: { ...got, ...moved }, left: left.map(change) };
+  }
   return new Map([...taken].map(([called, turns]) => [called, called === by ? turns : changed(turns)]));
 }

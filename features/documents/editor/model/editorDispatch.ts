@@ -177,7 +177,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({
     state,
-    taken: isMoved ? changedInAll(taken, changeFormer, control) : taken,
+    taken: isMoved ? changedInAll(taken, [before, form], changeFormer, control) : taken,
     lastRealDate,
     saveError: null,
     linksFollow: session.linksFollow && action.type !== 'setBillLinks',
