@@ -593,14 +593,7 @@ export {
 export { blankPaidRow, type PaidRow, TYPED_REFERENCE_MAX } from './documents/editor/state/paidRow';
 export { sameEditor, saysTheSame } from './documents/editor/state/sameEditor';
 export { switchedGst } from './documents/editor/state/switchedGst';
-export {
-  batchesHad,
-  batchOrNone,
-  blankBatch,
-  takesStoredBatch,
-  typedDetails,
-  withTypedCell,
-} from './documents/editor/state/typedBatch';
+export { batchesHad, batchOrNone, takesStoredBatch, typedOf, withTypedCell } from './documents/editor/state/typedBatch';
 export { type BilledItem, billedItems, linesBeyondStock, lowStockItems } from './documents/editor/totals/billedStock';
 export {
   type ComputedTotals,

@@ -67,7 +67,7 @@ test.each<[string, LineBatch[], Parameters<typeof type>[1][], string[]]>([
   [
     'the expiry of another one with its number over it',
     [b1, { ...b2, batchNo: 'B1' }],
-    [{ batchNo: 'B1', mrp: '90' }, { exp: '01/2041' }],
+    [{ batchNo: 'B1', exp: '05/2040' }, { exp: '01/2041' }],
     ['B1 90 2040-05-15: 10', 'B1 112 2041-01-01: 9'],
   ],
   [

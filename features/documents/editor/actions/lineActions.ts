@@ -77,9 +77,9 @@ export function trackingActions(editor: OpenEditor) {
     setCell(key: string, column: BatchField, text: string): boolean {
       const { state } = store.getState();
       const line = findLine(state, key);
-      const batch = line && withTypedCell(line, column, text, { docType: state.docType, cfg: around().setup.tracking });
-      if (!batch) return false;
-      send({ type: 'setLineBatch', key, batch, opts: batchOptions() });
+      const next = line && withTypedCell(line, column, text, { docType: state.docType, cfg: around().setup.tracking });
+      if (!next) return false;
+      send({ type: 'setLineBatch', key, ...next, opts: batchOptions() });
       editor.queue.waitFor(nameBatches(editor, batchOptions()));
       return true;
     },

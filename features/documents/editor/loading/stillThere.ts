@@ -1,6 +1,6 @@
 import { BatchSerialRepository, type SerialStock } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
-import { Decimal, toDecimal, zero } from '@/domain/money/decimal';
+import { Decimal, toDecimal } from '@/domain/money/decimal';
 import { BatchSerial } from '@/domain/stock/batchSerial';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import type { EditorSetup } from '../model/useEditorSetup';
@@ -10,17 +10,6 @@ import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers } from '../state/lineNumbers';
 import { lineQtyText } from '../state/numberTexts';
-
-/** The line with as much of its goods as is there, in its unit. What was paid for goes first. */
-function withQty(line: EditorLine, there: Decimal): EditorLine[] {
-  const { qty, freeQty } = lineNumbers(line);
-  if (there.gte(qty.plus(freeQty))) return [line];
-  if (there.lte(0)) return [];
-  const paid = Decimal.min(qty, there);
-  const free = there.minus(paid);
-  const texts = { qty: lineQtyText(paid), freeQty: free.isZero() ? '' : lineQtyText(free) };
-  return [syncDiscount({ ...line, ...texts, freeAuto: line.freeAuto && paid.lt(qty) })];
-}
 
 /**
  * A new return proposes what can come back. Of a purchase that are the pieces, and of a batch as much, that are still here; of a
@@ -45,19 +34,22 @@ export async function onlyStillThere(
     bought ? stock > 0 : stock <= 0 && (!lastBill || lastBill.invoiceId === state.refInvoiceId);
   const gone = new Set(serials.flatMap((serial) => (isThere(serial) ? [] : serial.id)));
   const held = new Map(batches.map(({ id, stock }) => [id, toDecimal(stock)]));
-  const lines = state.lines.flatMap((line) => {
-    const { serialNos, batch, serialFactor } = line;
+  const lines = state.lines.flatMap((line): EditorLine[] => {
     const { qty, freeQty, unitFactor } = lineNumbers(line);
     const all = qty.plus(freeQty);
-    const stock = held.get(batch?.id ?? '');
-    if (stock && batch?.id) {
-      held.set(batch.id, stock.minus(all.div(unitFactor)));
-      return withQty(line, Decimal.max(stock, zero).times(unitFactor));
-    }
-    const present = serialNos.filter((serialNo) => !gone.has(idOf(line, serialNo)));
-    if (present.length === serialNos.length) return [line];
-    const missing = serialCount('0', '', serialNos.length - present.length, line.unitFactor, serialFactor).qty;
-    return withQty({ ...line, serialNos: present }, all.minus(missing));
+    const serialNos = line.serialNos.filter((serialNo) => !gone.has(idOf(line, serialNo)));
+    const missing = line.serialNos.length - serialNos.length;
+    const numbered = all.minus(serialCount('0', '', missing, line.unitFactor, line.serialFactor).qty);
+    const id = line.batch?.id ?? '';
+    const stock = held.get(id);
+    if (stock) held.set(id, stock.minus(all.div(unitFactor)));
+    const there = Decimal.min(numbered, stock?.times(unitFactor) ?? all);
+    if (there.gte(all)) return [line];
+    // What was paid for goes back first.
+    const paid = Decimal.min(qty, there);
+    const free = there.gt(paid) ? lineQtyText(there.minus(paid)) : '';
+    const part = { serialNos, qty: lineQtyText(paid), freeQty: free, freeAuto: false };
+    return paid.gt(0) ? [syncDiscount({ ...line, ...part })] : [];
   });
   return withReturnShares({ ...state, lines });
 }

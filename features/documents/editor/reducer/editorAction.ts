@@ -76,7 +76,7 @@ export type LineAction =
   | { type: 'applyPartyRates'; rates: Readonly<Record<string, MasterPrice | null>> }
   | { type: 'pickItem'; key: string; pick: ItemPick }
   | { type: 'pickExpenseItem'; key: string; item: ExpenseItemPick }
-  | { type: 'setLineBatch'; key: string; batch: LineBatch; opts: BatchApplyOptions }
+  | { type: 'setLineBatch'; key: string; batch: LineBatch; typed?: Partial<LineBatch>; opts: BatchApplyOptions }
   | { type: 'setLineSerials'; key: string; serialNos: readonly string[]; qty: string }
   | {
       type: 'setTracking';

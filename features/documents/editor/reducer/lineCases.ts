@@ -90,7 +90,8 @@ export const lineCases: EditorCases<LineAction> = {
 
   pickExpenseItem: (state, { key, item }) => changeLine(state, key, (line) => withExpenseItem(state, line, item)),
 
-  setLineBatch: (state, { key, batch, opts }) => changeLine(state, key, (line) => withBatch(line, batch, opts)),
+  setLineBatch: (state, { key, batch, typed, opts }) =>
+    changeLine(state, key, (line) => withBatch(line, batch, opts, typed)),
 
   setLineSerials: (state, { key, serialNos, qty }) =>
     changeLine(state, key, (line) =>

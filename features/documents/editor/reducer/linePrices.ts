@@ -71,7 +71,12 @@ function mrpOnLine(line: EditorLine, batch: LineBatch | null): string {
   return /^\d+(\.\d+)?$/.test(mrp) ? unitPriceText(quotient(toDecimal(mrp), lineNumbers(line).unitFactor)) : '';
 }
 
-export function withBatch(line: EditorLine, batch: LineBatch, opts: BatchApplyOptions): EditorLine {
+export function withBatch(
+  line: EditorLine,
+  batch: LineBatch,
+  opts: BatchApplyOptions,
+  typed?: Partial<LineBatch>,
+): EditorLine {
   const batchMrp = mrpOnLine(line, batch);
   const isOfLast = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
   // A batch without an MRP must not be billed with that of the last one.
@@ -79,7 +84,7 @@ export function withBatch(line: EditorLine, batch: LineBatch, opts: BatchApplyOp
   return syncDiscount({
     ...line,
     batch: batchOrNone(batch),
-    before: { ...line.before, batches: batchesHad(line), mrp },
+    before: { ...line.before, batches: batchesHad(line), typed, mrp },
     ...(opts.batchMrp && { mrp: batchMrp || mrp }),
     ...(line.priceList && {
       priceList: { ...line.priceList, batchMrp: opts.mrpPrice && batchMrp ? `${batch.mrp?.trim()}` : null },

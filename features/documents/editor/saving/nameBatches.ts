@@ -9,7 +9,7 @@ import type { BatchApplyOptions } from '../reducer/editorAction';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { findLine, withQuickLine } from '../state/lineNumbers';
-import { blankBatch, takesStoredBatch, typedDetails } from '../state/typedBatch';
+import { takesStoredBatch, typedOf } from '../state/typedBatch';
 
 /** What comes back is from the bill, and may be sold out here. */
 function billedBatches({ returning }: EditorState): KnownBatch[] | null {
@@ -21,7 +21,7 @@ function billedBatches({ returning }: EditorState): KnownBatch[] | null {
 
 /** The batch on file that was typed into a line. Null where several may be meant. */
 function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
-  const own = { ...blankBatch, batchNo: batch.batchNo, ...typedDetails(line) };
+  const own = typedOf(line);
   const asShown = namedBatch(itemId, batch, known, own);
   if (asShown !== batch) return asShown;
   // The MRP of the batch that was picked must not hide another one whose expiry was typed over its own.
@@ -56,7 +56,8 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
       return { ok: false, message: 'bs_err_whichBatch', detail: null, values };
     }
     if (!named.id || findLine(editor.store.getState().state, key)?.batch !== batch) continue;
-    if (pricing) dispatchEdit(editor, { type: 'setLineBatch', key, batch: named, opts: pricing });
+    const { typed } = line.before ?? {};
+    if (pricing) dispatchEdit(editor, { type: 'setLineBatch', key, batch: named, typed, opts: pricing });
     else dispatchEdit(editor, { type: 'setLine', key, patch: { batch: named } });
   }
   return null;

@@ -66,6 +66,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
     readonly gst?: Pick<EditorLine, 'discount' | 'discountPct' | 'discountEntry' | 'itc'>;
     /** Those on file. Typed again, their texts stand for the same ones. */
     readonly batches?: readonly LineBatch[];
+    /** What was typed of the line's batch since it was picked. */
+    readonly typed?: Partial<LineBatch>;
     /** The line with the other items that it had. */
     readonly items?: readonly EditorLine[];
   };
