@@ -36,7 +36,7 @@ export const sourceDate = 'COALESCE(s.paid_on, i.doc_date, p.pay_date, t.transfe
 const moves = ({ companyId }: MoneyScope) =>
   sql`SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount,
     CASE WHEN e.source_id IN (SELECT id FROM invoices WHERE company_id = ${companyId}
-      AND doc_type IN (${sqlList([...DocTypeSets.orders])})) THEN e.entry_date END AS paid_on`;
+      AND doc_type IN (${sqlList([...DocTypeSets.orders])}) AND received_minor > 0) THEN e.entry_date END AS paid_on`;
 
 /** A cancelled document or a reversed transfer comes to nothing and drops out. */
 const net = (table: string) =>

@@ -116,7 +116,7 @@ function settledBy({ types, paid, discount }: SaleViewRecord['receipts'][number]
 }
 
 /** The notes by which goods of the bill came back. */
-export function BillReturnsCard({ v: { view, payments, actions, cancelled, showsPrices } }: BillProps) {
+export function BillReturnsCard({ v: { view, payments, showsPrices } }: BillProps) {
   const t = useT();
   if (!view || view.returns.length === 0 || !showsPrices) return null;
   return (
@@ -131,7 +131,6 @@ export function BillReturnsCard({ v: { view, payments, actions, cancelled, shows
           onPress={() => payments.openBill(note)}
         />
       ))}
-      {actions.canCancel && !cancelled && <Text variant="caption">{t('ret_deleteFirst')}</Text>}
     </RecordCard>
   );
 }
