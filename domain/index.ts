@@ -428,7 +428,7 @@ export {
   godownTypeChoices,
   validateGodown,
 } from './stock/godownValidation';
-export { batchesMeant, hasDetails, isNumberAlone, type KnownBatch, mayBeBatch, sameBatch } from './stock/meantBatch';
+export { batchesMeant, isNumberAlone, type KnownBatch, mayBeBatch, sameBatch } from './stock/meantBatch';
 export { type GoodsThere, type NamedGoods, openingChange } from './stock/openingChange';
 export { serialCapacity, serialCount } from './stock/serialCapacity';
 export {

@@ -131,20 +131,14 @@ async function knownBatches(db: DbReader, companyId: string, lines: readonly Bat
 
 /**
  * The batch on file that was typed where goods leave, with all that is known of it, so that the bill tells its expiry. One that is
- * not on file stays as it was typed. Null where several may be meant. `own` lacks the details that came with another batch: they
- * help to find this one, and are not its own.
+ * not on file stays as it was typed. Null where several may be meant.
  */
-export function namedBatch(
-  itemId: string,
-  batch: LineBatch,
-  known: readonly KnownBatch[],
-  own = batch,
-): LineBatch | null {
-  const [one, another] = batchesMeant({ itemId, ...batchFields(batch) }, known);
+export function namedBatch(itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
+  const typed = batchFields(batch);
+  const [one, another] = batchesMeant({ itemId, ...typed }, known);
   if (another) return null;
   if (!one) return batch;
   const { batchNo, mrp, modelNo, size, mfgDate, expDate } = one;
-  const typed = batchFields(own);
   return {
     id: one.id,
     batchNo,

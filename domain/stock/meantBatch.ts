@@ -37,12 +37,6 @@ export function mayBeBatch(one: Details, other: Details): boolean {
   return number === otherNumber && details.every((own, at) => !own || !others[at] || sameDetail(own, others[at]));
 }
 
-/** The batch has the number and all details that were entered. */
-export function hasDetails(batch: Details, entered: Details): boolean {
-  const details = batchDetails(batch);
-  return batchDetails(entered).every((detail, at) => !detail || detail === details[at]);
-}
-
 /**
  * The batches on file that an entry may mean where goods leave: none for a new one, and several where one of them has to be chosen.
  * Taken for another one because its MRP was left out, a batch would be sold out of nothing beside one that never gets empty. What is
@@ -56,7 +50,10 @@ export function batchesMeant<Known extends KnownBatch>(entered: Details, known: 
     : [];
   const held = likely.filter(({ stock }) => toDecimal(stock).gt(0));
   const possible = held.length > 0 ? held : likely.filter((each) => !isNumberAlone(each));
-  const told = possible.filter((each) => hasDetails(each, entered));
+  const told = possible.filter((each) => {
+    const details = batchDetails(each);
+    return batchDetails(entered).every((detail, at) => !detail || detail === details[at]);
+  });
   const meant = told.length > 0 ? told : possible;
   return same && meant.length !== 1 ? [same] : meant;
 }

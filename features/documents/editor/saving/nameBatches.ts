@@ -1,7 +1,7 @@
 import { batchFields, type LineBatch, namedBatch } from '@/data/stock/batches';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
-import { hasDetails, type KnownBatch } from '@/domain/stock/meantBatch';
+import type { KnownBatch } from '@/domain/stock/meantBatch';
 import type { SaveRefusal } from '../../../shared/editing/saveResult';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
@@ -19,14 +19,13 @@ function billedBatches({ returning }: EditorState): KnownBatch[] | null {
   return billed ? [...new Map(billed).values()] : null;
 }
 
-/** The batch on file that was typed into a line. Null where several may be meant. */
+/** The batch on file that was typed into a line. What came with the last one only tells several apart. Null where it does not. */
 function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
   const own = typedOf(line);
-  const asShown = namedBatch(itemId, batch, known, own);
-  if (asShown !== batch) return asShown;
-  // The MRP of the batch that was picked must not hide another one whose expiry was typed over its own.
-  const others = known.filter((each) => hasDetails(each, { itemId, ...batchFields(own) }));
-  return others.length > 0 ? namedBatch(itemId, own, others) : batch;
+  const named = namedBatch(itemId, own, known);
+  if (named) return named === own ? batch : named;
+  const likest = namedBatch(itemId, batch, known);
+  return likest === batch ? null : likest;
 }
 
 /**
