@@ -1,10 +1,10 @@
 /** What one control has done to a form while it is open. */
 interface Turns<Form> {
-  /** The form as it was typed, without what the control has done to it. */
-  readonly typed: Form;
-  /** As the control left it: whatever is different now was changed by something else. */
-  readonly got: Form;
-  /** As it stood when each value of the control was left. */
+  /** The fields that it moved, as they were typed. */
+  readonly typed: Partial<Form>;
+  /** As it left them: whatever is different now was changed by something else. */
+  readonly got: Partial<Form>;
+  /** The form as it stood when each value of the control was left. */
   readonly left: readonly Form[];
 }
 
@@ -18,6 +18,12 @@ const said = (value: unknown) => JSON.stringify(Array.isArray(value) ? [...value
 
 const only = <Form extends object>(form: Form, wanted: (name: keyof Form) => boolean) =>
   Object.fromEntries(Object.entries(form).filter(([name]) => wanted(name as keyof Form))) as Partial<Form>;
+
+/** The form without what a control has done to it. */
+const undone = <Form extends object>(form: Form, { typed, got }: Turns<Form>): Form => ({
+  ...form,
+  ...only(typed as Form, (name) => form[name] === got[name]),
+});
 
 /**
  * Turns a control that empties or turns other fields. What was typed into them comes back as soon as it no longer has to be
@@ -35,9 +41,8 @@ export function turned<Form extends object>(
   const controls = [control].flat() as (keyof Form)[];
   const called = controls.join(' ');
   const standsAs = (form: Form) => (other: Form) => controls.every((name) => said(form[name]) === said(other[name]));
-  const last = taken.get(called) ?? { typed: before, got: before, left: [] };
-  const isTyped = (name: keyof Form) => !own.includes(name) && before[name] !== last.got[name];
-  const typed = { ...last.typed, ...only(before, (name) => controls.includes(name) || isTyped(name)) };
+  const last = taken.get(called) ?? { typed: {}, got: {}, left: [] };
+  const typed = { ...undone(before, last), ...only(before, (name) => controls.includes(name)) };
   const turn = change(typed);
   if (controls.every((name) => turn[name] === before[name])) return { form: before, taken };
 
@@ -45,9 +50,10 @@ export function turned<Form extends object>(
   const stays = [...controls, ...own];
   const then = last.left.find(standsAs(turn));
   const form = { ...turn, ...(then && only(then, (name) => stays.includes(name) || then[name] === typed[name])) };
+  const isMoved = (name: keyof Form) => form[name] !== typed[name];
   const isLeft = standsAs(before);
   const left = [...last.left.filter((other) => !isLeft(other)), before];
-  return { form, taken: new Map(taken).set(called, { typed, got: form, left }) };
+  return { form, taken: new Map(taken).set(called, { typed: only(typed, isMoved), got: only(form, isMoved), left }) };
 }
 
 /** Forgets how the form stood with something that is no longer true. */
@@ -63,10 +69,12 @@ export function changedInAll<Form extends object>(
   change: (form: Form) => Form,
   by: keyof Form | null,
 ): Taken<Form> {
-  function changed({ typed, got, left }: Turns<Form>): Turns<Form> {
-    const next = change(typed);
-    const moved = next === typed ? {} : only(after, (name) => before[name] === got[name]);
-    return { typed: next, got: { ...got, ...moved }, left: left.map(change) };
+  function changed(turns: Turns<Form>): Turns<Form> {
+    const { typed, got, left } = turns;
+    const former = undone(before, turns);
+    const next = change(former);
+    const moved = next === former ? {} : only(after, (name) => name in got && before[name] === got[name]);
+    return { typed: only(next, (name) => name in typed), got: { ...got, ...moved }, left: left.map(change) };
   }
   return new Map([...taken].map(([called, turns]) => [called, called === by ? turns : changed(turns)]));
 }

@@ -60,6 +60,19 @@ test('a firm that was tapped by mistake leaves the place of supply with the cust
   expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'gst' }] });
 });
 
+test('a due date that is typed moves nothing else', async () => {
+  const { open } = await openCounter({ settings });
+  const editor = await open();
+  const due = (value: string) => editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value }));
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  await due('2030-01-20');
+  await editor.work((e) => e.setFirm(shop.firmId));
+  await editor.pickParty(shop.customer);
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  await due('2030-01-21');
+  expect(editor.now().state.placeOfSupply).toBe('27');
+});
+
 test('the due date of one customer is not that of the next', async () => {
   const { db, book, open } = await openCounter({ settings });
   await db.execute('UPDATE parties SET credit_days = 15 WHERE id = ?', [shop.trader]);
