@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { Decimal } from '@/domain/money/decimal';
+import { BatchSerial } from '@/domain/stock/batchSerial';
 import { Hlc } from '../store/clock';
 import type { CompanyDatabase } from '../store/database';
 import { addRow, openTestCompany, shop } from '../testing/company';
@@ -87,6 +88,21 @@ test('adjustments split over batches, follow serial numbers and post their value
   const followed = `SELECT COUNT(*) AS n FROM serial_movements s JOIN stock_movements m ON m.id = s.source_line_id
     WHERE s.qty_delta = 1 AND s.source_id = m.source_id`;
   expect(await db.get(followed)).toEqual({ n: 3 });
+});
+
+test('a number that is in stock is not opened with, unless it was already', async () => {
+  const { db, stock } = await open();
+  const phones = { orgId, companyId, branchId: shop.godownId, itemId: shop.phone, costPerUnit: decimal(5) };
+  const openWith = (...serialNos: string[]) =>
+    stock.recordOpeningStock({ ...phones, qty: decimal(serialNos.length), serialNos, asOf: new Date('2025-04-01') });
+  await openWith('1');
+  // Each was bought too: the first again, before its sale was deleted.
+  for (const serialNo of ['1', '2']) {
+    const serial = { item_id: shop.phone, serial_id: BatchSerial.serialId(companyId, shop.phone, serialNo) };
+    await addRow(db, 'serial_movements', { id: serialNo, ...serial, qty_delta: 1, source_id: 'bought' });
+  }
+  await openWith('1', '3');
+  await expect(openWith('1', '2')).rejects.toThrow('serial_in_stock');
 });
 
 test('what can leave a godown is the least that it will hold from that day on', async () => {
