@@ -51,7 +51,7 @@ export const syncCalls = (client: ApiClient) => ({
       headers: { 'X-Company-Id': companyId, 'X-Synced-Through': `${position}` },
       body: {
         device_id: deviceId,
-        ops: rows.map(({ table, id, data }) => ({ op_id: '', table, op: 'PUT', row_id: id, hlc: '', data })),
+        ops: rows.map(({ op, table, id, data }) => ({ op_id: op, table, op: 'PUT', row_id: id, hlc: '', data })),
       },
     }),
 

@@ -22,17 +22,19 @@ const REACHED_SQL = `SELECT COALESCE(MAX(last_op), 0) AS op FROM ps_buckets WHER
 export const lastOperation = async (db: DbReader): Promise<number> => int(await db.get(REACHED_SQL), 'op') ?? 0;
 
 export interface SyncedRow {
+  readonly op: string;
   readonly table: string;
   readonly id: string;
   readonly data: Row;
 }
 
+const AFTER_SQL = `SELECT CAST(op_id AS TEXT) AS op, row_type, row_id, data FROM ps_oplog
+  WHERE ps_oplog.op_id > ? AND data IS NOT NULL ORDER BY ps_oplog.op_id`;
+
 /** The rows that came after an operation, as the server sent them. */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
-  const rows = await db.getAll('SELECT row_type, row_id, data FROM ps_oplog WHERE op_id > ? AND data IS NOT NULL', [
-    op,
-  ]);
-  return rows.map((row) => ({
+  return (await db.getAll(AFTER_SQL, [op])).map((row) => ({
+    op: text(row, 'op'),
     table: text(row, 'row_type'),
     id: text(row, 'row_id'),
     data: JSON.parse(text(row, 'data')),

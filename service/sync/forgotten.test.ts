@@ -15,7 +15,14 @@ beforeEach(async () => {
   numberFromNow(company.store);
 });
 
-const party = (data: object, table = 'parties') => ({ op_id: '', table, op: 'PUT', row_id: 'asha', hlc: '', data });
+const party = (data: object, table = 'parties') => ({
+  op_id: `${reached - 1}`,
+  table,
+  op: 'PUT',
+  row_id: 'asha',
+  hlc: '',
+  data,
+});
 
 async function give(op: object, { through = reached, as = company.token } = {}) {
   const { service, companyId } = company;
@@ -41,7 +48,8 @@ test('a device that knows more than the service is told to give it back, and sen
   expect(await give(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
   // Who knew less, or as much, is known by that.
   for (const position of [reached - 1, reached]) expect(await ask(position)).toContain('token');
-  expect([await ask(reached + 1), await send()]).toEqual([['forgotten_after'], 200]);
+  for (const position of [reached - 2, reached + 1]) expect(await ask(position)).toEqual(['forgotten_after']);
+  expect(await send()).toBe(200);
 });
 
 test('only the owner gives back, and only rows of the company', async () => {

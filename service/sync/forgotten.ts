@@ -4,8 +4,9 @@ import { type CompanyRow, readRowsWith, replaceRow } from '../store/companyRows'
 import type { Store } from '../store/store';
 import { freeBrokenTies } from './rules/ties';
 import { recordDate, type Sender } from './upload';
+import type { Change } from './uploadBody';
 
-/** In place of a bucket: up to here a device has given back what the service had forgotten. */
+/** In place of a bucket: up to here a device has given back what the service had forgotten, from the operation in `checksum` on. */
 const givenBack = 2;
 
 /**
@@ -18,7 +19,8 @@ export function numberFromNow(store: Store): void {
   store.run(`INSERT OR IGNORE INTO uploads VALUES (?, '', '', ?, 0)`, now, `${now}`);
 }
 
-const NEXT_SQL = 'SELECT op_id, urgent FROM company_rows WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1';
+const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
+  WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
 const BEFORE_SQL = `SELECT op_id FROM company_rows
   WHERE op_id < ? AND +company_id = ? AND urgent <> ${givenBack} ORDER BY op_id DESC LIMIT 1`;
 
@@ -29,66 +31,74 @@ const BEFORE_SQL = `SELECT op_id FROM company_rows
  */
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
-  const next = store.get<{ op_id: number; urgent: number }>(NEXT_SQL, position, companyId);
-  if (next?.op_id === position || next?.urgent === givenBack) return null;
+  const next = store.get<{ op_id: number; urgent: number; checksum: number }>(NEXT_SQL, position, companyId);
+  if (next?.op_id === position || (next?.urgent === givenBack && next.checksum <= position)) return null;
   return store.get<{ op_id: number }>(BEFORE_SQL, position, companyId)?.op_id ?? 0;
 }
 
 const SINCE_SQL = `SELECT name AS "table", row_id AS id, data FROM company_rows
   WHERE op_id > ? AND +company_id = ? AND data IS NOT NULL`;
 
+const rowsSince = (store: Store, companyId: string, op: number): CompanyRow[] =>
+  store
+    .all<{ table: TableName; id: string; data: string }>(SINCE_SQL, op, companyId)
+    .map((row) => ({ ...row, data: JSON.parse(row.data) }));
+
 const keyOf = ({ table, id }: CompanyRow) => `${table} ${id}`;
 
 /** Of two versions of a record the one that was amended more often stands, or else the later. */
 const versionOf = ({ data }: CompanyRow) => `${data.revision ?? 0}`.padStart(9, '0') + (data.hlc ?? '');
 
+/** Gives what tells the record that a row stands and falls with. */
+function recordsAmong(rows: readonly CompanyRow[]): (row: CompanyRow) => unknown {
+  const sources = new Map(rows.map(({ id, data }) => [id as unknown, data.source_id]));
+  return ({ table, id, data }) => {
+    // A bill names what it was made from, and is a record of its own.
+    if (table in recordDate) return id;
+    const source = sources.get(data.entry_id) ?? data.bill_id ?? data.source_id;
+    return source ?? data.payment_id ?? data.invoice_id ?? data.transfer_id ?? id;
+  };
+}
+
+/** An amended bill has all its lines anew. */
+function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyRow[]): CompanyRow[] {
+  const bills = new Set(rows.flatMap(({ table, data }) => (table === 'invoice_lines' ? [`${data.invoice_id}`] : [])));
+  const linesIn = (table: TableName) =>
+    [...bills].flatMap((id) => readRowsWith(store, companyId, table, 'invoice_id', id));
+  return [...linesIn('invoice_lines'), ...linesIn('invoice_taxes')];
+}
+
 /**
  * Takes in what a device knows beyond the copy that was put back. A record that was changed since then, too, is kept as one of
  * the two left it, with all its postings: those of both would count twice.
  */
-export function takeBack(store: Store, sender: Sender, given: readonly CompanyRow[]): void {
+export function takeBack(store: Store, sender: Sender, given: readonly Change[]): void {
   const { companyId, seenOp } = sender;
   const through = seenOp ?? 0;
   const after = forgottenAfter(store, companyId, through);
   if (after === null) return;
   if (!store.get('SELECT 1 FROM company_rows WHERE op_id > ?', through)) {
-    throw new Problem(
-      422,
-      'VALIDATION_FAILED',
-      'No operation is numbered so high, unless the clock of this PC is behind.',
-    );
+    const why = 'No operation is numbered so high, unless the clock of this PC is behind.';
+    throw new Problem(422, 'VALIDATION_FAILED', why);
   }
-  const since = store
-    .all<{ table: TableName; id: string; data: string }>(SINCE_SQL, after, companyId)
-    .map((row): CompanyRow => ({ ...row, data: JSON.parse(row.data) }));
-  const standing = new Map(since.map((row) => [keyOf(row), row]));
-  const sources = new Map([...since, ...given].map(({ id, data }) => [id as unknown, data.source_id]));
-  const recordOf = ({ id, data }: CompanyRow) =>
-    sources.get(data.entry_id) ?? data.source_id ?? data.payment_id ?? data.invoice_id ?? data.transfer_id ?? id;
-
-  const [older, newer] = [new Set<unknown>(), new Set<unknown>()];
-  for (const row of given) {
-    const rival = standing.get(keyOf(row));
-    if (!rival || versionOf(rival) === versionOf(row)) continue;
-    (versionOf(rival) > versionOf(row) ? older : newer).add(row.id);
-  }
+  const since = rowsSince(store, companyId, after);
+  const standing = new Map(since.map((row) => [keyOf(row), versionOf(row)]));
+  const idsWhere = (isSo: (here: string, there: string) => boolean) => {
+    const rivals = given.filter((row) => isSo(standing.get(keyOf(row)) ?? versionOf(row), versionOf(row)));
+    return new Set<unknown>(rivals.map(({ id }) => id));
+  };
+  const older = idsWhere((here, there) => here > there);
+  const newer = idsWhere((here, there) => here < there);
+  const recordOf = recordsAmong([...since, ...given]);
   const taken = given.filter((row) => !older.has(row.id) && !older.has(recordOf(row)));
+
   const kept = new Set(taken.map(keyOf));
-  // An amended bill has all its lines anew.
-  const amended = new Set(
-    taken.flatMap(({ table, data }) => (table === 'invoice_lines' ? [`${data.invoice_id}`] : [])),
-  );
-  const lines = [...amended].flatMap((id) =>
-    (['invoice_lines', 'invoice_taxes'] as const).flatMap((table) =>
-      readRowsWith(store, companyId, table, 'invoice_id', id),
-    ),
-  );
-  const replaced = since.filter((row) => newer.has(recordOf(row)) && !(row.table in recordDate));
-  for (const row of [...lines, ...replaced]) {
+  const replaced = since.filter((row) => newer.has(recordOf(row)));
+  for (const row of [...linesOfAmended(store, companyId, taken), ...replaced]) {
     if (!kept.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
   for (const { table, id, data } of taken) replaceRow(store, companyId, table, id, data);
-  const mark = 'INSERT INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, ?, ?, 0)';
-  store.run(mark, through, companyId, givenBack);
-  freeBrokenTies(store, sender, [...new Map([...since, ...taken].map((row) => [keyOf(row), row])).values()]);
+  const mark = 'INSERT INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, ?, ?, ?)';
+  store.run(mark, through, companyId, givenBack, Number(given[0]?.opId) || through);
+  freeBrokenTies(store, sender, rowsSince(store, companyId, after));
 }
