@@ -10,6 +10,8 @@ test.each([
   [{ ...sale, titles, hasTax: false }, 'Bill of Supply'],
   [{ ...sale, hasTax: false, autoBillOfSupply: false }, 'Tax Invoice'],
   [{ ...sale, titles, registration: 'composition' }, 'Bill of Supply'],
+  [{ ...sale, registration: 'unregistered', hasTax: false, autoBillOfSupply: false }, 'Bill of Supply'],
+  [{ ...sale, titles, registration: 'unregistered', hasTax: false, autoBillOfSupply: false }, 'Retail Invoice'],
   [{ ...sale, docType: 'challan', registration: 'composition', hasTax: false }, 'Delivery Challan'],
   [{ ...sale, docType: 'purchase', titles }, 'Purchase'],
   [{ ...sale, docType: 'x' }, 'x'],

@@ -113,17 +113,18 @@ test('a return can be deleted but not cancelled, and stands though its bill was 
   expect(await inEffect(db, 'note')).toEqual([]);
 });
 
-test('a return bears the GSTIN of its firm as it was corrected, but none of another state', async () => {
+test('a return bears the GSTIN of its firm as it was corrected, but none of another state, and that of its bill once the firm has none', async () => {
   const { db, finalizer } = await openBooks();
-  await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '2')] }), { id: 'bill' });
+  await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '3')] }), { id: 'bill' });
   const gstinNow = async (gstin: string) => {
-    await db.execute('UPDATE firms SET gstin = ?, state_code = ?', [gstin, gstin.slice(0, 2)]);
+    await db.execute('UPDATE firms SET gstin = ?, state_code = ?', [gstin, gstin.slice(0, 2) || '27']);
     const note = documentInput('credit_note', { refInvoiceId: 'bill', lines: [line('soap', '1')] });
     const { invoiceId } = await finalizer.finalizeNew(note);
     return (await db.get('SELECT seller_gstin FROM invoices WHERE id = ?', [invoiceId])).seller_gstin;
   };
-  expect([await gstinNow('27ABCDE9999F1Z0'), await gstinNow('29ABCDE1234F1ZW')]).toEqual([
+  expect([await gstinNow('27ABCDE9999F1Z0'), await gstinNow('29ABCDE1234F1ZW'), await gstinNow('')]).toEqual([
     '27ABCDE9999F1Z0',
+    '27ABCDE1234F1Z0',
     '27ABCDE1234F1Z0',
   ]);
 });

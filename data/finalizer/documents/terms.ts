@@ -82,9 +82,11 @@ export async function termsOfReturn(
   input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  // A GSTIN that was mistyped is right on the return. One of another state would turn its taxes into others.
-  const { stateCode, gstin } = today.seller.stateCode === terms.seller.stateCode ? today.seller : terms.seller;
-  return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, stateCode, gstin } };
+  // A GSTIN that was mistyped is right on the return. One of another state would turn its taxes into others, and none would leave
+  // them without the number under which they are filed.
+  const { seller } = today;
+  const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
+  return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };
 }
 
 /**

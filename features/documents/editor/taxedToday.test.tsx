@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { todayIso } from '@/core/calendar/calendar';
 import type { CompanyDatabase } from '@/data/store/database';
 import { line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
@@ -148,10 +149,15 @@ test('an order paid in full whose bill falls names the way that leaves its month
   for (const docType of ['sale_order', 'purchase_order'] as const) {
     await counter.book(docType, docType, { ...ordered, ...paidIn('cash') });
   }
-  await counter.book('cheque', 'sale_order', { ...ordered, ...paidIn('cheque') });
   const { orgId, companyId, bankId: toBankAccountId } = shop;
-  const deposit = { orgId, companyId, toBankAccountId, kind: 'cheque_deposit', date: '2025-03-21' } as const;
-  await finalizer.saveTransfer({ ...deposit, amountMinor: 118_000n, cheque: { sourceId: 'cheque', rowId: 'row' } });
+  const deposit = { orgId, companyId, toBankAccountId, kind: 'cheque_deposit', amountMinor: 118_000n } as const;
+  for (const [sourceId, date] of [
+    ['cheque', '2025-03-20'],
+    ['cheque of today', todayIso()],
+  ] as const) {
+    await counter.book(sourceId, 'sale_order', { ...ordered, ...paidIn('cheque'), docDate: date });
+    await finalizer.saveTransfer({ ...deposit, date, cheque: { sourceId, rowId: 'row' } });
+  }
   await counter.lowerRates();
 
   const refusal = async (id: string, docType: DocType = 'sale', patch: Partial<EditorLine> = {}) => {
@@ -164,6 +170,7 @@ test('an order paid in full whose bill falls names the way that leaves its month
   expect(await refusal('sale_order')).toBe('src_err_advanceOfPast');
   expect(await refusal('purchase_order', 'purchase')).toBe('src_err_advanceOfPast');
   expect(await refusal('cheque')).toBe('src_err_advanceAtBank');
+  expect(await refusal('cheque of today')).toBe('src_err_advanceAtBank');
   expect(await refusal('sale_order', 'sale', { qty: '5' })).toBe('src_err_advanceAboveTotal');
 
   await finalizer.cancelInvoice('sale_order', 'Lower tax');

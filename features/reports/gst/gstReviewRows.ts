@@ -28,7 +28,8 @@ export function hsnFixProblem(hsn: string, service: boolean): PlainMessageId | n
 /** Once a firm is edited, its errors are those of what was typed. `saved` is a fix that the service does not know yet. */
 export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix, saved?: FirmFix) {
   const { gstin, state } = fix ?? firm;
-  const lacking = [...(gstin.trim() ? [] : ['gstin_missing']), ...(state ? [] : ['state_missing'])];
+  const needsGstin = firm.gstin !== '' || firm.errors.includes('gstin_missing');
+  const lacking = [...(gstin.trim() || !needsGstin ? [] : ['gstin_missing']), ...(state ? [] : ['state_missing'])];
   return {
     id: firm.id,
     name: firm.name,

@@ -76,6 +76,21 @@ test('what is wrong with a firm, an item or a party is named until it is mended'
   }
 });
 
+test('a firm that needs no GSTIN lacks none beside one that has it', async () => {
+  const { ask, write } = await soundShop();
+  const missing = async (firm: { firm_id?: string }) => {
+    const params = { from: '2025-06-01', to: '2025-06-30', ...firm };
+    const { firms }: Page = await (await ask('gstr1/gst-errors', { params, ...strict })).json();
+    return firms.filter(({ errors }: Page) => errors.includes('gstin_missing')).map(({ id }: Page) => id);
+  };
+  write('firms', shop.otherFirmId, { gstin: '' });
+  expect(await missing({})).toEqual([]);
+  expect(await missing({ firm_id: shop.firmId })).toEqual([]);
+  expect(await missing({ firm_id: shop.otherFirmId })).toEqual([shop.otherFirmId]);
+  write('firms', shop.firmId, { gstin: '' });
+  expect(await missing({})).toEqual([shop.firmId, shop.otherFirmId]);
+});
+
 test('a bill with another GSTIN than its customer, and a return with another than its bill, are told until they are saved', async () => {
   const { check, db, finalizer, invoiceId } = await soundShop();
   const saveBill = () => finalizer.amendInvoice(invoiceId, documentInput('sale', sound));

@@ -30,9 +30,11 @@ async function checkFirms(asked: Asked) {
   const turnovers = rows.map((row) =>
     row.aggregate_turnover_minor === null ? null : minor(row, 'aggregate_turnover_minor'),
   );
+  // Beside a registered firm, one without a GSTIN is unregistered and files nothing. A return of its own would lack the number.
+  const files = rows.some((row) => text(row, 'gstin') !== '');
   const firms = rows.map((row) => {
     const [gstin, state] = [text(row, 'gstin'), text(row, 'state_code')];
-    const errors = ReturnCheck.registration(gstin, state);
+    const errors = ReturnCheck.registration(gstin, state).filter((code) => !files || code !== 'gstin_missing');
     return {
       id: row.id,
       name: text(row, 'name'),

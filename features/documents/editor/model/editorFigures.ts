@@ -117,10 +117,12 @@ export function editorFigures(
 }
 
 /** Lowered on the order, its advance would leave the cash of a month that is over, or be refused. */
-function isOfPastMonth(state: EditorState, lockBefore: string): boolean {
-  const { docDate = '' } = state.conversion?.sources[0] ?? {};
+function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
+  const { sources = [], chequeHolds } = state.conversion ?? {};
+  const { docDate = '' } = sources[0] ?? {};
   if (docDate === '') return false;
-  return docDate < lockBefore || (docDate.slice(0, 7) < state.docDate.slice(0, 7) && !conversionReduced(state));
+  const isTied = chequeHolds || docDate.slice(0, 7) < state.docDate.slice(0, 7);
+  return docDate < lockBefore || (isTied && !conversionReduced(state));
 }
 
 /** All that keeps a document from being saved: what it says itself, and what the company's rules make of it. */
@@ -132,7 +134,7 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
   // Nobody is sent to a cancellation that would be refused.
   if (errors.received === 'src_err_advanceKept' && figures.endsNot) errors.received = 'src_err_advanceStays';
-  if (errors.received === 'src_err_advanceAboveTotal' && isOfPastMonth(state, settings.lockBefore)) {
+  if (errors.received === 'src_err_advanceAboveTotal' && advanceStaysOnOrder(state, settings.lockBefore)) {
     errors.received = state.conversion?.chequeHolds ? 'src_err_advanceAtBank' : 'src_err_advanceOfPast';
   }
   if (totals.ok && !totals.empty && toPaise(typedRoundOff(state, totals.paiseSum)) === 'invalid') {
