@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import { docTitle } from './documentTitle';
+import { DefaultDocTitles, docTitle } from './documentTitle';
 
 const sale = { docType: 'sale', registration: 'regular', hasTax: true, autoBillOfSupply: true };
+const unregistered = { ...sale, registration: 'unregistered', hasTax: false, autoBillOfSupply: false };
 const titles = { sale: ' Retail Invoice ', purchase: '  ' };
 
 test.each([
@@ -10,8 +11,8 @@ test.each([
   [{ ...sale, titles, hasTax: false }, 'Bill of Supply'],
   [{ ...sale, hasTax: false, autoBillOfSupply: false }, 'Tax Invoice'],
   [{ ...sale, titles, registration: 'composition' }, 'Bill of Supply'],
-  [{ ...sale, registration: 'unregistered', hasTax: false, autoBillOfSupply: false }, 'Bill of Supply'],
-  [{ ...sale, titles, registration: 'unregistered', hasTax: false, autoBillOfSupply: false }, 'Retail Invoice'],
+  [{ ...unregistered, titles: DefaultDocTitles }, 'Bill of Supply'],
+  [{ ...unregistered, titles }, 'Retail Invoice'],
   [{ ...sale, docType: 'challan', registration: 'composition', hasTax: false }, 'Delivery Challan'],
   [{ ...sale, docType: 'purchase', titles }, 'Purchase'],
   [{ ...sale, docType: 'x' }, 'x'],

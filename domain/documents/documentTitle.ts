@@ -31,9 +31,8 @@ export function docTitle({ docType, registration, hasTax, autoBillOfSupply, titl
   // The law forbids a tax invoice here, so the company's own title for sales must not show either.
   const untaxed = registration === 'composition' || (autoBillOfSupply && !hasTax);
   if (docType === 'sale' && untaxed) return BILL_OF_SUPPLY;
-  const own = titles?.[docType]?.trim();
-  // Whoever is not registered may call his bill as he likes, but must not be made to give out a tax invoice.
-  if (docType === 'sale' && registration === 'unregistered') return own || BILL_OF_SUPPLY;
   const defaults: Readonly<Record<string, string | undefined>> = DefaultDocTitles;
-  return own || defaults[docType] || docType;
+  const title = titles?.[docType]?.trim() || defaults[docType] || docType;
+  // Nor does an unregistered shop give out tax invoices, though a title of its own, such as "Cash Memo", may stand.
+  return registration === 'unregistered' && title === DefaultDocTitles.sale ? BILL_OF_SUPPLY : title;
 }

@@ -40,6 +40,7 @@ export default {
   ret_notOnBill: 'Not on this bill',
   ret_nothingLeft: 'All of this bill has come back already.',
   ret_paidAmount: 'Refund paid',
+  ret_placeOfBill: 'The same as on its bill',
   ret_pointReverted: 'Points taken back',
   ret_refDateHelp: 'The date of the bill the goods are returned from.',
   ret_refNumberHelp: 'The number of the bill the goods are returned from.',

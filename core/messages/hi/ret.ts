@@ -37,6 +37,7 @@ export default {
   ret_notOnBill: 'इस बिल में नहीं है',
   ret_nothingLeft: 'इस बिल का सारा माल वापस हो चुका है।',
   ret_paidAmount: 'ग्राहक को लौटाया',
+  ret_placeOfBill: 'वही जो बिल पर है',
   ret_pointReverted: 'वापस लिए गए पॉइंट',
   ret_refDateHelp: 'माल जिस बिल का लौट रहा है, उसकी तारीख।',
   ret_refNumberHelp: 'माल जिस बिल का लौट रहा है, उसका नंबर।',

@@ -119,6 +119,7 @@ const placeView = (e: DocumentEditor) => ({
 
 const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>) {
   const { dispatch, show, purchase, error, reverseCharge, stays } = view;
+  const isOfBill = view.states.length === 1;
   const t = useT();
   const placeLabel = t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply');
   // A company without a state of its own has to be able to choose one, even where the field is turned off.
@@ -132,6 +133,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
               <FieldWithHelp
                 label={placeLabel}
                 help={t(purchase ? 'purchase_stateOfSupplyHelp' : 'helpSale_placeOfSupply')}
+                hint={isOfBill ? t('ret_placeOfBill') : undefined}
                 error={error ? t(error) : undefined}
               >
                 <OptionPicker
@@ -140,7 +142,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
                   value={view.place}
                   placeholder={t('parties_chooseState')}
                   invalid={Boolean(error)}
-                  disabled={stays || view.states.length === 1}
+                  disabled={stays || isOfBill}
                   onPick={setField(dispatch, 'placeOfSupply')}
                 />
               </FieldWithHelp>
