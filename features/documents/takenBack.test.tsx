@@ -220,7 +220,9 @@ async function openWalk(seed: number) {
         UNION ALL SELECT id FROM cash_transfers UNION ALL SELECT id FROM stock_transfers)`;
       const money = `'AR', 'AP', 'CASH', 'BANK', 'CHQ_UNDEPOSITED', 'CHQ_UNWITHDRAWN'`;
       const accounts = await db.getAll(
-        `SELECT CASE WHEN account_code IN (${money}) THEN 'money' ELSE account_code END AS name,
+        // A discount that was allowed on a payment is received again with the one that pays it back.
+        `SELECT CASE WHEN account_code IN (${money}) THEN 'money'
+            WHEN account_code IN ('DISC_ALLOWED', 'DISC_RECV') THEN 'discount' ELSE account_code END AS name,
           SUM(debit_minor - credit_minor) AS net
         FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id WHERE ${traded} GROUP BY 1
         HAVING ABS(net) > 4 * (SELECT COUNT(*) FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL)`,
