@@ -97,6 +97,18 @@ test('the due date of one customer is not that of the next', async () => {
   expect(copy.now().state.dueDate).toBe('');
 });
 
+test('a term that a customer took away does not come back beside a due date that was typed for him', async () => {
+  const term = { name: 'Week', days: 7 };
+  const { db, open } = await openCounter({ settings: { ...settings, 'sale.payment_terms': JSON.stringify([term]) } });
+  await db.execute('UPDATE parties SET credit_days = 15 WHERE id = ?', [shop.trader]);
+  const editor = await open();
+  await editor.work((e) => e.dispatch({ type: 'setTerm', term }));
+  await editor.pickParty(shop.trader);
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value: '2030-01-20' }));
+  await editor.pickParty(shop.customer);
+  expect(editor.now().state).toMatchObject({ dueDate: '2030-01-20', paymentTerm: '' });
+});
+
 test('what is set off against one party’s bill stays with that party, also over a tap on “Cash”', async () => {
   const { book, open } = await openCounter({ settings });
   await book('bought', 'purchase', { partyId: shop.trader });
@@ -112,6 +124,11 @@ test('what is set off against one party’s bill stays with that party, also ove
   expect(editor.now().state.billLinks).toEqual([]);
   await editor.pickParty(shop.trader);
   expect(editor.now().state.billLinks).toEqual(links);
+  // Nor can another firm set it off.
+  await editor.work(mode('cash'));
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  await editor.work(mode('credit'));
+  expect(await editor.save()).toMatchObject({ ok: true });
 });
 
 test.each(['sale', 'purchase'] as const)('no tap on a stored %s moves money out of a bank', async (docType) => {

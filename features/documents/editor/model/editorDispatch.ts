@@ -2,7 +2,7 @@ import { changedInAll, turned } from '@/core/forms/givenBack';
 import { refusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
-import { termForDueDate } from '../../../shared/documents/paymentTerms';
+import { type PaymentTerm, termForDueDate } from '../../../shared/documents/paymentTerms';
 import { countedPaise } from '../../../shared/values/paiseText';
 import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
@@ -111,13 +111,18 @@ function controlOf(action: EditorAction, { partyId, partyState }: EditorState): 
   return action.type === 'set' && action.field === 'dueDate' ? 'dueDate' : null;
 }
 
-/** The name of a term would be printed beside a due date that is not its own. The form names the one that is. */
-function withTermOf(state: EditorState, { settings }: EditorSetup): EditorState {
-  return reduceEditor(state, {
-    type: 'setTerm',
-    term: termForDueDate(settings.paymentTerms, state.docDate, state.dueDate),
-  });
-}
+/** The name of a term would be printed beside a due date that is not its own. The form names the one of `terms` that is. */
+const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): EditorState =>
+  reduceEditor(state, { type: 'setTerm', term: termForDueDate(terms, state.docDate, state.dueDate) });
+
+/** A party may give back the name of a term whose due date was typed anew meanwhile. */
+const withItsTerm = (before: EditorState, edited: EditorState, { settings }: EditorSetup): EditorState =>
+  edited.partyId !== before.partyId && edited.paymentTerm && edited.paymentTerm !== before.paymentTerm
+    ? withTermOf(
+        edited,
+        settings.paymentTerms.filter(({ name }) => name === edited.paymentTerm),
+      )
+    : edited;
 
 /** One customer must not pay another's price, not even until his own has been read. */
 const withoutPartyRates = (state: EditorState) =>
@@ -164,13 +169,15 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const change = (state: EditorState): EditorState => {
     const dated = reduceDated(state, tidied(action, setup, state), lastRealDate);
     const edited = withAgreed(action, dated, session.baseline);
-    return action.type === 'set' && action.field === 'dueDate' ? withTermOf(edited, setup) : edited;
+    return action.type === 'set' && action.field === 'dueDate'
+      ? withTermOf(edited, setup.settings.paymentTerms)
+      : edited;
   };
   const control = controlOf(action, before);
   const { form, taken } = control
     ? turned(session.taken, before, control, change, control === 'partyId' ? ofParty : [])
     : { form: change(before), taken: session.taken };
-  const state = withLinesFollowing(before, form, action, setup);
+  const state = withLinesFollowing(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
   // Where no party stood, as on an expense without GST, none comes.
   const changeFormer = (former: EditorState) =>

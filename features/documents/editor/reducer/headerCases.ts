@@ -73,7 +73,8 @@ export const headerCases: EditorCases<HeaderAction> = {
   setFirm(state, { firmId, firmState }) {
     if (firmId === state.firmId) return state;
     const placeOfSupply = (!state.partyState && Gst.stateOfSupplyPrefill(firmState)) || state.placeOfSupply;
-    return { ...state, firmId, placeOfSupply };
+    // What waits on a cash bill to be set off again belongs to the firm before.
+    return { ...state, firmId, placeOfSupply, billLinks: [] };
   },
 
   setRoundOff: (state, { on }) => ({ ...state, roundOff: on }),
