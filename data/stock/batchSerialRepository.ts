@@ -138,14 +138,16 @@ const mapBatches = (rows: readonly Row[]): BatchStock[] => rows.map(mapBatch);
 
 const billFields = raw(['d.id', 'd.number', 'd.doc_type', 'd.doc_date'].join(' || char(31) || '));
 
+/** By the day of business: a purchase is often entered after its first pieces are sold, and they are gone all the same. */
+const latestFirst = raw("COALESCE(d.doc_date, date(m.moved_at, '+330 minutes')) DESC, d.doc_type IS 'purchase'");
+
 /** The numbers that meet a condition, the oldest first. */
 function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
-  const movements = sql`serial_movements m
-    WHERE m.company_id = s.company_id AND m.serial_id = s.id AND ${besides(changedId)}`;
+  const own = sql`m.company_id = s.company_id AND m.serial_id = s.id AND ${besides(changedId)}`;
+  const movements = sql`serial_movements m WHERE ${own}`;
   // A number that was corrected on a bill has movements of it still, which the correction took back.
   const bills = sql`serial_movements m JOIN invoices d ON d.id = m.source_id
-    WHERE m.company_id = s.company_id AND m.serial_id = s.id AND ${besides(changedId)}
-      AND m.source_type = 'invoice' AND ${raw(counts)}
+    WHERE ${own} AND m.source_type = 'invoice' AND ${raw(counts)}
       AND (SELECT SUM(o.qty_delta) FROM serial_movements o
         WHERE o.company_id = m.company_id AND o.serial_id = m.serial_id AND o.source_id = m.source_id) <> 0`;
   return sql`SELECT s.id, s.item_id, s.serial_no,
@@ -154,9 +156,10 @@ function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
         GROUP BY m.branch_id HAVING SUM(m.qty_delta) > 0 ORDER BY MAX(m.moved_at) DESC LIMIT 1)) AS godown,
       EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'sale') AS sold,
       EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'purchase') AS purchased,
-      (SELECT ${billFields} FROM ${bills} ORDER BY m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill,
-      (SELECT SUM(m.qty_delta) FROM ${movements} GROUP BY m.source_id HAVING SUM(m.qty_delta) <> 0
-        ORDER BY MIN(m.moved_at) DESC, MIN(m.hlc) DESC LIMIT 1) AS last_move
+      (SELECT ${billFields} FROM ${bills} ORDER BY ${latestFirst}, m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill,
+      (SELECT SUM(m.qty_delta) FROM serial_movements m LEFT JOIN invoices d ON d.id = m.source_id WHERE ${own}
+        GROUP BY m.source_id HAVING SUM(m.qty_delta) <> 0
+        ORDER BY ${latestFirst}, MIN(m.moved_at) DESC, MIN(m.hlc) DESC LIMIT 1) AS last_move
     FROM item_serials s WHERE ${condition} AND s.deleted_at IS NULL ORDER BY s.created_at, s.hlc, s.id`;
 }
 

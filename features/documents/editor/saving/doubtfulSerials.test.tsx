@@ -18,12 +18,13 @@ const phone = (...serialNos: string[]) => ({ lines: [line('phone', `${serialNos.
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 type DocType = DocumentInput['docType'];
 /** A document of the first phone, or what the shopkeeper counts of it. */
-type Step = DocType | 'stolen' | 'deleted';
+type Step = DocType | 'stolen' | 'deleted' | 'bought back';
 
 async function happen({ data, book }: Counter, steps: readonly Step[]) {
   const place = { orgId: shop.orgId, companyId: shop.companyId, branchId: shop.godownId, itemId: shop.phone };
   for (const [at, step] of steps.entries()) {
     if (step === 'deleted') await data.finalizer.deleteInvoice(`${at - 1}`);
+    else if (step === 'bought back') await book(`${at}`, 'purchase', { ...phone('P1'), docDate: '2025-06-20' });
     else if (step !== 'stolen') await book(`${at}`, step, phone('P1'));
     else
       await data.repos.stock.adjustStock({
@@ -48,6 +49,9 @@ test.each<[DocType, readonly Step[], object | null]>([
   // Its number was typed when it was sold, and never entered before.
   ['sale', [], null],
   ['sale', ['sale', 'credit_note'], null],
+  // Its purchase was entered at the end of the day.
+  ['sale', ['sale', 'purchase'], sold],
+  ['sale', ['sale', 'bought back'], null],
   // A purchase that was deleted, to be entered anew.
   ['sale', ['purchase', 'deleted'], null],
   ['debit_note', ['purchase'], null],
@@ -72,6 +76,13 @@ test.each<[DocType, readonly Step[], object | null]>([
   if (!warning) return;
   expect(editor.now().serialsPrompt?.items).toMatchObject([{ name: 'Phone', warning: { ...warning, serialNo: 'P1' } }]);
   expect(await editor.work((e) => e.answerSerials(true))).toMatchObject({ ok: true });
+});
+
+test('a phone whose purchase was entered after its sale comes back with its number', async () => {
+  const counter = await openCounter({ settings });
+  await happen(counter, ['sale', 'purchase']);
+  const editor = await counter.open({ docType: 'credit_note', returnOf: '0' });
+  expect(editor.now().state.lines).toMatchObject([{ serialNos: ['P1'], qty: '1' }]);
 });
 
 test('a phone that a colleague has sold since it was put on the bill, by whatever way, is asked about once', async () => {
