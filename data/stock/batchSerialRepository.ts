@@ -138,8 +138,9 @@ const mapBatches = (rows: readonly Row[]): BatchStock[] => rows.map(mapBatch);
 
 const billFields = raw(['d.id', 'd.number', 'd.doc_type', 'd.doc_date'].join(' || char(31) || '));
 
-/** By the day of business: a purchase is often entered after its first pieces are sold, and they are gone all the same. */
-const latestFirst = raw("COALESCE(d.doc_date, date(m.moved_at, '+330 minutes')) DESC, d.doc_type IS 'purchase'");
+/** A purchase is often entered after its first pieces are sold, and they are gone all the same. */
+const latestFirst = raw(`COALESCE(NULLIF(d.supplier_bill_date, ''), d.doc_date, date(m.moved_at, '+330 minutes')) DESC,
+  d.doc_type IS 'purchase'`);
 
 /** The numbers that meet a condition, the oldest first. */
 function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {

@@ -30,8 +30,11 @@ export async function onlyStillThere(
   ]);
   if (serials.length + batches.length === 0) return state;
 
+  // A purchase that was entered after its sale left the customer what he has.
   const isThere = ({ stock, lastBill }: SerialStock) =>
-    bought ? stock > 0 : stock <= 0 && (!lastBill || lastBill.invoiceId === state.refInvoiceId);
+    bought
+      ? stock > 0
+      : stock <= 0 && (!lastBill || lastBill.docType === 'purchase' || lastBill.invoiceId === state.refInvoiceId);
   const gone = new Set(serials.flatMap((serial) => (isThere(serial) ? [] : serial.id)));
   const held = new Map(batches.map(({ id, stock }) => [id, toDecimal(stock)]));
   const lines = state.lines.flatMap((line): EditorLine[] => {

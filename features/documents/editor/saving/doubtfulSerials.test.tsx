@@ -78,11 +78,18 @@ test.each<[DocType, readonly Step[], object | null]>([
   expect(await editor.work((e) => e.answerSerials(true))).toMatchObject({ ok: true });
 });
 
-test('a phone whose purchase was entered after its sale comes back with its number', async () => {
+test('a phone whose purchase was entered days after its sale is gone, and comes back with its number', async () => {
   const counter = await openCounter({ settings });
-  await happen(counter, ['sale', 'purchase']);
-  const editor = await counter.open({ docType: 'credit_note', returnOf: '0' });
-  expect(editor.now().state.lines).toMatchObject([{ serialNos: ['P1'], qty: '1' }]);
+  const entered = { ...phone('P1', 'P2'), docDate: '2025-06-20' };
+  await counter.book('sold', 'sale', phone('P1', 'P2'));
+  await counter.book('bought', 'purchase', { ...entered, supplierBillDate: '2025-06-10' });
+  const again = await counter.open();
+  await again.pickParty(shop.customer);
+  await again.work((e) => e.batchSerial.scan('P1'));
+  expect(await again.save()).toMatchObject({ message: 'bs_serialsTitle' });
+  await counter.data.finalizer.amendInvoice('bought', documentInput('purchase', entered));
+  const editor = await counter.open({ docType: 'credit_note', returnOf: 'sold' });
+  expect(editor.now().state.lines).toMatchObject([{ serialNos: ['P1', 'P2'], qty: '2' }]);
 });
 
 test('a phone that a colleague has sold since it was put on the bill, by whatever way, is asked about once', async () => {
