@@ -128,8 +128,8 @@ const isTied = ({ refInvoiceId }: DocumentFacts, { settled, converted, returns }
 /** Ended after goods came back, a bill would give them back once more, and their money. */
 function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {
   if (ties.returns.length > 0) return 'bill_returned';
-  if (ties.advanceBanked || !chequesKept(ties.closedCheques, before.money, null)) return 'cheque_closed';
-  return ties.advanceBilled ? 'order_advance_billed' : null;
+  if (ties.advanceBilled) return 'order_advance_billed';
+  return ties.advanceBanked || !chequesKept(ties.closedCheques, before.money, null) ? 'cheque_closed' : null;
 }
 
 /**

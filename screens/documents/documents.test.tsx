@@ -158,6 +158,26 @@ test('a refused cancel keeps its reason; a bill deleted elsewhere leaves its pag
   expect(router.replace).toHaveBeenCalledExactlyOnceWith('/sales');
 });
 
+test.each([
+  ['sale_order', 'Order'],
+  ['challan', 'Challan'],
+  ['credit_note', 'Credit Note'],
+] as const)('what ends a %s calls it by its name, on its page and in its list', async (docType, kind) => {
+  const books = await openDocumentsShop();
+  await books.book('d', docType);
+  const places: [ReactElement, RegExp | null][] = [
+    [<SaleDetailScreen key="page" id="d" />, null],
+    [<SalesScreen key="list" docType={docType} />, /₹118.00/],
+  ];
+  for (const [place, row] of places) {
+    const { unmount } = show(books, place);
+    if (row) await openMenu(row);
+    await button(`Delete ${kind}`);
+    expect(offered(`Cancel ${kind}`)).toBe(docType !== 'credit_note');
+    unmount();
+  }
+});
+
 test('a bill that the server sent back leads to its notice', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');

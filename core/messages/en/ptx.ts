@@ -11,7 +11,6 @@ export default {
   ptx_empty: 'No transactions with this party yet.',
   ptx_excel: 'Excel',
   ptx_gstin: 'GSTIN',
-  ptx_menuCancel: 'Cancel Bill',
   ptx_menuDelete: 'Delete',
   ptx_menuDuplicate: 'Duplicate',
   ptx_menuHistory: 'View History',

@@ -12,10 +12,11 @@ export default {
   sales_balanceDue: 'Balance due',
   sales_billingName: 'Billing name',
   sales_billingNamePlaceholder: 'Name to print on the bill',
-  sales_cancelBill: 'Cancel Bill',
-  sales_cancelFailed: 'Could not cancel this bill. Returns and locked bills cannot be cancelled.',
+  sales_cancelBill:
+    'Cancel {docType, select, estimate {Estimate} proforma {Proforma Invoice} sale_order {Order} purchase_order {Order} challan {Challan} expense {Expense} other {Bill}}',
+  sales_cancelFailed: 'Could not cancel this. Returns and what is locked cannot be cancelled.',
   sales_cancelNotice:
-    'The bill stays in the list, marked as cancelled. Its stock and amounts are taken back. Its number is not reused.',
+    'It stays in the list, marked as cancelled. Its stock and amounts are taken back. Its number is not reused.',
   sales_cancelReason: 'Reason',
   sales_cancelTitle: 'Cancel {number}?',
   sales_cancelled: '{number} cancelled',
@@ -47,9 +48,10 @@ export default {
   sales_copyToNew: 'Duplicate',
   sales_credit: 'Credit',
   sales_creditWarning: 'The balance goes up to {after}, above the credit limit of {limit}.',
-  sales_deleteBill: 'Delete Bill',
-  sales_deleteFailed: 'Could not delete this bill. It may be locked, or its advance may already be on another bill.',
-  sales_deleteNotice: 'The bill is removed, and its stock and amounts are taken back. Its number is not reused.',
+  sales_deleteBill:
+    'Delete {docType, select, estimate {Estimate} proforma {Proforma Invoice} sale_order {Order} purchase_order {Order} challan {Challan} credit_note {Credit Note} debit_note {Debit Note} expense {Expense} other {Bill}}',
+  sales_deleteFailed: 'Could not delete this. It may be locked, or its advance may already be on another bill.',
+  sales_deleteNotice: 'It is removed, and its stock and amounts are taken back. Its number is not reused.',
   sales_deleteTitle: 'Delete {number}?',
   sales_deleted: '{number} deleted',
   sales_discN: '{amount} off',

@@ -11,7 +11,6 @@ export default {
   ptx_empty: 'इस पार्टी के साथ अभी कोई लेन-देन नहीं है।',
   ptx_excel: 'Excel',
   ptx_gstin: 'GSTIN',
-  ptx_menuCancel: 'बिल रद्द करें',
   ptx_menuDelete: 'हटाएँ',
   ptx_menuDuplicate: 'कॉपी करें',
   ptx_menuHistory: 'हिस्ट्री देखें',

@@ -71,7 +71,7 @@ test('a cheque taken on an order is deposited like any other, and holds the orde
     conversion: { sources: ['order'], bulk: false },
   });
   await finalizer.finalizeNew(bill, { id: 'bill' });
-  await expect(finalizer.cancelInvoice('order', 'Late')).rejects.toThrow(/^cheque_closed$/);
+  await expect(finalizer.cancelInvoice('order', 'Late')).rejects.toThrow(/^order_advance_billed$/);
   await expect(finalizer.deleteInvoice('bill')).rejects.toThrow(/^cheque_closed$/);
 
   await finalizer.deleteTransfer(deposited);

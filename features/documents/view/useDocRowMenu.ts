@@ -1,6 +1,6 @@
 import { useCan } from '@/core/company/permissions';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
-import type { PlainMessageId } from '@/core/messages/useT';
+import type { MessageId } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
@@ -17,7 +17,7 @@ const entries = {
   receive: { label: 'sales_receivePayment', icon: 'wallet' },
   convertReturn: { label: 'ret_convertToReturn', icon: 'undo' },
   previewChallan: { label: 'ptx_menuPreviewChallan', icon: 'truck' },
-  cancel: { label: 'ptx_menuCancel', icon: 'ban' },
+  cancel: { label: 'sales_cancelBill', icon: 'ban' },
   delete: { label: 'ptx_menuDelete', icon: 'trash', tone: 'danger' },
   duplicate: { label: 'ptx_menuDuplicate', icon: 'copy' },
   openPdf: { label: 'ptx_menuOpenPdf', icon: 'file-text' },
@@ -30,7 +30,8 @@ export type DocRowAction = keyof typeof entries;
 
 export interface DocRowMenuItem {
   readonly action: DocRowAction;
-  readonly label: PlainMessageId;
+  /** It may name the type of the document. */
+  readonly label: MessageId;
   readonly icon: IconName;
   readonly tone?: 'danger';
 }

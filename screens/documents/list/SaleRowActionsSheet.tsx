@@ -39,8 +39,10 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
         edits && { label: t('sc_edit'), icon: 'edit', onPress: () => c.edit(row) },
         mayPrint(row.docType) && { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
         mayCopy(row.docType) && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
-        ends && !isReturn(row.docType) && { label: t('sales_cancelBill'), icon: 'ban', onPress: () => c.cancel(row) },
-        ends && changes && { label: t('sales_deleteBill'), icon: 'trash', danger: true, onPress: () => c.remove(row) },
+        ends &&
+          !isReturn(row.docType) && { label: t('sales_cancelBill', row), icon: 'ban', onPress: () => c.cancel(row) },
+        ends &&
+          changes && { label: t('sales_deleteBill', row), icon: 'trash', danger: true, onPress: () => c.remove(row) },
       ]}
     >
       <LockedDayNote locked={locked} />

@@ -36,7 +36,7 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
       <CancelSheet
         cancel={cancel}
         title={t('sales_cancelTitle', { number: nameOf(cancel) })}
-        confirmLabel={t('sales_cancelBill')}
+        confirmLabel={t('sales_cancelBill', { docType: cancel.target?.docType ?? '' })}
         onConfirm={() => void c.submitCancel()}
       >
         {linked}

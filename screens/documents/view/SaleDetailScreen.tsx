@@ -68,11 +68,11 @@ function Bill({ v, view, c, convert }: BillPageProps) {
       {v.endsNot && <Note icon="lock">{t(v.endsNot)}</Note>}
       <RecordButtons
         buttons={[
-          can.cancel && { icon: 'ban', label: t('sales_cancelBill'), onPress: () => c.cancel(view) },
+          can.cancel && { icon: 'ban', label: t('sales_cancelBill', view), onPress: () => c.cancel(view) },
           can.delete && {
             icon: 'trash',
             variant: 'danger',
-            label: t('sales_deleteBill'),
+            label: t('sales_deleteBill', view),
             onPress: () => c.remove(view),
           },
         ]}

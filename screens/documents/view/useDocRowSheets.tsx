@@ -26,7 +26,7 @@ function RowMenu({ target, onClose, onAction }: RowMenuProps) {
   const t = useT();
   const menu = useDocRowMenu(target, { navigate: useNavigate() });
   const actions = menu.items.map(({ action, label, icon, tone }) => ({
-    label: t(label),
+    label: t(label, { docType: target.docType }),
     icon,
     danger: tone === 'danger',
     onPress: () => menu.run(action) || onAction(action, target),

@@ -7,6 +7,8 @@ export interface TextFieldProps extends InputProps {
   readonly label: PlainMessageId;
   readonly help?: PlainMessageId;
   readonly error?: PlainMessageId | null;
+  /** Stands below the box, unless there is an error. */
+  readonly hint?: string;
   readonly required?: boolean;
   readonly value: string;
   readonly onChangeText: (text: string) => void;
@@ -14,12 +16,18 @@ export interface TextFieldProps extends InputProps {
   readonly as?: ComponentType<InputProps & Pick<TextFieldProps, 'value' | 'onChangeText'>>;
 }
 
-/** A box with its label, help and error. */
+/** A box with its label, help, error and hint. */
 export const TextField = memo(function TextField(props: TextFieldProps) {
-  const { label, help, error, required, as: Box = Input, ...input } = props;
+  const { label, help, error, hint, required, as: Box = Input, ...input } = props;
   const t = useT();
   return (
-    <FieldWithHelp label={t(label)} help={help && t(help)} error={error ? t(error) : undefined} required={required}>
+    <FieldWithHelp
+      label={t(label)}
+      help={help && t(help)}
+      error={error ? t(error) : undefined}
+      hint={hint}
+      required={required}
+    >
       <Box invalid={Boolean(error)} {...input} />
     </FieldWithHelp>
   );

@@ -30,25 +30,23 @@ export const ReturnRefFields = memo(function ReturnRefFields({
 }) {
   const t = useT();
   return (
-    <>
-      <NumberAndDate
-        number={{
-          label: bill.numberLabel,
-          help: bill.numberHelp,
-          error: bill.numberError,
-          value: bill.number,
-          onChangeText: bill.setNumber,
-        }}
-        date={{
-          label: bill.dateLabel,
-          help: bill.dateHelp,
-          error: bill.dateError,
-          value: bill.date,
-          onChangeText: bill.setDate,
-        }}
-      />
-      {bill.isStored && <Note icon="info">{t('ret_billIsStored', { action: t('ret_convertToReturn') })}</Note>}
-    </>
+    <NumberAndDate
+      number={{
+        label: bill.numberLabel,
+        help: bill.numberHelp,
+        error: bill.numberError,
+        hint: bill.isStored ? t('ret_billIsStored', { action: t('ret_convertToReturn') }) : undefined,
+        value: bill.number,
+        onChangeText: bill.setNumber,
+      }}
+      date={{
+        label: bill.dateLabel,
+        help: bill.dateHelp,
+        error: bill.dateError,
+        value: bill.date,
+        onChangeText: bill.setDate,
+      }}
+    />
   );
 });
 
