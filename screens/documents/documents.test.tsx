@@ -178,6 +178,21 @@ test.each([
   }
 });
 
+test.each([[], [Perm.salesCancel]])(
+  'a challan of which all came back is cancelled, not billed %j',
+  async (...without) => {
+    const books = await openDocumentsShop({ without });
+    await books.book('c', 'challan');
+    show(books, <SaleDetailScreen id="c" />);
+    await press('Convert to Sale');
+    fireEvent.change(await screen.findByRole('textbox'), { target: { value: '1' } });
+    await press('Done');
+    if (without.length === 0) await screen.findByText(/^Cancel Delivery challan .*\?$/);
+    else await waitFor(() => expect(told()).toMatch(/^You may not cancel this/));
+    expect(router.push).not.toHaveBeenCalled();
+  },
+);
+
 test('a bill that the server sent back leads to its notice', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');

@@ -75,6 +75,7 @@ export default {
   sales_err_lineQty: 'Enter a quantity above zero',
   sales_err_linkedAboveTotal: 'The linked payments add up to more than this bill. Unlink some first.',
   sales_err_locked: 'This date is locked — GST for it is already filed',
+  sales_err_mayNotCancel: 'You may not cancel this. Ask somebody who may.',
   sales_err_negativeStock: 'You do not have this much in stock',
   sales_err_noLines: 'Add at least one item',
   sales_err_notEditable: 'This bill is cancelled or locked, so it cannot be changed.',

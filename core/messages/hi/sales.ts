@@ -74,6 +74,7 @@ export default {
   sales_err_lineQty: 'शून्य से ज़्यादा मात्रा लिखें',
   sales_err_linkedAboveTotal: 'जुड़े हुए पेमेंट इस बिल से ज़्यादा हैं। पहले कुछ अलग करें।',
   sales_err_locked: 'यह तारीख लॉक है, इसका जीएसटी रिटर्न भरा जा चुका है',
+  sales_err_mayNotCancel: 'आप इसे रद्द नहीं कर सकते। जिसे इजाज़त है, उससे कहें।',
   sales_err_negativeStock: 'स्टॉक में इतना माल नहीं है',
   sales_err_noLines: 'कम से कम एक आइटम जोड़ें',
   sales_err_notEditable: 'यह बिल रद्द या लॉक है, इसलिए बदल नहीं सकते।',

@@ -20,16 +20,16 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
   const a = useSaleActions({ navigate });
   // An expense may have no number, and the question would read "Delete ?".
   const named = (doc: DocRef) => (doc.number ? doc : { ...doc, number: t(codeId('docType', doc.docType)) });
-  const ask = (ending: 'cancel' | 'remove') => (doc: DocRef) => {
-    if (!a[ending].openFor(named(doc))) showResult(t, { ok: false, message: 'err_noPermission' });
-  };
   return {
     a,
     edit: a.edit,
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
-    cancel: ask('cancel'),
-    remove: ask('remove'),
+    cancel(doc: DocRef) {
+      // Asked of whoever enters that all goods of a challan came back, too.
+      if (!a.cancel.openFor(named(doc))) showResult(t, { ok: false, message: 'sales_err_mayNotCancel' });
+    },
+    remove: (doc: DocRef) => a.remove.openFor(named(doc)),
     submitCancel: useEnding(a.cancel, 'sales_cancelled', onCancelled),
     submitDelete: useEnding(a.remove, 'sales_deleted', onDeleted),
   };
