@@ -126,6 +126,29 @@ test('of one number at two MRPs that comes back is the one that is typed', async
   expect(await held(counter)).toEqual(['B1 100: -1']);
 });
 
+test('what was billed before anybody followed it comes back, and goes back, under the batch and number that it bears', async () => {
+  const counter = await openCounter({ settings });
+  const unnamed = { lines: [line('syrup', '2'), line('phone', '2', { serialNos: ['A'] })] };
+  await counter.book('in', 'purchase', unnamed);
+  await counter.book('out', 'sale', unnamed);
+  await buy(counter, 'named', b1);
+  for (const [docType, returnOf, left] of [
+    ['credit_note', 'out', '12'],
+    ['debit_note', 'in', '10'],
+  ] as const) {
+    const editor = await counter.open({ docType, returnOf });
+    await editor.patch(1, { serialNos: ['B'], qty: '1' });
+    const before = editor.now().summary?.grandTotal.value;
+    await type(editor, { batchNo: 'B1' });
+    expect(editor.now().summary?.grandTotal.value).toBe(before);
+    await editor.patch(1, { serialNos: ['B', 'C'], qty: '2' });
+    expect(await editor.save()).toMatchObject({ ok: false, message: 'ret_err_notBilled' });
+    await editor.patch(1, { serialNos: ['B'], qty: '1' });
+    expect(await editor.save()).toMatchObject({ ok: true });
+    expect(await held(counter)).toEqual([`B1 90 2040-05-15: ${left}`]);
+  }
+});
+
 test('a return proposes the pieces that are where they come back from', async () => {
   const counter = await openCounter({ settings });
   const phones = (...serialNos: string[]) => line('phone', `${serialNos.length}`, { serialNos });

@@ -3,6 +3,7 @@ import { batchFields } from '@/data/stock/batches';
 import { zero } from '@/domain/money/decimal';
 import { fold } from '@/domain/stock/fold';
 import { mayBeBatch } from '@/domain/stock/meantBatch';
+import { serialCount } from '@/domain/stock/serialCapacity';
 import { syncDiscount, withUnit } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
@@ -39,12 +40,23 @@ function hasSerials({ serialNos }: EditorLine, billed: EditorLine): boolean {
 const isFrom = (line: EditorLine, { line: billed }: ReturnableLine) =>
   sameGoods(line, billed) && sameBatch(line, billed) && hasSerials(line, billed);
 
+/**
+ * Whether a line names goods of which the bill tells no batch, or not each serial number: their item may be followed only since,
+ * and what comes back must get its name all the same.
+ */
+function mayBeFrom(line: EditorLine, { line: billed }: ReturnableLine): boolean {
+  if (!sameGoods(line, billed) || (billed.batch && !sameBatch(line, billed))) return false;
+  const { qty, freeQty, unitFactor, serialFactor } = billed;
+  const numbers = new Set([...billed.serialNos, ...line.serialNos].map(fold));
+  return hasSerials(line, billed) || serialCount(qty, freeQty, numbers.size, unitFactor, serialFactor).fits;
+}
+
 /** Tells whether a line takes back something that the bill has. */
 export function isBilledBy({ lines }: ReturningBill) {
   const byId = new Map(lines.map((line) => [line.id as string | null, line]));
   return (line: EditorLine) => {
     const billed = byId.get(line.sourceLineId);
-    return billed !== undefined && isFrom(line, billed);
+    return billed !== undefined && mayBeFrom(line, billed);
   };
 }
 
@@ -76,13 +88,15 @@ export function tiedToBill(state: EditorState, bill: ReturningBill): EditorState
   for (const line of all) {
     if (line.kind !== 'item') continue;
     const own = byId.get(line.sourceLineId);
-    if (own && isFrom(line, own)) take(line, own);
+    const isOwn = own && (isFrom(line, own) || (mayBeFrom(line, own) && !bill.lines.some((one) => isFrom(line, one))));
+    if (isOwn) take(line, own);
     else if (isLiveLine(line)) loose.add(line);
   }
   if (loose.size === 0) return state;
   const tie = (line: EditorLine): EditorLine => {
     if (!loose.has(line)) return line;
-    const from = bill.lines.filter((billed) => isFrom(line, billed));
+    const named = bill.lines.filter((billed) => isFrom(line, billed));
+    const from = named.length > 0 ? named : bill.lines.filter((billed) => mayBeFrom(line, billed));
     const open = from.find(({ id }) => room.get(id)?.gt(0)) ?? from[0];
     if (!open) return line;
     const tied = asBilled(line, open);

@@ -12,11 +12,11 @@ import { findLine, withQuickLine } from '../state/lineNumbers';
 import { takesStoredBatch, typedOf } from '../state/typedBatch';
 
 /** What comes back is from the bill, and may be sold out here. */
-function billedBatches({ returning }: EditorState): KnownBatch[] | null {
+function billedBatches({ returning }: EditorState): KnownBatch[] {
   const billed = returning?.lines.flatMap(({ line: { itemId, batch } }) =>
     itemId && batch?.id ? [[batch.id, { ...batchFields(batch), id: batch.id, itemId, stock: '1' }] as const] : [],
   );
-  return billed ? [...new Map(billed).values()] : null;
+  return [...new Map(billed).values()];
 }
 
 /** The batch on file that was typed into a line. What came with the last one only tells several apart. Null where it does not. */
@@ -46,10 +46,12 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
   const { db, companyId } = editor.around().setup.company;
   const query = BatchSerialRepository.knownBatchesQuery(companyId, [...new Set(typed.map(({ itemId }) => itemId))]);
   // The books know it again by themselves, so no read fails the save.
-  const known = billedBatches(state) ?? (await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => []));
+  const onFile = await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => []);
+  const billed = billedBatches(state);
   for (const { line, itemId, batch } of typed) {
     const { key, name: item } = line;
-    const named = meantOn(line, itemId, batch, known);
+    const isTold = billed.some((each) => each.itemId === itemId);
+    const named = meantOn(line, itemId, batch, isTold ? billed : onFile);
     if (!named) {
       const values = { item, batch: batch.batchNo.trim() };
       return { ok: false, message: 'bs_err_whichBatch', detail: null, values };
