@@ -485,7 +485,6 @@ export { watchHandover } from './sync/handover';
 export { type PictureOptions, sendPictures, startImageUploader } from './sync/imageUploader';
 export { sendLeftovers } from './sync/leftovers';
 export { isNetworkError } from './sync/networkError';
-export { isNotAMember } from './sync/notAMember';
 export { watchOwnMembership } from './sync/ownMembership';
 export { partyPending } from './sync/partyPending';
 export {
@@ -513,6 +512,7 @@ export {
   useRejections,
   useSentBack,
 } from './sync/rejections';
+export { isServiceCode } from './sync/serviceCode';
 export {
   type SyncIndicator,
   type SyncIndicatorState,

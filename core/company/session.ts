@@ -10,8 +10,8 @@ import { GarvelConnector } from '../sync/connector';
 import { watchHandover } from '../sync/handover';
 import { startImageUploader } from '../sync/imageUploader';
 import { isNetworkError } from '../sync/networkError';
-import { isNotAMember } from '../sync/notAMember';
 import { watchOwnMembership } from '../sync/ownMembership';
+import { isServiceCode } from '../sync/serviceCode';
 import { observeSync } from '../sync/syncStatus';
 import { watchUnsent } from '../sync/unsent';
 import type { CompanyScope } from './companyContext';
@@ -88,7 +88,7 @@ export async function openCompany(
     const refreshMe = () => session.getState().refreshMe();
     const onProfileError = (error: unknown) => reportNetwork('profile', error);
     const sync = observeSync(db, (direction, error) => {
-      if (isNotAMember(error)) refreshMe().catch(onProfileError);
+      if (isServiceCode(error, 'NOT_A_MEMBER')) refreshMe().catch(onProfileError);
       else reportNetwork(`powersync.${direction}`, error);
     });
     started.push(sync.stop);

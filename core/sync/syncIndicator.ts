@@ -3,11 +3,11 @@ import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import type { SyncStatus } from '@/data/store/database';
 import { awayQuery, mapAway } from '@/data/unsent/waiting';
 import { useObservable } from '../app/accessors';
-import { describeError } from '../app/describeError';
 import { useCompanyScope } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
 import type { PlainMessageId } from '../messages/useT';
 import { isNetworkError } from './networkError';
+import { isServiceCode } from './serviceCode';
 
 export type SyncIndicatorState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error';
 
@@ -36,15 +36,10 @@ export function syncState({ connected, dataFlowStatus }: SyncStatus, pending: nu
   return pending > 0 ? 'pending' : 'synced';
 }
 
-/** By the code with which a service answers that has lost its newest books, or all. */
-const lostBooks: Readonly<Record<string, PlainMessageId>> = {
-  BOOKS_BEHIND: 'sync_booksBehind',
-  USER_UNKNOWN: 'sync_booksLost',
-};
-
+/** What a service has lost does not come back by itself: somebody has to know. */
 function noteOn({ dataFlowStatus: { downloadError } }: SyncStatus): PlainMessageId | null {
-  const said = downloadError ? describeError(downloadError).message : '';
-  return Object.entries(lostBooks).find(([code]) => said.includes(code))?.[1] ?? null;
+  if (isServiceCode(downloadError, 'BOOKS_BEHIND')) return 'sync_booksBehind';
+  return isServiceCode(downloadError, 'USER_UNKNOWN') ? 'sync_booksLost' : null;
 }
 
 const pendingCount = CompanyRepository.pendingCountQuery();

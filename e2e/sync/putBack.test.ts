@@ -10,7 +10,7 @@ import { ServerCopy } from '@/data/testing/serverCopy';
 import { seeded } from '@/domain/testing/seeded';
 import { Machines } from '@/scripts/rig/processes';
 import type { Store } from '@/service/store/store';
-import { numberFromNow } from '@/service/sync/forgotten';
+import { numberAnew } from '@/service/sync/forgotten';
 import { syncedTables } from '@/service/sync/uploadBody';
 import { openTestShop } from '@/service/testing/testShop';
 import { openPhones, type Phone } from './phones';
@@ -63,8 +63,10 @@ test('neither an empty service nor an older copy of its file takes a bill from a
   }
 }, 120_000);
 
+type Clock = 'right' | 'empty';
+
 /** Gives what puts the store back to where it stands now, as if the service had been started on a copy. */
-function copyOf(store: Store): () => void {
+function copyOf(store: Store, clock: Clock): () => void {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-copy-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));
   const file = join(folder, 'copy.db');
@@ -76,13 +78,17 @@ function copyOf(store: Store): () => void {
       store.run(`INSERT INTO main.${table} SELECT * FROM copy.${table}`);
     }
     store.run('DETACH copy');
-    numberFromNow(store);
+    if (clock === 'empty') vi.spyOn(Date, 'now').mockReturnValueOnce(Date.UTC(2015, 0));
+    numberAnew(store, true);
   };
 }
 
-test.each([19])(
-  'tills that corrected the same bills before and after a copy was put back end with one sound set of books (seed %i)',
-  async (seed) => {
+test.each<[number, Clock]>([
+  [19, 'right'],
+  [19, 'empty'],
+])(
+  'tills that corrected the same bills before and after a copy was put back end with one sound set of books (seed %i, clock %s)',
+  async (seed, clock) => {
     const company = await openTestShop();
     const { phones, close } = await openPhones(company, [0, 0, 0, 0]);
     onTestFinished(close);
@@ -106,7 +112,7 @@ test.each([19])(
       }
     }
     await trade(15);
-    const putBack = copyOf(company.store);
+    const putBack = copyOf(company.store, clock);
     await trade(20);
     putBack();
     await trade(20);

@@ -14,12 +14,19 @@ export const billerTables = [
   INSERT OR IGNORE INTO billers SELECT company_id, data ->> 'device_id', data ->> 'created_by' FROM company_rows
     WHERE name IN ('invoices', 'payments') AND data ->> 'device_id' <> '' AND data ->> 'created_by' <> '';`,
   `CREATE TABLE awaited_billers (
-    /** Filled in each copy of the file: once that was put back, these devices have to be heard from. */
+    /** Once a copy of the file was put back, these devices have to be heard from. */
     company_id TEXT NOT NULL,
     device_id TEXT NOT NULL,
     PRIMARY KEY (company_id, device_id)
   ) STRICT, WITHOUT ROWID;`,
 ];
+
+const AWAITED_SQL = `INSERT OR IGNORE INTO awaited_billers SELECT company_id, data ->> 'device_id' FROM company_rows
+  WHERE name = 'numbering_devices' AND data ->> 'removed_at' IS NULL AND data ->> 'last_billed_at' >
+    (SELECT date(MAX(data ->> 'last_billed_at'), '-7 days') FROM company_rows WHERE name = 'numbering_devices')`;
+
+/** Whoever billed in the week before a copy was made may have gone on: the service would give out the same numbers again. */
+export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 
 export const isBillerAwaited = (store: Store, companyId: string): boolean =>
   store.get('SELECT 1 FROM awaited_billers WHERE company_id = ?', companyId) !== undefined;

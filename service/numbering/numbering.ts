@@ -12,12 +12,13 @@ import type { Store } from '../store/store';
 import type { ReceivedUpload } from '../sync/receive';
 import { billing } from '../sync/rules/rights';
 import { type Membership, requireMember } from '../team/membership';
-import { billerTables, isBillerAwaited } from './billers';
+import { awaitBillers, billerTables, isBillerAwaited } from './billers';
 import { askToShare, handOver, numberingDevices, registerDevice } from './numberingDevices';
 import { seriesOwner, UsedNumbers } from './usedNumbers';
 
 export function openNumbering(store: Store): void {
   store.migrate('billers', billerTables);
+  if (store.isPutBack) awaitBillers(store);
   store.migrate('numbering', [
     `CREATE TABLE issued_numbers (
       /** Given to a device whose bill has not come up yet. */

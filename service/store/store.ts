@@ -18,23 +18,25 @@ export function keepPrivate(file: string): void {
   for (const part of [file, `${file}-wal`, `${file}-shm`].filter(existsSync)) chmodSync(part, 0o600);
 }
 
-/**
- * Moves away what was left of a lost file once a copy has taken its place: SQLite would write the last changes of the one into
- * the other. The header of a copy says that it has never been written to in this way.
- */
-function leaveOldChanges(file: string): void {
-  if (!existsSync(`${file}-wal`)) return;
+/** Whether SQLite made the file as a copy that nobody has written to since. Its header says so, also once it was moved. */
+function isFreshCopy(file: string): boolean {
   const header = Buffer.alloc(19);
   const opened = openSync(file, 'r');
   readSync(opened, header);
   closeSync(opened);
-  if (header[18] !== 1) return;
+  return header[18] === 1;
+}
+
+/** SQLite would write the last changes of the lost file into the copy that has taken its place. */
+function leaveOldChanges(file: string): void {
   for (const part of [`${file}-wal`, `${file}-shm`].filter(existsSync)) renameSync(part, `${part}.old`);
 }
 
 /** The service's one file. Calls are synchronous: what a request reads and writes between two awaits happens at once. */
 export class Store {
   readonly file: string;
+  /** A copy was put in place of a lost file since the service last ran. */
+  readonly isPutBack: boolean;
   private readonly db: Database.Database;
   private readonly statements = new Map<string, Database.Statement<StoredValue[]>>();
   private readonly listeners = new EventEmitter().setMaxListeners(0);
@@ -42,10 +44,9 @@ export class Store {
 
   constructor(file = dataFile()) {
     this.file = file;
-    if (file !== ':memory:') {
-      keepPrivate(file);
-      leaveOldChanges(file);
-    }
+    if (file !== ':memory:') keepPrivate(file);
+    this.isPutBack = file !== ':memory:' && isFreshCopy(file);
+    if (this.isPutBack) leaveOldChanges(file);
     this.db = new Database(file);
     // A device forgets a bill once its upload is answered, so what was answered must outlive a power cut.
     for (const setting of ['journal_mode = WAL', 'synchronous = FULL', 'foreign_keys = ON']) this.db.pragma(setting);

@@ -51,7 +51,7 @@ test('a full disk is told in a sentence, and is forgotten once there is room', a
   expect((await call('GET', '/healthz')).status).toBe(200);
 });
 
-test('a sound file is copied, and the copy waits for whoever may have billed after it', async () => {
+test('a sound file is copied, and once the copy was put back it waits for whoever may have billed after it', async () => {
   const { store, call, signUp } = openOnFile();
   const file = join(dirname(store.file), 'copies', `${new Date().getDay()}.db`);
   const biller = { companyId: 'shop', deviceId: 'counter' };
@@ -62,6 +62,7 @@ test('a sound file is copied, and the copy waits for whoever may have billed aft
   await vi.waitFor(() => expect(existsSync(file)).toBe(true), 20_000);
   const copy = new Store(file);
   onTestFinished(() => copy.close());
+  openTestService({ store: copy });
   expect([store, copy].map((one) => isBillerAwaited(one, biller.companyId))).toEqual([false, true]);
   noteReturned(copy, biller);
   expect(isBillerAwaited(copy, biller.companyId)).toBe(false);

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { openTestDevice, type TestDevice } from '../testing/testDevice';
 import { openTestShop, type TestShop } from '../testing/testShop';
-import { numberFromNow } from './forgotten';
+import { numberAnew } from './forgotten';
 
 let company: TestShop;
 let counter: TestDevice;
@@ -12,7 +12,7 @@ beforeEach(async () => {
   company = await openTestShop();
   counter = await openTestDevice(company, 'counter1');
   reached = (company.store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0) + 5;
-  numberFromNow(company.store);
+  numberAnew(company.store);
 });
 
 const party = (data: object, table = 'parties') => ({

@@ -1,3 +1,4 @@
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import type { TableName } from '@/data/schema/schema';
 import { Problem } from '../http/problem';
 import { type CompanyRow, readRowsWith, replaceRow } from '../store/companyRows';
@@ -9,14 +10,25 @@ import type { Change } from './uploadBody';
 /** In place of a bucket: up to here a device has given back what the service had forgotten, from the operation in `checksum` on. */
 const givenBack = 2;
 
+/** Four months by the clock: no copy is that old. */
+const leap = 1e12;
+
+const lastOperation = (store: Store) =>
+  store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
+
 /**
  * Numbers operations and uploads on from the present time. While the service was stopped, an older copy may have taken the
- * place of its file: counted on from there, the numbers that devices know would be given out again, for other things.
+ * place of its file: counted on from there, the numbers that devices know would be given out again, for other things. Where
+ * the clock has lost the time, as on a PC with an empty battery, they leap ahead of all that the copy and a note beside it know.
  */
-export function numberFromNow(store: Store): void {
+export function numberAnew(store: Store, isPutBack = store.isPutBack): void {
+  const note = `${store.file}-numbers`;
+  const known = Math.max(lastOperation(store), existsSync(note) ? Number(readFileSync(note)) : 0);
   const now = Date.now() * 100;
-  store.run(`INSERT OR IGNORE INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, '', 0, 0)`, now);
-  store.run(`INSERT OR IGNORE INTO uploads VALUES (?, '', '', ?, 0)`, now, `${now}`);
+  const first = isPutBack && now <= known ? known + leap : now;
+  store.run(`INSERT OR IGNORE INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, '', 0, 0)`, first);
+  store.run(`INSERT OR IGNORE INTO uploads VALUES (?, '', '', ?, 0)`, first, `${first}`);
+  if (store.file !== ':memory:') writeFileSync(note, `${lastOperation(store)}`);
 }
 
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
@@ -77,10 +89,8 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
   const through = seenOp ?? 0;
   const after = forgottenAfter(store, companyId, through);
   if (after === null) return;
-  if (!store.get('SELECT 1 FROM company_rows WHERE op_id > ?', through)) {
-    const why = 'No operation is numbered so high, unless the clock of this PC is behind.';
-    throw new Problem(422, 'VALIDATION_FAILED', why);
-  }
+  // Counted on from there, the service would run out of numbers.
+  if (through > lastOperation(store)) throw new Problem(422, 'VALIDATION_FAILED', 'No operation is numbered so high.');
   const since = rowsSince(store, companyId, after);
   const standing = new Map(since.map((row) => [keyOf(row), versionOf(row)]));
   const idsWhere = (isSo: (here: string, there: string) => boolean) => {

@@ -1,6 +1,6 @@
 import type { Store } from '../store/store';
 import { columnEditTables } from './columnEdits';
-import { numberFromNow } from './forgotten';
+import { numberAnew } from './forgotten';
 import { listEditTables } from './listEdits';
 import { refusedRowTables } from './refusedNames';
 import { syncTokenTables } from './syncTokens';
@@ -12,5 +12,5 @@ export function openSync(store: Store): void {
   store.migrate('column_edits', columnEditTables);
   store.migrate('list_edits', listEditTables);
   store.migrate('refused_rows', refusedRowTables);
-  numberFromNow(store);
+  numberAnew(store);
 }
