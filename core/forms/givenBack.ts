@@ -50,7 +50,7 @@ export function turned<Form extends object>(
   const stays = [...controls, ...own];
   const then = last.left.find(standsAs(turn));
   const form = { ...turn, ...(then && only(then, (name) => stays.includes(name) || then[name] === typed[name])) };
-  const isMoved = (name: keyof Form) => form[name] !== typed[name];
+  const isMoved = (name: keyof Form) => !own.includes(name) && form[name] !== typed[name];
   const isLeft = standsAs(before);
   const left = [...last.left.filter((other) => !isLeft(other)), before];
   return { form, taken: new Map(taken).set(called, { typed: only(typed, isMoved), got: only(form, isMoved), left }) };

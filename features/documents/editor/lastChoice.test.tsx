@@ -58,6 +58,12 @@ test('a firm that was tapped by mistake leaves the place of supply with the cust
   await editor.work((e) => e.setFirm(shop.otherFirmId));
   await editor.work((e) => e.pickParty(null));
   expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'gst' }] });
+  // One that was typed for a passer-by waits for him, whichever firm bills.
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'placeOfSupply', value: '33' }));
+  await editor.pickParty(shop.customer);
+  for (const id of [shop.firmId, shop.otherFirmId]) await editor.work((e) => e.setFirm(id));
+  await editor.work((e) => e.pickParty(null));
+  expect(editor.now().state.placeOfSupply).toBe('33');
 });
 
 test('a due date that is typed moves nothing else', async () => {
@@ -95,6 +101,14 @@ test('the due date of one customer is not that of the next', async () => {
   await copy.pickParty(shop.customer);
   await copy.work((e) => e.dispatch({ type: 'setTerm', term: null }));
   expect(copy.now().state.dueDate).toBe('');
+  // Nor where his own is back in place of a term.
+  const another = await open();
+  await another.pickParty(shop.trader);
+  await another.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));
+  for (const id of [shop.customer, shop.trader]) await another.pickParty(id);
+  await another.work((e) => e.dispatch({ type: 'setTerm', term: null }));
+  await another.pickParty(shop.customer);
+  expect(another.now().state.dueDate).toBe('');
 });
 
 test('a term that a customer took away does not come back beside a due date that was typed for him', async () => {

@@ -19,7 +19,8 @@ export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null
 export async function readPartyRates(editor: OpenEditor, itemIds: readonly string[]): Promise<PartyRates> {
   const { state } = editor.store.getState();
   const rates = await partyRatesOf(state, itemIds, editor.around().setup);
-  return editor.store.getState().state.partyId === state.partyId ? rates : {};
+  // Whoever was picked meanwhile has rates of his own, also for what is only being scanned.
+  return editor.store.getState().state.partyId === state.partyId ? rates : readPartyRates(editor, itemIds);
 }
 
 /** Prices what nobody typed by what this party paid or asked last time. */

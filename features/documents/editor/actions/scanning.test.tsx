@@ -2,6 +2,8 @@ import { waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { reply } from '@/core/testing';
 import { itemsByCodeQuery } from '@/data/items/itemList';
+import { PartyRepository } from '@/data/parties/partyRepository';
+import { readQuery } from '@/data/store/readQuery';
 import { line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { openCounter } from '../testing';
@@ -34,6 +36,23 @@ test('thirty codes without a pause are all on the bill that is saved right after
     { item_id: 'cup', qty: '9', unit_price: '120' },
   ]);
   expect(editor.now().scans.notFound).toEqual(['so', 'SOAP', '404']);
+});
+
+test('a customer who is picked while goods are being scanned pays his own price for them', async () => {
+  const { db, data, open } = await openCounter({ settings: { 'item.party_wise_rate': true } });
+  const own = { party_id: shop.customer, item_id: shop.oil, side: 'sale', unit_price: '240' };
+  await addRow(db, 'party_item_rates', { id: 'r', ...own });
+  const asha = await readQuery(db, PartyRepository.partyQuery(shop.customer), PartyRepository.mapPartyOrNull);
+  const editor = await open();
+  await editor.pickParty(shop.trader);
+  const { partyRates } = data.repos;
+  const read = partyRates.ratesOf.bind(partyRates);
+  vi.spyOn(partyRates, 'ratesOf').mockImplementationOnce((...of) => {
+    editor.now().pickParty(asha);
+    return read(...of);
+  });
+  await editor.work((e) => e.scanBarcode(shop.oil));
+  expect(editor.now().state.lines).toMatchObject([{ itemId: shop.oil, unitPrice: '240.00' }]);
 });
 
 test('a queue of customers is billed one by one, however slowly the service gives the numbers', async () => {

@@ -179,9 +179,14 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), taken: session.taken };
   const state = withLinesFollowing(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  // Where no party stood, as on an expense without GST, none comes.
-  const changeFormer = (former: EditorState) =>
-    action.type === 'setParty' && !former.partyId ? former : change(former);
+  const changeFormer = (former: EditorState) => {
+    // Where no party stood, as on an expense without GST, none comes.
+    if (action.type === 'setParty' && !former.partyId) return former;
+    const changed = change(former);
+    // A firm moves its own place along, and not one that was typed.
+    const isTyped = former.placeOfSupply !== issuingFirm(former, setup).defaultPlace;
+    return action.type === 'setFirm' && isTyped ? { ...changed, placeOfSupply: former.placeOfSupply } : changed;
+  };
   editor.store.setState({
     state,
     taken: isMoved ? changedInAll(taken, [before, form], changeFormer, control) : taken,
