@@ -74,7 +74,7 @@ export const headerCases: EditorCases<HeaderAction> = {
     if (firmId === state.firmId) return state;
     const placeOfSupply = (!state.partyState && Gst.stateOfSupplyPrefill(firmState)) || state.placeOfSupply;
     // What waits on a cash bill to be set off again belongs to the firm before.
-    return { ...state, firmId, placeOfSupply, billLinks: [] };
+    return { ...state, firmId, placeOfSupply, ...(state.firmId && { billLinks: [] }) };
   },
 
   setRoundOff: (state, { on }) => ({ ...state, roundOff: on }),
