@@ -91,7 +91,7 @@ test('who may not cancel a challan is told so, also where the question comes by 
   const commands = books.use(() => useSaleCommands());
   act(() => commands.current.cancel({ id: 'c', docType: 'challan', number: '1' }));
   expect(commands.current.a.cancel.open).toBe(false);
-  expect(snackbar.current()).toMatchObject({ tone: 'danger', message: english.err_noPermission });
+  expect(snackbar.current()).toMatchObject({ tone: 'danger', message: english.sales_err_mayNotCancel });
 });
 
 test('an open bill tells of the advances that lie on other orders of its party', async () => {
