@@ -1,7 +1,8 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { isDeepStrictEqual } from 'node:util';
 import type { TableName } from '@/data/schema/schema';
 import { Problem } from '../http/problem';
-import { type CompanyRow, readRowsWith, replaceRow } from '../store/companyRows';
+import { type CompanyRow, readRow, readRowsWith, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
 import { freeBrokenTies } from './rules/ties';
 import { recordDate, type Sender } from './upload';
@@ -107,7 +108,11 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
   for (const row of [...linesOfAmended(store, companyId, taken), ...replaced]) {
     if (!kept.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
-  for (const { table, id, data } of taken) replaceRow(store, companyId, table, id, data);
+  for (const { table, id, data } of taken) {
+    // Written again, it would seem newer than the copy, to a device that knows it from before and does not give it back.
+    const isThere = isDeepStrictEqual(readRow(store, companyId, table, id), data);
+    if (!isThere) replaceRow(store, companyId, table, id, data);
+  }
   const mark = 'INSERT INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, ?, ?, ?)';
   store.run(mark, through, companyId, givenBack, Number(given[0]?.opId) || through);
   freeBrokenTies(store, sender, rowsSince(store, companyId, after));
