@@ -1,7 +1,13 @@
-import { beforeEach, expect, test } from 'vitest';
+import { copyFileSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { writeRows } from '../store/companyRows';
+import { Store } from '../store/store';
 import { openTestDevice, type TestDevice } from '../testing/testDevice';
+import { openTestService } from '../testing/testService';
 import { openTestShop, type TestShop } from '../testing/testShop';
-import { numberAnew } from './forgotten';
+import { forgottenAfter, numberAnew } from './forgotten';
 
 let company: TestShop;
 let counter: TestDevice;
@@ -66,4 +72,38 @@ test('only the owner gives back, and only rows of the company', async () => {
   }
   // Counted on from there, no service could number its operations any more.
   expect(await give(asha, { through: 9e14 })).toEqual([422, 'VALIDATION_FAILED']);
+});
+
+test.each([
+  ['a clock that is right', null],
+  ['an empty clock', Date.UTC(2015, 0)],
+])('with %s, a device that followed an older copy gives back all since that one to a newer copy', (_, time) => {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvara-copies-'));
+  const file = join(folder, 'store.db');
+  const open = () => openTestService({ store: new Store(file) }).store;
+  let store = open();
+  onTestFinished(() => {
+    store.close();
+    rmSync(folder, { recursive: true });
+  });
+  const sell = () => {
+    writeRows(store, 'shop', [{ table: 'invoices', id: crypto.randomUUID(), data: {} }]);
+    return store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
+  };
+  const putBack = (copy: string) => {
+    store.close();
+    copyFileSync(join(folder, copy), file);
+    const clock = time === null ? null : vi.spyOn(Date, 'now').mockReturnValue(time);
+    store = open();
+    clock?.mockRestore();
+  };
+  const shared = sell();
+  store.run('VACUUM INTO ?', join(folder, 'older.db'));
+  sell();
+  store.run('VACUUM INTO ?', join(folder, 'newer.db'));
+  putBack('older.db');
+  const position = sell();
+  putBack('newer.db');
+  expect(sell()).toBeGreaterThan(position);
+  expect(forgottenAfter(store, 'shop', position)).toBe(shared);
 });

@@ -1,6 +1,7 @@
 import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { isDeepStrictEqual } from 'node:util';
 import type { TableName } from '@/data/schema/schema';
+import { jsonList } from '@/data/store/jsonText';
 import { Problem } from '../http/problem';
 import { type CompanyRow, readRow, readRowsWith, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
@@ -20,20 +21,29 @@ const lastOperation = (store: Store) =>
 /**
  * Numbers operations and uploads on from the present time. While the service was stopped, an older copy may have taken the
  * place of its file: counted on from there, the numbers that devices know would be given out again, for other things. Where
- * the clock has lost the time, as on a PC with an empty battery, they leap ahead of all that the copy and a note beside it know.
+ * the clock has lost the time, as on a PC with an empty battery, they leap ahead of all that is known.
  */
 export function numberAnew(store: Store, isPutBack = store.isPutBack): void {
-  const note = `${store.file}-numbers`;
-  const known = Math.max(lastOperation(store), existsSync(note) ? Number(readFileSync(note)) : 0);
+  const last = lastOperation(store);
+  // Beside the file, since no copy knows which others were put back after it was made: from where each went on, and its last.
+  const note = `${store.file}-copies.json`;
+  const copies = jsonList(existsSync(note) ? readFileSync(note, 'utf8') : null) as [first: number, last: number][];
+  const known = Math.max(last, ...copies.flat());
   const now = Date.now() * 100;
   const first = isPutBack && now <= known ? known + leap : now;
-  store.run(`INSERT OR IGNORE INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, '', 0, 0)`, first);
+  const isShared = (op: number) => store.get('SELECT 1 FROM company_rows WHERE op_id = ?', op) !== undefined;
+  const shared = Math.min(last, ...copies.flatMap((copy) => (isShared(copy[0]) ? [] : copy[1])));
+  const start = `INSERT OR IGNORE INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, '', 0, ?)`;
+  store.run(start, first, isPutBack ? shared : 0);
   store.run(`INSERT OR IGNORE INTO uploads VALUES (?, '', '', ?, 0)`, first, `${first}`);
-  if (store.file !== ':memory:') writeFileSync(note, `${lastOperation(store)}`);
+  if (isPutBack && store.file !== ':memory:') writeFileSync(note, JSON.stringify([...copies, [first, last]]));
 }
 
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
   WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
+/** Devices may have followed another copy that was put back meanwhile: up to here they all know the same. */
+const SHARED_SQL = `SELECT checksum AS op FROM company_rows
+  WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;
 const BEFORE_SQL = `SELECT op_id FROM company_rows
   WHERE op_id < ? AND +company_id = ? AND urgent <> ${givenBack} ORDER BY op_id DESC LIMIT 1`;
 
@@ -46,7 +56,8 @@ export function forgottenAfter(store: Store, companyId: string, position: number
   if (position === 0) return null;
   const next = store.get<{ op_id: number; urgent: number; checksum: number }>(NEXT_SQL, position, companyId);
   if (next?.op_id === position || (next?.urgent === givenBack && next.checksum <= position)) return null;
-  return store.get<{ op_id: number }>(BEFORE_SQL, position, companyId)?.op_id ?? 0;
+  const shared = store.get<{ op: number }>(SHARED_SQL)?.op ?? position;
+  return store.get<{ op_id: number }>(BEFORE_SQL, Math.min(position, shared + 1), companyId)?.op_id ?? 0;
 }
 
 const SINCE_SQL = `SELECT name AS "table", row_id AS id, data FROM company_rows
