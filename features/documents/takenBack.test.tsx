@@ -5,7 +5,7 @@ import type { Row } from '@/data/store/database';
 import { minor, text } from '@/data/store/rowReaders';
 import { capacity, isLive, owed, settled } from '@/data/testing/bookFaults';
 import { paymentInput } from '@/data/testing/books';
-import { addRow, shop } from '@/data/testing/company';
+import { addRow, register, shop } from '@/data/testing/company';
 import { Dice } from '@/data/testing/dice';
 import { rareActions } from '@/data/testing/rareActions';
 import { ServerCopy } from '@/data/testing/serverCopy';
@@ -114,10 +114,30 @@ async function openWalk(seed: number) {
     await editor.save();
     editor.close();
     await copy.receive(db);
-    const amounts = ({ cgst_minor, sgst_minor, igst_minor, cess_minor, other_minor, grand_total_minor }: Row) =>
-      [cgst_minor, sgst_minor, igst_minor, cess_minor, other_minor, grand_total_minor].join(' ');
-    expect(amounts(copy.row('invoices', text(row, 'id'))), steps.join('\n')).toBe(amounts(row));
+    const billed = ({ place_of_supply, cgst_minor, sgst_minor, igst_minor, cess_minor, other_minor, ...sums }: Row) =>
+      [place_of_supply, cgst_minor, sgst_minor, igst_minor, cess_minor, other_minor, sums.grand_total_minor].join(' ');
+    expect(billed(copy.row('invoices', text(row, 'id'))), steps.join('\n')).toBe(billed(row));
   }
+
+  /** What was billed before comes back as it was billed, whatever has become of its items, its party and its firm. */
+  const turns = {
+    rateTurns: () =>
+      db.execute('UPDATE items SET gst_rate = ?, tax_group_id = NULL WHERE id = ?', [
+        dice.oneOf(['5', '12', '18']),
+        dice.oneOf([shop.soap, shop.oil, shop.cup, shop.phone]),
+      ]),
+    partyTurns() {
+      const [state, gstin, type] = dice.oneOf([
+        ['27', '27ABCDE1234F1Z0', 'regular'],
+        ['29', '29ABCDE1234F1ZW', 'composition'],
+        ['29', null, 'unregistered'],
+      ]);
+      const columns = [state, gstin, type, dice.oneOf(parties)];
+      return db.execute('UPDATE parties SET state_code = ?, gstin = ?, gst_type = ? WHERE id = ?', columns);
+    },
+    firmTurns: () =>
+      register(db, dice.oneOf(['regular', 'composition', 'unregistered']), dice.oneOf([shop.firmId, shop.otherFirmId])),
+  };
 
   const someOf = (type: string) => async () => {
     const bill = dice.oneOf(live(type));
@@ -126,6 +146,7 @@ async function openWalk(seed: number) {
   const actions: Record<string, () => Promise<unknown> | null> = Object.assign(
     rareActions(keeper, db, hlc, dice),
     keeper.actions,
+    turns,
     {
       // The form alone knows which share of discounts, points and charges comes back with a part.
       takeBack: someOf('sale'),
@@ -239,8 +260,9 @@ async function openWalk(seed: number) {
   };
 }
 
-// On this seed a line without a tax code once came back with other taxes. KELVARA_RUNS="1 2 3" runs others.
-const seeds = (process.env.KELVARA_RUNS ?? '5').split(' ').map(Number);
+// The first tells when a line without a tax code comes back with other taxes, the second when goods come back under a scheme that
+// their firm has joined since. KELVARA_RUNS="1 2 3" runs others.
+const seeds = (process.env.KELVARA_RUNS ?? '4 5').split(' ').map(Number);
 
 test.each(seeds)(
   'whatever a shop did and took back in whatever way, each place says who owes what, and nothing is left (seed %i)',
