@@ -72,6 +72,7 @@ export {
 } from './documents/documentTypes';
 export { type GoodsLeft, type GoodsLine, goodsLeft, inBase, netPrice, nothingLeft } from './documents/goodsLeft';
 export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from './documents/referenceLimits';
+export { sameChargeName } from './documents/sameChargeName';
 export { settledByBill } from './documents/settledByBill';
 export { totalQuantity } from './documents/totalQuantity';
 export { type SavedLine, youSaved } from './documents/youSaved';

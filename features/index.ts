@@ -456,7 +456,7 @@ export type {
 } from './documents/editor/reducer/editorAction';
 export { headerCases } from './documents/editor/reducer/headerCases';
 export { changeLines, lineCases } from './documents/editor/reducer/lineCases';
-export { lineListCases, newLineOf, sameChargeName } from './documents/editor/reducer/lineListCases';
+export { lineListCases, newLineOf } from './documents/editor/reducer/lineListCases';
 export {
   type BillPricing,
   listedLine,
@@ -1777,6 +1777,7 @@ export {
   type ScanBurst,
   type ScreenTarget,
   SUPPLIER_BILL_NO_MAX,
+  sameChargeName,
   scanKey,
   scannedCode,
   screenTargets,

@@ -1,4 +1,5 @@
 import { type GoodsLeft, goodsLeft } from '@/domain/documents/goodsLeft';
+import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { Decimal, zero } from '@/domain/money/decimal';
 import { larger } from '@/domain/money/larger';
 import { fold } from '@/domain/stock/fold';
@@ -27,15 +28,13 @@ export interface BillLeft {
   readonly returnsKnown: string;
 }
 
-const sameName = (one: string, other: string) => one.trim().toLowerCase() === other.trim().toLowerCase();
-
 const discountOf = ({ docDiscount, exchangeRate }: Invoice) => docDiscount.times(exchangeRate);
 
 /** The charges of a bill that no return has given back. They come with the last of the goods, or after it. */
 export function chargesLeft(lines: readonly InvoiceLine[], back: readonly InvoiceLine[]): InvoiceLine[] {
   const names = back.filter(({ kind }) => kind === 'charge').map(({ description }) => description);
   return lines.filter(
-    ({ kind, description }) => kind === 'charge' && !names.some((name) => sameName(name, description)),
+    ({ kind, description }) => kind === 'charge' && !names.some((name) => sameChargeName(name, description)),
   );
 }
 

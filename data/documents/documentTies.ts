@@ -62,6 +62,9 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
   pointsC: minor(document, 'loyalty_points_c'),
   sumMinor: minor(document, 'grand_total_minor') - minor(document, 'round_off_minor'),
   goods: lines.flatMap((line) => goodsOf(line, document)),
+  charges: lines
+    .filter(({ kind }) => kind === 'charge')
+    .map((line) => ({ name: text(line, 'description'), amount: num(line, 'taxable') })),
 });
 
 /** All that stands on a document but what came back of it, in one row. */

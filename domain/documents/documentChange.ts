@@ -1,10 +1,11 @@
-import type { Decimal } from '../money/decimal';
+import { Decimal, sum, zero } from '../money/decimal';
 import { larger } from '../money/larger';
 import { chequesKept, type MoneyAt } from '../payments/chequesKept';
 import { type AgreedGoods, keepsWhatCameBack, strangeSerials } from './agreedGoods';
 import { Conversion, type ConversionState } from './conversion';
 import { DocTypeSets } from './docTypeSets';
 import { type GoodsLine, goodsLeft } from './goodsLeft';
+import { sameChargeName } from './sameChargeName';
 
 /** A document, as far as the rules of its changes look at it. */
 export interface DocumentFacts {
@@ -25,6 +26,8 @@ export interface DocumentFacts {
   /** What it comes to before it is rounded off. */
   readonly sumMinor: bigint;
   readonly goods: readonly AgreedGoods[];
+  /** Beside the goods, such as freight, each without its tax. */
+  readonly charges: readonly { readonly name: string; readonly amount: Decimal }[];
 }
 
 /** What other records hold of a document. */
@@ -86,6 +89,18 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
   return larger(excess, 0n);
 }
 
+/** With its tax in the price, a charge may come to another paisa. */
+const CHARGE_ROUNDED_MOST = 0.01;
+
+/** By how much more of its charges came back than it has. */
+function chargesExcess({ charges: billed }: DocumentFacts, returns: readonly DocumentFacts[]): Decimal {
+  const back = returns.flatMap(({ charges }) => charges);
+  const amountIn = (charges: DocumentFacts['charges'], name: string) =>
+    sum(charges.flatMap((charge) => (sameChargeName(charge.name, name) ? charge.amount : [])));
+  const names = back.filter(({ name }, at) => back.findIndex((other) => sameChargeName(other.name, name)) === at);
+  return sum(names.map(({ name }) => Decimal.max(amountIn(back, name).minus(amountIn(billed, name)), zero)));
+}
+
 /** What a bill may come to once goods of it came back. What was wrong before may stay, as long as it grows no worse. */
 function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: readonly DocumentFacts[]) {
   if (returns.length === 0) return null;
@@ -95,6 +110,7 @@ function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: re
   const stays =
     (isSamePercent || after.discount.eq(before.discount)) &&
     after.pointsC === before.pointsC &&
+    chargesExcess(after, returns).minus(chargesExcess(before, returns)).lte(CHARGE_ROUNDED_MOST) &&
     keepsWhatCameBack(before.goods, after.goods, back) &&
     strangeSerials(after.goods, back) <= strangeSerials(before.goods, back);
   if (!stays) return 'returned_terms';

@@ -16,6 +16,7 @@ export { useHelpTopics } from '@/core/settings/useHelpTopics';
 export { useKeyboardSettings } from '@/core/settings/useKeyboardSettings';
 export { MAX_ITEM_IMAGES } from '@/data/items/itemImageRepository';
 export { REFERENCE_MAX, SUPPLIER_BILL_NO_MAX } from '@/domain/documents/referenceLimits';
+export { sameChargeName } from '@/domain/documents/sameChargeName';
 export { rankableTypes, rankColumns } from '@/domain/reports/rankColumns';
 export { serialCapacity } from '@/domain/stock/serialCapacity';
 export { availableColumnKeys, reservedColumnKeys, thermalColumnKeys } from '@/printing/model/columns';

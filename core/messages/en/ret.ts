@@ -29,7 +29,7 @@ export default {
   ret_err_refParty: 'A return has the same party as its bill',
   ret_err_returnedParty: 'Goods of this bill came back from its party. Delete the return first to change the party.',
   ret_err_termsStay:
-    'Goods of this bill have come back. Their price, discount, tax and serial numbers stay, and so do the discount and points on the bill.',
+    'Goods of this bill have come back. Their price, discount, tax and serial numbers stay, and so do the charges, discount and points on the bill.',
   ret_invoiceDate: 'Sale bill date',
   ret_invoiceNumber: 'Sale bill number',
   ret_lineStays: 'Some of it has come back, so its price, discount and tax stay.',

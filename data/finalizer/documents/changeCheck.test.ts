@@ -83,6 +83,20 @@ describe.each([
     for (const change of allowed) expect(await amend(change)).toBe('done');
   });
 
+  test('a charge that came back stays on the bill, or other goods would be had for it', async () => {
+    const freight = (unitPrice: string) => {
+      return { ...line('plain', '1', { unitPrice }), itemId: null, kind: 'charge' as const, description: 'Freight' };
+    };
+    await book('bill', { lines: [line('plain', '2'), freight('50')] });
+    await takeBack('note', { lines: [line('plain', '2'), freight('50')] });
+    const lines = [line('plain', '2'), line('oil', '1')];
+    expect([
+      await amend({ lines }),
+      await amend({ lines: [...lines, freight('40')] }),
+      await amend({ lines: [...lines, freight('50')] }),
+    ]).toEqual(['returned_terms', 'returned_terms', 'done']);
+  });
+
   test('a piece comes back by its serial number, once and from its own bill', async () => {
     const phones = (...serialNos: string[]) => ({ lines: [line('phone', `${serialNos.length}`, { serialNos })] });
     await book('bill', phones('A-1', 'A-2'));

@@ -109,6 +109,7 @@ function joined(notes: readonly DocumentFacts[], like: DocumentFacts): DocumentF
   return {
     ...like,
     goods: notes.flatMap(({ goods }) => goods),
+    charges: notes.flatMap(({ charges }) => charges),
     sumMinor: notes.reduce((all, { sumMinor }) => all + sumMinor, 0n),
   };
 }

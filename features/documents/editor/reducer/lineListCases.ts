@@ -1,3 +1,4 @@
+import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { taxText } from '../../../shared/documents/lineTax';
@@ -15,9 +16,6 @@ import { syncDiscount, withBatch } from './linePrices';
 
 export const newLineOf = (state: EditorState, fields?: Partial<EditorLine>): EditorLine =>
   blankLine({ inclusive: state.priceInclusive, ...fields });
-
-export const sameChargeName = (one: string, other: string): boolean =>
-  one.trim().toLowerCase() === other.trim().toLowerCase();
 
 function spliced(state: EditorState, at: number, removed: number, ...added: EditorLine[]): EditorState {
   return { ...state, lines: [...state.lines.slice(0, at), ...added, ...state.lines.slice(at + removed)] };

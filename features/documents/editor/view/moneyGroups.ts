@@ -1,4 +1,5 @@
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
 import { isReturn } from '../../../shared/documents/docFamily';
@@ -6,7 +7,6 @@ import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
 import { amountView, decimalView } from '../../../shared/values/amounts';
 import { amountFieldText } from '../../../shared/values/parseAmount';
-import { sameChargeName } from '../reducer/lineListCases';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
 import { paidOnBill, paysOut, takesReceived, takesWholeTotal } from '../state/editorRules';
