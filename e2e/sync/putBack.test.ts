@@ -129,3 +129,35 @@ test.each<[number, Clock]>([
     }
   },
 );
+
+const paid = (mode: string) => ({ receivedRows: [{ mode, amountMinor: 5_000n }] });
+const billOrder = ({ finalizer }: Phone) =>
+  finalizer.finalizeNew(documentInput('sale', { ...paid('advance'), conversion: { sources: ['order'], bulk: false } }));
+const cancelOrder = ({ finalizer }: Phone) => finalizer.cancelInvoice('order', 'a mistake');
+
+test.each([
+  ['billed before the file was lost, and cancelled after', billOrder, cancelOrder, 'sale_order_edit'],
+  ['cancelled before the file was lost, and billed after', cancelOrder, billOrder, 'sale_order_edit'],
+  ['billed before the file was lost, and again after', billOrder, billOrder, 'sale_edit'],
+])('an order that was %s stands with one bill, and its advance counts once', async (_, before, after, told) => {
+  const company = await openTestShop();
+  const { phones, close } = await openPhones(company, [0, 0]);
+  onTestFinished(close);
+  const [counter, office] = phones as [Phone, Phone];
+  await counter.finalizer.finalizeNew(documentInput('sale_order', paid('cash')), { id: 'order' });
+  for (const phone of phones) await phone.sync();
+  const putBack = copyOf(company.store, 'right');
+  await before(counter);
+  await counter.sync();
+  putBack();
+  await after(office);
+  for (const phone of [office, counter, office]) await phone.sync();
+
+  const copy = new ServerCopy();
+  await copy.read(office.db, syncedTables);
+  const standing = copy.rows('invoices').filter(({ status }) => status === 'finalized');
+  expect([bookFaults(copy), standing.length]).toEqual([[], 2]);
+  expect(await counter.db.getAll('SELECT doc_type, reason FROM rejected_documents')).toEqual([
+    { doc_type: told, reason: 'source_converted' },
+  ]);
+});

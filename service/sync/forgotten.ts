@@ -5,6 +5,7 @@ import { jsonList } from '@/data/store/jsonText';
 import { Problem } from '../http/problem';
 import { type CompanyRow, readRow, readRowsWith, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
+import { keepAdvancesOnce } from './rules/conversions';
 import { freeBrokenTies } from './rules/ties';
 import { recordDate, type Sender } from './upload';
 import type { Change } from './uploadBody';
@@ -126,5 +127,7 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
   }
   const mark = 'INSERT INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, ?, ?, ?)';
   store.run(mark, through, companyId, givenBack, Number(given[0]?.opId) || through);
-  freeBrokenTies(store, sender, rowsSince(store, companyId, after));
+  const merged = rowsSince(store, companyId, after);
+  keepAdvancesOnce(store, sender, merged);
+  freeBrokenTies(store, sender, merged);
 }

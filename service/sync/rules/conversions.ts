@@ -4,9 +4,10 @@ import { dec, minor, num } from '@/data/store/rowReaders';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { type CompanyRow, operationOf, type RowData } from '../../store/companyRows';
-import { Refusal } from '../refusals';
-import { isEnded, type Upload } from '../upload';
+import { type CompanyRow, operationOf, type RowData, replaceRow } from '../../store/companyRows';
+import type { Store } from '../../store/store';
+import { Refusal, tellRefusal } from '../refusals';
+import { isEnded, type Sender, Upload } from '../upload';
 
 const converted = () => new Refusal('source_converted', 'A bill was made from it on another device.');
 const advanceOn = (source: RowData) =>
@@ -68,4 +69,40 @@ function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRo
     );
     return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(num(ordered, 'qty'));
   });
+}
+
+/**
+ * An order that was billed, and cancelled or billed again beyond a gap, ends as if the second had been refused: the goods have
+ * gone with one bill, and that alone has used the advance.
+ */
+export function keepAdvancesOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
+  const upload = new Upload(store, sender, []);
+  const remove = (gone: readonly CompanyRow[]) => {
+    for (const { table, id } of gone) replaceRow(store, sender.companyId, table, id, null);
+  };
+  const entriesOf = (id: string) => upload.rowsWith('journal_entries', 'source_id', id);
+  const withLines = (entry: CompanyRow) => [entry, ...upload.rowsWith('journal_lines', 'entry_id', entry.id)];
+  const sendBack = (id: string, data: RowData) => {
+    upload.write([{ table: 'invoices', id, data }]);
+    tellRefusal(store, converted(), { sender, changes: [{ table: 'invoices', op: 'PATCH', id, data, opId: '' }] });
+  };
+  const touched = rows.filter(({ table }) => table === 'journal_entries' || table === 'document_links');
+  for (const id of new Set(touched.map(({ data }) => `${data.source_id}`))) {
+    const order = upload.row('invoices', id);
+    if (!order || advanceOn(order) === 0n) continue;
+    const [bill, ...others] = liveBills(upload, upload.rowsWith('document_links', 'source_id', id));
+    const entries = entriesOf(id).toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1));
+    const paidBack = entries.slice(entries.findLastIndex(({ data }) => data.source_type === 'invoice') + 1);
+    remove(paidBack.slice(bill ? 0 : 1).flatMap(withLines));
+    if (bill && isEnded(order)) {
+      sendBack(id, { status: 'finalized', cancel_reason: null, cancelled_at: null, deleted_at: null });
+    }
+    for (const { id: other } of others) {
+      remove(entriesOf(other).flatMap(withLines));
+      remove(upload.rowsWith('stock_movements', 'source_id', other));
+      remove(upload.rowsWith('serial_movements', 'source_id', other));
+      remove(upload.rowsWith('loyalty_ledger', 'invoice_id', other));
+      sendBack(other, { status: 'cancelled', cancelled_at: new Date().toISOString() });
+    }
+  }
 }
