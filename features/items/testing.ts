@@ -34,7 +34,12 @@ export async function enterOpeningNames(
   const followed = withTracking(baseline, tracking);
   const form = withOpeningNames(followed, names(followed), item.stock.minus(item.openingQty ?? zero), known);
   await writeItemForm(company, {
-    ...{ id, baseline, written: baseline, defs: [], shop: noGst, lockBefore: '' },
+    id,
+    baseline,
+    written: baseline,
+    defs: [],
+    shop: noGst,
+    lockBefore: '',
     form: { ...form, openingAsOf: form.openingAsOf || '2025-04-01' },
     onStored: () => {},
     commitPictures: async () => {},

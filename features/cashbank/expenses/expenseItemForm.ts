@@ -1,9 +1,9 @@
 import type { ExpenseItem, ExpenseItemFields } from '@/data/cashbank/expenseItemRepository';
 import type { TaxChoice } from '@/data/company/taxChoices';
-import { fixedString, zero } from '@/domain/money/decimal';
+import { fixedString } from '@/domain/money/decimal';
 import { isSlab, lineTaxOf } from '../../shared/documents/lineTax';
 import type { FieldErrors } from '../../shared/editing/useForm';
-import { parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { amountOrZero, parseAmount } from '../../shared/values/parseAmount';
 import { accountNameError } from '../chart/accountNames';
 
 export interface ExpenseItemForm {
@@ -46,7 +46,7 @@ export function expenseItemFields(form: ExpenseItemForm, choices: readonly TaxCh
     name: form.name.trim(),
     hsnSac: form.hsnSac.trim(),
     description: form.description.trim(),
-    price: readAmount(form.price) ?? zero,
+    price: amountOrZero(form.price),
     priceInclusive: form.priceInclusive,
     taxGroupId,
     taxRateId,

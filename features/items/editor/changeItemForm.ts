@@ -1,6 +1,6 @@
 import { Pricing } from '@/domain/gst/pricing';
 import { zero } from '@/domain/money/decimal';
-import { parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { amountOrZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { limitQtyText } from '../../shared/values/quantities';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
@@ -45,8 +45,8 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
 export function withTracking(form: ItemForm, tracking: Tracking): ItemForm {
   if (form.tracking === tracking) return form;
   const next = { ...form, tracking };
-  const least = namedOpening(next).minus(readAmount(form.openingBeside) ?? zero);
-  return least.gt(readAmount(form.openingQty) ?? zero) ? { ...next, openingQty: least.toFixed() } : next;
+  const least = namedOpening(next).minus(amountOrZero(form.openingBeside));
+  return least.gt(amountOrZero(form.openingQty)) ? { ...next, openingQty: least.toFixed() } : next;
 }
 
 /** Sets one field, and those that follow from it. */

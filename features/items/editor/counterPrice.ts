@@ -1,7 +1,7 @@
 import { Pricing } from '@/domain/gst/pricing';
-import { fixedString, zero } from '@/domain/money/decimal';
+import { fixedString } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { nonZero, readAmount } from '../../shared/values/parseAmount';
+import { amountOrZero, nonZero, readAmount } from '../../shared/values/parseAmount';
 import type { ItemForm } from './itemForm';
 
 const inclusiveFields = {
@@ -17,8 +17,8 @@ export const priceInclusiveField = (field: PriceField) => inclusiveFields[field]
 /** A typed price seen from the other side: with GST when it was typed without, and the other way round. */
 export function counterPrice(form: ItemForm, field: PriceField): { value: string; inclusive: boolean } | null {
   const price = nonZero(readAmount(form[field]));
-  const gst = readAmount(form.gstRate) ?? zero;
-  const cess = readAmount(form.cessRate) ?? zero;
+  const gst = amountOrZero(form.gstRate);
+  const cess = amountOrZero(form.cessRate);
   if (!price || gst.plus(cess).isZero()) return null;
   const inclusive = !form[priceInclusiveField(field)];
   const other = (inclusive ? Pricing.addTax : Pricing.removeTax)(price, gst, cess);

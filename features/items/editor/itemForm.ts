@@ -4,7 +4,7 @@ import type { LineBatch } from '@/data/stock/batches';
 import { type DiscountType, parseDiscountType } from '@/domain/gst/pricing';
 import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { serialCount } from '@/domain/stock/serialCapacity';
-import { amountFieldText, readAmount } from '../../shared/values/parseAmount';
+import { amountFieldText, amountOrZero, readAmount } from '../../shared/values/parseAmount';
 import { type Tracking, trackingOf } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
 
@@ -180,13 +180,13 @@ export const serialFactorOf = (form: ItemForm): string | null => conversionOf(fo
 /** What the batches or serial numbers of the opening stock come to, in base units. */
 export function namedOpening(form: ItemForm): Decimal {
   const { tracking, openingBatches, openingSerials } = form;
-  if (tracking === 'batch') return sum(openingBatches.map(({ qty }) => readAmount(qty) ?? zero));
+  if (tracking === 'batch') return sum(openingBatches.map(({ qty }) => amountOrZero(qty)));
   const count = tracking === 'serial' ? openingSerials.length : 0;
   return toDecimal(serialCount('0', '', count, '1', serialFactorOf(form)).qty);
 }
 
 export function withOpeningBeside(form: ItemForm): ItemForm {
-  const more = namedOpening(form).minus(readAmount(form.openingQty) ?? zero);
+  const more = namedOpening(form).minus(amountOrZero(form.openingQty));
   return { ...form, openingBeside: amountFieldText(Decimal.max(more, zero)) };
 }
 

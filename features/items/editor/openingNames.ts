@@ -5,13 +5,13 @@ import { Rounding } from '@/domain/money/rounding';
 import { batchDetails } from '@/domain/stock/batchSerial';
 import { fold } from '@/domain/stock/fold';
 import { type NamedGoods, openingChange } from '@/domain/stock/openingChange';
-import { amountFieldText, readAmount } from '../../shared/values/parseAmount';
+import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
 import { numberedUnits } from '../../stock/tracking/missingSerials';
 import { type ItemForm, namedOpening, serialFactorOf, withOpeningBeside } from './itemForm';
 
 /** How much there is of an item, in pieces of its boxes. `others` is what all but its opening stock moved. */
 export const piecesThere = (form: ItemForm, others: Decimal): Decimal =>
-  numberedUnits(others.plus(readAmount(form.openingQty) ?? zero), serialFactorOf(form));
+  numberedUnits(others.plus(amountOrZero(form.openingQty)), serialFactorOf(form));
 
 /**
  * The form with other batches or serial numbers of its opening stock, and the quantity that they make of it. `known` are those of
@@ -27,7 +27,7 @@ export function withOpeningNames(
   // Twice five bottles are 0.8334 boxes, and ten are 0.8333.
   const ofBatch = (batch: LineBatch, qty: string): NamedGoods => ({
     id: JSON.stringify(batchDetails({ itemId: '', ...batchFields(batch) })),
-    qty: numberedUnits(readAmount(qty) ?? zero, factor),
+    qty: numberedUnits(amountOrZero(qty), factor),
   });
   const ofSerial = (serialNo: string, count = 1): NamedGoods => ({ id: fold(serialNo), qty: toDecimal(`${count}`) });
   const namesIn = ({ tracking, openingBatches, openingSerials }: ItemForm) =>
@@ -46,6 +46,6 @@ export function withOpeningNames(
   const grown = isAsEntered
     ? namedOpening(next).minus(namedOpening(form))
     : Rounding.round(quotient(change, Decimal.max(factor ?? 1, 1)), Rounding.line);
-  const qty = Decimal.max((readAmount(form.openingQty) ?? zero).plus(grown), zero);
+  const qty = Decimal.max(amountOrZero(form.openingQty).plus(grown), zero);
   return withOpeningBeside({ ...next, openingQty: amountFieldText(qty) });
 }

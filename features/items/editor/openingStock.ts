@@ -1,6 +1,6 @@
 import type { OpeningStockInput } from '@/data/stock/stockRepository';
 import { type Decimal, zero } from '@/domain/money/decimal';
-import { readAmount } from '../../shared/values/parseAmount';
+import { amountOrZero, readAmount } from '../../shared/values/parseAmount';
 import { bookedPrice, type GstScheme, noGst } from '../bookedPrice';
 import { type ItemForm, keepsStock } from './itemForm';
 
@@ -13,8 +13,6 @@ interface OpeningOptions {
   readonly stored?: ItemForm | null;
 }
 
-const quantityOf = (text: string) => readAmount(text) ?? zero;
-
 /** What a unit of the opening stock cost when the form does not say. */
 export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
   const price = readAmount(form.purchasePrice);
@@ -26,10 +24,10 @@ function statedIn(form: ItemForm, shop: GstScheme) {
   const { tracking, openingBatches, openingSerials } = form;
   return {
     goods: {
-      qty: quantityOf(form.openingQty),
+      qty: amountOrZero(form.openingQty),
       ...(tracking === 'batch' &&
         openingBatches.length > 0 && {
-          batches: openingBatches.map(({ batch, qty }) => ({ batch, qty: quantityOf(qty) })),
+          batches: openingBatches.map(({ batch, qty }) => ({ batch, qty: amountOrZero(qty) })),
         }),
       ...(tracking === 'serial' && openingSerials.length > 0 && { serialNos: openingSerials }),
     },
@@ -70,7 +68,7 @@ export function openingStockToRecord(
 }
 
 const isLockedStock = ({ openingQty, openingBeside, openingAsOf }: ItemForm, lockBefore: string): boolean =>
-  [openingQty, openingBeside].some((qty) => !quantityOf(qty).isZero()) && openingAsOf.trim() < lockBefore;
+  [openingQty, openingBeside].some((qty) => !amountOrZero(qty).isZero()) && openingAsOf.trim() < lockBefore;
 
 const isTyped = (form: ItemForm, filled: ItemForm) => !same(withOpeningOf(filled, form), filled);
 

@@ -1,10 +1,9 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import { ItemValidation } from '@/domain/items/itemValidation';
-import { zero } from '@/domain/money/decimal';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
-import { parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { amountOrZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { type ItemForm, keepsStock, serialFactorOf } from './itemForm';
 import { openingStockToRecord } from './openingStock';
 
@@ -83,7 +82,7 @@ function domainProblems(form: ItemForm) {
 /** A box that was opened with its twelve numbers holds one of them when its pieces are taken out of the form. */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
-  const room = qty?.plus(readAmount(form.openingBeside) ?? zero).toFixed();
+  const room = qty?.plus(amountOrZero(form.openingBeside)).toFixed();
   return room !== undefined && !serialCount(room, '', serialNos.length, '1', serialFactorOf(form)).fits;
 }
 

@@ -7,7 +7,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 import { syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorConversion, EditorState } from '../state/editorState';
@@ -65,7 +65,7 @@ export const billingOf = (sources: readonly EditorSource[], bulk = sources.lengt
 /** What somebody typed in rupees was given for goods of which some have come back: they take their part of it along. */
 function withoutReturned(line: EditorLine, left: Decimal, open: Decimal): EditorLine {
   if (line.discountEntry !== 'amount' || line.unitOff || left.eq(open)) return line;
-  const discount = (readAmount(line.discount) ?? zero).times(left).div(open);
+  const discount = amountOrZero(line.discount).times(left).div(open);
   return { ...line, discount: discountText(Rounding.round(discount, Rounding.line)) };
 }
 
@@ -104,7 +104,7 @@ export function editorFromSources(
   const stored = offered.map(({ line }) => line);
   const copy = editorFromInvoice(first, stored, party, { copy: true, today, keepSerials: true });
   const leftOf = ({ line, remaining }: EditorSource['lines'][number]) =>
-    Decimal.max(remaining.minus(readAmount(returned[line.id] ?? '') ?? zero), zero);
+    Decimal.max(remaining.minus(amountOrZero(returned[line.id] ?? '')), zero);
   const lines = offered.flatMap(({ inv, ...entry }, at) => {
     const { line, remaining, remainingFree } = entry;
     const left = leftOf(entry);
@@ -145,7 +145,7 @@ export function conversionReduced({ conversion, lines }: EditorState): boolean {
       .filter(({ sourceLineId }) => sourceLineId === id)
       .map(lineNumbers)
       .map((line) => inUnit(line.qty, line.unitFactor, readAmount(unitFactor ?? '') ?? line.unitFactor));
-    return Rounding.round((readAmount(remaining) ?? zero).minus(sum(billed)), Rounding.line).gt(0);
+    return Rounding.round(amountOrZero(remaining).minus(sum(billed)), Rounding.line).gt(0);
   });
 }
 

@@ -4,10 +4,9 @@ import type { Party } from '@/data/parties/partyList';
 import { readQuery } from '@/data/store/readQuery';
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { inPriceMode } from '@/domain/items/priceOnBill';
-import { zero } from '@/domain/money/decimal';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { type LineTax, lineTaxOf, noTax, taxText } from '../../../shared/documents/lineTax';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero } from '../../../shared/values/parseAmount';
 import { billPricingOf, issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
@@ -71,7 +70,7 @@ function isChosen(line: EditorLine, present: LineTax): boolean {
 function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
   if (line.inclusive === bill.priceInclusive) return line;
   const sold = pricedLineOf(line, bill);
-  const convert = (text: string) => inPriceMode(readAmount(text) ?? zero, line.inclusive, sold);
+  const convert = (text: string) => inPriceMode(amountOrZero(text), line.inclusive, sold);
   return {
     ...line,
     inclusive: bill.priceInclusive,

@@ -98,9 +98,19 @@ function withAgreed(action: EditorAction, next: EditorState, baseline: EditorSta
 
 /** What is filled in afresh for each party, and may then be typed for it. */
 const ofParty = [
-  ...['partyName', 'phone', 'billingAddress', 'shippingAddress', 'placeOfSupply', 'supplierGstType'],
-  ...['partyState', 'creditDays', 'loyaltyUse', 'loyaltyPoints', 'billedPoints', 'billLinks'],
-] as (keyof EditorState)[];
+  'partyName',
+  'phone',
+  'billingAddress',
+  'shippingAddress',
+  'placeOfSupply',
+  'supplierGstType',
+  'partyState',
+  'creditDays',
+  'loyaltyUse',
+  'loyaltyPoints',
+  'billedPoints',
+  'billLinks',
+] as const satisfies readonly (keyof EditorState)[];
 
 /** The controls that empty or turn other fields. Who picks the same party again wants what is stored of it now. */
 function controlOf(action: EditorAction, { partyId, partyState }: EditorState): keyof EditorState | null {

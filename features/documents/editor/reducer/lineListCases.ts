@@ -2,7 +2,7 @@ import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { taxText } from '../../../shared/documents/lineTax';
-import { amountFieldText, readAmount } from '../../../shared/values/parseAmount';
+import { amountFieldText, amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 import { sharesOf } from '../returns/shares';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
@@ -52,8 +52,7 @@ const samePrice = (one: EditorLine, other: EditorLine): boolean =>
   one.unitPrice === other.unitPrice ||
   Boolean(one.priceAuto && other.priceAuto && JSON.stringify(one.priceList) === JSON.stringify(other.priceList));
 
-const added = (one: string, other: string) =>
-  amountFieldText((readAmount(one) ?? zero).plus(readAmount(other) ?? zero));
+const added = (one: string, other: string) => amountFieldText(amountOrZero(one).plus(amountOrZero(other)));
 
 /** A deduction takes no tax. */
 const untaxed = { gstRate: '0', cessRate: '', taxCode: 'none' } as const;
@@ -110,7 +109,7 @@ function withCharge(
 const hasCharges = ({ lines }: EditorState, charges: readonly EditorLine[]): boolean => {
   const own = lines.filter(({ kind }) => kind === 'charge');
   const isAlike = (one: EditorLine, other: EditorLine) =>
-    sameChargeName(one.name, other.name) && (readAmount(one.unitPrice) ?? zero).eq(readAmount(other.unitPrice) ?? zero);
+    sameChargeName(one.name, other.name) && amountOrZero(one.unitPrice).eq(amountOrZero(other.unitPrice));
   return own.length === charges.length && own.every((one) => charges.some((other) => isAlike(one, other)));
 };
 
@@ -163,7 +162,7 @@ export const lineListCases: EditorCases<LineListAction> = {
     if (!line || picks.length === 0) return state;
     const discounts = discountParts(
       line,
-      picks.map(({ qty }) => readAmount(qty) ?? zero),
+      picks.map(({ qty }) => amountOrZero(qty)),
     );
     const listed = line !== state.quick;
     const copies = picks.map(({ batch, qty }, at) => {

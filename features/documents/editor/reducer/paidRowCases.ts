@@ -1,6 +1,6 @@
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero } from '../../../shared/values/parseAmount';
 import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { twoPlaces } from '../state/numberTexts';
@@ -42,8 +42,8 @@ export const paidRowCases: EditorCases<PaidRowAction> = {
     const last = state.receivedRows.at(-1);
     const own = last && !isAdvanceRow(last) ? last : null;
     const others = own ? state.receivedRows.slice(0, -1) : state.receivedRows;
-    const paid = sum(others.map(({ amount }) => readAmount(amount) ?? zero));
-    const fill = Decimal.max((readAmount(remaining) ?? zero).minus(paid), zero);
+    const paid = sum(others.map(({ amount }) => amountOrZero(amount)));
+    const fill = Decimal.max(amountOrZero(remaining).minus(paid), zero);
     if (last && !own && fill.isZero()) return state;
     return withRows(state, [...others, { ...(own ?? blankPaidRow()), amount: twoPlaces(fill) }]);
   },

@@ -72,11 +72,18 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
 
 /** What was said of goods on their line. Taxes and list prices are never remembered, but worked out for the bill as it is. */
 function saidOfGoods(line: EditorLine, priceList: PriceList): Partial<EditorLine> {
-  const { unitCode, unitFactor, itemDescription, batch, serialNos, mrp, unitPrice, priceAuto } = line;
-  const { discount, discountPct, discountEntry, unitOff } = line;
+  const { unitPrice, priceAuto } = line;
   return {
-    ...{ unitCode, unitFactor, itemDescription, batch, serialNos, mrp },
-    ...{ discount, discountPct, discountEntry, unitOff },
+    unitCode: line.unitCode,
+    unitFactor: line.unitFactor,
+    itemDescription: line.itemDescription,
+    batch: line.batch,
+    serialNos: line.serialNos,
+    mrp: line.mrp,
+    discount: line.discount,
+    discountPct: line.discountPct,
+    discountEntry: line.discountEntry,
+    unitOff: line.unitOff,
     ...(!priceAuto && { unitPrice, priceAuto }),
     priceList: { ...priceList, batchMrp: line.priceList?.batchMrp ?? null },
   };

@@ -1,6 +1,6 @@
 import type { Field, FieldKind, FieldTable, FieldValues } from '@/data/documents/fields';
-import { type Decimal, zero } from '@/domain/money/decimal';
-import { readAmount } from '../../../shared/values/parseAmount';
+import type { Decimal } from '@/domain/money/decimal';
+import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 
 /** A form holds texts: what a user types need not be a day or a number yet. */
 interface Shown {
@@ -50,7 +50,7 @@ export function filledFields<Table extends FieldTable>(
 const read: { readonly [Kind in FieldKind]?: (text: string) => unknown } = {
   text: (text) => text.trim(),
   day: (text) => text.trim() || null,
-  number: (text) => readAmount(text) ?? zero,
+  number: amountOrZero,
   optional: readAmount,
 };
 

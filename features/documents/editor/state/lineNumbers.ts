@@ -1,6 +1,6 @@
 import { combinedRate, type TaxedLine } from '@/domain/gst/gstLine';
-import { Decimal, zero } from '@/domain/money/decimal';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { Decimal } from '@/domain/money/decimal';
+import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
 
@@ -20,9 +20,9 @@ const one = new Decimal(1);
 
 /** What is blank or no number counts as nothing, and as 1 for the factor. */
 export const lineNumbers = perLine((line) => ({
-  qty: readAmount(line.qty) ?? zero,
-  freeQty: readAmount(line.freeQty) ?? zero,
-  unitPrice: readAmount(line.unitPrice) ?? zero,
+  qty: amountOrZero(line.qty),
+  freeQty: amountOrZero(line.freeQty),
+  unitPrice: amountOrZero(line.unitPrice),
   unitFactor: readAmount(line.unitFactor) ?? one,
 }));
 
@@ -42,7 +42,7 @@ export const findLine = (state: EditorState, key: string): EditorLine | undefine
 
 /** The taxes that were chosen for a line, whether the document bears any or not. */
 export const lineTaxes = ({ gstRate, cessRate, taxCode, components }: EditorLine): TaxedLine => ({
-  gstRate: readAmount(gstRate) ?? zero,
+  gstRate: amountOrZero(gstRate),
   cessRate: readAmount(cessRate),
   taxCode,
   components,
@@ -55,5 +55,5 @@ export const isGstCode = (taxCode: string): boolean => taxCode === 'gst' || taxC
 
 /** The line bears GST or cess of its own rates. */
 export function bearsGst({ taxCode, gstRate, cessRate }: EditorLine): boolean {
-  return isGstCode(taxCode) && !(readAmount(gstRate) ?? zero).plus(readAmount(cessRate) ?? zero).isZero();
+  return isGstCode(taxCode) && !amountOrZero(gstRate).plus(amountOrZero(cessRate)).isZero();
 }

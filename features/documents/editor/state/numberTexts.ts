@@ -1,9 +1,9 @@
-import { type Decimal, fixedString, zero } from '@/domain/money/decimal';
+import { type Decimal, fixedString } from '@/domain/money/decimal';
 import { formatIndian } from '@/domain/money/indianFormat';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { unitPricePlaces } from '@/domain/money/unitPrice';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 
 // The forms in which the editor itself writes numbers into its boxes.
 
@@ -24,12 +24,12 @@ export const discountText = (discount: Decimal): string => (discount.isZero() ? 
 
 /** The price of a line as a person reads it: ₹1,133.00. What is no number yet is nothing. */
 export function shownUnitPrice(text: string, qty: string): string {
-  const price = readAmount(text) ?? zero;
-  return formatIndian(price, { fractionDigits: unitPricePlaces(price, readAmount(qty) ?? zero) });
+  const price = amountOrZero(text);
+  return formatIndian(price, { fractionDigits: unitPricePlaces(price, amountOrZero(qty)) });
 }
 
 /** An amount as a person reads it, in rupees and paise. */
-export const shownRupees = (text: string): string => formatIndian(readAmount(text) ?? zero);
+export const shownRupees = (text: string): string => formatIndian(amountOrZero(text));
 
 /** An amount as its box shows it: what a discount of ₹100 with tax comes to without it is kept to four places. */
 export function inPaise(text: string): string {

@@ -6,11 +6,11 @@ import type { BillLinkInput, DocumentInput, LineInput } from '@/data/finalizer/d
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { SplitRow } from '@/data/finalizer/records';
 import { Gst } from '@/domain/gst/gst';
-import { Decimal, zero } from '@/domain/money/decimal';
+import { Decimal } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { taxRefOf } from '../../../shared/documents/lineTax';
 import { countedPaise } from '../../../shared/values/paiseText';
-import { nonZero, readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero, nonZero, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import { loyaltyPointsOf, takesReceived, takesShipping, takesWholeTotal } from '../state/editorRules';
 import { type EditorState, SHIPPING_ADDRESS_MAX } from '../state/editorState';
@@ -41,7 +41,7 @@ export function toLineInput(line: EditorLine, countsFree: boolean, takesItc: boo
     unitFactor,
     unitPrice,
     discountPct,
-    discount: discountPct ? Gst.discountFromPct(qty, unitPrice, discountPct) : (readAmount(line.discount) ?? zero),
+    discount: discountPct ? Gst.discountFromPct(qty, unitPrice, discountPct) : amountOrZero(line.discount),
     taxCode: line.taxCode,
     ...(line.components?.length ? { components: line.components } : null),
     ...(takesItc && { itc: line.itc }),
