@@ -11,6 +11,8 @@ export default {
   ptx_empty: 'No transactions with this party yet.',
   ptx_excel: 'Excel',
   ptx_gstin: 'GSTIN',
+  ptx_menuCancel:
+    'Cancel {docType, select, estimate {Estimate} proforma {Proforma Invoice} sale_order {Order} purchase_order {Order} challan {Challan} expense {Expense} other {Bill}}',
   ptx_menuDelete: 'Delete',
   ptx_menuDuplicate: 'Duplicate',
   ptx_menuHistory: 'View History',

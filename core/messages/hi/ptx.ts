@@ -11,6 +11,8 @@ export default {
   ptx_empty: 'इस पार्टी के साथ अभी कोई लेन-देन नहीं है।',
   ptx_excel: 'Excel',
   ptx_gstin: 'GSTIN',
+  ptx_menuCancel:
+    '{docType, select, estimate {एस्टीमेट} proforma {प्रोफ़ॉर्मा इनवॉइस} sale_order {ऑर्डर} purchase_order {ऑर्डर} challan {चालान} expense {खर्च} other {बिल}} रद्द करें',
   ptx_menuDelete: 'हटाएँ',
   ptx_menuDuplicate: 'कॉपी करें',
   ptx_menuHistory: 'हिस्ट्री देखें',

@@ -17,7 +17,7 @@ const entries = {
   receive: { label: 'sales_receivePayment', icon: 'wallet' },
   convertReturn: { label: 'ret_convertToReturn', icon: 'undo' },
   previewChallan: { label: 'ptx_menuPreviewChallan', icon: 'truck' },
-  cancel: { label: 'sales_cancelBill', icon: 'ban' },
+  cancel: { label: 'ptx_menuCancel', icon: 'ban' },
   delete: { label: 'ptx_menuDelete', icon: 'trash', tone: 'danger' },
   duplicate: { label: 'ptx_menuDuplicate', icon: 'copy' },
   openPdf: { label: 'ptx_menuOpenPdf', icon: 'file-text' },
