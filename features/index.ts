@@ -1734,7 +1734,14 @@ export {
   filterOps,
   filtersParam,
 } from './shared/lists/columnFilters';
-export { type FirmOption, firmFilterShown, firmMarks, useFirmFilter, useFirmOptions } from './shared/lists/firmFilter';
+export {
+  type FirmOption,
+  firmFilterShown,
+  firmInitial,
+  firmMarks,
+  useFirmFilter,
+  useFirmOptions,
+} from './shared/lists/firmFilter';
 export {
   addDays,
   type DateRange,

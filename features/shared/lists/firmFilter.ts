@@ -54,12 +54,15 @@ export function useFirmFilter(): { readonly show: boolean; readonly options: rea
   return { show: firmFilterShown({ firms: options.length, multiFirm, firmsWithDocuments }), options };
 }
 
+/** Stands for a firm without a logo. */
+export const firmInitial = (name: string): string => Array.from(name.trim())[0]?.toUpperCase() ?? '?';
+
 const firstLetters = (word: string, count: number) => Array.from(word).slice(0, count).join('').toUpperCase();
 
 /** An initial of each firm. Where two would look alike: of two words, or else with its place among them. */
 export function firmMarks(names: readonly string[]): string[] {
   const words = names.map((name) => name.trim().split(/\s+/));
-  const initials = words.map(([first = '']) => firstLetters(first, 1) || '?');
+  const initials = names.map(firmInitial);
   const pairs = words.map(([first = '', second]) =>
     second ? firstLetters(first, 1) + firstLetters(second, 1) : firstLetters(first, 2),
   );

@@ -1,10 +1,10 @@
 import { Image, View } from 'react-native';
-import type { FirmOption } from '@/features/shared/lists/firmFilter';
+import { type FirmOption, firmInitial } from '@/features/shared/lists/firmFilter';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface FirmAvatarProps {
-  readonly firm: Pick<FirmOption, 'mark' | 'logoUri'> | null;
+  readonly firm: (Pick<FirmOption, 'name' | 'logoUri'> & Partial<Pick<FirmOption, 'mark'>>) | null;
   readonly size?: number;
 }
 
@@ -29,7 +29,7 @@ export function FirmAvatar({ firm, size = 28 }: FirmAvatarProps) {
   return (
     <View aria-hidden style={[styles.badge, box]}>
       <Text variant="label" maxFontSizeMultiplier={1} style={styles.initial}>
-        {firm?.mark ?? '?'}
+        {firm?.mark ?? firmInitial(firm?.name ?? '')}
       </Text>
     </View>
   );
