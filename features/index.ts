@@ -571,6 +571,7 @@ export {
   findLine,
   isGstCode,
   isLiveLine,
+  isWipedCharge,
   lineNumbers,
   lineTaxes,
   lineTaxRate,

@@ -76,20 +76,22 @@ function withCharge(
   state: EditorState,
   { name, amount, sac, gstRate, taxCode }: Extract<LineListAction, { type: 'setCharge' }>,
 ): EditorState {
-  const unitPrice = amount.trim();
-  const value = readAmount(unitPrice);
+  const value = readAmount(amount);
+  const unitPrice = value?.isZero() ? '' : amount.trim();
   const isNamed = (line: EditorLine) => line.kind === 'charge' && sameChargeName(line.name, name);
   const line = state.lines.find(isNamed);
-  if (unitPrice === '' || value?.isZero()) {
-    return line ? { ...state, lines: state.lines.filter((each) => !isNamed(each)) } : state;
-  }
+  if (!line && unitPrice === '') return state;
   const tax = { gstRate, cessRate: '', taxCode };
   const deducts = value?.lt(0) === true;
-  if (line) {
-    const { gstRate, cessRate, taxCode } = readAmount(line.unitPrice)?.lt(0) ? tax : line;
-    const own = line.before?.tax ?? { gstRate, cessRate, taxCode };
-    const typed = { ...line, unitPrice, ...(deducts ? untaxed : own), before: { tax: own } };
-    return spliced(state, state.lines.indexOf(line), 1, typed);
+  // What comes back of a charge bears the tax, and takes back the input credit, that it has on the bill.
+  const had = line ?? state.returning?.charges.find(isNamed);
+  if (had) {
+    const { gstRate, cessRate, taxCode } = readAmount(had.unitPrice)?.lt(0) ? tax : had;
+    const own = had.before?.tax ?? { gstRate, cessRate, taxCode };
+    const typed = { ...had, unitPrice, ...(deducts ? untaxed : own), before: { tax: own } };
+    if (!line) return spliced(state, state.lines.length, 0, { ...typed, key: nextLineKey() });
+    const stays = (other: EditorLine) => unitPrice !== '' || !isNamed(other);
+    return { ...state, lines: state.lines.flatMap((each) => (each === line ? typed : stays(each) ? each : [])) };
   }
   const itc = state.lines.find(({ kind }) => kind === 'charge')?.itc ?? 'input';
   const fields = {
@@ -107,7 +109,7 @@ function withCharge(
 
 /** Whether these are the charges of the document, whatever else they say. */
 const hasCharges = ({ lines }: EditorState, charges: readonly EditorLine[]): boolean => {
-  const own = lines.filter(({ kind }) => kind === 'charge');
+  const own = lines.filter((line) => line.kind === 'charge' && isLiveLine(line));
   const isAlike = (one: EditorLine, other: EditorLine) =>
     sameChargeName(one.name, other.name) && amountOrZero(one.unitPrice).eq(amountOrZero(other.unitPrice));
   return own.length === charges.length && own.every((one) => charges.some((other) => isAlike(one, other)));

@@ -7,6 +7,7 @@ import { restoreEditor } from '../loading/restoreEditor';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import { blankEditor, type EditorState, snapshotEditor } from '../state/editorState';
 import { nextLineKey } from '../state/lineKey';
+import { isLiveLine } from '../state/lineNumbers';
 import { blankPaidRow } from '../state/paidRow';
 import { sameEditor } from '../state/sameEditor';
 import type { EditorAction } from './editorAction';
@@ -222,9 +223,11 @@ test('lines are split, copied and moved, and charges stay last', () => {
     charge('freight', '0'),
   ]);
   expect(
-    state.lines.map((line) => [line.name, line.batch?.batchNo ?? line.taxCode, line.serialNos.length].join()),
+    state.lines
+      .filter(isLiveLine)
+      .map((line) => [line.name, line.batch?.batchNo ?? line.taxCode, line.serialNos.length].join()),
   ).toEqual(['Soap,A,0', 'Soap,B,1', 'Oil,none,0', 'Soap,A,1', 'Packing,gst,0']);
-  expect(new Set(state.lines.map((line) => line.key)).size).toBe(5);
+  expect(new Set(state.lines.map((line) => line.key)).size).toBe(6);
   const reversed = { ...state, lines: [...state.lines].reverse() };
   expect(reduceEditor(state, { type: 'restore', state: reversed }).lines.at(-1)?.kind).toBe('charge');
 });

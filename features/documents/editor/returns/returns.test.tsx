@@ -118,6 +118,31 @@ const withFreight: Partial<DocumentInput> = {
   docDiscount: toDecimal('100'),
 };
 
+test('a charge whose amount is typed anew, on its bill or on a return, keeps the tax and the credit of the bill', async () => {
+  const known = { 'sale.charges': JSON.stringify([{ name: 'Freight', on: true, sac: '', rate: '5' }]) };
+  const counter = await openCounter({ settings: { ...settings, ...known } });
+  const freight = { ...line('plain', '1', { itc: 'ineligible_other' }), itemId: null, kind: 'charge' } as const;
+  const charges = [{ ...freight, description: 'Freight' }];
+  await counter.book('bill', 'purchase', { lines: [line('plain', '10'), ...charges] });
+  const [bill, whole, part] = [
+    await counter.open({ id: 'bill', docType: 'purchase' }),
+    await openReturn(counter, 'bill', 'debit_note'),
+    await openReturn(counter, 'bill', 'debit_note'),
+  ];
+  await setQty(part, '4');
+  for (const editor of [bill, whole, part]) {
+    for (const amount of ['1', '', '6', '60']) {
+      await editor.work((e) => e.setCharge('Freight', amount));
+      expect(editor.now().charges).toMatchObject([{ name: 'Freight', amount }]);
+    }
+    expect(editor.now().state.lines.at(-1)).toMatchObject({ gstRate: '18', itc: 'ineligible_other' });
+  }
+  await bill.work((e) => e.setCharge('Freight', ''));
+  expect(await bill.save()).toMatchObject({ ok: true });
+  const stored = await counter.db.getAll("SELECT kind FROM invoice_lines WHERE invoice_id = 'bill'");
+  expect(stored).toEqual([{ kind: 'item' }]);
+});
+
 test.each([
   ['paid', { receivedRows: [{ mode: 'cash', amountMinor: 158_000n }] }],
   ['owed', {}],

@@ -26,8 +26,12 @@ export const lineNumbers = perLine((line) => ({
   unitFactor: readAmount(line.unitFactor) ?? one,
 }));
 
+/** Its amount is being typed anew. Taken off the document meanwhile, it would come back without the tax that was chosen for it. */
+export const isWipedCharge = ({ kind, unitPrice }: EditorLine): boolean => kind === 'charge' && unitPrice === '';
+
 /** Totals, checks and the save pass over a line in which nothing was entered. */
 export function isLiveLine(line: EditorLine): boolean {
+  if (isWipedCharge(line)) return false;
   if (line.itemId || line.name.trim()) return true;
   const { qty, unitPrice } = lineNumbers(line);
   return qty.gt(0) || unitPrice.gt(0);

@@ -1,5 +1,6 @@
 import { Decimal } from '@/domain/money/decimal';
 import type { EditorState } from './editorState';
+import { isWipedCharge } from './lineNumbers';
 
 /** They tell of the form, the godown, or what was typed before, and not of the document. */
 const hints: readonly string[] = ['key', 'stockHint', 'minStockHint', 'typedQty', 'before'];
@@ -17,5 +18,9 @@ export function saysTheSame(one: unknown, other: unknown): boolean {
   );
 }
 
+const withoutWiped = (state: EditorState): EditorState =>
+  state.lines.some(isWipedCharge) ? { ...state, lines: state.lines.filter((line) => !isWipedCharge(line)) } : state;
+
 /** Whether two states say the same. What they share is not looked into, so it may be asked after every key. */
-export const sameEditor = (one: EditorState, other: EditorState): boolean => saysTheSame(one, other);
+export const sameEditor = (one: EditorState, other: EditorState): boolean =>
+  saysTheSame(withoutWiped(one), withoutWiped(other));

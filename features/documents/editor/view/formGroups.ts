@@ -76,7 +76,7 @@ function billColumnsGroup({ show, setup: { settings, can }, actions }: EditorDra
 function returningGroup({ session: { state } }: EditorDrawing) {
   const { returning } = state;
   if (!returning) return null;
-  const charges = state.lines.filter(({ kind }) => kind === 'charge');
+  const charges = state.lines.filter((line) => line.kind === 'charge' && isLiveLine(line));
   return {
     nothingLeft: returning.lines.length === 0 && returning.charges.length === 0,
     charges: charges.map(({ key, name, unitPrice }) => ({ key, name, amount: shownPrice(unitPrice) })),
