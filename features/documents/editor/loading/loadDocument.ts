@@ -81,10 +81,10 @@ async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTe
   };
 }
 
-/** The bill as a return finds it. `noteId` names one that is stored already. Null when the bill is gone. */
-async function billToReturn(billId: string, noteId: string | null, setup: EditorSetup): Promise<BillToReturn | null> {
+/** The bill as a return finds it. `note` is one that is stored already. Null when the bill is gone. */
+async function billToReturn(billId: string, note: Invoice | null, setup: EditorSetup): Promise<BillToReturn | null> {
   const { db } = setup.company;
-  const left = await billLeft(db, billId, noteId);
+  const left = await billLeft(db, billId, note?.id);
   if (left?.bill.status !== 'finalized') return null;
   const { bill } = left;
   const [lines, terms, party, { balanceMinor }, links, earnedC] = await Promise.all([
@@ -92,7 +92,7 @@ async function billToReturn(billId: string, noteId: string | null, setup: Editor
     termsAsBilled(bill, setup),
     readParty(db, bill.partyId),
     readQuery(db, Invoices.settlementQuery(billId), Invoices.mapSettlement),
-    noteId ? readQuery(db, Invoices.billLinksQuery(noteId), Invoices.mapBillLinks) : [],
+    note ? readQuery(db, Invoices.billLinksQuery(note.id), Invoices.mapBillLinks) : [],
     readEarned(db, bill),
   ]);
   const own = links.filter(({ invoiceId }) => invoiceId === billId);
@@ -102,6 +102,7 @@ async function billToReturn(billId: string, noteId: string | null, setup: Editor
       bill: invoiceInBaseCurrency(bill),
       lines: lines.map((line) => lineInBaseCurrency(line, bill)),
     },
+    correctedSince: note !== null && (bill.amendedAt ?? '') > (note.amendedAt ?? note.createdAt),
     party,
     owesMinor: own.reduce((owed, { amountMinor }) => owed + amountMinor, balanceMinor),
     earnedC,
@@ -110,11 +111,11 @@ async function billToReturn(billId: string, noteId: string | null, setup: Editor
 }
 
 /** A stored or a refused return, tied to its bill again. */
-async function tiedReturn(state: EditorState, noteId: string, lines: readonly InvoiceLine[], setup: EditorSetup) {
+async function tiedReturn(state: EditorState, note: Invoice, lines: readonly InvoiceLine[], setup: EditorSetup) {
   const { refInvoiceId } = state;
-  const from = refInvoiceId && isReturn(state.docType) ? await billToReturn(refInvoiceId, noteId, setup) : null;
+  const from = refInvoiceId && isReturn(state.docType) ? await billToReturn(refInvoiceId, note, setup) : null;
   if (!from || !refInvoiceId) return null;
-  const billLines = await billLinesOf(setup.company.db, refInvoiceId, noteId);
+  const billLines = await billLinesOf(setup.company.db, refInvoiceId, note.id);
   const tied = storedReturn(
     state,
     from,
@@ -142,7 +143,7 @@ async function toEdit(id: string, setup: EditorSetup) {
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
   const asStored = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
   const filled = withSharesBack(asStored, lines, left);
-  const returned = await tiedReturn(filled, id, lines, setup);
+  const returned = await tiedReturn(filled, inv, lines, setup);
   const state = returned?.tied ?? filled;
   const following = returned && followingLinks(filled, returned.from);
   const payableMinor = inv.grandTotalMinor - inv.loyaltyValueMinor;
@@ -179,7 +180,7 @@ async function toRecreate(
 ) {
   const { db } = setup.company;
   const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(db, inv.id) });
-  const returned = await tiedReturn(state, inv.id, lines, setup);
+  const returned = await tiedReturn(state, inv, lines, setup);
   const sources = inv.refInvoiceId ? [] : await openSourcesOf(db, inv.id);
   const conversion = sources.length > 0 ? await tiedTo(billingOf(sources), db) : null;
   // An advance came from an order, and stays with it once another bill has that.

@@ -13,13 +13,14 @@ import type { BilledPoints, EditorState, EditorTerms } from '../state/editorStat
 import { lineNumbers } from '../state/lineNumbers';
 import { unitPriceText } from '../state/numberTexts';
 import { goodsKey } from './leftOfBill';
-import type { ReturnableLine } from './returningBill';
-import { offEach, returningBillOf } from './returningBill';
+import { offEach, type ReturnableLine, returningBillOf } from './returningBill';
 import { sharesOf, withReturnShares } from './shares';
 
 /** A bill as it stands when a return of it is written. */
 export interface BillToReturn {
   readonly left: BillLeft;
+  /** Since the return was written: what that took by itself can no longer be told from what was typed on it. */
+  readonly correctedSince: boolean;
   readonly party: Party | null;
   /** Without what this return settles of it. */
   readonly owesMinor: bigint;
@@ -111,6 +112,7 @@ export function storedReturn(
   pricing: BillPricing,
 ): EditorState {
   const sold = stored.docType === 'credit_note';
+  const { correctedSince } = from;
   const bill = returningBillOf(from.left, copyOf(from, stored.docDate), sold);
   const placed = stored.lines.map((line, at) => {
     const billed = bill.lines.find(({ id }) => id === billLines[at]);
@@ -120,10 +122,10 @@ export function storedReturn(
   const alone = sharesOf({ ...state, lines: placed.map((line) => ({ ...line, freeAuto: true })) }, bill);
   const lines = placed.map((line) => {
     const free = alone.free[line.key] ?? '';
-    return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
+    return line.kind === 'item' ? { ...line, freeAuto: correctedSince || isNear(free, line.freeQty, 0) } : line;
   });
   const charges = lines.filter(({ kind }) => kind === 'charge');
-  const keeps = (own: string, share: string) => (isNear(own, share, ROUNDED_MOST) ? own : share);
+  const keeps = (own: string, share: string) => (correctedSince || isNear(own, share, ROUNDED_MOST) ? own : share);
   const filled = {
     docDiscount: keeps(stored.docDiscount, alone.docDiscount),
     loyaltyPoints: keeps(stored.loyaltyPoints, alone.loyaltyPoints),
@@ -136,7 +138,7 @@ export function storedReturn(
     returning: {
       ...bill,
       filled,
-      chargesTyped: charges.length > 0 && alone.charges.length === 0,
+      chargesTyped: !correctedSince && charges.length > 0 && alone.charges.length === 0,
       stored: { ...filled, charges, free, goods: goodsKey({ lines }) },
     },
   };

@@ -23,7 +23,8 @@ async function takeBack({ db, finalizer, deviceId }: TestDevice, partOf: (qty: n
   const left = await billLeft(db, 'bill');
   if (!left) throw new Error('no bill');
   const { balanceMinor } = await readQuery(db, Invoices.settlementQuery('bill'), Invoices.mapSettlement);
-  const from = { left, party: null, owesMinor: balanceMinor, earnedC: 0n, terms: { firm, rounding: null } };
+  const terms = { firm, rounding: null };
+  const from = { left, correctedSince: false, party: null, owesMinor: balanceMinor, earnedC: 0n, terms };
   let state = editorFromReturn('credit_note', from, '2025-06-20');
   for (const { key, kind, qty } of state.lines) {
     const part = partOf(Number(qty));
