@@ -17,25 +17,11 @@ interface WireToken {
   readonly powersync_url: string;
 }
 
-interface WireForgotten {
-  readonly forgotten_after: number;
-}
-
-interface SyncToken {
-  readonly token: string;
-  readonly expiresAt: Date;
-  readonly powersyncUrl: string;
-}
-
-/** Comes in place of a token: the service has lost what this device knows beyond that operation. */
-interface Forgotten {
-  readonly forgottenAfter: number;
-}
-
 /** What the sync client needs of the service. */
 export const syncCalls = (client: ApiClient) => ({
-  async issueSyncToken(companyId: string, deviceId: string, position: number): Promise<SyncToken | Forgotten> {
-    const wire = await client.request<WireToken | WireForgotten>({
+  /** In place of a token may come the last operation that the service has not lost of what this device knows. */
+  async issueSyncToken(companyId: string, deviceId: string, position: number) {
+    const wire = await client.request<WireToken | { forgotten_after: number }>({
       method: 'POST',
       path: '/v1/sync/token',
       body: { company_id: companyId, device_id: deviceId, position },

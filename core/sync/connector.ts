@@ -54,7 +54,7 @@ export class GarvelConnector implements SyncConnector {
     const { api, db, companyId, deviceId, rewriteUrl = (url) => url } = this.options;
     const position = await lastOperation(db);
     const issued = await api.issueSyncToken(companyId, deviceId, position);
-    if ('forgottenAfter' in issued) {
+    if (issued.forgottenAfter !== undefined) {
       // The sync client would delete here what the service has lost.
       await api.giveBack(companyId, deviceId, position, await rowsAfter(db, issued.forgottenAfter));
       return this.fetchCredentials();

@@ -1,4 +1,4 @@
-import { mkdirSync, renameSync, writeFileSync } from 'node:fs';
+import { existsSync, mkdirSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { parentPort, workerData } from 'node:worker_threads';
 import Database from 'better-sqlite3';
@@ -11,13 +11,16 @@ function keepCopy(db: Database.Database): void {
   if (!db.prepare('SELECT 1 FROM users').get()) return;
   const folder = process.env.KELVARA_COPIES ?? join(dirname(workerData), 'copies');
   const file = join(folder, `${new Date().getDay()}.db`);
+  const unfinished = `${file}.new`;
   try {
     mkdirSync(folder, { recursive: true, mode: 0o700 });
-    writeFileSync(`${file}.new`, '', { mode: 0o600 });
-    db.prepare('VACUUM INTO ?').run(`${file}.new`);
-    renameSync(`${file}.new`, file);
+    writeFileSync(unfinished, '', { mode: 0o600 });
+    db.prepare('VACUUM INTO ?').run(unfinished);
+    renameSync(unfinished, file);
   } catch (error) {
     console.error(`The books could not be copied to ${file}: ${(error as Error).message}`);
+    // Where the disk had no room for it, nothing else would have any: the next bill could not be kept.
+    if (existsSync(unfinished)) rmSync(unfinished);
   }
 }
 

@@ -32,10 +32,15 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
 
   app.post('/token', signedIn, async (c) => {
     const { company_id: companyId, device_id: deviceId, position } = await readBody(c, TokenBody);
-    membershipOrProblem(store, companyId, c.var.user.id);
+    const member = membershipOrProblem(store, companyId, c.var.user.id);
     assertOwnDevice(c.var.user, deviceId);
     const after = forgottenAfter(store, companyId, position);
-    if (after !== null) return c.json({ forgotten_after: after });
+    if (after !== null) {
+      // Asked for its rows only to be refused, a staff till would send a day's bills every few seconds.
+      if (member.permissions.has(Perm.companyManage)) return c.json({ forgotten_after: after });
+      const why = 'This device knows more than the service. The owner has to sign in on it.';
+      throw new Problem(403, 'BOOKS_BEHIND', why);
+    }
     const token = issueSyncToken(store, c.var.user, { companyId, deviceId });
     noteDevice(store, { companyId, deviceId, userId: c.var.user.id }, { billed: false });
     // The address under which the device has reached this service: from a phone it is not "localhost".
@@ -45,14 +50,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
   /** A device gives back what an older copy of the service's file does not have. The rules would refuse what later edits built on. */
   app.post('/give-back', signedIn, async (c) => {
     const companyId = c.req.header('X-Company-Id') ?? '';
-    const member = membershipOrProblem(store, companyId, c.var.user.id);
-    if (!member.permissions.has(Perm.companyManage)) {
-      throw new Problem(
-        403,
-        'BOOKS_BEHIND',
-        'This device knows more than the service. The owner has to sign in on it.',
-      );
-    }
+    const member = membershipOrProblem(store, companyId, c.var.user.id, Perm.companyManage);
     const body = await readBody(c, UploadBody, { maxBytes: maxUploadBytes });
     assertOwnDevice(c.var.user, body.device_id);
     const sender = { ...member, deviceId: body.device_id, seenOp: seenOpOf(c.req.header('X-Synced-Through')) };

@@ -30,6 +30,16 @@ const party = (data: object, table = 'parties') => ({
   data,
 });
 
+async function ask(position: number, as = company.token) {
+  const { service, companyId } = company;
+  const body = { company_id: companyId, device_id: counter.deviceId, position };
+  const { body: answer } = await service.call('POST', '/sync/token', {
+    token: service.signInOn(counter.deviceId, as),
+    body,
+  });
+  return answer.code ?? Object.keys(answer)[0];
+}
+
 async function give(op: object, { through = reached, as = company.token } = {}) {
   const { service, companyId } = company;
   const headers = { 'X-Company-Id': companyId, 'X-Synced-Through': `${through}` };
@@ -40,27 +50,24 @@ async function give(op: object, { through = reached, as = company.token } = {}) 
 }
 
 test('a device that knows more than the service is told to give it back, and sends nothing before', async () => {
-  const { service, companyId } = company;
-  const token = service.signInOn(counter.deviceId, company.token);
-  const ask = async (position: number) => {
-    const body = { company_id: companyId, device_id: counter.deviceId, position };
-    return Object.keys((await service.call('POST', '/sync/token', { token, body })).body);
-  };
+  const { companyId } = company;
   const send = async () => {
     const headers = { 'X-Company-Id': companyId, 'X-Synced-Through': `${reached}` };
     return (await counter.send([party({ name: 'Asha' })], headers)).status;
   };
-  expect([await ask(reached), await send()]).toEqual([['forgotten_after'], 503]);
+  expect([await ask(reached), await send()]).toEqual(['forgotten_after', 503]);
   expect(await give(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
   // Who knew less, or as much, is known by that.
-  for (const position of [reached - 1, reached]) expect(await ask(position)).toContain('token');
-  for (const position of [reached - 2, reached + 1]) expect(await ask(position)).toEqual(['forgotten_after']);
+  for (const position of [reached - 1, reached]) expect(await ask(position)).toBe('token');
+  for (const position of [reached - 2, reached + 1]) expect(await ask(position)).toBe('forgotten_after');
   expect(await send()).toBe(200);
 });
 
 test('only the owner gives back, and only rows of the company', async () => {
   const asha = party({ name: 'Asha' });
-  expect(await give(asha, { as: company.join('bina', 'secondary_admin') })).toEqual([403, 'BOOKS_BEHIND']);
+  const bina = company.join('bina', 'secondary_admin');
+  expect(await ask(reached, bina)).toBe('BOOKS_BEHIND');
+  expect(await give(asha, { as: bina })).toEqual([403, 'PERMISSION_DENIED']);
   expect(await give(asha, { as: company.service.signUp('esha@example.in') })).toEqual([403, 'NOT_A_MEMBER']);
   for (const wrong of [
     party({ company_id: 'other' }),
