@@ -40,7 +40,7 @@ export default {
   bs_noSerials: 'No serials yet',
   bs_openSerials: '{label} ({count})',
   bs_openingBeside:
-    'What came in later has its batches or serial numbers here too. The opening quantity is without it.',
+    'Goods that came in later have their batches or serial numbers here too. They do not count in the opening quantity.',
   bs_openingHelp: 'Tap to enter your batches or serial numbers. The quantity adds up by itself.',
   bs_openingQty: 'Opening Qty',
   bs_qty: 'Qty',

@@ -8,7 +8,7 @@ export default {
   gstErr_code_cgst_sgst_unequal: 'Both CGST & SGST should be of equal rate',
   gstErr_code_gstin_invalid: 'GSTIN No. is invalid',
   gstErr_code_gstin_not_of_bill:
-    'Its bill has another GSTIN. Open it, press Edit and save it: it takes that of the bill.',
+    'The bill of this return has another GSTIN. Open the return, press Edit and save it: it takes the GSTIN of its bill.',
   gstErr_code_gstin_outdated:
     'The customer has another GSTIN now. If the one on the bill is wrong, open the bill, press Edit and save it.',
   gstErr_code_gstin_missing: 'GSTIN No. is missing',

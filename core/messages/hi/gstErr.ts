@@ -7,7 +7,8 @@ export default {
   gstErr_code_cgst_inter: 'दूसरे राज्य की बिक्री पर CGST/SGST लगा है',
   gstErr_code_cgst_sgst_unequal: 'CGST और SGST का रेट बराबर होना चाहिए',
   gstErr_code_gstin_invalid: 'GSTIN सही नहीं है',
-  gstErr_code_gstin_not_of_bill: 'इसके बिल पर दूसरा GSTIN है। इसे खोलें, “बदलें” दबाकर सेव करें: बिल वाला GSTIN आ जाएगा।',
+  gstErr_code_gstin_not_of_bill:
+    'इस वापसी के बिल पर दूसरा GSTIN है। वापसी खोलें, “बदलें” दबाकर सेव करें: बिल वाला GSTIN आ जाएगा।',
   gstErr_code_gstin_outdated: 'ग्राहक का GSTIN अब दूसरा है। बिल वाला GSTIN गलत हो, तो बिल खोलें, “बदलें” दबाकर सेव करें।',
   gstErr_code_gstin_missing: 'GSTIN नहीं लिखा है',
   gstErr_code_gstin_state_mismatch: 'GSTIN राज्य से मेल नहीं खाता',

@@ -113,7 +113,7 @@ export default {
   sales_loyaltyValueBox: 'कीमत',
   sales_mode: 'उधार या नकद',
   sales_modeAdvance: 'उधार ही रहेगा: इस पर ऑर्डर का एडवांस लगा है।',
-  sales_modeBanked: 'उधार ही रहेगा: इसकी एक पेमेंट नकद में नहीं है। पहले उस पेमेंट को नकद करें।',
+  sales_modeBanked: 'उधार ही रहेगा: इसका एक पेमेंट नकद में नहीं है। पहले उस पेमेंट को नकद करें।',
   sales_moreFields: 'और जानकारी',
   sales_moveDown: 'नीचे करें',
   sales_moveExtraToAdvance: 'ज़्यादा रकम एडवांस में रखें',
