@@ -108,8 +108,14 @@ export const itemDetail: Report = async (asked) => {
   const [item = noItem] = (await readStockItems(asked)).filter(({ past }) => past.wasStock(asked.from, asked.to));
   const moves = item === noItem ? [] : await movesOf(asked);
   const byDay = Map.groupBy(moves, ({ date }): unknown => date);
-  let held = together(byDay.get('') ?? []);
-  const opening = left(held, item, eveOf(asked.from));
+  const opening = left(together(byDay.get('') ?? []), item, eveOf(asked.from));
+  // A day on which all came to nothing has no row. Without its movements, pieces of a box would be counted otherwise than elsewhere.
+  const closing = new Map<unknown, Decimal>();
+  let held = together([]);
+  for (const [date, own] of byDay) {
+    held = together([held, ...own]);
+    closing.set(date, left(held, item, `${date}`));
+  }
   const parts = moves
     .filter(({ date }) => date !== '')
     .map((move): Cells => {
@@ -119,12 +125,8 @@ export const itemDetail: Report = async (asked) => {
       return { date, [column]: isSalesSide(kind) ? qty.negated() : qty, ...inAndOut([move]) };
     });
   const days = summedBy(parts, 'date', { qty: ['sale_qty', 'purchase_qty', 'adjustment_qty', 'qty_in', 'qty_out'] });
-  const rows = days.map((row) => {
-    held = together([held, ...(byDay.get(row.date) ?? [])]);
-    return { ...row, closing_qty: left(held, item, `${row.date}`) };
-  });
   return {
-    rows,
+    rows: days.map((row) => ({ ...row, closing_qty: closing.get(row.date) })),
     figures: (shown) => ({
       opening_qty: opening,
       qty_in: qtySum(shown, 'qty_in'),

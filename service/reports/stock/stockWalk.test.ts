@@ -380,7 +380,7 @@ async function openShelf(seed: number) {
 }
 
 // A seed that once failed joins the list.
-const seeds = (process.env.KELVARA_RUNS ?? '1 2 3').split(' ').map(Number);
+const seeds = (process.env.KELVARA_RUNS ?? '1 2 3 112').split(' ').map(Number);
 test.each(seeds)(
   'whatever is traded, moved and counted, every place tells the stock that is there (seed %i)',
   async (seed) => {
