@@ -50,7 +50,6 @@ test('what is wrong with a firm, an item or a party is named until it is mended'
   expect(await check()).toEqual([]);
   const faults: readonly (readonly [TableName, string, RowData, string])[] = [
     ['firms', shop.firmId, { aggregate_turnover_minor: null }, 'business turnover_empty'],
-    ['firms', shop.firmId, { gstin: '' }, 'business gstin_missing'],
     ['firms', shop.firmId, { gstin: '27ABCDE1234F1Z1' }, 'business gstin_invalid'],
     ['firms', shop.firmId, { state_code: '29' }, 'business gstin_state_mismatch'],
     ['firms', shop.firmId, { state_code: null }, 'business state_missing'],
@@ -78,8 +77,8 @@ test('what is wrong with a firm, an item or a party is named until it is mended'
 
 test('a firm that needs no GSTIN lacks none beside one that has it', async () => {
   const { ask, write } = await soundShop();
-  const missing = async (firm: { firm_id?: string }) => {
-    const params = { from: '2025-06-01', to: '2025-06-30', ...firm };
+  const missing = async (asked: { firm_id?: string; from?: string }) => {
+    const params = { from: '2025-06-01', to: '2025-07-31', ...asked };
     const { firms }: Page = await (await ask('gstr1/gst-errors', { params, ...strict })).json();
     return firms.filter(({ errors }: Page) => errors.includes('gstin_missing')).map(({ id }: Page) => id);
   };
@@ -88,7 +87,8 @@ test('a firm that needs no GSTIN lacks none beside one that has it', async () =>
   expect(await missing({ firm_id: shop.firmId })).toEqual([]);
   expect(await missing({ firm_id: shop.otherFirmId })).toEqual([shop.otherFirmId]);
   write('firms', shop.firmId, { gstin: '' });
-  expect(await missing({})).toEqual([shop.firmId, shop.otherFirmId]);
+  expect(await missing({}), 'what it billed while it had one is filed under that').toEqual([]);
+  expect(await missing({ from: '2025-07-01' })).toEqual([shop.firmId, shop.otherFirmId]);
 });
 
 test('a bill with another GSTIN than its customer, and a return with another than its bill, are told until they are saved', async () => {

@@ -3,6 +3,7 @@ import { raw, sql } from '@/data/store/sql';
 import { ReturnCheck } from '@/domain/reports/returns/returnCheck';
 import type { ReturnLine } from '@/domain/reports/returns/returnLines';
 import { groupedBy } from '@/domain/shared/groupedBy';
+import { letterhead } from '../books/letterhead';
 import { type Asked, rowsOf } from '../engine/report';
 import { outwardLines } from './returnBooks';
 
@@ -30,8 +31,9 @@ async function checkFirms(asked: Asked) {
   const turnovers = rows.map((row) =>
     row.aggregate_turnover_minor === null ? null : minor(row, 'aggregate_turnover_minor'),
   );
-  // Beside a registered firm, one without a GSTIN is unregistered and files nothing. A return of its own would lack the number.
-  const files = rows.some((row) => text(row, 'gstin') !== '');
+  // Beside a registered firm, one without a GSTIN is unregistered and files nothing. A return of its own would lack the number,
+  // unless its bills bear one: a firm that has given it up would be told to enter it again, and charge GST from then on.
+  const files = (await letterhead(asked)).gstin !== null || rows.some((row) => text(row, 'gstin') !== '');
   const firms = rows.map((row) => {
     const [gstin, state] = [text(row, 'gstin'), text(row, 'state_code')];
     const errors = ReturnCheck.registration(gstin, state).filter((code) => !files || code !== 'gstin_missing');
