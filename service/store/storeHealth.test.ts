@@ -20,8 +20,8 @@ function openOnFile() {
   return { ...openTestService({ store }), log };
 }
 
-test('a file that is damaged somewhere, though nobody has read there yet, is not called healthy', async () => {
-  const { store, call } = openOnFile();
+test('a file that is damaged somewhere, though nobody has read there yet, is not called healthy, and the log says so', async () => {
+  const { store, call, log } = openOnFile();
   const name = 'x'.repeat(500);
   writeRows(
     store,
@@ -34,6 +34,7 @@ test('a file that is damaged somewhere, though nobody has read there yet, is not
   // On a busy machine the look through the file outlasts the first question.
   const asked = async () => expect(await call('GET', '/healthz')).toEqual({ status: 503, body: { ok: false } });
   await vi.waitFor(asked, 20_000);
+  expect(log.mock.calls).toEqual([[expect.stringMatching(/ is damaged\. /)]]);
 });
 
 test('a full disk is told in a sentence, and is forgotten once there is room', async () => {

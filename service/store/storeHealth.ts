@@ -56,6 +56,8 @@ export class StoreHealth {
     return new Promise((resolve) => {
       worker.on('message', (error: unknown) => {
         this.damage = error ? storeFault(error, this.store.file) : null;
+        // Nothing fails before somebody reads at the damaged place, and meanwhile no new copy is made.
+        if (this.damage) console.error(this.damage);
       });
       worker.on('error', () => resolve()).on('exit', () => resolve());
     });
