@@ -7,6 +7,7 @@ import {
   type RejectionReason,
   rejectionReasons,
 } from '@/data/rejections/reasons';
+import { Conversion } from '@/domain/documents/conversion';
 import type { PlainMessageId } from '../messages/useT';
 
 /** A newer server may have reasons that this app has no words for. */
@@ -84,5 +85,8 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';
   if (kind === 'party_opening') return 'rej_fix_party_opening';
   if (kind === OTHER_RECORD) return 'rej_fix_other';
-  return isEdit ? 'rej_fix_edit' : reasonFix(reason);
+  if (!isEdit) return reasonFix(reason);
+  if (reason !== 'source_converted') return 'rej_fix_edit';
+  // Of a bill that stays, this tells only when a lost file came back with another of the same order.
+  return Conversion.isSource(baseDocType(kind)) ? 'rej_fix_convertedEdit' : 'rej_fix_billedTwice';
 }

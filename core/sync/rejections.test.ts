@@ -39,6 +39,8 @@ test.each([
   ['payment_in_edit', 'over_allocated', 'Edit of Payment-in · INV7', /^The payment-in kept/, 'Dismiss'],
   ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^The bill kept its earlier/, 'Dismiss'],
   ['sale', 'source_converted', 'Sale bill INV7', /^It already has a bill/, 'Discard, or recreate'],
+  ['challan_edit', 'source_converted', 'Edit of Delivery challan · INV7', /^It stays as it was/, 'Dismiss'],
+  ['sale_edit', 'source_converted', 'Edit of Sale bill · INV7', /^Two devices billed/, 'Dismiss'],
   ['credit_note', 'changed_elsewhere', 'Credit note INV7', /^See what changed there/, 'Discard, or recreate'],
   ['sale', 'needs_refused', 'Sale bill INV7', /^Put that right first/, 'Recreate or Discard'],
   ['other', 'permission_denied', 'Document · INV7', /^The change was undone/, 'Dismiss'],

@@ -10,9 +10,13 @@ export default {
   rej_draftsNote: 'Drafts will open from Sales once billing screens arrive.',
   rej_editOf: 'Edit of {type}',
   rej_fix_already_returned: 'The goods came back on another device. Check that return, then discard this one.',
+  rej_fix_billedTwice:
+    'Two devices billed the same order or challan. Only one of the bills counts, so this one was cancelled. If the goods went twice, duplicate it.',
   rej_fix_changed_elsewhere: 'See what changed there. If this is still needed, make a new one, then discard this one.',
   rej_fix_cheque_closed: 'The change was undone on this device. Re-open the cheque first, then try again.',
   rej_fix_code_taken: 'Both items were kept. Give one of them a new code, or each scan will ask which you mean.',
+  rej_fix_convertedEdit:
+    'It stays as it was when another device made a bill from it. To change or cancel something, open that bill.',
   rej_fix_device_removed:
     'This device was removed in Settings → Devices, so its bills since the last sync are not accepted. Sign in again to bill from it with a new series.',
   rej_fix_duplicate_number: 'Recreate it as a draft — it gets the next free number when you finalise.',
