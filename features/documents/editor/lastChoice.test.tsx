@@ -58,8 +58,10 @@ test('a firm that was tapped by mistake leaves the place of supply with the cust
   await editor.work((e) => e.setFirm(shop.otherFirmId));
   await editor.work((e) => e.pickParty(null));
   expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'gst' }] });
-  // One that was typed for a passer-by waits for him, whichever firm bills.
+  // One that was typed for a passer-by stays, and waits for him, whichever firm bills.
   await editor.work((e) => e.dispatch({ type: 'set', field: 'placeOfSupply', value: '33' }));
+  await editor.work((e) => e.setFirm(shop.firmId));
+  expect(editor.now().state.placeOfSupply).toBe('33');
   await editor.pickParty(shop.customer);
   for (const id of [shop.firmId, shop.otherFirmId]) await editor.work((e) => e.setFirm(id));
   await editor.work((e) => e.pickParty(null));

@@ -153,7 +153,7 @@ test('the serial numbers that are ticked now are billed, not those that were tic
   expect(editor.now().state.lines.at(-1)).toMatchObject({ serialNos: ['SN2'], qty: '1' });
 });
 
-test('a line that is given another item and then its own again has its numbers, batch, price and discount', async () => {
+test('a line that is given another item and then its own again has all that was said of it', async () => {
   const { counter } = await openShop();
   const editor = await counter.open({ docType: 'purchase' });
   const other = await counter.item(shop.soap);
@@ -182,25 +182,32 @@ test('a line that is given another item and then its own again has its numbers, 
     { type: 'setLineBatch', key, batch, opts },
     { type: 'setDiscount', key, entry: 'amount', value },
   );
+  await change(
+    shop.cup,
+    { type: 'setTax', key, gstRate: '5', cessRate: '', taxCode: 'gst' },
+    { type: 'setLine', key, patch: { hsnSac: '6912' } },
+  );
+  // Of the supplier who was picked meanwhile it is bought with IGST.
+  const cup = await counter.item(shop.cup);
+  await editor.work((e) => e.pickItem(e.quick.key, other));
+  await editor.pickParty(shop.farCustomer);
+  await editor.work((e) => e.pickItem(e.quick.key, cup));
+  expect(editor.now().quick).toMatchObject({ gstRate: '5', taxCode: 'igst' });
 });
 
 test('a line of a stored bill that is given another item and then its own again is as it was billed', async () => {
   const { counter } = await openShop();
   const editor = await counter.open({ docType: 'purchase', id: 'bought' });
   const { lines } = editor.now().state;
+  // By now the item is another one.
+  await counter.db.execute("UPDATE items SET name = 'New', hsn_sac = '3401', gst_rate = '5', tax_group_id = NULL");
   for (const { key, itemId } of lines) {
     for (const id of [shop.soap, `${itemId}`]) {
       const item = await counter.item(id);
       await editor.work((e) => e.pickItem(key, item));
     }
   }
-  const said = ({ itemId, qty, unitPrice, serialNos, batch }: (typeof lines)[number]) => ({
-    itemId,
-    qty,
-    unitPrice,
-    serialNos,
-    batch,
-  });
+  const said = ({ priceList: _, stockHint: __, before: ___, ...line }: (typeof lines)[number]) => line;
   expect(editor.now().state.lines.map(said)).toEqual(lines.map(said));
 });
 

@@ -65,7 +65,8 @@ export function modeLockReason(state: EditorState): PlainMessageId | null {
   return invoiceId && receivedRows.some(isBankedRow) ? 'sales_modeBanked' : null;
 }
 
-function tidied(action: EditorAction, { settings, units }: EditorSetup, state: EditorState): EditorAction {
+function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): EditorAction {
+  const { settings, units } = setup;
   // 125 grams are 0.125 of a unit that has three decimals, whatever the company's usual number is.
   const limited = (qty: string) => {
     const code = 'key' in action ? findLine(state, action.key)?.unitCode : '';
@@ -77,6 +78,10 @@ function tidied(action: EditorAction, { settings, units }: EditorSetup, state: E
   }
   if (action.type === 'set' && action.field === 'docDate') {
     return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
+  }
+  // A firm moves its own place of supply along, and not one that was typed.
+  if (action.type === 'setFirm' && state.placeOfSupply !== issuingFirm(state, setup).defaultPlace) {
+    return { ...action, firmState: '' };
   }
   return action;
 }
@@ -153,7 +158,9 @@ function withLinesFollowing(
   const priced = edited.partyId === before.partyId ? edited : withoutPartyRates(edited);
   const isMoved = edited.placeOfSupply !== before.placeOfSupply || edited.firmId !== before.firmId;
   const companyState = issuingFirm(edited, setup).supplierState;
-  const taxed = isMoved ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
+  // A line may be back at an item that it had before the document moved.
+  const mayDiffer = isMoved || action.type === 'pickItem';
+  const taxed = mayDiffer ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
   return followingAgain(atListPrices(taxed, setup), action, setup);
 }
 
@@ -189,14 +196,9 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), taken: session.taken };
   const state = withLinesFollowing(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  const changeFormer = (former: EditorState) => {
-    // Where no party stood, as on an expense without GST, none comes.
-    if (action.type === 'setParty' && !former.partyId) return former;
-    const changed = change(former);
-    // A firm moves its own place along, and not one that was typed.
-    const isTyped = former.placeOfSupply !== issuingFirm(former, setup).defaultPlace;
-    return action.type === 'setFirm' && isTyped ? { ...changed, placeOfSupply: former.placeOfSupply } : changed;
-  };
+  // Where no party stood, as on an expense without GST, none comes.
+  const changeFormer = (former: EditorState) =>
+    action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({
     state,
     taken: isMoved ? changedInAll(taken, [before, form], changeFormer, control) : taken,

@@ -70,33 +70,10 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
   };
 }
 
-/** What was said of goods on their line. Taxes and list prices are never remembered, but worked out for the bill as it is. */
-function saidOfGoods(line: EditorLine, priceList: PriceList): Partial<EditorLine> {
-  const { unitPrice, priceAuto } = line;
-  return {
-    unitCode: line.unitCode,
-    unitFactor: line.unitFactor,
-    itemDescription: line.itemDescription,
-    batch: line.batch,
-    serialNos: line.serialNos,
-    mrp: line.mrp,
-    discount: line.discount,
-    discountPct: line.discountPct,
-    discountEntry: line.discountEntry,
-    unitOff: line.unitOff,
-    ...(!priceAuto && { unitPrice, priceAuto }),
-    priceList: { ...priceList, batchMrp: line.priceList?.batchMrp ?? null },
-  };
-}
-
-/** The line takes its price from the list afterwards, as after every edit. Whoever goes back to an item finds it as it was. */
-export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
+/** A line as an item gives it to this document. */
+function freshLine(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
   const { item, tax } = pick;
-  const priceList = priceListOf(pick, state.docType);
-  const others = (line.before?.items ?? []).filter(({ itemId }) => itemId !== line.itemId);
-  const items = line.itemId ? [...others, { ...line, before: undefined }] : others;
-  const former = others.find(({ itemId }) => itemId === item.id);
-  return syncDiscount({
+  return {
     ...line,
     kind: 'item',
     itemId: item.id,
@@ -106,26 +83,42 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     unitCode: pick.unitCode,
     unitFactor: '1',
     unitChoices: pick.unitChoices,
-    qty: line.qty || '1',
     unitPrice: '',
     priceAuto: true,
-    priceList,
-    inclusive: state.priceInclusive,
     ...itemTaxFields(tax),
     mrp: item.mrp ? unitPriceText(item.mrp) : '',
-    stockHint: pick.stock?.toFixed() ?? null,
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
     asAgreed: false,
-    before: items.length > 0 ? { items } : undefined,
-    typedQty: former?.qty === line.qty ? former.typedQty : undefined,
-    // The line of the bill that it takes back is looked for anew.
-    ...(state.returning && { sourceLineId: null }),
     batch: null,
     // Picked once more, the same goods are still the same pieces.
     serialNos: line.itemId === item.id ? line.serialNos : [],
     ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick, unitOffOf(pick, state.docType))),
-    ...(former && saidOfGoods(former, priceList)),
+  };
+}
+
+/** The line as it was with an item. What nobody had agreed or chosen for it bears the item's tax of today. */
+function formerLine(former: EditorLine, line: EditorLine, { tax }: ItemPick): EditorLine {
+  const { key, qty, freeQty, freeAuto, sourceLineId } = line;
+  const isOwnTax = !former.asAgreed && former.itemTax === taxText(former);
+  return { ...former, key, qty, freeQty, freeAuto, sourceLineId, ...(isOwnTax && itemTaxFields(tax)) };
+}
+
+/** The line takes its price from the list afterwards, as after every edit. Whoever goes back to an item finds it as it was. */
+export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
+  const others = (line.before?.items ?? []).filter(({ itemId }) => itemId !== line.itemId);
+  const items = line.itemId ? [...others, { ...line, before: undefined }] : others;
+  const former = others.find(({ itemId }) => itemId === pick.item.id);
+  return syncDiscount({
+    ...(former ? formerLine(former, line, pick) : freshLine(state, line, pick)),
+    qty: line.qty || '1',
+    typedQty: former?.qty === line.qty ? former.typedQty : undefined,
+    inclusive: state.priceInclusive,
+    priceList: { ...priceListOf(pick, state.docType), batchMrp: former?.priceList?.batchMrp ?? null },
+    stockHint: pick.stock?.toFixed() ?? null,
+    before: items.length > 0 ? { items } : undefined,
+    // The line of the bill that it takes back is looked for anew.
+    ...(state.returning && { sourceLineId: null }),
   });
 }
 
