@@ -3,7 +3,7 @@ import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocumentFacts, DocumentTies } from '@/domain/documents/documentChange';
 import { combinedRate } from '@/domain/gst/gstLine';
-import { toDecimal, zero } from '@/domain/money/decimal';
+import { sum, toDecimal, zero } from '@/domain/money/decimal';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
 import { advanceOf, storedBillRows } from '../finalizer/payments/splits';
 import type { DbReader, Row } from '../store/database';
@@ -64,7 +64,10 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
   goods: lines.flatMap((line) => goodsOf(line, document)),
   charges: lines
     .filter(({ kind }) => kind === 'charge')
-    .map((line) => ({ name: text(line, 'description'), amount: num(line, 'taxable') })),
+    .map((line) => ({
+      name: text(line, 'description'),
+      amount: sum(['taxable', 'cgst', 'sgst', 'igst', 'cess', 'other'].map((column) => num(line, column))),
+    })),
 });
 
 /** All that stands on a document but what came back of it, in one row. */

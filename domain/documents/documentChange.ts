@@ -26,7 +26,7 @@ export interface DocumentFacts {
   /** What it comes to before it is rounded off. */
   readonly sumMinor: bigint;
   readonly goods: readonly AgreedGoods[];
-  /** Beside the goods, such as freight, each without its tax. */
+  /** Beside the goods, such as freight, each with its tax. */
   readonly charges: readonly { readonly name: string; readonly amount: Decimal }[];
 }
 
@@ -89,7 +89,7 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
   return larger(excess, 0n);
 }
 
-/** With its tax in the price, a charge may come to another paisa. */
+/** In a price with tax, a charge may come to another paisa. */
 const CHARGE_ROUNDED_MOST = 0.01;
 
 /** By how much more of its charges came back than it has. */

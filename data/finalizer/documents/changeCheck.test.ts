@@ -84,8 +84,9 @@ describe.each([
   });
 
   test('a charge that came back stays on the bill, or other goods would be had for it', async () => {
-    const freight = (unitPrice: string) => {
-      return { ...line('plain', '1', { unitPrice }), itemId: null, kind: 'charge' as const, description: 'Freight' };
+    const freight = (unitPrice: string, gstRate = '18') => {
+      const charged = line('plain', '1', { unitPrice, gstRate: toDecimal(gstRate) });
+      return { ...charged, itemId: null, kind: 'charge' as const, description: 'Freight' };
     };
     await book('bill', { lines: [line('plain', '2'), freight('50')] });
     await takeBack('note', { lines: [line('plain', '2'), freight('50')] });
@@ -93,8 +94,9 @@ describe.each([
     expect([
       await amend({ lines }),
       await amend({ lines: [...lines, freight('40')] }),
+      await amend({ lines: [...lines, freight('50', '5')] }),
       await amend({ lines: [...lines, freight('50')] }),
-    ]).toEqual(['returned_terms', 'returned_terms', 'done']);
+    ]).toEqual(['returned_terms', 'returned_terms', 'returned_terms', 'done']);
   });
 
   test('a piece comes back by its serial number, once and from its own bill', async () => {
