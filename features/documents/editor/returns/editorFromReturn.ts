@@ -19,7 +19,7 @@ import { sharesOf, withReturnShares } from './shares';
 /** A bill as it stands when a return of it is written. */
 export interface BillToReturn {
   readonly left: BillLeft;
-  /** Since the return was written: what that took by itself can no longer be told from what was typed on it. */
+  /** Since the return was written, so that what was its share of the bill is another by now. */
   readonly correctedSince: boolean;
   readonly party: Party | null;
   /** Without what this return settles of it. */
@@ -112,7 +112,6 @@ export function storedReturn(
   pricing: BillPricing,
 ): EditorState {
   const sold = stored.docType === 'credit_note';
-  const { correctedSince } = from;
   const bill = returningBillOf(from.left, copyOf(from, stored.docDate), sold);
   const placed = stored.lines.map((line, at) => {
     const billed = bill.lines.find(({ id }) => id === billLines[at]);
@@ -122,14 +121,16 @@ export function storedReturn(
   const alone = sharesOf({ ...state, lines: placed.map((line) => ({ ...line, freeAuto: true })) }, bill);
   const lines = placed.map((line) => {
     const free = alone.free[line.key] ?? '';
-    return line.kind === 'item' ? { ...line, freeAuto: correctedSince || isNear(free, line.freeQty, 0) } : line;
+    return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
   });
   const charges = lines.filter(({ kind }) => kind === 'charge');
-  const keeps = (own: string, share: string) => (correctedSince || isNear(own, share, ROUNDED_MOST) ? own : share);
-  const filled = {
-    docDiscount: keeps(stored.docDiscount, alone.docDiscount),
-    loyaltyPoints: keeps(stored.loyaltyPoints, alone.loyaltyPoints),
-  };
+  // What was typed is never what the return would take by itself.
+  function untyped(field: 'docDiscount' | 'loyaltyPoints') {
+    const own = amountOrZero(stored[field]);
+    const wasShare = from.correctedSince && own.gt(0) && own.lte(amountOrZero(bill.filled[field]));
+    return wasShare || isNear(stored[field], alone[field], ROUNDED_MOST) ? stored[field] : alone[field];
+  }
+  const filled = { docDiscount: untyped('docDiscount'), loyaltyPoints: untyped('loyaltyPoints') };
   const free = Object.fromEntries(lines.map(({ key, freeQty }) => [key, freeQty]));
   return {
     ...state,
@@ -138,7 +139,7 @@ export function storedReturn(
     returning: {
       ...bill,
       filled,
-      chargesTyped: !correctedSince && charges.length > 0 && alone.charges.length === 0,
+      chargesTyped: charges.length > 0 && alone.charges.length === 0,
       stored: { ...filled, charges, free, goods: goodsKey({ lines }) },
     },
   };

@@ -17,9 +17,8 @@ const liveGoods = ({ lines }: Pick<EditorState, 'lines'>) =>
   lines.filter((line) => line.kind === 'item' && isLiveLine(line));
 
 /** Names the goods on a return, whatever else it says. Lines that were entered afresh are others. */
-export const goodsKey = ({ lines }: Pick<EditorState, 'lines'>): string =>
-  lines
-    .filter((line) => line.kind === 'item' && isLiveLine(line))
+export const goodsKey = (state: Pick<EditorState, 'lines'>): string =>
+  liveGoods(state)
     .map(({ key, sourceLineId, qty, unitFactor }) => [key, sourceLineId, amountOrZero(qty), unitFactor].join())
     .join(' ');
 

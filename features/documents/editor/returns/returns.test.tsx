@@ -171,14 +171,16 @@ test.each([
 test('a return that is corrected takes its share of the bill as that was corrected since', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', withFreight);
-  expect(await (await openReturn(counter)).save()).toMatchObject({ ok: true });
+  const first = await openReturn(counter);
+  await setQty(first, '5');
+  expect(await first.save()).toMatchObject({ ok: true });
   const bill = await counter.open({ id: 'bill' });
   await setQty(bill, '20');
   expect(await bill.save()).toMatchObject({ ok: true });
   const editor = await counter.open({ id: await noteOf(counter), docType: 'credit_note' });
-  expect(editor.now()).toMatchObject({ isDirty: false, summary: { grandTotal: { value: '1580.00' } } });
+  expect(editor.now()).toMatchObject({ isDirty: false, summary: { grandTotal: { value: '540.00' } } });
   await setQty(editor, '4');
-  // Four at 118, with 4 of by now 20 parts of the 100 off, and without the freight.
+  // Four at 118, with 4 of by now 20 parts of the 100 off.
   expect(total(editor)).toBe('452.00');
   expect(await editor.save()).toMatchObject({ ok: true });
 });
