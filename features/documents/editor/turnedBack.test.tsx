@@ -172,10 +172,18 @@ async function open([docType, { draft, ...target }]: Way) {
     ),
   );
 
-  /** What takes more than a value: a party whose prices are read, and a scan that is taken off again. */
+  const items = await Promise.all(['soap', 'cup', 'syrup', 'phone', 'oil'].map(counter.item));
+
+  /** What takes more than a value: an item, a party whose prices are read, and a scan that is taken off again. */
   function steps({ state, partyLocked, modeLockReason }: DocumentEditor): Control[] {
-    const items = state.lines.filter(({ kind }) => kind === 'item');
-    const oil = items.findLast(({ itemId }) => itemId === shop.oil);
+    const pickItem = (key: string) => (e: DocumentEditor, id: string) => {
+      const item = items.find((each) => each.id === id);
+      if (item) e.pickItem(key, item);
+      e.batchSerial.batchDialog.cancel();
+      e.batchSerial.serialDialog.cancel();
+    };
+    const lines = state.lines.filter(({ kind }) => kind === 'item');
+    const oil = lines.findLast(({ itemId }) => itemId === shop.oil);
     const pickParty = (e: DocumentEditor, id: string) => e.pickParty(parties.find((party) => party?.id === id) ?? null);
     const scan = (e: DocumentEditor, count: unknown) =>
       count === 'one more' ? e.scanBarcode(shop.oil) : e.removeRow(`${oil?.key}`);
@@ -187,9 +195,10 @@ async function open([docType, { draft, ...target }]: Way) {
         'cash',
       ],
       !partyLocked && ['party', state.partyId, pickParty, shop.farCustomer],
-      !state.refInvoiceId && docType !== 'expense' && ['scan', items.length, scan, 'one more'],
+      !state.refInvoiceId && docType !== 'expense' && ['scan', lines.length, scan, 'one more'],
     ];
-    return controls.filter((control) => control !== false);
+    const picks = lines.map(({ key, itemId }, at): Control => [`item ${at + 1}`, itemId, pickItem(key), 'oil']);
+    return [...controls.filter((control) => control !== false), ...(docType === 'expense' ? [] : picks)];
   }
 
   /** Ids and times are new in every shop. */

@@ -67,7 +67,8 @@ function asBilled(line: EditorLine, { id, line: billed }: ReturnableLine): Edito
   const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
   // The item may have got its second unit after the bill.
   const unitChoices = billed.unitChoices ?? line.unitChoices;
-  const tied = { ...billed, ...own, unitChoices, freeAuto: true };
+  const serialFactor = billed.serialFactor ?? line.serialFactor;
+  const tied = { ...billed, ...own, unitChoices, serialFactor, freeAuto: true };
   // Picked afresh it is counted as it was sold.
   if (line.sourceLineId === null) return syncDiscount(tied);
   const typed = line.priceAuto === false ? { unitPrice: line.unitPrice, priceAuto: false } : {};
