@@ -19,6 +19,7 @@ export default {
   err_inviteExpired: 'This invitation has expired or was cancelled.',
   err_localDb: "This device couldn't open its local books.",
   err_lockedDay: '{date} is locked. Nothing before {lockDate} can be added or changed.',
+  err_lockedDayEnds: '{date} is locked. This can still be cancelled, but not changed.',
   err_nameRequired: 'Enter your name',
   err_network: "Can't reach the server. Check the internet connection and try again.",
   err_noPermission: 'You do not have permission for this',

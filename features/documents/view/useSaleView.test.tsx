@@ -136,6 +136,7 @@ test('in a locked month what was only begun can still be cancelled, unless the b
   await addSetting(books.db, 'tax.lock_before', '2025-04-01');
   for (const id of ['estimate', 'challan', 'sale_order', 'purchase_order']) {
     expect(await openRights(id)).toEqual(['copy,cancel', null]);
+    expect((await openView(books, id)).v().lockedDay?.message).toBe('err_lockedDayEnds');
     await books.finalizer.cancelInvoice(id, 'Given up');
   }
   expect(await openRights('sale')).toEqual(['copy,convertToReturn', null]);

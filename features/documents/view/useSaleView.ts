@@ -91,7 +91,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     cancelled,
     locked,
     /** Its month is closed. */
-    lockedDay,
+    lockedDay:
+      lockedDay && endable ? { message: 'err_lockedDayEnds' as const, values: lockedDay.values ?? {} } : lockedDay,
     /** Why neither cancel nor delete is offered, where somebody may look for them. */
     endsNot: mayEnd ? rules.endsNot : null,
     showsPrices: access.maySeePrices(docType),
