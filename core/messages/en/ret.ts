@@ -32,6 +32,7 @@ export default {
     'Goods of this bill have come back. Their price, discount, tax and serial numbers stay, and so do the charges, discount and points on the bill.',
   ret_invoiceDate: 'Sale bill date',
   ret_invoiceNumber: 'Sale bill number',
+  ret_leftOut: 'What was sold on or came back another way is left out. Add the goods that are being returned.',
   ret_lineStays: 'Some of it has come back, so its price, discount and tax stay.',
   ret_loyaltyReturned: 'Loyalty points',
   ret_loyaltyReturnedHelp: 'Give back the points used on the sale bill',

@@ -79,6 +79,11 @@ const AddButtons = memo(function AddButtons({ add, serials, open }: AddButtonsPr
 });
 
 /** They lie far below, in "More fields", and change what the customer gets back. */
+function whyEmpty({ returning }: DocumentEditor) {
+  if (!returning) return 'sales_err_noLines';
+  return returning.nothingLeft ? 'ret_nothingLeft' : 'ret_leftOut';
+}
+
 function ReturnedCharges({ returning }: { returning: NonNullable<DocumentEditor['returning']> }) {
   const styles = useStyles(itemsStyles);
   const t = useT();
@@ -146,9 +151,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
         <SwitchRow label={t('sales_wholesale')} value={e.wholesaleToggle.on} onChange={e.wholesaleToggle.set} />
       )}
       {e.lineViews.length > 0 && <Lines {...linesView(e)} onPress={openLine} />}
-      {e.lineViews.length === 0 && !error && (
-        <Text variant="caption">{t(e.returning?.nothingLeft ? 'ret_nothingLeft' : 'sales_err_noLines')}</Text>
-      )}
+      {e.lineViews.length === 0 && !error && <Text variant="caption">{t(whyEmpty(e))}</Text>}
       {e.returning && <ReturnedCharges returning={e.returning} />}
       {error && <ErrorText>{t(error)}</ErrorText>}
       {opened !== 'quick' && <ScanProblems scans={e.scans} />}
