@@ -864,6 +864,7 @@ export {
   secondaryOf,
   serialFactorOf,
   withOpeningBeside,
+  withRoomForNames,
 } from './items/editor/itemForm';
 export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
 export { loadItemForm, loadOpening } from './items/editor/loadItemForm';

@@ -1,10 +1,10 @@
 import { Pricing } from '@/domain/gst/pricing';
 import { zero } from '@/domain/money/decimal';
-import { amountOrZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { limitQtyText } from '../../shared/values/quantities';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
-import { type ItemForm, namedOpening } from './itemForm';
+import { type ItemForm, withRoomForNames } from './itemForm';
 
 export interface ChangeRules {
   readonly qtyDecimals: number;
@@ -42,12 +42,8 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
 }
 
 /** A quantity typed while the tracking was off may be too small for the batches or serial numbers that come back. */
-export function withTracking(form: ItemForm, tracking: Tracking): ItemForm {
-  if (form.tracking === tracking) return form;
-  const next = { ...form, tracking };
-  const least = namedOpening(next).minus(amountOrZero(form.openingBeside));
-  return least.gt(amountOrZero(form.openingQty)) ? { ...next, openingQty: least.toFixed() } : next;
-}
+export const withTracking = (form: ItemForm, tracking: Tracking): ItemForm =>
+  form.tracking === tracking ? form : withRoomForNames({ ...form, tracking });
 
 /** Sets one field, and those that follow from it. */
 export function changeItemForm<Field extends keyof ItemForm>(

@@ -453,7 +453,8 @@ test('a stored item of which every field is changed and changed back is unchange
   expect(values.name).toBe('Pen');
   for (const [field, value] of Object.entries(values)) {
     if (typeof value === 'object') continue;
-    const slip = typeof value === 'boolean' ? !value : field === 'kind' ? 'service' : `${value}1`;
+    const others: Record<string, string> = { kind: 'service', tracking: 'batch' };
+    const slip = typeof value === 'boolean' ? !value : (others[field] ?? `${value}1`);
     type({ [field]: slip });
     type({ [field]: value });
     expect(editor.current.values, field).toEqual(values);

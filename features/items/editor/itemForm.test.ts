@@ -1,9 +1,11 @@
 import { expect, test } from 'vitest';
 import { mapItem } from '@/data/items/item';
+import { toDecimal, zero } from '@/domain/money/decimal';
 import { changeItemForm } from './changeItemForm';
 import { counterPrice } from './counterPrice';
 import { duplicateFields, formCustomValues, formToFields } from './itemColumns';
 import { blankItemForm, type ItemForm, itemToForm } from './itemForm';
+import { withOpeningNames } from './openingNames';
 import { openingStockToRecord } from './openingStock';
 import { validateItemForm } from './validateItemForm';
 
@@ -134,6 +136,8 @@ test.each<[Partial<ItemForm>, object | null]>([
 });
 
 const batches = [{ batch: { batchNo: 'B1' }, qty: '10' }];
+const openingBatches = [{ batch: { batchNo: 'B1' }, qty: '3' }];
+const openingSerials = [...'1234567'];
 
 test.each<[Partial<ItemForm>[], Partial<ItemForm>]>([
   [
@@ -155,6 +159,26 @@ test.each<[Partial<ItemForm>[], Partial<ItemForm>]>([
   [[{ openingQty: '5', tracking: 'batch' }], { openingQty: '5' }],
 ])('typing %j leaves %j', (changes, left) => {
   expect(typed(tea(), ...changes)).toMatchObject(left);
+});
+
+test('seven phones that were numbered on the shelf stay seven when three of them are tried as a batch', () => {
+  const bought = toDecimal('2');
+  const numbered = withOpeningNames(
+    typed(tea({ openingQty: '5' }), { tracking: 'serial' }),
+    { openingSerials },
+    bought,
+    [],
+  );
+  const tried = withOpeningNames(typed(numbered, { tracking: 'batch' }), { openingBatches }, bought, []);
+  const back = typed(tried, { tracking: 'serial' });
+  expect([numbered, tried, back].map(({ openingQty }) => openingQty)).toEqual(['5', '5', '5']);
+  expect(typed(back, { tracking: 'none' }, { openingQty: '1' }, { tracking: 'serial' }).openingQty).toBe('5');
+
+  // Without its second unit a box of two bears one number, and the others go without taking a box along.
+  const boxed = tea({ secondaryUnitId: 'pcs', conversionFactor: '7', tracking: 'serial' });
+  const box = withOpeningNames(boxed, { openingSerials }, zero, []);
+  const one = withOpeningNames({ ...box, secondaryUnitId: null }, { openingSerials: ['1'] }, zero, []);
+  expect([box.openingQty, one.openingQty]).toEqual(['1', '1']);
 });
 
 const ten = { openingQty: '10', purchasePrice: '45.5' };

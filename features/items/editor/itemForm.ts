@@ -56,9 +56,11 @@ export interface ItemForm {
   readonly tracking: Tracking;
   readonly openingBatches: readonly OpeningBatch[];
   readonly openingSerials: readonly string[];
-  /** The part of them that names goods which came in later, and not with the opening quantity. */
-  readonly openingBeside: string;
+  /** The part of each that names goods which came in later, and not with the opening quantity. */
+  readonly openingBeside: Readonly<Record<Tracking, string>>;
 }
+
+const nothingBeside = { none: '', batch: '', serial: '' };
 
 interface Start {
   readonly kind?: ItemKind;
@@ -104,7 +106,7 @@ export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Sta
     tracking: 'none',
     openingBatches: [],
     openingSerials: [],
-    openingBeside: '',
+    openingBeside: nothingBeside,
   };
 }
 
@@ -123,7 +125,7 @@ export function itemToForm(
   opening?: { readonly batches: readonly OpeningBatch[]; readonly serialNos: readonly string[] },
 ): ItemForm {
   const kind = kindOfItem(item);
-  return withOpeningBeside({
+  const form: ItemForm = {
     kind,
     name: item.name,
     sku: item.sku ?? '',
@@ -160,8 +162,9 @@ export function itemToForm(
     tracking: trackingOf(item),
     openingBatches: opening?.batches.map(openingBatchOf) ?? [],
     openingSerials: [...(opening?.serialNos ?? [])],
-    openingBeside: '',
-  });
+    openingBeside: nothingBeside,
+  };
+  return withOpeningBeside(withOpeningBeside(form, 'batch'), 'serial');
 }
 
 /** A service keeps none, whatever its switch says. */
@@ -178,16 +181,23 @@ export function conversionOf({ unitId, secondaryUnitId, conversionFactor }: Item
 export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
 
 /** What the batches or serial numbers of the opening stock come to, in base units. */
-export function namedOpening(form: ItemForm): Decimal {
-  const { tracking, openingBatches, openingSerials } = form;
+export function namedOpening(form: ItemForm, tracking = form.tracking): Decimal {
+  const { openingBatches, openingSerials } = form;
   if (tracking === 'batch') return sum(openingBatches.map(({ qty }) => amountOrZero(qty)));
   const count = tracking === 'serial' ? openingSerials.length : 0;
   return toDecimal(serialCount('0', '', count, '1', serialFactorOf(form)).qty);
 }
 
-export function withOpeningBeside(form: ItemForm): ItemForm {
-  const more = namedOpening(form).minus(amountOrZero(form.openingQty));
-  return { ...form, openingBeside: amountFieldText(Decimal.max(more, zero)) };
+export function withOpeningBeside(form: ItemForm, tracking = form.tracking): ItemForm {
+  const more = namedOpening(form, tracking).minus(amountOrZero(form.openingQty));
+  const beside = { [tracking]: amountFieldText(Decimal.max(more, zero)) };
+  return { ...form, openingBeside: { ...form.openingBeside, ...beside } };
+}
+
+/** The form with an opening quantity that its batches or serial numbers fit. */
+export function withRoomForNames(form: ItemForm): ItemForm {
+  const least = namedOpening(form).minus(amountOrZero(form.openingBeside[form.tracking]));
+  return least.gt(amountOrZero(form.openingQty)) ? { ...form, openingQty: least.toFixed() } : form;
 }
 
 export const secondaryOf = (form: ItemForm): boolean => conversionOf(form) !== null;

@@ -7,7 +7,7 @@ import { fold } from '@/domain/stock/fold';
 import { type NamedGoods, openingChange } from '@/domain/stock/openingChange';
 import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
 import { numberedUnits } from '../../stock/tracking/missingSerials';
-import { type ItemForm, namedOpening, serialFactorOf, withOpeningBeside } from './itemForm';
+import { type ItemForm, namedOpening, serialFactorOf, withOpeningBeside, withRoomForNames } from './itemForm';
 
 /** How much there is of an item, in pieces of its boxes. `others` is what all but its opening stock moved. */
 export const piecesThere = (form: ItemForm, others: Decimal): Decimal =>
@@ -18,11 +18,12 @@ export const piecesThere = (form: ItemForm, others: Decimal): Decimal =>
  * the item without its opening stock.
  */
 export function withOpeningNames(
-  form: ItemForm,
+  last: ItemForm,
   names: Partial<ItemForm>,
   others: Decimal,
   known: readonly (BatchStock | SerialStock)[],
 ): ItemForm {
+  const form = withRoomForNames(last);
   const factor = serialFactorOf(form);
   // Twice five bottles are 0.8334 boxes, and ten are 0.8333.
   const ofBatch = (batch: LineBatch, qty: string): NamedGoods => ({
@@ -42,10 +43,9 @@ export function withOpeningNames(
   );
   const change = openingChange({ stock: piecesThere(form, others), besides }, before, after);
   const total = (goods: readonly NamedGoods[]) => sum(goods.map(({ qty }) => qty));
-  const isAsEntered = change.eq(total(after).minus(total(before)));
-  const grown = isAsEntered
-    ? namedOpening(next).minus(namedOpening(form))
-    : Rounding.round(quotient(change, Decimal.max(factor ?? 1, 1)), Rounding.line);
-  const qty = Decimal.max(amountOrZero(form.openingQty).plus(grown), zero);
+  const opening = amountOrZero(form.openingQty);
+  const isAllNamed = numberedUnits(opening, factor).plus(change).eq(total(after));
+  const grown = Rounding.round(quotient(change, Decimal.max(factor ?? 1, 1)), Rounding.line);
+  const qty = isAllNamed ? namedOpening(next) : Decimal.max(opening.plus(grown), zero);
   return withOpeningBeside({ ...next, openingQty: amountFieldText(qty) });
 }

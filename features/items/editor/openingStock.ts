@@ -2,7 +2,7 @@ import type { OpeningStockInput } from '@/data/stock/stockRepository';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { amountOrZero, readAmount } from '../../shared/values/parseAmount';
 import { bookedPrice, type GstScheme, noGst } from '../bookedPrice';
-import { type ItemForm, keepsStock } from './itemForm';
+import { type ItemForm, keepsStock, namedOpening } from './itemForm';
 
 export type OpeningStockRecord = Pick<OpeningStockInput, 'qty' | 'costPerUnit' | 'asOf' | 'batches' | 'serialNos'>;
 
@@ -67,8 +67,9 @@ export function openingStockToRecord(
   return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }
 
-const isLockedStock = ({ openingQty, openingBeside, openingAsOf }: ItemForm, lockBefore: string): boolean =>
-  [openingQty, openingBeside].some((qty) => !amountOrZero(qty).isZero()) && openingAsOf.trim() < lockBefore;
+const isLockedStock = (form: ItemForm, lockBefore: string): boolean =>
+  [amountOrZero(form.openingQty), namedOpening(form)].some((qty) => !qty.isZero()) &&
+  form.openingAsOf.trim() < lockBefore;
 
 const isTyped = (form: ItemForm, filled: ItemForm) => !same(withOpeningOf(filled, form), filled);
 

@@ -74,14 +74,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { wasRefused } = state;
   const customFields = customDefs.length > 0;
   const show = shownItemFields(form, { settings, sellKind, savedKind, cost, customFields, wasRefused });
-  const tracking = useOpeningTracking({
-    itemId,
-    item: stored.item,
-    form,
-    update,
-    units,
-    stockFields: show.stockFields,
-  });
+  const { stockFields } = show;
+  const tracking = useOpeningTracking({ itemId, item: stored.item, state, units, stockFields });
   const failed = Object.keys(check.errors) as ItemFormKey[];
   const visible = failed.filter(state.isJudged);
   const formTabs = itemFormTabs(show.stockSection, visible);

@@ -12,20 +12,21 @@ import { useSerialDialog } from '../../stock/tracking/useSerialDialog';
 import { withTracking } from './changeItemForm';
 import { type ItemForm, openingBatchOf, serialFactorOf } from './itemForm';
 import { piecesThere, withOpeningNames } from './openingNames';
+import type { useItemForm } from './useItemForm';
 
 interface Options {
   readonly itemId: string | null;
   /** As it is stored. */
   readonly item: ItemListRow | null;
-  readonly form: ItemForm;
-  readonly update: (next: (form: ItemForm) => ItemForm) => void;
+  readonly state: Pick<ReturnType<typeof useItemForm>, 'form' | 'update' | 'turn' | 'settle'>;
   readonly units: readonly Unit[];
   /** The form shows its stock fields. */
   readonly stockFields: boolean;
 }
 
 /** Whether an item is followed by batch or serial number, and those of its opening stock. */
-export function useOpeningTracking({ itemId, item, form, update, units, stockFields }: Options) {
+export function useOpeningTracking({ itemId, item, state, units, stockFields }: Options) {
+  const { form, update, turn, settle } = state;
   const cfg = useBatchSerialSettings();
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
   const others = item ? item.stock.minus(item.openingQty ?? zero) : zero;
@@ -33,6 +34,7 @@ export function useOpeningTracking({ itemId, item, form, update, units, stockFie
   const onCancel = () => setRequest(null);
   function take(names: Partial<ItemForm>, known: readonly (BatchStock | SerialStock)[]) {
     update((last) => withOpeningNames(last, names, others, known));
+    settle('tracking');
     setRequest(null);
   }
   const batchDialog = useBatchDialog(tracking === 'batch' ? request : null, {
@@ -45,7 +47,7 @@ export function useOpeningTracking({ itemId, item, form, update, units, stockFie
   });
 
   const choices = stockFields ? trackingChoices(cfg) : [];
-  const set = (value: Tracking) => update((last) => withTracking(last, value));
+  const set = (value: Tracking) => turn('tracking', (last) => withTracking(last, value));
   return {
     show: choices.length > 0 || tracking !== 'none',
     choices,

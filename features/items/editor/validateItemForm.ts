@@ -82,7 +82,7 @@ function domainProblems(form: ItemForm) {
 /** A box that was opened with its twelve numbers holds one of them when its pieces are taken out of the form. */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
-  const room = qty?.plus(amountOrZero(form.openingBeside)).toFixed();
+  const room = qty?.plus(amountOrZero(form.openingBeside[form.tracking])).toFixed();
   return room !== undefined && !serialCount(room, '', serialNos.length, '1', serialFactorOf(form)).fits;
 }
 

@@ -1,6 +1,6 @@
 import type { SerialStock } from '@/data/stock/batchSerialRepository';
-import { UnitConversion } from '@/domain/items/unitConversion';
-import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { Decimal, quotient, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
 
 export interface SerialLine {
@@ -24,13 +24,16 @@ export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { m
   return missing.gt(0) ? { missing: missing.toString(), total: total.toString() } : null;
 }
 
+/** By how much a few quantities that were rounded to pieces of a box may miss them together. */
+const lostDigits = 0.0003;
+
 /** How many serial numbers a stock has room for. Eleven of a dozen are 0.9167 boxes, which would be 11.0004 pieces. */
 export function numberedUnits(stock: Decimal, itemFactor: string | null): Decimal {
   const factor = toDecimal(itemFactor ?? '1');
-  return (
-    (factor.gt(1) && UnitConversion.wholePieces(stock, factor)) ||
-    toDecimal(serialCapacity(stock.toString(), '', '1', itemFactor))
-  );
+  const pieces = Rounding.round(stock.times(factor), 0);
+  return factor.gt(1) && quotient(pieces, factor).minus(stock).abs().lte(lostDigits)
+    ? pieces
+    : toDecimal(serialCapacity(stock.toString(), '', '1', itemFactor));
 }
 
 /** The part of an item's stock that no serial number stands for. */

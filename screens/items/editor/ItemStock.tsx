@@ -37,7 +37,7 @@ function OpeningQty({ editor }: ItemPartProps) {
     <ItemFieldFrame
       editor={editor}
       field="openingQty"
-      hint={t(editor.values.openingBeside ? 'bs_openingBeside' : 'bs_openingHelp')}
+      hint={t(editor.values.openingBeside[tracking.value] ? 'bs_openingBeside' : 'bs_openingHelp')}
     >
       <PickerField
         label={editor.label('openingQty')}

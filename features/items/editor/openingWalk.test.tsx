@@ -1,0 +1,189 @@
+import { act, renderHook, waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { openTestScope } from '@/core/company/testing';
+import { itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { documentInput, line } from '@/data/testing/books';
+import { addSetting, shop } from '@/data/testing/company';
+import { read } from '@/data/testing/read';
+import { toDecimal } from '@/domain/money/decimal';
+import { seeded } from '@/domain/testing/seeded';
+import type { Tracking } from '../../stock/tracking/trackingSettings';
+import { useItemEditor } from './useItemEditor';
+
+const ways = ['batch', 'serial'] as const;
+type Way = (typeof ways)[number];
+
+/** How many pieces bear each name. */
+type Names = Map<string, number>;
+const of = (names: Names, name: string) => names.get(name) ?? 0;
+const total = (names: Names) => [...names.values()].reduce((all, count) => all + count, 0);
+
+/** A shelf whose pieces are named one by one. */
+class Shelf {
+  tracking: Tracking = 'none';
+  names: Record<Way, Names> = { batch: new Map(), serial: new Map() };
+  /** What was bought and sold, and under which names. */
+  moved = 0;
+  besides: Record<Way, Names> = { batch: new Map(), serial: new Map() };
+  /** The opening quantity that was typed, or that names have made since. */
+  stated = 0;
+  /** How much of it the names stood for when they were entered: as much has to be there when they come back. */
+  private readonly own = { none: 0, batch: 0, serial: 0 };
+
+  get opening() {
+    return Math.max(this.stated, this.own[this.tracking]);
+  }
+
+  /** A name goes to a piece that has none. Once each has one, pieces come and go with their names. */
+  enter(way: Way, next: Names) {
+    const [names, besides] = [this.names[way], this.besides[way]];
+    const there = (name: string) => of(besides, name) + of(names, name);
+    const all = new Set([...names.keys(), ...besides.keys(), ...next.keys()]);
+    const named = [...all].reduce((sum, name) => sum + Math.max(there(name), 0), 0);
+    let [opening, nameless] = [this.opening, this.moved + this.opening - named];
+    const areAllNamed = nameless <= 0;
+    for (const name of all)
+      for (; of(names, name) > of(next, name); names.set(name, of(names, name) - 1)) {
+        if (areAllNamed) opening--;
+        else if (there(name) > 0) nameless++;
+      }
+    for (const name of all)
+      while (of(names, name) < of(next, name)) {
+        names.set(name, of(names, name) + 1);
+        if (areAllNamed || (there(name) > 0 && nameless === 0)) opening++;
+        else if (there(name) > 0) nameless--;
+      }
+    this.stated = Math.max(opening, 0);
+    this.own[way] = Math.min(total(names), this.stated);
+  }
+
+  /** Only names of the way in which the item is followed are stored. */
+  store() {
+    this.stated = this.opening;
+    for (const way of ways) {
+      if (way !== this.tracking) this.names[way].clear();
+      this.own[way] = Math.min(total(this.names[way]), this.stated);
+    }
+  }
+}
+
+test.each([
+  ['pieces', 14],
+  ['pieces', 48],
+  ['boxes', 5],
+  ['boxes', 45],
+])(
+  'the opening stock of an item in %s names what lies on the shelf, whatever its form went through (%i)',
+  async (unit, seed) => {
+    const { data, wrapper } = await openTestScope();
+    const { db, finalizer } = data;
+    for (const way of ways) await addSetting(db, `item_fields.${way}`, true);
+    await db.execute("UPDATE items SET secondary_unit_id = 'pcs', conversion_factor = '12' WHERE id = 'cup'");
+    const [id, factor] = unit === 'boxes' ? [shop.cup, 12] : [shop.soap, 1];
+    const typed = (pieces: number) => toDecimal(`${pieces}`).div(factor).toDecimalPlaces(4).toFixed();
+    const piecesIn = (qty: string) => Math.round(Number(qty) * factor);
+    const below = seeded(seed);
+    const oneOf = <T,>(list: readonly T[]) => list[below(list.length)] as T;
+    const shelf = new Shelf();
+    const log: string[] = [];
+
+    async function open() {
+      const { result } = renderHook(() => useItemEditor({ id }, { onClose: () => {} }), { wrapper });
+      await waitFor(() => expect(result.current).toMatchObject({ ready: true, read: { isLoading: false } }));
+      return result;
+    }
+    let editor = await open();
+    const set = (field: 'openingQty' | 'openingAsOf' | 'kind' | 'trackStock', ...values: (string | boolean)[]) => {
+      for (const value of values) act(() => editor.current.set(field, value as never));
+    };
+
+    /** The names as they are typed into the sheet: those that are gone are taken out, and the others added. */
+    const sheets = {
+      async serial(next: Names) {
+        const sheet = () => editor.current.tracking.serialDialog;
+        await waitFor(() => expect(sheet().ready).toBe(true));
+        for (const name of sheet().selected) if (!next.has(name)) act(() => sheet().remove(name));
+        for (const name of next.keys()) if (!sheet().selected.includes(name)) act(() => void sheet().add(name));
+        act(() => void sheet().save());
+      },
+      async batch(next: Names) {
+        const sheet = () => editor.current.tracking.batchDialog;
+        await waitFor(() => expect(sheet().ready).toBe(true));
+        for (const { key, batchNo } of sheet().rows) if (!next.has(batchNo)) act(() => sheet().removeRow(key));
+        for (const [name, count] of next) {
+          if (!sheet().rows.some(({ batchNo }) => batchNo === name)) act(() => sheet().addBatch());
+          const key = (sheet().rows.find(({ batchNo }) => batchNo === name) ?? sheet().rows.at(-1))?.key ?? '';
+          act(() => sheet().setField(key, 'batchNo', name));
+          act(() => sheet().setQty(key, typed(count)));
+        }
+        act(() => void sheet().save());
+      },
+    };
+
+    /** Some of what is bought or sold has a name. One that was never entered may be typed when it is sold. */
+    async function trade() {
+      const [sign, pieces, { tracking }] = [oneOf([1, -1]), 1 + below(4), shelf];
+      const named: Names = new Map();
+      if (tracking === 'batch' && below(2)) named.set(oneOf(['B1', 'B2', 'B3']), pieces);
+      if (tracking === 'serial')
+        for (const name of ['A', 'C', 'E', 'X', 'Y'].slice(below(5)).slice(0, pieces)) {
+          const there = of(shelf.besides.serial, name) + of(shelf.names.serial, name);
+          if (sign > 0 ? there <= 0 : there >= 0) named.set(name, 1);
+        }
+      const [batchNo] = tracking === 'batch' ? [...named.keys()] : [];
+      const goods = {
+        ...{ ...line(id, `${pieces}`), unitFactor: toDecimal(`${factor}`) },
+        ...{ batch: batchNo ? { batchNo } : null, serialNos: tracking === 'serial' ? [...named.keys()] : [] },
+      };
+      await finalizer.finalizeNew(documentInput(sign > 0 ? 'purchase' : 'sale', { lines: [goods] }));
+      log.push(`${sign * pieces} traded, ${JSON.stringify([...named])}`);
+      shelf.moved += sign * pieces;
+      if (tracking === 'none') return;
+      const besides = shelf.besides[tracking];
+      for (const [name, count] of named) besides.set(name, of(besides, name) + sign * count);
+    }
+
+    const steps = {
+      turn() {
+        shelf.tracking = oneOf(['none', ...ways]);
+        act(() => editor.current.tracking.set(shelf.tracking));
+        log.push(shelf.tracking);
+      },
+      async enter() {
+        const { tracking } = shelf;
+        if (tracking === 'none') {
+          shelf.stated = 3 * below(4);
+          log.push(`${shelf.stated} typed`);
+          return set('openingQty', typed(shelf.stated));
+        }
+        const { [tracking]: names } = shelf.names;
+        const isFree = (name: string) =>
+          tracking === 'batch' || of(shelf.besides.serial, name) <= 0 || of(names, name) > 0;
+        const next: Names = new Map();
+        for (const name of tracking === 'batch' ? ['B1', 'B2', 'B3'] : [...'ABCDEFG'])
+          if (isFree(name) && below(3)) next.set(name, tracking === 'batch' ? 1 + below(5) : 1);
+        log.push(JSON.stringify([...next]));
+        act(() => editor.current.tracking.openOpening());
+        await sheets[tracking](next);
+        shelf.enter(tracking, next);
+      },
+      slip: () => (below(2) ? set('kind', 'service', 'goods') : set('trackStock', false, true)),
+      async save() {
+        set('openingAsOf', '2025-04-01');
+        expect(await act(() => editor.current.save()), log.join('; ')).toMatchObject({ ok: true });
+        log.push('saved');
+        shelf.store();
+        const query = itemsByIdQuery({ companyId: shop.companyId, branchId: null }, [id]);
+        const [item] = await read(db, query, ItemRepository.mapItems);
+        expect(piecesIn(`${item?.stock}`), log.join('; ')).toBe(shelf.moved + shelf.opening);
+        for (let trades = below(3); trades > 0; trades--) await trade();
+        editor = await open();
+      },
+    };
+    for (let count = 0; count < 30; count++) {
+      await steps[oneOf(['turn', 'turn', 'enter', 'enter', 'slip', 'save'] as const)]();
+      expect(piecesIn(editor.current.values.openingQty), log.join('; ')).toBe(shelf.opening);
+    }
+  },
+);
