@@ -76,15 +76,17 @@ async function beforeTheWeek({ db, hlc, deviceId, orgId, companyId, stateCode }:
   await repos.banks.save({ ...owner, fields: bank, opening: { amountMinor: 20_000_00n, asOf: isoDay(1) } });
 }
 
-/** A row of settings may move while the page still reads its texts, and a press then misses it. */
+/**
+ * A row of settings may move while the page still reads its texts, and a press then misses it. Pressed again too soon, a switch
+ * that a busy machine is slow to show would be off.
+ */
 function turnOn(page: Page, name: RegExp): Promise<void> {
   const control = page.getByRole('switch', { name }).filter({ visible: true }).first();
-  return expect
-    .poll(async () => {
-      if (!(await control.isChecked())) await control.click();
-      return control.isChecked();
-    })
-    .toBe(true);
+  const press = async () => {
+    if (!(await control.isChecked())) await control.click();
+    return control.isChecked();
+  };
+  return expect.poll(press, { interval: 2_000 }).toBe(true);
 }
 const reads = async (page: Page, figures: Readonly<Record<string, string>>) => {
   for (const [name, value] of Object.entries(figures)) await shows(figure(page, name), value);
@@ -181,13 +183,17 @@ async function addWeight(page: Page, item: RegExp, unit: RegExp, fields: Readonl
   await press(page, 'Add');
 }
 
-async function addScale(page: Page, ...numbers: readonly string[]) {
+async function addScale(page: Page, number: string) {
   await tap(page, 'Add item', scale);
-  for (const number of numbers) {
-    await fill(sheet(page), { 'Enter or scan Serial No.': number });
-    await page.keyboard.press('Enter');
-  }
+  await fill(sheet(page), { 'Enter or scan Serial No.': number });
+  await page.keyboard.press('Enter');
   await press(sheet(page), 'Save');
+}
+
+async function paste(page: Page, text: string) {
+  await page.context().grantPermissions(['clipboard-read', 'clipboard-write']);
+  await page.evaluate((copied) => navigator.clipboard.writeText(copied), text);
+  await page.keyboard.press('Control+V');
 }
 
 async function buy(laptop: Page) {
@@ -195,7 +201,11 @@ async function buy(laptop: Page) {
   await newPurchase(laptop, 10, /^Vikas/);
   await addLine(laptop, wheat, { Qty: '4' });
   await addLine(laptop, turmeric, { Qty: '10' });
-  await addScale(laptop, 'SC-01', 'SC-02', 'SC-03');
+  await tap(laptop, 'Add item', scale);
+  await field(sheet(laptop), 'Enter or scan Serial No.').click();
+  // Copied from the supplier's list.
+  await paste(laptop, 'SC-01\nSC-02\nSC-03\n');
+  await press(sheet(laptop), 'Save');
   await saveRecord(laptop);
   await reads(laptop, { Total: '₹17,140.00' });
 
