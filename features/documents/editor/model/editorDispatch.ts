@@ -159,8 +159,8 @@ function withLinesFollowing(
   const isMoved = edited.placeOfSupply !== before.placeOfSupply || edited.firmId !== before.firmId;
   const companyState = issuingFirm(edited, setup).supplierState;
   // A line may be back at an item that it had before the document moved.
-  const mayDiffer = isMoved || action.type === 'pickItem';
-  const taxed = mayDiffer ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
+  const isPicked = action.type === 'pickItem' || action.type === 'pickExpenseItem';
+  const taxed = isMoved || isPicked ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
   return followingAgain(atListPrices(taxed, setup), action, setup);
 }
 

@@ -70,10 +70,34 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
   };
 }
 
-/** A line as an item gives it to this document. */
-function freshLine(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
-  const { item, tax } = pick;
+const goodsOf = ({ itemId, expenseItemId }: EditorLine) => itemId ?? expenseItemId;
+
+/**
+ * The line with what was picked for it, `fresh`, or as it was with the same before: whoever goes back to an item has lost nothing.
+ * What nobody had agreed or chosen bears the item's `tax` of today, and the price list is never remembered.
+ */
+function backAt(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
+  const { items = [], ...own } = line.before ?? {};
+  const others = items.filter((one) => goodsOf(one) !== goodsOf(line));
+  const left = goodsOf(line) ? [...others, { ...line, before: own }] : others;
+  const former = others.find((one) => goodsOf(one) === goodsOf(fresh));
+  if (!former) return { ...fresh, typedQty: undefined, before: { items: left } };
+  const { key, qty, freeQty, freeAuto, sourceLineId, inclusive, stockHint, priceList } = fresh;
+  const isOwnTax = !former.asAgreed && former.itemTax === taxText(former);
   return {
+    ...former,
+    ...{ key, qty, freeQty, freeAuto, sourceLineId, inclusive, stockHint },
+    ...(isOwnTax && itemTaxFields(tax)),
+    typedQty: former.qty === qty ? former.typedQty : undefined,
+    priceList: priceList && { ...priceList, batchMrp: former.priceList?.batchMrp ?? null },
+    before: { ...former.before, items: left },
+  };
+}
+
+/** The line takes its price from the list afterwards, as after every edit. */
+export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
+  const { item, tax } = pick;
+  const fresh: EditorLine = {
     ...line,
     kind: 'item',
     itemId: item.id,
@@ -83,47 +107,31 @@ function freshLine(state: EditorState, line: EditorLine, pick: ItemPick): Editor
     unitCode: pick.unitCode,
     unitFactor: '1',
     unitChoices: pick.unitChoices,
+    qty: line.qty || '1',
     unitPrice: '',
     priceAuto: true,
+    priceList: priceListOf(pick, state.docType),
+    inclusive: state.priceInclusive,
     ...itemTaxFields(tax),
     mrp: item.mrp ? unitPriceText(item.mrp) : '',
+    stockHint: pick.stock?.toFixed() ?? null,
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
     asAgreed: false,
+    // The line of the bill that it takes back is looked for anew.
+    ...(state.returning && { sourceLineId: null }),
     batch: null,
     // Picked once more, the same goods are still the same pieces.
     serialNos: line.itemId === item.id ? line.serialNos : [],
     ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick, unitOffOf(pick, state.docType))),
   };
-}
-
-/** The line as it was with an item. What nobody had agreed or chosen for it bears the item's tax of today. */
-function formerLine(former: EditorLine, line: EditorLine, { tax }: ItemPick): EditorLine {
-  const { key, qty, freeQty, freeAuto, sourceLineId } = line;
-  const isOwnTax = !former.asAgreed && former.itemTax === taxText(former);
-  return { ...former, key, qty, freeQty, freeAuto, sourceLineId, ...(isOwnTax && itemTaxFields(tax)) };
-}
-
-/** The line takes its price from the list afterwards, as after every edit. Whoever goes back to an item finds it as it was. */
-export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
-  const others = (line.before?.items ?? []).filter(({ itemId }) => itemId !== line.itemId);
-  const items = line.itemId ? [...others, { ...line, before: undefined }] : others;
-  const former = others.find(({ itemId }) => itemId === pick.item.id);
-  return syncDiscount({
-    ...(former ? formerLine(former, line, pick) : freshLine(state, line, pick)),
-    qty: line.qty || '1',
-    typedQty: former?.qty === line.qty ? former.typedQty : undefined,
-    inclusive: state.priceInclusive,
-    priceList: { ...priceListOf(pick, state.docType), batchMrp: former?.priceList?.batchMrp ?? null },
-    stockHint: pick.stock?.toFixed() ?? null,
-    before: items.length > 0 ? { items } : undefined,
-    // The line of the bill that it takes back is looked for anew.
-    ...(state.returning && { sourceLineId: null }),
-  });
+  return syncDiscount(backAt(line, fresh, tax));
 }
 
 export function withExpenseItem(state: EditorState, line: EditorLine, item: ExpenseItemPick): EditorLine {
-  return {
+  const { taxCode } = item;
+  const tax = { ...noTax, ...item.tax, gstRate: item.gstRate.toFixed(), cessRate: '', taxCode };
+  const fresh: EditorLine = {
     ...line,
     kind: 'item',
     itemId: null,
@@ -136,6 +144,7 @@ export function withExpenseItem(state: EditorState, line: EditorLine, item: Expe
     priceAuto: true,
     priceList: retailOnly(item.price, item.priceInclusive),
     inclusive: state.priceInclusive,
-    ...itemTaxFields({ ...noTax, ...item.tax, gstRate: item.gstRate.toFixed(), cessRate: '', taxCode: item.taxCode }),
+    ...itemTaxFields(tax),
   };
+  return backAt(line, fresh, tax);
 }

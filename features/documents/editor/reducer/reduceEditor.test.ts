@@ -57,6 +57,10 @@ const fromMrp = {
   batch: { batchNo: '', mrp: '236' },
   opts: { batchMrp: true, mrpPrice: true },
 } as const;
+const spentOn = (id: string) => {
+  const fields = { id, name: id, hsnSac: '', description: '', price: toDecimal('100'), priceInclusive: false };
+  return { type: 'pickExpenseItem', key, item: { ...fields, gstRate: toDecimal('18'), taxCode: 'gst' } } as const;
+};
 const mrpPriced = { type: 'pickItem', key, pick: pick({ mrp_sale_disc_pct: '10' }) } as const;
 
 test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
@@ -137,6 +141,12 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
     {},
     [mrpPriced, { type: 'setLine', key, patch: { unitPrice: '7' } }, fromMrp],
     { unitPrice: '7' },
+  ],
+  [
+    'what was paid for one thing is back with it',
+    { itemId: null },
+    [spentOn('Tea'), { type: 'setPrice', key, price: '7' }, spentOn('Rent'), spentOn('Tea')],
+    { name: 'Tea', unitPrice: '7' },
   ],
   ['a slab follows the supply', { taxCode: 'gst' }, [{ type: 'remapTax', companyState: '29' }], { taxCode: 'igst' }],
   [

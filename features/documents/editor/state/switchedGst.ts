@@ -6,7 +6,9 @@ function switchedLine(line: EditorLine, withGst: boolean): EditorLine {
   if (withGst) return { ...line, itc: 'input', ...line.before?.gst };
   const { discount, discountPct, discountEntry, itc } = line;
   const gst = { discount, discountPct, discountEntry, itc };
-  return { ...line, discount: '', discountPct: '', discountEntry: null, before: { ...line.before, gst } };
+  // What the line had with other items would bring their discounts back.
+  const before = { ...line.before, items: undefined, gst };
+  return { ...line, discount: '', discountPct: '', discountEntry: null, before };
 }
 
 /**
