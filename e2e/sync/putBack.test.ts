@@ -3,8 +3,8 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { FinalizeException } from '@/data/finalizer/failures';
-import { bookFaults } from '@/data/testing/bookFaults';
-import { documentInput } from '@/data/testing/books';
+import { bookFaults, chequeFaults } from '@/data/testing/bookFaults';
+import { depositInput, documentInput, paymentInput } from '@/data/testing/books';
 import { Dice } from '@/data/testing/dice';
 import { ServerCopy } from '@/data/testing/serverCopy';
 import { seeded } from '@/domain/testing/seeded';
@@ -134,30 +134,38 @@ const paid = (mode: string) => ({ receivedRows: [{ mode, amountMinor: 5_000n }] 
 const billOrder = ({ finalizer }: Phone) =>
   finalizer.finalizeNew(documentInput('sale', { ...paid('advance'), conversion: { sources: ['order'], bulk: false } }));
 const cancelOrder = ({ finalizer }: Phone) => finalizer.cancelInvoice('order', 'a mistake');
+const depositCheque = ({ finalizer }: Phone) =>
+  finalizer.saveTransfer(depositInput(700n, { kind: 'cheque_deposit', cheque: { sourceId: 'paid', rowId: 'cheque' } }));
+const cancelPayment = ({ finalizer }: Phone) => finalizer.cancelPayment('paid', 'a mistake');
 
 test.each([
-  ['billed before the file was lost, and cancelled after', billOrder, cancelOrder, 'sale_order_edit'],
-  ['cancelled before the file was lost, and billed after', cancelOrder, billOrder, 'sale_order_edit'],
-  ['billed before the file was lost, and again after', billOrder, billOrder, 'sale_edit'],
-])('an order that was %s stands with one bill, and its advance counts once', async (_, before, after, told) => {
-  const company = await openTestShop();
-  const { phones, close } = await openPhones(company, [0, 0]);
-  onTestFinished(close);
-  const [counter, office] = phones as [Phone, Phone];
-  await counter.finalizer.finalizeNew(documentInput('sale_order', paid('cash')), { id: 'order' });
-  for (const phone of phones) await phone.sync();
-  const putBack = copyOf(company.store, 'right');
-  await before(counter);
-  await counter.sync();
-  putBack();
-  await after(office);
-  for (const phone of [office, counter, office]) await phone.sync();
+  ['an order was billed, and cancelled', billOrder, cancelOrder, 'source_converted sale_order_edit', 2],
+  ['an order was cancelled, and billed', cancelOrder, billOrder, 'source_converted sale_order_edit', 2],
+  ['an order was billed, and again', billOrder, billOrder, 'source_converted sale_edit', 2],
+  ['a cheque was deposited, and cancelled', depositCheque, cancelPayment, 'changed_elsewhere cash_transfer', 1],
+])(
+  '%s after the file was lost: the money counts once, and a notice tells of it',
+  async (_, before, after, told, live) => {
+    const company = await openTestShop();
+    const { phones, close } = await openPhones(company, [0, 0]);
+    onTestFinished(close);
+    const [counter, office] = phones as [Phone, Phone];
+    await counter.finalizer.finalizeNew(documentInput('sale_order', paid('cash')), { id: 'order' });
+    const rows = [{ id: 'cheque', mode: 'cheque', amountMinor: 700n }];
+    await counter.finalizer.finalizePayment(paymentInput(700n, { rows }), { id: 'paid' });
+    for (const phone of phones) await phone.sync();
+    const putBack = copyOf(company.store, 'right');
+    await before(counter);
+    await counter.sync();
+    putBack();
+    await after(office);
+    for (const phone of [office, counter, office]) await phone.sync();
 
-  const copy = new ServerCopy();
-  await copy.read(office.db, syncedTables);
-  const standing = copy.rows('invoices').filter(({ status }) => status === 'finalized');
-  expect([bookFaults(copy), standing.length]).toEqual([[], 2]);
-  expect(await counter.db.getAll('SELECT doc_type, reason FROM rejected_documents')).toEqual([
-    { doc_type: told, reason: 'source_converted' },
-  ]);
-});
+    const copy = new ServerCopy();
+    await copy.read(office.db, syncedTables);
+    const standing = copy.rows('invoices').filter(({ status }) => status === 'finalized');
+    expect([...bookFaults(copy), ...(await chequeFaults(office.db, copy)), standing.length]).toEqual([live]);
+    const notices = await counter.db.getAll('SELECT doc_type, reason FROM rejected_documents');
+    expect(notices.map(({ reason, doc_type }) => `${reason} ${doc_type}`)).toEqual([told]);
+  },
+);

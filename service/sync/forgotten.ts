@@ -5,6 +5,7 @@ import { jsonList } from '@/data/store/jsonText';
 import { Problem } from '../http/problem';
 import { type CompanyRow, readRow, readRowsWith, replaceRow } from '../store/companyRows';
 import type { Store } from '../store/store';
+import { reopenChangedCheques } from './rules/cheques';
 import { keepAdvancesOnce } from './rules/conversions';
 import { freeBrokenTies } from './rules/ties';
 import { recordDate, type Sender } from './upload';
@@ -129,5 +130,6 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
   store.run(mark, through, companyId, givenBack, Number(given[0]?.opId) || through);
   const merged = rowsSince(store, companyId, after);
   keepAdvancesOnce(store, sender, merged);
+  reopenChangedCheques(store, sender, merged);
   freeBrokenTies(store, sender, merged);
 }

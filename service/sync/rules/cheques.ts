@@ -1,7 +1,11 @@
 import { storedBillRows, storedPaymentRows } from '@/data/finalizer/payments/splits';
 import { minor } from '@/data/store/rowReaders';
-import { Refusal } from '../refusals';
-import { isEnded, type Upload } from '../upload';
+import { type CompanyRow, replaceRow } from '../../store/companyRows';
+import type { Store } from '../../store/store';
+import { Refusal, tellRefusal } from '../refusals';
+import { isEnded, type Sender, Upload } from '../upload';
+
+const gone = () => new Refusal('changed_elsewhere', 'The cheque was changed or cancelled on another device.');
 
 /** A transfer closes a cheque that is there, as it was written, and that no other transfer has closed. */
 export function checkCheques(upload: Upload): void {
@@ -17,7 +21,30 @@ export function checkCheques(upload: Upload): void {
     const cheques = chequesOf(upload, id);
     if (transfers.every((one) => cheques.get(`${one.cheque_row_id ?? ''}`) === minor(one, 'amount_minor'))) continue;
     if (!closed.includes(id ?? '')) throw taken;
-    throw new Refusal('changed_elsewhere', 'The cheque was changed or cancelled on another device.');
+    throw gone();
+  }
+}
+
+/** A cheque that was changed on one side of a gap, and taken to the bank on the other, ends as if it had never been taken. */
+export function reopenChangedCheques(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
+  const upload = new Upload(store, sender, []);
+  const closings = rows.filter(
+    ({ table, data }) => table === 'cash_transfers' && data.cheque_source_id && !isEnded(data),
+  );
+  for (const [source, transfers] of Map.groupBy(closings, ({ data }) => data.cheque_source_id)) {
+    const cheques = chequesOf(upload, source);
+    for (const transfer of transfers) {
+      const { id, data } = transfer;
+      const cheque = `${data.cheque_row_id ?? ''}`;
+      const isThere = cheques.get(cheque) === minor(data, 'amount_minor');
+      // Both sides may have taken it there.
+      cheques.delete(cheque);
+      if (isThere) continue;
+      const entries = upload.rowsWith('journal_entries', 'source_id', id);
+      const lines = entries.flatMap((entry) => upload.rowsWith('journal_lines', 'entry_id', entry.id));
+      for (const row of [transfer, ...entries, ...lines]) replaceRow(store, sender.companyId, row.table, row.id, null);
+      tellRefusal(store, gone(), { sender, changes: [{ ...transfer, op: 'PUT', opId: '' }] });
+    }
   }
 }
 
