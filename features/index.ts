@@ -1885,7 +1885,6 @@ export {
   type SerialDialogStart,
   type SerialDialogState,
   type SerialWarning,
-  serialDialogQty,
   serialWarnings,
 } from './stock/tracking/serialDialogState';
 export { stepQty } from './stock/tracking/stepQty';

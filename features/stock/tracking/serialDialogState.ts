@@ -87,12 +87,6 @@ function selecting(state: SerialDialogState, chosen: readonly string[]): SerialD
   return { ...state, selected, qty, error: null };
 }
 
-/** An opening stock comes without a quantity of its own, and saved untouched it would be gone: it is what its numbers need. */
-export function serialDialogQty({ qty, freeQty, selected, factor, itemFactor }: SerialDialogState): string {
-  if (BatchSerial.serialCapacity(qty, freeQty, factor, itemFactor) !== '0') return qty;
-  return BatchSerial.serialCount(qty, freeQty, selected.length, factor, itemFactor).qty;
-}
-
 const withSerial = (state: SerialDialogState, serialNo: string, first: boolean) =>
   selecting(state, first ? [serialNo, ...state.selected] : [...state.selected, serialNo]);
 

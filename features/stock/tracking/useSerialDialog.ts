@@ -11,7 +11,6 @@ import {
   listedSerials,
   reduceSerialDialog,
   type SerialDialogAction,
-  serialDialogQty,
   serialWarnings,
 } from './serialDialogState';
 import {
@@ -92,7 +91,7 @@ export function useSerialDialog(
       const { entry, error } = latest();
       if (entry !== '' && error !== null) return false;
     }
-    callbacks.onSave([...latest().selected], serialDialogQty(latest()), serials);
+    callbacks.onSave([...latest().selected], latest().qty, serials);
     return true;
   }
 
@@ -118,7 +117,7 @@ export function useSerialDialog(
     remove: useCallback((serialNo: string) => send({ type: 'remove', serialNo }), [send]),
     counter: {
       entered: selected.length,
-      qty: serialCapacity(serialDialogQty(state), state.freeQty, state.factor, state.itemFactor),
+      qty: serialCapacity(state.qty, state.freeQty, state.factor, state.itemFactor),
     },
     warnings: useMemo(() => serialWarnings(list, selected, serials), [list, selected, serials]),
     /** Something was typed, scanned or ticked that a cancelled dialog drops. */
