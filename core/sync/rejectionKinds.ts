@@ -80,6 +80,8 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   // Told that it was undone, the shopkeeper would sell or return the same goods once more.
   if (bothKeptReasons.includes(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
+  // The money stays with its party, and the bill that is settled already takes no other link.
+  if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';

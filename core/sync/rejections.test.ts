@@ -37,6 +37,7 @@ test.each([
   ['stock_transfer_edit', 'stock_short', 'Edit of Stock transfer · INV7', /^The stock change/, 'Dismiss'],
   ['payment_out', 'over_allocated', 'Payment-out · INV7', /^The payment-out was undone/, 'Dismiss'],
   ['payment_in_edit', 'over_allocated', 'Edit of Payment-in · INV7', /^The payment-in kept/, 'Dismiss'],
+  ['payment_in_edit', 'over_linked', 'Edit of Payment-in · INV7', /^The payment is kept/, 'Dismiss'],
   ['bill_link_edit', 'over_linked', 'Edit of Linked bills · INV7', /^The bill kept its earlier/, 'Dismiss'],
   ['sale', 'source_converted', 'Sale bill INV7', /^It already has a bill/, 'Discard, or recreate'],
   ['challan_edit', 'source_converted', 'Edit of Delivery challan · INV7', /^It stays as it was/, 'Dismiss'],

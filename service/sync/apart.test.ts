@@ -457,7 +457,7 @@ test.each<[string, Work[], Work, Work, string]>([
     [sold],
     amend('sold', 'sale', { ...trader, lines: [line('plain', '1', { unitPrice: '50' })] }),
     takeBack,
-    'already_returned credit_note',
+    'changed_elsewhere credit_note',
   ],
   [
     'one of two phones returned twice',

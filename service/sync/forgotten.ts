@@ -28,7 +28,8 @@ const lastOperation = (store: Store) =>
 export function numberAnew(store: Store, isPutBack = store.isPutBack): void {
   const last = lastOperation(store);
   // Beside the file, since no copy knows which others were put back after it was made: from where each went on, and its last.
-  const note = `${store.file}-copies.json`;
+  // Whoever moves `kelvara.db*` out of the way leaves it there.
+  const note = `${store.file.replace(/\.db$/, '')}-copies.json`;
   const copies = jsonList(existsSync(note) ? readFileSync(note, 'utf8') : null) as [first: number, last: number][];
   const known = Math.max(last, ...copies.flat());
   const now = Date.now() * 100;

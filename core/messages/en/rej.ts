@@ -43,6 +43,8 @@ export default {
     'Both were kept. Compare the return with the bill: prices, discount, points, free goods and charges. If it gives back too much or too little, correct it.',
   rej_fix_serial_sold: 'Both bills were kept. Look which piece went, and correct the serial number on one of them.',
   rej_fix_series_mismatch: 'Recreate it as a draft — it gets a fresh number when you finalise.',
+  rej_fix_settledElsewhere:
+    'The payment is kept, without its link: the bill was settled on another device. Link it to another bill, or return the money.',
   rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',
   rej_fix_stock:
     'The stock change was undone on this device, so your stock matches the books. Check the item and enter it again if it is still needed.',

@@ -39,7 +39,7 @@ const reasons: Readonly<Record<ChangeRefusal, readonly [RefusalReason, string]>>
   returned_terms: returned,
   return_above_billed: returned,
   return_other_serial: ['already_returned', 'The bill has no such serial number to return.'],
-  return_above_bill_total: ['already_returned', 'The bill has not so much money left to give back.'],
+  return_above_bill_total: ['changed_elsewhere', 'The bill has not so much money left to give back.'],
 };
 
 type BillRecord = SavedRecord & { readonly table: 'invoices' };
