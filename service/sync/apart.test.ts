@@ -473,6 +473,7 @@ test.each<[string, Work[], Work, Work, string]>([
     amend('source', 'sale_order', {}),
     'source_converted sale_order',
   ],
+  ['a billed order cancelled', [order], convert('6'), cancel('source'), 'source_converted sale_order'],
   ['one serial number counted in twice', [], countPhone, countPhone, 'changed_elsewhere stock_event'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],
 ])('%s: the second is sent back whole', async (_, known, first, second, refusal) => {

@@ -78,11 +78,12 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
   const links = upload.rowsWith('document_links', 'source_id', id);
   const sources = upload.rowsWith('document_links', 'bill_id', id).map(({ data }) => data.source_id);
   const chequesOf = (source: unknown) => upload.rowsWith('cash_transfers', 'cheque_source_id', source);
-  const isStanding = ({ data }: CompanyRow) => {
-    const bill = upload.row('invoices', data.bill_id);
-    return bill !== null && !isEnded(bill);
-  };
   const hasAdvance = DocTypeSets.orders.has(`${after.doc_type}`) && minor(after, 'received_minor') > 0n;
+  // Without an advance an order may end after its bill was made, but only by who knows of that.
+  const isHeldBy = (link: CompanyRow) => {
+    const bill = upload.row('invoices', link.data.bill_id);
+    return bill !== null && !isEnded(bill) && (hasAdvance || upload.isUnknown(link));
+  };
   return {
     settled: tiesOf(upload, id).length > 0,
     converted: sources.length > 0,
@@ -91,7 +92,7 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
       `${after.doc_type}`,
       links.map(({ data }) => ({ closes: data.closes === 1 })),
     ),
-    advanceBilled: hasAdvance && links.some(isStanding),
+    advanceBilled: links.some(isHeldBy),
     closedCheques: chequesOf(id).map(({ data }) => `${data.cheque_row_id ?? ''}`),
     returns: isReturn(after) ? [] : returnsOf(upload, id).map((note) => documents.now(note.id, note.data)),
     // Together with the others that came in the upload, see below.
