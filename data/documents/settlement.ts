@@ -26,13 +26,10 @@ const isOrder = `i.doc_type IN (${sqlCodes(DocTypeSets.orders)})`;
 /** Its bill asks for the money now. */
 const completed = `${isOrder} AND EXISTS (SELECT 1 FROM document_links l WHERE l.source_id = i.id AND l.closes = 1)`;
 
-/**
- * The advance of an order leaves the books together with the bill that has used it. Where two devices billed it beyond a lost
- * file, one of the bills was cancelled, and the other has the advance.
- */
-export const advanceGoneSql = `(${isOrder} AND (
-  SELECT MAX(b.status = 'finalized' AND b.deleted_at IS NULL)
-  FROM document_links l JOIN invoices b ON b.id = l.bill_id WHERE l.source_id = i.id) IS 0)`;
+/** The advance of an order leaves the books together with the bill that has used it. */
+export const advanceGoneSql = `(${isOrder} AND EXISTS (
+  SELECT 1 FROM document_links l JOIN invoices b ON b.id = l.bill_id
+  WHERE l.source_id = i.id AND (b.status <> 'finalized' OR b.deleted_at IS NOT NULL)))`;
 
 /** Taken with the document itself: of an order, its advance. */
 export const takenOnDocumentSql = `CASE WHEN ${onBill} > 0 AND ${advanceGoneSql} THEN 0 ELSE ${onBill} END`;

@@ -28,12 +28,21 @@ export interface SyncedRow {
   readonly data: Row;
 }
 
-const AFTER_SQL = `SELECT CAST(op_id AS TEXT) AS op, row_type, row_id, data FROM ps_oplog
-  WHERE ps_oplog.op_id > ? AND data IS NOT NULL ORDER BY ps_oplog.op_id`;
+const AFTER_SQL = `WITH sources AS (
+    SELECT data ->> 'source_id' FROM ps_oplog WHERE op_id > ? AND row_type = 'document_links'
+  )
+  SELECT CAST(op_id AS TEXT) AS op, row_type, row_id, data FROM ps_oplog
+  WHERE data IS NOT NULL AND (ps_oplog.op_id > ?
+    OR (row_type = 'invoices' AND row_id IN sources)
+    OR (row_type IN ('invoice_lines', 'invoice_taxes') AND data ->> 'invoice_id' IN sources))
+  ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
-/** The rows that came after an operation, as the server sent them. */
+/**
+ * The rows that came after an operation, as the server sent them. Behind them what was billed since, as its bills were made from
+ * it: the server may have another version.
+ */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
-  return (await db.getAll(AFTER_SQL, [op])).map((row) => ({
+  return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({
     op: text(row, 'op'),
     table: text(row, 'row_type'),
     id: text(row, 'row_id'),

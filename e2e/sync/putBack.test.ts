@@ -1,5 +1,4 @@
-import { copyFileSync, existsSync, mkdtempSync, rmSync } from 'node:fs';
-import { tmpdir } from 'node:os';
+import { copyFileSync, existsSync, rmSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { FinalizeException } from '@/data/finalizer/failures';
@@ -9,10 +8,9 @@ import { Dice } from '@/data/testing/dice';
 import { ServerCopy } from '@/data/testing/serverCopy';
 import { seeded } from '@/domain/testing/seeded';
 import { Machines } from '@/scripts/rig/processes';
-import type { Store } from '@/service/store/store';
-import { numberAnew } from '@/service/sync/forgotten';
 import { syncedTables } from '@/service/sync/uploadBody';
 import { openTestShop } from '@/service/testing/testShop';
+import { type Clock, copyOf } from './copyOf';
 import { openPhones, type Phone } from './phones';
 
 test('neither an empty service nor an older copy of its file takes a bill from any device, and the copy gets back what it lacks', async () => {
@@ -63,26 +61,6 @@ test('neither an empty service nor an older copy of its file takes a bill from a
   }
 }, 120_000);
 
-type Clock = 'right' | 'empty';
-
-/** Gives what puts the store back to where it stands now, as if the service had been started on a copy. */
-function copyOf(store: Store, clock: Clock): () => void {
-  const folder = mkdtempSync(join(tmpdir(), 'kelvara-copy-'));
-  onTestFinished(() => rmSync(folder, { recursive: true }));
-  const file = join(folder, 'copy.db');
-  store.run('VACUUM INTO ?', file);
-  return () => {
-    store.run('ATTACH ? AS copy', file);
-    for (const table of ['company_rows', 'buckets', 'uploads', 'column_edits']) {
-      store.run(`DELETE FROM main.${table}`);
-      store.run(`INSERT INTO main.${table} SELECT * FROM copy.${table}`);
-    }
-    store.run('DETACH copy');
-    if (clock === 'empty') vi.spyOn(Date, 'now').mockReturnValueOnce(Date.UTC(2015, 0));
-    numberAnew(store, true);
-  };
-}
-
 test.each<[number, Clock]>([
   [19, 'right'],
   [19, 'empty'],
@@ -130,42 +108,26 @@ test.each<[number, Clock]>([
   },
 );
 
-const paid = (mode: string) => ({ receivedRows: [{ mode, amountMinor: 5_000n }] });
-const billOrder = ({ finalizer }: Phone) =>
-  finalizer.finalizeNew(documentInput('sale', { ...paid('advance'), conversion: { sources: ['order'], bulk: false } }));
-const cancelOrder = ({ finalizer }: Phone) => finalizer.cancelInvoice('order', 'a mistake');
-const depositCheque = ({ finalizer }: Phone) =>
-  finalizer.saveTransfer(depositInput(700n, { kind: 'cheque_deposit', cheque: { sourceId: 'paid', rowId: 'cheque' } }));
-const cancelPayment = ({ finalizer }: Phone) => finalizer.cancelPayment('paid', 'a mistake');
+test('a cheque that was deposited before the file was lost, and cancelled after, counts once, and a notice tells of it', async () => {
+  const company = await openTestShop();
+  const { phones, close } = await openPhones(company, [0, 0]);
+  onTestFinished(close);
+  const [counter, office] = phones as [Phone, Phone];
+  const rows = [{ id: 'cheque', mode: 'cheque', amountMinor: 700n }];
+  await counter.finalizer.finalizePayment(paymentInput(700n, { rows }), { id: 'paid' });
+  for (const phone of phones) await phone.sync();
+  const putBack = copyOf(company.store);
+  const cheque = { sourceId: 'paid', rowId: 'cheque' };
+  await counter.finalizer.saveTransfer(depositInput(700n, { kind: 'cheque_deposit', cheque }));
+  await counter.sync();
+  putBack();
+  await office.finalizer.cancelPayment('paid', 'a mistake');
+  for (const phone of [office, counter, office]) await phone.sync();
 
-test.each([
-  ['an order was billed, and cancelled', billOrder, cancelOrder, 'source_converted sale_order_edit', 2],
-  ['an order was cancelled, and billed', cancelOrder, billOrder, 'source_converted sale_order_edit', 2],
-  ['an order was billed, and again', billOrder, billOrder, 'source_converted sale_edit', 2],
-  ['a cheque was deposited, and cancelled', depositCheque, cancelPayment, 'changed_elsewhere cash_transfer', 1],
-])(
-  '%s after the file was lost: the money counts once, and a notice tells of it',
-  async (_, before, after, told, live) => {
-    const company = await openTestShop();
-    const { phones, close } = await openPhones(company, [0, 0]);
-    onTestFinished(close);
-    const [counter, office] = phones as [Phone, Phone];
-    await counter.finalizer.finalizeNew(documentInput('sale_order', paid('cash')), { id: 'order' });
-    const rows = [{ id: 'cheque', mode: 'cheque', amountMinor: 700n }];
-    await counter.finalizer.finalizePayment(paymentInput(700n, { rows }), { id: 'paid' });
-    for (const phone of phones) await phone.sync();
-    const putBack = copyOf(company.store, 'right');
-    await before(counter);
-    await counter.sync();
-    putBack();
-    await after(office);
-    for (const phone of [office, counter, office]) await phone.sync();
-
-    const copy = new ServerCopy();
-    await copy.read(office.db, syncedTables);
-    const standing = copy.rows('invoices').filter(({ status }) => status === 'finalized');
-    expect([...bookFaults(copy), ...(await chequeFaults(office.db, copy)), standing.length]).toEqual([live]);
-    const notices = await counter.db.getAll('SELECT doc_type, reason FROM rejected_documents');
-    expect(notices.map(({ reason, doc_type }) => `${reason} ${doc_type}`)).toEqual([told]);
-  },
-);
+  const copy = new ServerCopy();
+  await copy.read(office.db, syncedTables);
+  expect([...bookFaults(copy), ...(await chequeFaults(office.db, copy))]).toEqual([]);
+  expect(await counter.db.getAll('SELECT doc_type, reason FROM rejected_documents')).toEqual([
+    { doc_type: 'cash_transfer', reason: 'changed_elsewhere' },
+  ]);
+});

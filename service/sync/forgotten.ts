@@ -3,12 +3,13 @@ import { isDeepStrictEqual } from 'node:util';
 import type { TableName } from '@/data/schema/schema';
 import { jsonList } from '@/data/store/jsonText';
 import { Problem } from '../http/problem';
-import { type CompanyRow, readRow, readRowsWith, replaceRow } from '../store/companyRows';
+import { type CompanyRow, readRow, readRowsWith, replaceRow, writeRows } from '../store/companyRows';
 import type { Store } from '../store/store';
+import { tellRefusal } from './refusals';
 import { reopenChangedCheques } from './rules/cheques';
-import { keepAdvancesOnce } from './rules/conversions';
+import { billedLate, converted, payBackOnce } from './rules/conversions';
 import { freeBrokenTies } from './rules/ties';
-import { recordDate, type Sender } from './upload';
+import { isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /** In place of a bucket: up to here a device has given back what the service had forgotten, from the operation in `checksum` on. */
@@ -95,9 +96,33 @@ function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyR
   return [...linesIn('invoice_lines'), ...linesIn('invoice_taxes')];
 }
 
+/** The links of bills, to what they were made from, that only one side knows. */
+function linksAlone(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
+  const known = new Set(others.map(keyOf));
+  return rows.filter((row) => row.table === 'document_links' && !known.has(keyOf(row)));
+}
+
+const sourcesOf = (links: readonly CompanyRow[]) => new Set<unknown>(links.map(({ data }) => data.source_id));
+
+/** Takes documents off the books, given all their rows. What they say stays, and their numbers. Gives those that stood. */
+function cancel(store: Store, companyId: string, rows: readonly Change[]): Change[] {
+  for (const { table, id } of rows) {
+    if (!table.startsWith('invoice')) replaceRow(store, companyId, table, id, null);
+  }
+  const standing = rows.filter(({ table, data }) => table === 'invoices' && !isEnded(data));
+  const data = { status: 'cancelled', cancelled_at: new Date().toISOString() };
+  writeRows(
+    store,
+    companyId,
+    standing.map(({ table, id }) => ({ table, id, data })),
+  );
+  return standing;
+}
+
 /**
  * Takes in what a device knows beyond the copy that was put back. A record that was changed since then, too, is kept as one of
- * the two left it, with all its postings: those of both would count twice.
+ * the two left it, with all its postings: those of both would count twice. What only one of them has billed stays as its bill
+ * was made from it: the goods are gone, and the advance is used.
  */
 export function takeBack(store: Store, sender: Sender, given: readonly Change[]): void {
   const { companyId, seenOp } = sender;
@@ -108,14 +133,20 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
   if (through > lastOperation(store)) throw new Problem(422, 'VALIDATION_FAILED', 'No operation is numbered so high.');
   const since = rowsSince(store, companyId, after);
   const standing = new Map(since.map((row) => [keyOf(row), versionOf(row)]));
-  const idsWhere = (isSo: (here: string, there: string) => boolean) => {
-    const rivals = given.filter((row) => isSo(standing.get(keyOf(row)) ?? versionOf(row), versionOf(row)));
-    return new Set<unknown>(rivals.map(({ id }) => id));
-  };
-  const older = idsWhere((here, there) => here > there);
-  const newer = idsWhere((here, there) => here < there);
+  const links = linksAlone(since, given);
+  const [billedHere, billedThere] = [sourcesOf(links), sourcesOf(linksAlone(given, since))];
+  // Before anything else counts who has billed it, and of two the one that was here first.
+  const here = (row: Change) => (billedHere.has(row.id) ? '2' : '0') + (standing.get(keyOf(row)) ?? versionOf(row));
+  const there = (row: Change) => (billedThere.has(row.id) ? '1' : '0') + versionOf(row);
+  const older = new Set<unknown>(given.filter((row) => here(row) > there(row)).map(({ id }) => id));
+  const newer = new Set<unknown>(given.filter((row) => here(row) < there(row)).map(({ id }) => id));
   const recordOf = recordsAmong([...since, ...given]);
   const taken = given.filter((row) => !older.has(row.id) && !older.has(recordOf(row)));
+  const overruled = given.filter((row) => {
+    if (!billedHere.has(row.id) && !(billedThere.has(row.id) && standing.has(keyOf(row)))) return false;
+    const stored = readRow(store, companyId, row.table, row.id);
+    return ['revision', 'status', 'deleted_at'].some((column) => stored?.[column] !== row.data[column]);
+  });
 
   const kept = new Set(taken.map(keyOf));
   const replaced = since.filter((row) => newer.has(recordOf(row)));
@@ -129,8 +160,18 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
   }
   const mark = 'INSERT INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, ?, ?, ?)';
   store.run(mark, through, companyId, givenBack, Number(given[0]?.opId) || through);
+
+  const late = billedLate(new Upload(store, { ...sender, seenOp: after }, []), taken, links);
+  const cancelled = cancel(
+    store,
+    companyId,
+    taken.filter((row) => late.has(recordOf(row))),
+  );
+  for (const row of [...overruled, ...cancelled]) {
+    tellRefusal(store, converted(), { sender, changes: [{ ...row, op: 'PATCH' }] });
+  }
   const merged = rowsSince(store, companyId, after);
-  keepAdvancesOnce(store, sender, merged);
+  payBackOnce(store, sender, merged);
   reopenChangedCheques(store, sender, merged);
   freeBrokenTies(store, sender, merged);
 }

@@ -55,8 +55,7 @@ function chequesOf(upload: Upload, id: unknown): Map<string, bigint> {
   const bills = upload
     .rowsWith('document_links', 'source_id', id)
     .map(({ data }) => upload.row('invoices', data.bill_id));
-  const isGone = bills.length > 0 && bills.every((bill) => bill && isEnded(bill));
-  if (!source || isEnded(source) || isGone) return new Map();
+  if (!source || [source, ...bills].some((row) => row && isEnded(row))) return new Map();
   const rows = payment ? storedPaymentRows(source) : storedBillRows(source);
   return new Map(rows.flatMap(({ id = '', mode, amountMinor }) => (mode === 'cheque' ? [[id, amountMinor]] : [])));
 }

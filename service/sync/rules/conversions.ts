@@ -6,10 +6,10 @@ import { sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { type CompanyRow, operationOf, type RowData, replaceRow } from '../../store/companyRows';
 import type { Store } from '../../store/store';
-import { Refusal, tellRefusal } from '../refusals';
+import { Refusal } from '../refusals';
 import { isEnded, type Sender, Upload } from '../upload';
 
-const converted = () => new Refusal('source_converted', 'A bill was made from it on another device.');
+export const converted = () => new Refusal('source_converted', 'A bill was made from it on another device.');
 const advanceOn = (source: RowData) =>
   DocTypeSets.orders.has(`${source.doc_type}`) ? minor(source, 'received_minor') : 0n;
 
@@ -27,7 +27,7 @@ export function checkConversions(upload: Upload): void {
     const source = upload.row('invoices', link.source_id);
     const bill = upload.row('invoices', link.bill_id) ?? {};
     const others = upload.rowsWith('document_links', 'source_id', link.source_id).filter((other) => other.id !== id);
-    if (others.some(({ data }) => data.closes === 1) || isBilledTwice(upload, link, others)) throw converted();
+    if (isTaken(upload, link, others)) throw converted();
     const isAsKnown =
       source &&
       !isEnded(source) &&
@@ -52,6 +52,10 @@ function liveBills(upload: Upload, links: readonly CompanyRow[]): CompanyRow[] {
   });
 }
 
+/** Whether the others have billed what a link would. */
+const isTaken = (upload: Upload, link: RowData, others: readonly CompanyRow[]) =>
+  others.some(({ data }) => data.closes === 1) || isBilledTwice(upload, link, others);
+
 /** Two devices may each bill a part of an order. More than was ordered is billed only by who knows of the other parts. */
 function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRow[]): boolean {
   const { store, sender } = upload;
@@ -72,37 +76,39 @@ function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRo
 }
 
 /**
- * An order that was billed, and cancelled or billed again beyond a gap, ends as if the second had been refused: the goods have
- * gone with one bill, and that alone has used the advance.
+ * Of the bills that came back beyond a gap, those that would have been refused: what they were made from had been billed. With
+ * them goes what was made from them, and what came back of them.
  */
-export function keepAdvancesOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
+export function billedLate(
+  upload: Upload,
+  back: readonly CompanyRow[],
+  links: readonly CompanyRow[],
+): ReadonlySet<unknown> {
+  const bySource = Map.groupBy(links, ({ data }) => data.source_id);
+  const late = new Set<unknown>();
+  for (const { table, id, data } of back) {
+    if (late.has(data.ref_invoice_id)) late.add(id);
+    if (table !== 'document_links') continue;
+    if (late.has(data.source_id) || isTaken(upload, data, bySource.get(data.source_id) ?? [])) late.add(data.bill_id);
+  }
+  return late;
+}
+
+/** A bill that ends pays back the advance of its order. Ended on both sides of a gap, or on one alone, it must not do so twice. */
+export function payBackOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);
-  const remove = (gone: readonly CompanyRow[]) => {
-    for (const { table, id } of gone) replaceRow(store, sender.companyId, table, id, null);
-  };
-  const entriesOf = (id: string) => upload.rowsWith('journal_entries', 'source_id', id);
-  const withLines = (entry: CompanyRow) => [entry, ...upload.rowsWith('journal_lines', 'entry_id', entry.id)];
-  const sendBack = (id: string, data: RowData) => {
-    upload.write([{ table: 'invoices', id, data }]);
-    tellRefusal(store, converted(), { sender, changes: [{ table: 'invoices', op: 'PATCH', id, data, opId: '' }] });
-  };
-  const touched = rows.filter(({ table }) => table === 'journal_entries' || table === 'document_links');
-  for (const id of new Set(touched.map(({ data }) => `${data.source_id}`))) {
-    const order = upload.row('invoices', id);
-    if (!order || advanceOn(order) === 0n) continue;
-    const [bill, ...others] = liveBills(upload, upload.rowsWith('document_links', 'source_id', id));
-    const entries = entriesOf(id).toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1));
+  const posted = rows.filter(({ table }) => table === 'journal_entries');
+  for (const id of new Set(posted.map(({ data }) => `${data.source_id}`))) {
+    if (advanceOn(upload.row('invoices', id) ?? {}) === 0n) continue;
+    const isBilled = liveBills(upload, upload.rowsWith('document_links', 'source_id', id)).length > 0;
+    const entries = upload
+      .rowsWith('journal_entries', 'source_id', id)
+      .toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1));
     const paidBack = entries.slice(entries.findLastIndex(({ data }) => data.source_type === 'invoice') + 1);
-    remove(paidBack.slice(bill ? 0 : 1).flatMap(withLines));
-    if (bill && isEnded(order)) {
-      sendBack(id, { status: 'finalized', cancel_reason: null, cancelled_at: null, deleted_at: null });
-    }
-    for (const { id: other } of others) {
-      remove(entriesOf(other).flatMap(withLines));
-      remove(upload.rowsWith('stock_movements', 'source_id', other));
-      remove(upload.rowsWith('serial_movements', 'source_id', other));
-      remove(upload.rowsWith('loyalty_ledger', 'invoice_id', other));
-      sendBack(other, { status: 'cancelled', cancelled_at: new Date().toISOString() });
+    for (const entry of paidBack.slice(isBilled ? 0 : 1)) {
+      for (const row of [entry, ...upload.rowsWith('journal_lines', 'entry_id', entry.id)]) {
+        replaceRow(store, sender.companyId, row.table, row.id, null);
+      }
     }
   }
 }

@@ -1,0 +1,26 @@
+import { mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { onTestFinished, vi } from 'vitest';
+import type { Store } from '@/service/store/store';
+import { numberAnew } from '@/service/sync/forgotten';
+
+export type Clock = 'right' | 'empty';
+
+/** Gives what puts the store back to where it stands now, as if the service had been started on a copy. */
+export function copyOf(store: Store, clock: Clock = 'right'): () => void {
+  const folder = mkdtempSync(join(tmpdir(), 'kelvara-copy-'));
+  onTestFinished(() => rmSync(folder, { recursive: true }));
+  const file = join(folder, 'copy.db');
+  store.run('VACUUM INTO ?', file);
+  return () => {
+    store.run('ATTACH ? AS copy', file);
+    for (const table of ['company_rows', 'buckets', 'uploads', 'column_edits']) {
+      store.run(`DELETE FROM main.${table}`);
+      store.run(`INSERT INTO main.${table} SELECT * FROM copy.${table}`);
+    }
+    store.run('DETACH copy');
+    if (clock === 'empty') vi.spyOn(Date, 'now').mockReturnValueOnce(Date.UTC(2015, 0));
+    numberAnew(store, true);
+  };
+}
