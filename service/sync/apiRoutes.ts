@@ -51,7 +51,8 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
   app.post('/give-back', signedIn, async (c) => {
     const companyId = c.req.header('X-Company-Id') ?? '';
     const member = membershipOrProblem(store, companyId, c.var.user.id, Perm.companyManage);
-    const body = await readBody(c, UploadBody, { maxBytes: maxUploadBytes });
+    // A copy that somebody made by hand may be months old.
+    const body = await readBody(c, UploadBody, { maxBytes: 2 * maxUploadBytes });
     assertOwnDevice(c.var.user, body.device_id);
     const sender = { ...member, deviceId: body.device_id, seenOp: seenOpOf(c.req.header('X-Synced-Through')) };
     const rows = changesOf(store, companyId, body, new Set()).filter(({ op }) => op === 'PUT');
