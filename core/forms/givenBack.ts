@@ -1,9 +1,9 @@
 /** What one control has done to a form while it is open. */
 interface Turns<Form> {
-  /** The fields that it moved, as they were typed. */
-  readonly typed: Partial<Form>;
-  /** As it left them: whatever is different now was changed by something else. */
-  readonly got: Partial<Form>;
+  /** The form as it would be without the control. */
+  readonly typed: Form;
+  /** As the control left it: whatever is different now was changed by something else. */
+  readonly got: Form;
   /** The form as it stood when each value of the control was left. */
   readonly left: readonly Form[];
 }
@@ -19,11 +19,11 @@ const said = (value: unknown) => JSON.stringify(Array.isArray(value) ? [...value
 const only = <Form extends object>(form: Form, wanted: (name: keyof Form) => boolean) =>
   Object.fromEntries(Object.entries(form).filter(([name]) => wanted(name as keyof Form))) as Partial<Form>;
 
-/** The form without what a control has done to it. */
-const undone = <Form extends object>(form: Form, { typed, got }: Turns<Form>): Form => ({
-  ...form,
-  ...only(typed as Form, (name) => form[name] === got[name]),
-});
+/** Whether a field still is as the control has turned it. */
+const isTurned =
+  <Form>(form: Form, { typed, got }: Turns<Form>) =>
+  (name: keyof Form) =>
+    typed[name] !== got[name] && form[name] === got[name];
 
 /**
  * Turns a control that empties or turns other fields. What was typed into them comes back as soon as it no longer has to be
@@ -41,19 +41,19 @@ export function turned<Form extends object>(
   const controls = [control].flat() as (keyof Form)[];
   const called = controls.join(' ');
   const standsAs = (form: Form) => (other: Form) => controls.every((name) => said(form[name]) === said(other[name]));
-  const last = taken.get(called) ?? { typed: {}, got: {}, left: [] };
-  const typed = { ...undone(before, last), ...only(before, (name) => controls.includes(name)) };
+  const last = taken.get(called) ?? { typed: before, got: before, left: [] };
+  const stays = [...controls, ...own];
+  const isBack = isTurned(before, last);
+  const typed = { ...before, ...only(last.typed, (name) => !stays.includes(name) && isBack(name)) };
   const turn = change(typed);
   if (controls.every((name) => turn[name] === before[name])) return { form: before, taken };
 
   // What is ticked again stands where it stood, too: the first of a list may be the main one.
-  const stays = [...controls, ...own];
   const then = last.left.find(standsAs(turn));
   const form = { ...turn, ...(then && only(then, (name) => stays.includes(name) || then[name] === typed[name])) };
-  const isMoved = (name: keyof Form) => !own.includes(name) && form[name] !== typed[name];
   const isLeft = standsAs(before);
   const left = [...last.left.filter((other) => !isLeft(other)), before];
-  return { form, taken: new Map(taken).set(called, { typed: only(typed, isMoved), got: only(form, isMoved), left }) };
+  return { form, taken: new Map(taken).set(called, { typed, got: form, left }) };
 }
 
 /** Forgets how the form stood with something that is no longer true. */
@@ -71,10 +71,9 @@ export function changedInAll<Form extends object>(
 ): Taken<Form> {
   function changed(turns: Turns<Form>): Turns<Form> {
     const { typed, got, left } = turns;
-    const former = undone(before, turns);
-    const next = change(former);
-    const moved = next === former ? {} : only(after, (name) => name in got && before[name] === got[name]);
-    return { typed: only(next, (name) => name in typed), got: { ...got, ...moved }, left: left.map(change) };
+    // The change may have given back what this control had turned.
+    const followed = only(after, isTurned(before, turns));
+    return { typed: change(typed), got: { ...change(got), ...followed }, left: left.map(change) };
   }
   return new Map([...taken].map(([called, turns]) => [called, called === by ? turns : changed(turns)]));
 }

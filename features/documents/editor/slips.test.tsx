@@ -140,6 +140,12 @@ test('an expense with GST that is switched off and on again has its supplier and
   await editor.work((e) => e.setFirm(shop.firmId));
   await editor.work((e) => e.expense.setGst(true));
   expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'igst' }, {}] });
+  // A supplier from the state of one firm is far from the other.
+  await editor.pickParty(shop.supplier);
+  await editor.work((e) => e.expense.setGst(false));
+  await editor.work((e) => e.setFirm(shop.otherFirmId));
+  await editor.work((e) => e.expense.setGst(true));
+  expect(editor.now().state).toMatchObject({ placeOfSupply: '27', lines: [{ taxCode: 'igst' }, {}] });
 });
 
 test('the serial numbers that are ticked now are billed, not those that were ticked in between', async () => {

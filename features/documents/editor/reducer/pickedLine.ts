@@ -81,7 +81,9 @@ function backAt(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   const others = items.filter((one) => goodsOf(one) !== goodsOf(line));
   const left = goodsOf(line) ? [...others, { ...line, before: own }] : others;
   const former = others.find((one) => goodsOf(one) === goodsOf(fresh));
-  if (!former) return { ...fresh, typedQty: undefined, before: { items: left } };
+  // Whether its tax may be claimed was said of other goods.
+  const itc = goodsOf(line) && goodsOf(line) !== goodsOf(fresh) ? 'input' : line.itc;
+  if (!former) return { ...fresh, itc, typedQty: undefined, before: { items: left } };
   const { key, qty, freeQty, freeAuto, sourceLineId, inclusive, stockHint, priceList } = fresh;
   const isOwnTax = !former.asAgreed && former.itemTax === taxText(former);
   return {

@@ -148,6 +148,12 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
     [spentOn('Tea'), { type: 'setPrice', key, price: '7' }, spentOn('Rent'), spentOn('Tea')],
     { name: 'Tea', unitPrice: '7' },
   ],
+  [
+    'a claim that was ruled out for one thing is not lost for another',
+    { itemId: null },
+    [spentOn('Tea'), { type: 'setLine', key, patch: { itc: 'ineligible_17_5' } }, spentOn('Rent')],
+    { name: 'Rent', itc: 'input' },
+  ],
   ['a slab follows the supply', { taxCode: 'gst' }, [{ type: 'remapTax', companyState: '29' }], { taxCode: 'igst' }],
   [
     'a tax of own parts does not',
