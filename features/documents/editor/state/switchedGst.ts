@@ -3,12 +3,13 @@ import type { EditorState } from './editorState';
 import { blankPaidRow } from './paidRow';
 
 function switchedLine(line: EditorLine, withGst: boolean): EditorLine {
-  if (withGst) return { ...line, itc: 'input', ...line.before?.gst };
+  // Back at an item that it had before, a line would else have a discount again that no box shows.
+  const items = line.before?.items?.map((one) => switchedLine(one, withGst));
+  const before = { ...line.before, items };
+  if (withGst) return { ...line, itc: 'input', ...before.gst, before };
   const { discount, discountPct, discountEntry, itc } = line;
   const gst = { discount, discountPct, discountEntry, itc };
-  // What the line had with other items would bring their discounts back.
-  const before = { ...line.before, items: undefined, gst };
-  return { ...line, discount: '', discountPct: '', discountEntry: null, before };
+  return { ...line, discount: '', discountPct: '', discountEntry: null, before: { ...before, gst } };
 }
 
 /**
