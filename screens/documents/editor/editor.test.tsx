@@ -268,6 +268,15 @@ test('an expense gets its category and its item on the spot, and a write that fa
   expect(await counter.bills('grand_total_minor', 'expense')).toEqual([{ grand_total_minor: 9000 }]);
 });
 
+test('a return of pieces that were all sold on says why it is empty', async () => {
+  const counter = await openCounter();
+  const phone = { lines: [line('phone', '1', { serialNos: ['S1'] })] };
+  await counter.book('bought', 'purchase', phone);
+  await counter.book('sold', 'sale', phone);
+  show(counter, <DocNewRoute docType="debit_note" />, { returnOf: 'bought' });
+  await screen.findByText(/^What was sold on/, {}, { timeout: 10_000 });
+});
+
 test('whoever may not change an expense is shown its page', async () => {
   const counter = await openCounter({ role: 'accountant' });
   const paid = { partyId: null, paymentMode: 'cash', expenseNumber: 'E-7' } as const;
