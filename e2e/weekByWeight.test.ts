@@ -16,6 +16,7 @@ import {
   fromMore,
   inBrowser,
   press,
+  rowsOn,
   saveRecord,
   sheet,
   shows,
@@ -76,17 +77,15 @@ async function beforeTheWeek({ db, hlc, deviceId, orgId, companyId, stateCode }:
   await repos.banks.save({ ...owner, fields: bank, opening: { amountMinor: 20_000_00n, asOf: isoDay(1) } });
 }
 
-/**
- * A row of settings may move while the page still reads its texts, and a press then misses it. Pressed again too soon, a switch
- * that a busy machine is slow to show would be off.
- */
+/** A row of settings may move while the page still reads its texts, and a press then misses it. */
 function turnOn(page: Page, name: RegExp): Promise<void> {
   const control = page.getByRole('switch', { name }).filter({ visible: true }).first();
-  const press = async () => {
-    if (!(await control.isChecked())) await control.click();
-    return control.isChecked();
-  };
-  return expect.poll(press, { interval: 2_000 }).toBe(true);
+  return expect
+    .poll(async () => {
+      if (!(await control.isChecked())) await control.click();
+      return control.isChecked();
+    })
+    .toBe(true);
 }
 const reads = async (page: Page, figures: Readonly<Record<string, string>>) => {
   for (const [name, value] of Object.entries(figures)) await shows(figure(page, name), value);
@@ -118,6 +117,9 @@ async function meetTheCustomers(laptop: Page) {
   await turnOn(laptop, /^Free item quantity/);
   await press(laptop, /^More transactions/);
   await turnOn(laptop, /^Estimate/);
+  // A switch moves before it is saved, and the way back loads the page anew.
+  const saved = "SELECT id FROM company_settings WHERE key = 'txn.estimate'";
+  await expect.poll(() => rowsOn(laptop, saved)).toHaveLength(1);
 
   // Asha owes from before. To Madhu, who buys and sells, the shop owes.
   await toTab(laptop, 'Parties');
