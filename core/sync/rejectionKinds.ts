@@ -87,7 +87,8 @@ export function noticeFix(kind: string, reason: string): PlainMessageId {
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';
   if (kind === 'party_opening') return 'rej_fix_party_opening';
   if (kind === OTHER_RECORD) return 'rej_fix_other';
-  if (!isEdit) return reasonFix(reason);
+  // Goods that came back hold their bill: the same change would be sent back again.
+  if (!isEdit || reason === 'already_returned') return reasonFix(reason);
   if (reason !== 'source_converted') return 'rej_fix_edit';
   // Of a bill that stays, this tells only when a lost file came back with another of the same order.
   return Conversion.isSource(baseDocType(kind)) ? 'rej_fix_convertedEdit' : 'rej_fix_billedTwice';

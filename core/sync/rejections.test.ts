@@ -42,6 +42,7 @@ test.each([
   ['sale', 'source_converted', 'Sale bill INV7', /^It already has a bill/, 'Discard, or recreate'],
   ['challan_edit', 'source_converted', 'Edit of Delivery challan · INV7', /^It stays as it was/, 'Dismiss'],
   ['sale_edit', 'source_converted', 'Edit of Sale bill · INV7', /^Two devices billed/, 'Dismiss'],
+  ['sale_edit', 'already_returned', 'Edit of Sale bill · INV7', /^The goods came back/, 'Dismiss'],
   ['credit_note', 'changed_elsewhere', 'Credit note INV7', /^See what changed there/, 'Discard, or recreate'],
   ['sale', 'needs_refused', 'Sale bill INV7', /^Put that right first/, 'Recreate or Discard'],
   ['other', 'permission_denied', 'Document · INV7', /^The change was undone/, 'Dismiss'],

@@ -29,7 +29,8 @@ export interface SyncedRow {
 }
 
 const AFTER_SQL = `WITH sources AS (
-    SELECT data ->> 'source_id' FROM ps_oplog WHERE op_id > ? AND row_type = 'document_links'
+    SELECT data ->> CASE row_type WHEN 'invoices' THEN 'ref_invoice_id' ELSE 'source_id' END FROM ps_oplog
+    WHERE op_id > ? AND row_type IN ('invoices', 'document_links')
   )
   SELECT CAST(op_id AS TEXT) AS op, row_type, row_id, data FROM ps_oplog
   WHERE data IS NOT NULL AND (ps_oplog.op_id > ?
@@ -38,8 +39,8 @@ const AFTER_SQL = `WITH sources AS (
   ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
 /**
- * The rows that came after an operation, as the server sent them. Behind them what was billed since, as its bills were made from
- * it: the server may have another version.
+ * The rows that came after an operation, as the server sent them. Behind them what was billed or taken back since, as it was
+ * then: the server may have another version.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

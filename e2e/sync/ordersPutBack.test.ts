@@ -64,6 +64,11 @@ const acts = {
     const change = { lines: [line('plain', '3')], ...received('advance', BigInt(`${advance ?? 0}`)) };
     await till.finalizer.amendInvoice(`${billId}`, documentInput(docType as 'sale', change));
   },
+  async takeBack(till: Phone, id: string) {
+    const { id: bill, doc_type: docType } = await billOf(till, id);
+    const note = docType === 'purchase' ? 'debit_note' : 'credit_note';
+    await till.finalizer.finalizeNew(documentInput(note, { refInvoiceId: `${bill}`, lines: [line('plain', '3')] }));
+  },
   async billInVain(till: Phone, id: string) {
     await till.finalizer.cancelInvoice(await bill(till, [id]), 'a mistake');
   },
@@ -78,12 +83,16 @@ function orderFaults(copy: ServerCopy): string[] {
       billed.set(`${from}`, (billed.get(`${from}`) ?? 0) + Number(qty));
   }
   const tooMuch = [...billed].filter(([id, qty]) => !(qty <= Number(copy.row('invoice_lines', id).qty)));
-  const ended = copy.rows('document_links').filter(({ source_id: source, bill_id: made }) => {
-    return isLive(copy.row('invoices', `${made}`)) && !isLive(copy.row('invoices', `${source}`));
+  const made = [
+    ...copy.rows('document_links').map(({ source_id: source, bill_id: id }) => [source, id]),
+    ...copy.rows('invoices').map(({ ref_invoice_id: bill, id }) => [bill ?? id, id]),
+  ];
+  const ended = made.filter(([source, id]) => {
+    return isLive(copy.row('invoices', `${id}`)) && !isLive(copy.row('invoices', `${source}`));
   });
   return [
     ...tooMuch.map(([id]) => `${copy.row('invoice_lines', id).invoice_id ?? id} is billed twice`),
-    ...ended.map(({ source_id: source }) => `${source} is billed and ended`),
+    ...ended.map(([source]) => `${source} is billed or taken back, and ended`),
   ];
 }
 
@@ -105,6 +114,9 @@ test('what was billed on one side of a lost file stays as its one bill was made 
       ['sale_order', 5_000n, null, 'billInVain', 'correct', ['finalized 1', 'cancelled'], 'sale_order_edit'],
       ['sale_order', 5_000n, 'bill', 'cancelBill', 'removeBill', ['finalized 1', 'finalized deleted']],
       ['sale_order', 5_000n, 'bill', 'cancelBill', 'correctBill', billedOne],
+      ['sale_order', 5_000n, 'bill', 'cancelBill', 'takeBack', billedOne, 'sale_edit'],
+      ['sale_order', 0n, 'bill', 'takeBack', 'correctBill', billedOne, 'sale_edit'],
+      ['purchase_order', 0n, 'bill', 'takeBack', 'takeBack', billedOne, 'debit_note_edit'],
     ];
   const company = await openTestShop();
   const { phones, close } = await openPhones(company, [0, 0]);
@@ -135,7 +147,9 @@ test('what was billed on one side of a lost file stays as its one bill was made 
   });
   expect(left).toEqual(cases.map((one) => one[5]));
   expect([...bookFaults(copy), ...orderFaults(copy)]).toEqual([]);
-  const told = await counter.db.getAll(`SELECT doc_type FROM rejected_documents WHERE reason = 'source_converted'`);
+  const told = await counter.db.getAll(
+    `SELECT doc_type FROM rejected_documents WHERE reason IN ('source_converted', 'already_returned')`,
+  );
   expect(told.map((notice) => notice.doc_type).sort()).toEqual(cases.flatMap((one) => one[6] ?? []).sort());
 });
 

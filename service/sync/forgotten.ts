@@ -2,12 +2,13 @@ import { existsSync, readFileSync, writeFileSync } from 'node:fs';
 import { isDeepStrictEqual } from 'node:util';
 import type { TableName } from '@/data/schema/schema';
 import { jsonList } from '@/data/store/jsonText';
+import { Conversion } from '@/domain/documents/conversion';
 import { Problem } from '../http/problem';
 import { type CompanyRow, readRow, readRowsWith, replaceRow, writeRows } from '../store/companyRows';
 import type { Store } from '../store/store';
-import { tellRefusal } from './refusals';
+import { Refusal, tellRefusal } from './refusals';
 import { reopenChangedCheques } from './rules/cheques';
-import { billedLate, converted, payBackOnce } from './rules/conversions';
+import { converted, madeLate, payBackOnce } from './rules/conversions';
 import { freeBrokenTies } from './rules/ties';
 import { isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
@@ -96,13 +97,15 @@ function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyR
   return [...linesIn('invoice_lines'), ...linesIn('invoice_taxes')];
 }
 
-/** The links of bills, to what they were made from, that only one side knows. */
-function linksAlone(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
-  const known = new Set(others.map(keyOf));
-  return rows.filter((row) => row.table === 'document_links' && !known.has(keyOf(row)));
-}
+/** What a bill was made from, as its link says, and the bill that a return names. */
+const sourceOf = ({ table, data }: CompanyRow) =>
+  table === 'document_links' ? data.source_id : table === 'invoices' && data.ref_invoice_id;
 
-const sourcesOf = (links: readonly CompanyRow[]) => new Set<unknown>(links.map(({ data }) => data.source_id));
+/** The rows that only one side has, and that go back to another document. */
+function madeAlone(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
+  const known = new Set(others.map(keyOf));
+  return rows.filter((row) => sourceOf(row) && !known.has(keyOf(row)));
+}
 
 /** Takes documents off the books, given all their rows. What they say stays, and their numbers. Gives those that stood. */
 function cancel(store: Store, companyId: string, rows: readonly Change[]): Change[] {
@@ -121,8 +124,8 @@ function cancel(store: Store, companyId: string, rows: readonly Change[]): Chang
 
 /**
  * Takes in what a device knows beyond the copy that was put back. A record that was changed since then, too, is kept as one of
- * the two left it, with all its postings: those of both would count twice. What only one of them has billed stays as its bill
- * was made from it: the goods are gone, and the advance is used.
+ * the two left it, with all its postings: those of both would count twice. What only one of them has billed, or taken back,
+ * stays as it was then: the goods are gone, and the money is used.
  */
 export function takeBack(store: Store, sender: Sender, given: readonly Change[]): void {
   const { companyId, seenOp } = sender;
@@ -133,17 +136,18 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
   if (through > lastOperation(store)) throw new Problem(422, 'VALIDATION_FAILED', 'No operation is numbered so high.');
   const since = rowsSince(store, companyId, after);
   const standing = new Map(since.map((row) => [keyOf(row), versionOf(row)]));
-  const links = linksAlone(since, given);
-  const [billedHere, billedThere] = [sourcesOf(links), sourcesOf(linksAlone(given, since))];
-  // Before anything else counts who has billed it, and of two the one that was here first.
-  const here = (row: Change) => (billedHere.has(row.id) ? '2' : '0') + (standing.get(keyOf(row)) ?? versionOf(row));
-  const there = (row: Change) => (billedThere.has(row.id) ? '1' : '0') + versionOf(row);
+  const made = madeAlone(since, given);
+  const usedHere = new Set<unknown>(made.map(sourceOf));
+  const usedThere = new Set<unknown>(madeAlone(given, since).map(sourceOf));
+  // Before anything else counts who has used it, and of two the one that was here first.
+  const here = (row: Change) => (usedHere.has(row.id) ? '2' : '0') + (standing.get(keyOf(row)) ?? versionOf(row));
+  const there = (row: Change) => (usedThere.has(row.id) ? '1' : '0') + versionOf(row);
   const older = new Set<unknown>(given.filter((row) => here(row) > there(row)).map(({ id }) => id));
   const newer = new Set<unknown>(given.filter((row) => here(row) < there(row)).map(({ id }) => id));
   const recordOf = recordsAmong([...since, ...given]);
   const taken = given.filter((row) => !older.has(row.id) && !older.has(recordOf(row)));
   const overruled = given.filter((row) => {
-    if (!billedHere.has(row.id) && !(billedThere.has(row.id) && standing.has(keyOf(row)))) return false;
+    if (!usedHere.has(row.id) && !(usedThere.has(row.id) && standing.has(keyOf(row)))) return false;
     const stored = readRow(store, companyId, row.table, row.id);
     return ['revision', 'status', 'deleted_at'].some((column) => stored?.[column] !== row.data[column]);
   });
@@ -161,15 +165,16 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
   const mark = 'INSERT INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, ?, ?, ?)';
   store.run(mark, through, companyId, givenBack, Number(given[0]?.opId) || through);
 
-  const late = billedLate(new Upload(store, { ...sender, seenOp: after }, []), taken, links);
+  const late = madeLate(new Upload(store, { ...sender, seenOp: after }, []), taken, made);
   const cancelled = cancel(
     store,
     companyId,
     taken.filter((row) => late.has(recordOf(row))),
   );
-  for (const row of [...overruled, ...cancelled]) {
-    tellRefusal(store, converted(), { sender, changes: [{ ...row, op: 'PATCH' }] });
-  }
+  const returned = new Refusal('already_returned', 'Goods of this bill came back on another device.');
+  const tell = (row: Change, why: Refusal) => tellRefusal(store, why, { sender, changes: [{ ...row, op: 'PATCH' }] });
+  for (const row of overruled) tell(row, Conversion.isSource(`${row.data.doc_type}`) ? converted() : returned);
+  for (const row of cancelled) tell(row, row.data.ref_invoice_id ? returned : converted());
   const merged = rowsSince(store, companyId, after);
   payBackOnce(store, sender, merged);
   reopenChangedCheques(store, sender, merged);

@@ -8,6 +8,7 @@ import { type CompanyRow, operationOf, type RowData, replaceRow } from '../../st
 import type { Store } from '../../store/store';
 import { Refusal } from '../refusals';
 import { isEnded, type Sender, Upload } from '../upload';
+import { checkChanges } from './changes';
 
 export const converted = () => new Refusal('source_converted', 'A bill was made from it on another device.');
 const advanceOn = (source: RowData) =>
@@ -75,21 +76,36 @@ function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRo
   });
 }
 
+function isRefused(upload: Upload, row: CompanyRow): boolean {
+  const made = { ...row, op: 'PUT', opId: '', before: null, after: row.data } as const;
+  try {
+    checkChanges(new Upload(upload.store, upload.sender, [made]));
+    return false;
+  } catch (error) {
+    if (error instanceof Refusal) return true;
+    throw error;
+  }
+}
+
 /**
- * Of the bills that came back beyond a gap, those that would have been refused: what they were made from had been billed. With
- * them goes what was made from them, and what came back of them.
+ * Of the bills and returns that came back beyond a gap, those that would have been refused: what they were made from had been
+ * billed, or taken back. With them goes all that was made from them. `made` are the rows by which others had used it.
  */
-export function billedLate(
+export function madeLate(
   upload: Upload,
   back: readonly CompanyRow[],
-  links: readonly CompanyRow[],
+  made: readonly CompanyRow[],
 ): ReadonlySet<unknown> {
-  const bySource = Map.groupBy(links, ({ data }) => data.source_id);
+  const links = Map.groupBy(made, ({ table, data }) => table === 'document_links' && data.source_id);
+  const returned = new Set(made.map(({ data }) => data.ref_invoice_id));
   const late = new Set<unknown>();
-  for (const { table, id, data } of back) {
-    if (late.has(data.ref_invoice_id)) late.add(id);
-    if (table !== 'document_links') continue;
-    if (late.has(data.source_id) || isTaken(upload, data, bySource.get(data.source_id) ?? [])) late.add(data.bill_id);
+  for (const row of back) {
+    const { source_id: source, bill_id: bill, ref_invoice_id: returnedBill } = row.data;
+    if (row.table === 'document_links') {
+      if (late.has(source) || isTaken(upload, row.data, links.get(`${source}`) ?? [])) late.add(bill);
+    } else if (returnedBill && (late.has(returnedBill) || (returned.has(returnedBill) && isRefused(upload, row)))) {
+      late.add(row.id);
+    }
   }
   return late;
 }
