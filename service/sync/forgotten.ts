@@ -113,7 +113,7 @@ function cancel(store: Store, companyId: string, rows: readonly Change[]): Chang
     if (!table.startsWith('invoice')) replaceRow(store, companyId, table, id, null);
   }
   const standing = rows.filter(({ table, data }) => table === 'invoices' && !isEnded(data));
-  const why = { cancel_reason: 'Billed on another device too', cancelled_at: new Date().toISOString() };
+  const why = { cancel_reason: 'Made on another device too', cancelled_at: new Date().toISOString() };
   writeRows(
     store,
     companyId,
