@@ -43,6 +43,7 @@ function returningOf(stored: Stored, lines: readonly Stored[]): ReturningBill {
     ...returning,
     lines: billed as unknown as ReturningBill['lines'],
     charges,
+    billedCharges: stored.billedCharges ? recordsIn(stored.billedCharges).map(lineOf) : charges,
     stored: returning.stored && taken ? { ...returning.stored, ...taken } : null,
   };
 }

@@ -84,7 +84,7 @@ function withCharge(
   const tax = { gstRate, cessRate: '', taxCode };
   const deducts = value?.lt(0) === true;
   // What comes back of a charge bears the tax, and takes back the input credit, that it has on the bill.
-  const had = line ?? state.returning?.charges.find(isNamed);
+  const had = line ?? state.returning?.billedCharges.find(isNamed);
   if (had) {
     const { gstRate, cessRate, taxCode } = readAmount(had.unitPrice)?.lt(0) ? tax : had;
     const own = had.before?.tax ?? { gstRate, cessRate, taxCode };

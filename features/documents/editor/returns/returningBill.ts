@@ -30,6 +30,8 @@ export interface ReturningBill {
   /** The most by which the last return may differ from its own sum, to leave the party where it stood before the bill. */
   readonly roundOffMost: string;
   readonly charges: readonly EditorLine[];
+  /** Of the bill, whether some of them came back or not. */
+  readonly billedCharges: readonly EditorLine[];
   /** Somebody has typed a charge: they are left alone. */
   readonly chargesTyped: boolean;
   /** What the editor filled in itself. Where the form says something else, somebody has typed. */
@@ -110,6 +112,7 @@ export function returningBillOf(left: BillLeft, copy: EditorState, sold: boolean
     total: paiseAsRupees(left.totalMinor),
     roundOffMost: paiseAsRupees((roundOffMinor < 0n ? -roundOffMinor : roundOffMinor) + 100n),
     charges: copy.lines.filter((_, at) => left.charges.some(({ id }) => id === left.lines[at]?.id)),
+    billedCharges: copy.lines.filter(({ kind }) => kind === 'charge'),
     chargesTyped: false,
     filled: {
       docDiscount: twoPlacesOrBlank(left.docDiscount),

@@ -141,6 +141,16 @@ test('a charge whose amount is typed anew, on its bill or on a return, keeps the
   expect(await bill.save()).toMatchObject({ ok: true });
   const stored = await counter.db.getAll("SELECT kind FROM invoice_lines WHERE invoice_id = 'bill'");
   expect(stored).toEqual([{ kind: 'item' }]);
+
+  // So does what comes back of it later.
+  await counter.book('other', 'purchase', { lines: [line('plain', '10'), ...charges] });
+  for (const qty of ['4', '3']) {
+    const next = await openReturn(counter, 'other', 'debit_note');
+    await setQty(next, qty);
+    await next.work((e) => e.setCharge('Freight', '30'));
+    expect(next.now().state.lines.at(-1)).toMatchObject({ gstRate: '18', itc: 'ineligible_other' });
+    expect(await next.save()).toMatchObject({ ok: true });
+  }
 });
 
 test.each([

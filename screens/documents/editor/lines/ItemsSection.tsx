@@ -78,12 +78,12 @@ const AddButtons = memo(function AddButtons({ add, serials, open }: AddButtonsPr
   );
 });
 
-/** They lie far below, in "More fields", and change what the customer gets back. */
 function whyEmpty({ returning }: DocumentEditor) {
   if (!returning) return 'sales_err_noLines';
   return returning.nothingLeft ? 'ret_nothingLeft' : 'ret_leftOut';
 }
 
+/** They lie far below, in "More fields", and change what the customer gets back. */
 function ReturnedCharges({ returning }: { returning: NonNullable<DocumentEditor['returning']> }) {
   const styles = useStyles(itemsStyles);
   const t = useT();
