@@ -576,6 +576,14 @@ test('two devices may each bill their part of an order, and who knows of both ma
   expect([company.refusals(), live('document_links').length]).toEqual([[], 3]);
 });
 
+test.each([true, false])('who knows of its bill cancels an order, the service being told so: %s', async (told) => {
+  await together(order, convert('6'));
+  office.link.tellsWhatItKnew = told;
+  await cancel('source')(office);
+  await office.push();
+  expect([company.refusals(), company.row('invoices', 'source')?.status]).toEqual([[], 'cancelled']);
+});
+
 describe('money that was really received stays', () => {
   test('with a bill that was paid twice, until its excess is moved to advance', async () => {
     await together(sold);

@@ -79,10 +79,11 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
   const sources = upload.rowsWith('document_links', 'bill_id', id).map(({ data }) => data.source_id);
   const chequesOf = (source: unknown) => upload.rowsWith('cash_transfers', 'cheque_source_id', source);
   const hasAdvance = DocTypeSets.orders.has(`${after.doc_type}`) && minor(after, 'received_minor') > 0n;
-  // Without an advance an order may end after its bill was made, but only by who knows of that.
+  // Without an advance an order may end after its bill was made, but only by who knows of that. An older app does not say.
+  const mayEnd = (link: CompanyRow) => !hasAdvance && (upload.sender.seenOp === null || !upload.isUnknown(link));
   const isHeldBy = (link: CompanyRow) => {
     const bill = upload.row('invoices', link.data.bill_id);
-    return bill !== null && !isEnded(bill) && (hasAdvance || upload.isUnknown(link));
+    return bill !== null && !isEnded(bill) && !mayEnd(link);
   };
   return {
     settled: tiesOf(upload, id).length > 0,
