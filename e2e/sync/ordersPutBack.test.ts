@@ -37,7 +37,7 @@ async function bill({ db, finalizer }: Phone, ids: readonly string[], less = 0) 
   return invoiceId;
 }
 
-const billOf = async ({ db }: Phone, id: string): Promise<Row> =>
+const billOf = async ({ db }: Pick<Phone, 'db'>, id: string): Promise<Row> =>
   (await db.getOptional('SELECT b.* FROM document_links l JOIN invoices b ON b.id = l.bill_id WHERE l.source_id = ?', [
     id,
   ])) ?? {};
@@ -68,6 +68,11 @@ const acts = {
     const { id: bill, doc_type: docType } = await billOf(till, id);
     const note = docType === 'purchase' ? 'debit_note' : 'credit_note';
     await till.finalizer.finalizeNew(documentInput(note, { refInvoiceId: `${bill}`, lines: [line('plain', '3')] }));
+  },
+  async returnInVain({ db, finalizer }: Phone, id: string) {
+    const refInvoiceId = `${(await billOf({ db }, id)).id}`;
+    const note = documentInput('credit_note', { refInvoiceId, lines: [line('plain', '1')] });
+    await finalizer.deleteInvoice((await finalizer.finalizeNew(note)).invoiceId);
   },
   async billInVain(till: Phone, id: string) {
     await till.finalizer.cancelInvoice(await bill(till, [id]), 'a mistake');
@@ -116,6 +121,7 @@ test('what was billed on one side of a lost file stays as its one bill was made 
       ['sale_order', 5_000n, 'bill', 'cancelBill', 'correctBill', billedOne],
       ['sale_order', 5_000n, 'bill', 'cancelBill', 'takeBack', billedOne, 'sale_edit'],
       ['sale_order', 0n, 'bill', 'takeBack', 'correctBill', billedOne, 'sale_edit'],
+      ['sale_order', 0n, 'bill', 'returnInVain', 'cancelBill', ['finalized 1', 'cancelled']],
       ['purchase_order', 0n, 'bill', 'takeBack', 'takeBack', billedOne, 'debit_note_edit'],
     ];
   const company = await openTestShop();

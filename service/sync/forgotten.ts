@@ -10,7 +10,7 @@ import { Refusal, tellRefusal } from './refusals';
 import { reopenChangedCheques } from './rules/cheques';
 import { converted, madeLate, payBackOnce } from './rules/conversions';
 import { freeBrokenTies } from './rules/ties';
-import { isEnded, recordDate, type Sender, Upload } from './upload';
+import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /** In place of a bucket: up to here a device has given back what the service had forgotten, from the operation in `checksum` on. */
@@ -97,9 +97,11 @@ function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyR
   return [...linesIn('invoice_lines'), ...linesIn('invoice_taxes')];
 }
 
-/** What a bill was made from, as its link says, and the bill that a return names. */
+/** What a bill was made from, as its link says, and the bill that a return names. Once that is deleted, its bill is free again. */
 const sourceOf = ({ table, data }: CompanyRow) =>
-  table === 'document_links' ? data.source_id : table === 'invoices' && data.ref_invoice_id;
+  table === 'document_links'
+    ? data.source_id
+    : table === 'invoices' && !isEnded(data) && !isDraft(data) && data.ref_invoice_id;
 
 /** The rows that only one side has, and that go back to another document. */
 function madeAlone(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
