@@ -576,6 +576,8 @@ export {
   lineTaxes,
   lineTaxRate,
   perLine,
+  serialsBeside,
+  withOwnSerials,
   withQuickLine,
 } from './documents/editor/state/lineNumbers';
 export {

@@ -233,6 +233,26 @@ test('a serial number is on one line of a bill', async () => {
   expect(dialog()).toMatchObject({ open: true, selected: [], entryError: 'bs_err_serialTaken' });
 });
 
+test('a piece that was scanned once more does not also come back with the line that it was on before', async () => {
+  const { counter } = await openShop();
+  const [soap, phone] = [await counter.item(shop.soap), await counter.item(shop.phone)];
+  const editor = await counter.open();
+  const scan = () => editor.work((e) => e.batchSerial.scan('SN1'));
+  const numbers = () => editor.now().state.lines.map(({ serialNos }) => serialNos);
+  await scan();
+  const { key } = editor.now().state.lines[0] ?? { key: '' };
+  await editor.work((e) => e.pickItem(key, soap));
+  await scan();
+  await editor.work((e) => e.pickItem(key, phone));
+  await editor.work((e) => e.batchSerial.serialDialog.cancel());
+  expect(numbers()).toEqual([[], ['SN1']]);
+
+  const undo = await editor.work((e) => e.removeRow(`${e.state.lines[1]?.key}`));
+  await editor.patch(0, { serialNos: ['sn1'] });
+  await editor.work(undo);
+  expect(numbers()).toEqual([['sn1'], []]);
+});
+
 test('rupees off a line are given once when its goods are from two batches', async () => {
   const { editor } = await openShop();
   await editor.add(shop.syrup, { qty: '4' });

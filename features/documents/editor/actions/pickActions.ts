@@ -11,7 +11,7 @@ import type { ItemPick } from '../loading/picks';
 import { taxOfChoice } from '../loading/taxedToday';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
-import { findLine, isLiveLine, withQuickLine } from '../state/lineNumbers';
+import { findLine, isLiveLine, serialsBeside } from '../state/lineNumbers';
 
 export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null) =>
   taxOfChoice(choiceId, store.getState().state, around().setup);
@@ -53,9 +53,7 @@ export function openTrackDialog(
     factor: line.unitFactor || '1',
     itemFactor: line.serialFactor,
     selected: line.serialNos,
-    taken: withQuickLine(state).lines.flatMap(({ key, itemId, serialNos }) =>
-      itemId === line.itemId && key !== lineKey ? serialNos : [],
-    ),
+    taken: serialsBeside(state, line),
   };
   const entry = {
     kind: state.docType,

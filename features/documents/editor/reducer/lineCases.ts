@@ -1,7 +1,7 @@
 import type { EditorLine } from '../state/editorLine';
 import { isIntraState } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
-import { isGstCode } from '../state/lineNumbers';
+import { isGstCode, withOwnSerials } from '../state/lineNumbers';
 import { inPaise, shownPrice } from '../state/numberTexts';
 import type { EditorCases, LineAction } from './editorAction';
 import { syncDiscount, withBatch, withUnit } from './linePrices';
@@ -86,7 +86,8 @@ export const lineCases: EditorCases<LineAction> = {
       return { ...line, priceList: { ...priceList, party: rates[itemId] ?? null } };
     }),
 
-  pickItem: (state, { key, pick }) => changeLine(state, key, (line) => withItem(state, line, pick)),
+  pickItem: (state, { key, pick }) =>
+    changeLine(state, key, (line) => withOwnSerials(state, withItem(state, line, pick))),
 
   pickExpenseItem: (state, { key, item }) => changeLine(state, key, (line) => withExpenseItem(state, line, item)),
 

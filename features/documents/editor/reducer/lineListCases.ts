@@ -7,7 +7,7 @@ import { sharesOf } from '../returns/shares';
 import { blankLine, type EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { nextLineKey } from '../state/lineKey';
-import { findLine, isLiveLine } from '../state/lineNumbers';
+import { findLine, isLiveLine, withOwnSerials } from '../state/lineNumbers';
 import { discountText } from '../state/numberTexts';
 import { saysTheSame } from '../state/sameEditor';
 import { toLineInput } from '../totals/toDocumentInput';
@@ -119,7 +119,7 @@ export const lineListCases: EditorCases<LineListAction> = {
   addLine(state, { line, after, before }) {
     const anchor = placeOf(state, after ?? before);
     const at = anchor < 0 ? state.lines.length : anchor + (after === undefined ? 0 : 1);
-    return spliced(state, at, 0, newLineOf(state, line));
+    return spliced(state, at, 0, withOwnSerials(state, newLineOf(state, line)));
   },
 
   commitQuick(before, { merge }) {

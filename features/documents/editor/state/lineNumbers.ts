@@ -1,5 +1,6 @@
 import { combinedRate, type TaxedLine } from '@/domain/gst/gstLine';
 import { Decimal } from '@/domain/money/decimal';
+import { fold } from '@/domain/stock/fold';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
@@ -40,6 +41,18 @@ export function isLiveLine(line: EditorLine): boolean {
 /** The document as it counts: with the line that is still being entered. */
 export const withQuickLine = (state: EditorState): EditorState =>
   isLiveLine(state.quick) ? { ...state, lines: [...state.lines, state.quick] } : state;
+
+/** Those of its item on the other lines: no piece is on one document twice. */
+export const serialsBeside = (state: EditorState, { key, itemId }: EditorLine): string[] =>
+  withQuickLine(state).lines.flatMap((line) => (line.itemId === itemId && line.key !== key ? line.serialNos : []));
+
+/** A line that comes back, without the numbers that were entered on others meanwhile. */
+export function withOwnSerials(state: EditorState, line: EditorLine): EditorLine {
+  if (line.serialNos.length === 0) return line;
+  const taken = new Set(serialsBeside(state, line).map(fold));
+  const serialNos = line.serialNos.filter((serialNo) => !taken.has(fold(serialNo)));
+  return serialNos.length < line.serialNos.length ? { ...line, serialNos } : line;
+}
 
 export const findLine = (state: EditorState, key: string): EditorLine | undefined =>
   state.quick.key === key ? state.quick : state.lines.find((line) => line.key === key);
