@@ -3,7 +3,7 @@ import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocumentFacts, DocumentTies } from '@/domain/documents/documentChange';
 import { combinedRate } from '@/domain/gst/gstLine';
-import { sum, toDecimal, zero } from '@/domain/money/decimal';
+import { toDecimal, zero } from '@/domain/money/decimal';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
 import { advanceOf, storedBillRows } from '../finalizer/payments/splits';
 import type { DbReader, Row } from '../store/database';
@@ -18,14 +18,12 @@ import { linesQuery, taxComponentsOf } from './invoiceLine';
 /** When a document was made: its date, and its time when it has one. */
 export const billWhen = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
 
-function goodsOf(row: Row, document: Row): AgreedGoods[] {
-  const line = goodsLineOf(row);
-  if (!line) return [];
+/** What a line bears, and whether it may be claimed. */
+function taxesOf(row: Row, document: Row) {
   const borne = (tax: string) => !num(row, tax).isZero();
   const [isLocal, isFar] = [borne('cgst'), borne('igst')];
   const taxed = { gstRate: num(row, 'gst_rate'), cessRate: dec(row, 'cess_rate'), components: taxComponentsOf(row) };
   const heldRate = isLocal || isFar ? combinedRate(taxed) : zero;
-  const { qty, freeQty, unitFactor } = line;
   const taxes = [
     isFar ? 'igst' : isLocal && 'gst',
     heldRate,
@@ -34,14 +32,20 @@ function goodsOf(row: Row, document: Row): AgreedGoods[] {
     // The supplier is paid without the tax then.
     !heldRate.isZero() && bool(document, 'reverse_charge') && 'reversed',
   ];
+  return { heldRate, taxes: taxes.join(' ') };
+}
+
+function goodsOf(row: Row, document: Row): AgreedGoods[] {
+  const line = goodsLineOf(row);
+  if (!line) return [];
+  const { qty, freeQty, unitFactor } = line;
   const serialFactor = agreedLineOf(row)?.serialFactor ?? null;
   return [
     {
       ...line,
       discountPct: dec(row, 'discount_pct'),
       inclusive: bool(row, 'inclusive'),
-      heldRate,
-      taxes: taxes.join(' '),
+      ...taxesOf(row, document),
       pieces: toDecimal(serialCapacity(qty.toFixed(), freeQty.toFixed(), unitFactor.toFixed(), serialFactor)),
     },
   ];
@@ -66,7 +70,8 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
     .filter(({ kind }) => kind === 'charge')
     .map((line) => ({
       name: text(line, 'description'),
-      amount: sum(['taxable', 'cgst', 'sgst', 'igst', 'cess', 'other'].map((column) => num(line, column))),
+      amount: num(line, 'taxable'),
+      taxes: taxesOf(line, document).taxes,
     })),
 });
 

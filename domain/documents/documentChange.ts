@@ -26,8 +26,16 @@ export interface DocumentFacts {
   /** What it comes to before it is rounded off. */
   readonly sumMinor: bigint;
   readonly goods: readonly AgreedGoods[];
-  /** Beside the goods, such as freight, each with its tax. */
-  readonly charges: readonly { readonly name: string; readonly amount: Decimal }[];
+  readonly charges: readonly Charge[];
+}
+
+/** Beside the goods, such as freight. */
+interface Charge {
+  readonly name: string;
+  /** Without its tax. */
+  readonly amount: Decimal;
+  /** Which it bears, as a text. */
+  readonly taxes: string;
 }
 
 /** What other records hold of a document. */
@@ -92,13 +100,20 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
 /** In a price with tax, a charge may come to another paisa. */
 const CHARGE_ROUNDED_MOST = 0.01;
 
+const isNamedAlike = (one: Charge, other: Charge) => sameChargeName(one.name, other.name);
+const isTaxedAlike = (one: Charge, other: Charge) => isNamedAlike(one, other) && one.taxes === other.taxes;
+
 /** By how much more of its charges came back than it has. */
-function chargesExcess({ charges: billed }: DocumentFacts, returns: readonly DocumentFacts[]): Decimal {
+function chargesExcess(
+  { charges: billed }: DocumentFacts,
+  returns: readonly DocumentFacts[],
+  isSame: (one: Charge, other: Charge) => boolean,
+): Decimal {
   const back = returns.flatMap(({ charges }) => charges);
-  const amountIn = (charges: DocumentFacts['charges'], name: string) =>
-    sum(charges.flatMap((charge) => (sameChargeName(charge.name, name) ? charge.amount : [])));
-  const names = back.filter(({ name }, at) => back.findIndex((other) => sameChargeName(other.name, name)) === at);
-  return sum(names.map(({ name }) => Decimal.max(amountIn(back, name).minus(amountIn(billed, name)), zero)));
+  const amountOf = (charge: Charge, charges: readonly Charge[]) =>
+    sum(charges.flatMap((other) => (isSame(charge, other) ? other.amount : [])));
+  const each = back.filter((charge, at) => back.findIndex((other) => isSame(charge, other)) === at);
+  return sum(each.map((charge) => Decimal.max(amountOf(charge, back).minus(amountOf(charge, billed)), zero)));
 }
 
 /** What a bill may come to once goods of it came back. What was wrong before may stay, as long as it grows no worse. */
@@ -110,7 +125,11 @@ function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: re
   const stays =
     (isSamePercent || after.discount.eq(before.discount)) &&
     after.pointsC === before.pointsC &&
-    chargesExcess(after, returns).minus(chargesExcess(before, returns)).lte(CHARGE_ROUNDED_MOST) &&
+    [isNamedAlike, isTaxedAlike].every((isSame) =>
+      chargesExcess(after, returns, isSame)
+        .minus(chargesExcess(before, returns, isSame))
+        .lte(CHARGE_ROUNDED_MOST),
+    ) &&
     keepsWhatCameBack(before.goods, after.goods, back) &&
     strangeSerials(after.goods, back) <= strangeSerials(before.goods, back);
   if (!stays) return 'returned_terms';

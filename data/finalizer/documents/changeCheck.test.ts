@@ -97,6 +97,13 @@ describe.each([
       await amend({ lines: [...lines, freight('50', '5')] }),
       await amend({ lines: [...lines, freight('50')] }),
     ]).toEqual(['returned_terms', 'returned_terms', 'returned_terms', 'done']);
+
+    // A part of it holds the tax of all.
+    await book('other', { lines: [line('plain', '2'), freight('150')] });
+    await takeBack('part', { lines: [line('plain', '1'), freight('50')] }, 'other');
+    const changed = (...typed: Parameters<typeof freight>) =>
+      amend({ lines: [line('plain', '2'), freight(...typed)] }, 'other');
+    expect([await changed('150', '12'), await changed('60')]).toEqual(['returned_terms', 'done']);
   });
 
   test('a piece comes back by its serial number, once and from its own bill', async () => {
