@@ -76,4 +76,5 @@ export default {
   bs_warnNotInStockBack: 'Not in stock — send it back anyway?',
   bs_warnSold: 'Already sold on {bill} — sell anyway?',
   bs_warnSoldBack: 'Already sold on {bill} — send it back anyway?',
+  bs_warnTwice: 'On two lines here — save anyway?',
 } as const;

@@ -73,4 +73,5 @@ export default {
   bs_warnNotInStockBack: 'स्टॉक में नहीं है। फिर भी वापस भेजें?',
   bs_warnSold: 'बिल {bill} में पहले ही बिक चुका है। फिर भी बेचें?',
   bs_warnSoldBack: 'बिल {bill} में पहले ही बिक चुका है। फिर भी वापस भेजें?',
+  bs_warnTwice: 'यहाँ दो लाइनों में है। फिर भी सेव करें?',
 };

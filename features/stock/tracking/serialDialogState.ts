@@ -150,7 +150,7 @@ export function listedSerials(list: PickList, serials: readonly SerialStock[]): 
 }
 
 export type SerialWarning =
-  | { readonly serialNo: string; readonly kind: 'in_stock' | 'not_in_stock' }
+  | { readonly serialNo: string; readonly kind: 'in_stock' | 'not_in_stock' | 'twice' }
   | { readonly serialNo: string; readonly kind: 'sold'; readonly bill: string };
 
 /** What there is to say of a number that is not here. */

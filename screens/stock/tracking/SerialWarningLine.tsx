@@ -25,6 +25,7 @@ export function SerialWarningLine({ warning, goesBack = false }: SerialWarningLi
   function said() {
     if (warning.kind === 'sold') return t(goesBack ? 'bs_warnSoldBack' : 'bs_warnSold', { bill: warning.bill });
     if (warning.kind === 'in_stock') return t('bs_warnInStock');
+    if (warning.kind === 'twice') return t('bs_warnTwice');
     return t(goesBack ? 'bs_warnNotInStockBack' : 'bs_warnNotInStock');
   }
   return (

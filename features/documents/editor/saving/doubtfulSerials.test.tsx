@@ -118,6 +118,23 @@ test('a phone that a colleague has sold since it was put on the bill, by whateve
   expect(await scanned.save()).toMatchObject({ message: 'bs_serialsTitle' });
 });
 
+test('a phone that two orders name is asked about when they are billed together, and when it is typed once more', async () => {
+  const counter = await openCounter({ settings });
+  await counter.book('bought', 'purchase', phone('P1', 'P2'));
+  for (const id of ['one', 'other']) await counter.book(id, 'sale_order', phone('P1'));
+  const editor = await counter.open({ from: { sources: ['one', 'other'] } });
+  const asked = [{ warning: { kind: 'twice', serialNo: 'P1' } }];
+  expect(await editor.save()).toMatchObject({ message: 'bs_serialsTitle' });
+  expect(editor.now().serialsPrompt?.items).toMatchObject(asked);
+  await editor.work((e) => e.answerSerials(false));
+  await editor.patch(1, { serialNos: ['P2'] });
+  expect(await editor.save()).toMatchObject({ ok: true });
+
+  await editor.patch(1, { serialNos: ['p1'] });
+  expect(await editor.save()).toMatchObject({ message: 'bs_serialsTitle' });
+  expect(editor.now().serialsPrompt?.items).toMatchObject(asked);
+});
+
 test('a phone that two devices sell apart is told to both, and who has heard of it is asked instead', async () => {
   const company = await openTestShop();
   for (const [key, value] of Object.entries(settings)) company.set(key, value);

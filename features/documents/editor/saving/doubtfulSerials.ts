@@ -27,18 +27,24 @@ export async function doubtfulSerials({ store, around }: OpenEditor): Promise<re
     lines.flatMap(({ itemId, name, serialNos }) =>
       itemId ? serialNos.map((no) => ({ id: BatchSerial.serialId(companyId, itemId, no), name, no })) : [],
     );
-  const had = new Set(state.invoiceId && baseline ? serialsOf(baseline).map(({ id }) => id) : []);
-  const moved = sign === 0 ? [] : serialsOf(withQuickLine(state)).filter(({ id }) => !had.has(id));
+  const byId = (of: EditorState) => Map.groupBy(serialsOf(of), ({ id }) => id);
+  const had: ReturnType<typeof byId> = state.invoiceId && baseline ? byId(baseline) : new Map();
+  const isNews = ([id, places]: [string, unknown[]]) => places.length > (had.get(id)?.length ?? 0);
+  const moved = sign === 0 ? [] : [...byId(withQuickLine(state))].filter(isNews);
   if (moved.length === 0) return [];
 
   const query = BatchSerialRepository.serialsByIdQuery(
-    moved.map(({ id }) => id),
+    moved.map(([id]) => id),
     state.invoiceId ?? undefined,
   );
   // No read fails the save.
   const stored = await readQuery(db, query, BatchSerialRepository.mapSerials).catch(() => []);
   const known = new Map(stored.map((serial) => [serial.id, serial]));
-  return moved.flatMap(({ id, name, no }): DoubtfulSerial[] => {
+  return moved.flatMap(([id, [serial, another]]): DoubtfulSerial[] => {
+    if (!serial) return [];
+    const { name, no } = serial;
+    // Two orders may name one piece, and be billed together.
+    if (another) return [{ id, name, warning: { serialNo: no, kind: 'twice' } }];
     const { stock = 0, wentOut = false, lastBill } = known.get(id) ?? {};
     if (sign > 0) return stock > 0 ? [{ id, name, warning: { serialNo: no, kind: 'in_stock' } }] : [];
     return stock <= 0 && wentOut ? [{ id, name, warning: goneWarning(no, lastBill) }] : [];
