@@ -1822,7 +1822,7 @@ export { momentText } from './shared/values/momentText';
 export { countedPaise, paiseText, toBookedPaise, toInt, toPaise } from './shared/values/paiseText';
 export { amountFieldText, amountOrZero, nonZero, parseAmount, readAmount } from './shared/values/parseAmount';
 export { plainText } from './shared/values/plainText';
-export { formatQty, limitQtyText, qtyPlaces } from './shared/values/quantities';
+export { formatQty, largerFirst, limitQtyText, qtyPlaces } from './shared/values/quantities';
 export { billingModule, type ShellModule, useBillingModule } from './shell/billingModule';
 export { type PhoneTab, phoneTabs } from './shell/phoneTabs';
 export { type UpdateNotice, updateNotice, useUpdateNotice } from './shell/updateNotice';

@@ -1,5 +1,5 @@
 import { UnitConversion } from '@/domain/items/unitConversion';
-import { type Decimal, unsignedZero, zero } from '@/domain/money/decimal';
+import { type Decimal, toDecimal, unsignedZero, zero } from '@/domain/money/decimal';
 
 const MOST_PLACES = 4;
 const USUAL_PLACES = 2;
@@ -19,4 +19,11 @@ export function limitQtyText(text: string, places: number): string {
   const point = text.indexOf('.');
   const kept = clamped(places);
   return point < 0 ? text : text.slice(0, kept === 0 ? point : point + 1 + kept);
+}
+
+/** Two units as people say them: a box is twelve pieces, and not a piece 0.0833 boxes. */
+export function largerFirst(units: { readonly base: string; readonly secondary: string; readonly factor: string }) {
+  const factor = toDecimal(units.factor);
+  if (factor.lte(0) || factor.gte(1)) return units;
+  return { base: units.secondary, secondary: units.base, factor: UnitConversion.turned(factor).toFixed() };
 }

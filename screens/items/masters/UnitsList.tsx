@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { useRemoveMaster } from '@/features/items/masters/useRemoveMaster';
 import { type Unit, useUnits } from '@/features/items/masters/useUnits';
+import { largerFirst } from '@/features/shared/values/quantities';
 import { Button } from '@/ui/controls/Button';
 import { ListRow } from '@/ui/lists/ListRow';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
@@ -36,7 +37,7 @@ export function UnitsList({ canManage }: { readonly canManage: boolean }) {
     ];
     const rates = model
       .ratesOf(unit)
-      .map(({ factor, secondary }) => t('items_conversionLine', { base: unit.code, factor, secondary }));
+      .map(({ factor, secondary }) => t('items_conversionLine', largerFirst({ base: unit.code, factor, secondary })));
     return [facts.join(' · '), rates.join(' · ')].filter(Boolean).join('\n');
   }
 

@@ -2,6 +2,7 @@ import { useT } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import { inPaise } from '@/features/documents/editor/state/numberTexts';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { largerFirst } from '@/features/shared/values/quantities';
 import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
@@ -73,7 +74,7 @@ function UnitField({ e, line }: LineProps) {
   const options = two
     ? [
         { value: two.base, label: two.base },
-        { value: two.secondary, label: two.secondary, subtitle: `1 ${two.base} = ${two.factor} ${two.secondary}` },
+        { value: two.secondary, label: two.secondary, subtitle: t('items_conversionLine', largerFirst(two)) },
       ]
     : [{ value: '', label: '—' }, ...e.units.map(({ code, name }) => ({ value: code, label: code, subtitle: name }))];
   const convert = (unitCode: string) => e.dispatch({ type: 'setLineUnit', key, unitCode });
