@@ -161,7 +161,7 @@ test.each<[string, (party: Trade) => Promise<unknown>, number]>([
   }
 });
 
-test('a payment that is being edited counts as not yet made', async () => {
+test('a payment that is being edited counts as not yet made, and never in the account of another party', async () => {
   const books = await openBooks();
   const party = tradeWith(books, 'in');
   await party.bill('bill', 1000);
@@ -170,8 +170,8 @@ test('a payment that is being edited counts as not yet made', async () => {
   const { paymentId } = await books.finalizer.finalizePayment(
     paymentInput(90_000n, { partyId, links, discountMinor: 1_000n }),
   );
-  const standing = async (id: string | null) =>
-    standingOf(await read(books.db, partyAccountQuery(partyId, id), mapPartyAccount), 'in');
+  const standing = async (id: string | null, of: string = partyId) =>
+    standingOf(await read(books.db, partyAccountQuery(of, id), mapPartyAccount), 'in');
   expect(await standing(paymentId)).toEqual({
     owedMinor: 120_000n,
     billsMinor: 100_000n,
@@ -184,4 +184,5 @@ test('a payment that is being edited counts as not yet made', async () => {
     olderMinor: 0n,
     creditMinor: 1_000n,
   });
+  expect(await standing(paymentId, shop.customer)).toMatchObject({ owedMinor: 0n, olderMinor: 0n, creditMinor: 0n });
 });

@@ -10,7 +10,7 @@ import { paymentUnusedSql } from './unused';
 
 const owingTypes = raw(sqlCodes(DocTypeSets.owing));
 
-/** What is open with a party, and its balance. A payment that is being edited counts as not yet made. */
+/** What is open with a party, and its balance. A payment that is being edited counts as not yet made, whosever it was. */
 export function partyAccountQuery(partyId: string, paymentId: string | null = null): SqlQuery {
   const open = paymentId
     ? `CASE WHEN i.id IN (SELECT invoice_id FROM own) AND COALESCE(i.payment_mode, 'credit') = 'credit'
@@ -19,7 +19,8 @@ export function partyAccountQuery(partyId: string, paymentId: string | null = nu
   return sql`WITH ${ownLinks(paymentId)}
     SELECT 'balance' AS what, NULL AS firm_id, ${raw(PARTY_BALANCE_SQL)} + COALESCE((
         SELECT (o.amount_minor + COALESCE(o.discount_minor, 0)) * CASE o.kind WHEN 'out' THEN -1 ELSE 1 END
-        FROM payments o WHERE o.id = ${paymentId ?? ''} AND o.status = 'finalized' AND o.deleted_at IS NULL), 0) AS amount
+        FROM payments o
+        WHERE o.id = ${paymentId ?? ''} AND o.party_id = p.id AND o.status = 'finalized' AND o.deleted_at IS NULL), 0) AS amount
       FROM parties p WHERE p.id = ${partyId}
     UNION ALL
     SELECT i.doc_type, i.firm_id, SUM(${raw(open)}) FROM invoices i
