@@ -182,7 +182,15 @@ function incomingBatch(
   return { batch, batchId };
 }
 
-/** The batch of goods that leave, or come back. A line that names none on file is looked for by what it says. */
+async function hasMoved(db: DbReader, companyId: string, batchId: string): Promise<boolean> {
+  const query = sql`SELECT 1 FROM stock_movements WHERE company_id = ${companyId} AND batch_id = ${batchId} LIMIT 1`;
+  return (await db.getOptional(query.sql, query.params)) !== null;
+}
+
+/**
+ * The batch of goods that leave, or come back. A line that names none on file is looked for by what it says, and so is one that was
+ * ordered before its goods came: they may have come in under more than its number.
+ */
 async function batchOnFile(
   db: DbReader,
   companyId: string,
@@ -190,7 +198,10 @@ async function batchOnFile(
   batch: LineBatch,
   known: readonly BatchStock[],
 ) {
-  const named = batch.id ? batch : (namedBatch(itemId, batch, known) ?? batch);
+  const others = batch.id ? known.filter(({ id }) => id !== batch.id) : known;
+  const meant = namedBatch(itemId, batch, others) ?? batch;
+  // What was sold out comes back to where it was. Only a bill that might take another batch has to ask.
+  const named = batch.id && meant !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : meant;
   if (named.id) return { batch: named, batchId: named.id };
   const batchId = lineBatchId(companyId, itemId, batch);
   const isKnown = known.some(({ id }) => id === batchId);

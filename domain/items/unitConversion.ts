@@ -32,7 +32,7 @@ const one = new Decimal(1);
 export const factorOrOne = (factor: Decimal | null | undefined): Decimal => (factor?.gt(0) ? factor : one);
 
 /** The factor between the same units from the other side. With fewer digits a twelfth would not come back as 12. */
-const turned = (factor: Decimal): Decimal => one.div(factor).toSignificantDigits(factor.lt(1) ? 12 : 15);
+const turned = (factor: Decimal): Decimal => one.div(factor).toSignificantDigits(factor.lt(1) ? 12 : 20);
 
 /** The factor is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in base units. */
 export const UnitConversion = { basePlaces, toSecondary, toBase, wholePieces, roundQuantity, turned } as const;
