@@ -4,6 +4,7 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import type { DocumentInput } from '@/data/finalizer/documents/documentInput';
 import { selectedPrefix } from '@/data/finalizer/numbering/numbers';
 import { PrintingRepository } from '@/data/printing/printingRepository';
+import type { LineBatch } from '@/data/stock/batches';
 import type { SqlQuery } from '@/data/store/sql';
 import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
@@ -545,6 +546,21 @@ test('an expiry that is corrected on its purchase is corrected on every phone', 
   expect(company.refusals()).toEqual([]);
   expect(live('item_batches').map(({ data }) => data.exp_date)).toEqual(['2026-06-01']);
   expect(new Set(live('stock_movements').map(({ data }) => data.batch_id)).size).toBe(1);
+});
+
+test('what one till ordered by its number alone is billed from the batch that another took in meanwhile', async () => {
+  const syrup = (qty: string, batch: LineBatch) => ({ lines: [line('syrup', qty, { batch })] });
+  const came = { batchNo: 'B9', expDate: '2040-05-01' };
+  await apart(save('sale_order', syrup('2', { batchNo: 'B9' })), save('purchase', { ...trader, ...syrup('10', came) }));
+  await together();
+  const [ordered] = live('invoice_lines').filter(({ data }) => `${data.qty}`.startsWith('2'));
+  await together(save('sale', syrup('2', { id: `${ordered?.data.batch_id}`, batchNo: 'B9' })));
+  expect(company.refusals()).toEqual([]);
+  const batchOf = (id: unknown) => live('item_batches').find((batch) => batch.id === id)?.data.exp_date;
+  expect(live('stock_movements').map(({ data }) => [data.qty_delta, batchOf(data.batch_id)])).toEqual([
+    ['10', came.expDate],
+    ['-2', came.expDate],
+  ]);
 });
 
 test('one code given to two products by two phones: both stay, and the second is told', async () => {

@@ -91,22 +91,15 @@ test.each<[string, LineBatch[], Parameters<typeof type>[1][], string[]]>([
   expect(await held(counter)).toEqual(left);
 });
 
-test('what was ordered by its number alone is billed from the batch that came, and what was sold out comes back to its own', async () => {
+test('what was sold out comes back to its own batch, and not to a later one with its number', async () => {
   const counter = await openCounter({ settings });
-  const ordered = line('syrup', '2', { batch: { batchNo: 'B9' } });
-  await counter.book('order', 'sale_order', { lines: [ordered] });
-  await buy(counter, 'came', { batchNo: 'B9', expDate: '2040-05-15' });
-  const bill = await counter.open({ docType: 'sale', from: { sources: ['order'] } });
-  expect(await bill.save()).toMatchObject({ ok: true });
-  expect(await held(counter)).toEqual(['B9 2040-05-15: 8']);
-
-  const old = line('syrup', '2', { batch: { batchNo: 'B7' } });
-  await counter.book('in', 'purchase', { lines: [old] });
-  await counter.book('out', 'sale', { lines: [old] });
+  const sold = line('syrup', '2', { batch: { batchNo: 'B7' } });
+  await counter.book('in', 'purchase', { lines: [sold] });
+  await counter.book('out', 'sale', { lines: [sold] });
   await buy(counter, 'later', { batchNo: 'B7', expDate: '2041-01-01' });
   const back = await counter.open({ docType: 'credit_note', returnOf: 'out' });
   expect(await back.save()).toMatchObject({ ok: true });
-  expect(await held(counter)).toEqual(['B9 2040-05-15: 8', 'B7: 2', 'B7 2041-01-01: 10']);
+  expect(await held(counter)).toEqual(['B7: 2', 'B7 2041-01-01: 10']);
 });
 
 test('a batch that is typed is priced by its MRP, and of several with one number one has to be chosen', async () => {
