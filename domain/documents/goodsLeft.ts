@@ -147,7 +147,7 @@ export function goodsLeft(
       const rest = take(more, likestFirst(unused, back), back);
       if (part === 'qty') for (const place of unused) place.guessed = true;
       // 20.727 kilos are 0.8291 bags: the last digit of a large unit is more than that of the item's own.
-      if (inUnit(rest, back).isZero()) continue;
+      if ([back, ...same.map(({ line }) => line)].some((line) => inUnit(rest, line).isZero())) continue;
       excess = excess.plus(rest);
       if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
     }

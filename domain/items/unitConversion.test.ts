@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { Decimal } from '../money/decimal';
+import { Decimal, quotient } from '../money/decimal';
 import { UnitConversion } from './unitConversion';
 
 const d = (text: string) => new Decimal(text);
@@ -17,4 +17,13 @@ test.each([
   ['a broken number of decimals', UnitConversion.roundQuantity(d('1.25'), 1.9), '1.3'],
 ])('%s', (_, qty, text) => {
   expect(`${qty}`).toBe(text);
+});
+
+test('a box of 2 to 1,000 takes exactly its pieces, costs as many times the price, and says its own number again', () => {
+  const [many, price] = [d('333'), d('4999.95')];
+  for (let size = 2; size <= 1000; size += 1) {
+    const factor = UnitConversion.turned(d(`${size}`));
+    const told = [UnitConversion.toBase(many, factor), quotient(price, factor), UnitConversion.turned(factor)];
+    expect(told.map(String)).toEqual([many.times(size), price.times(size), size].map(String));
+  }
 });

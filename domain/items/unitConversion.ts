@@ -31,7 +31,7 @@ const one = new Decimal(1);
 /** The units of a line in one base unit. A line without a factor, or with 0, counts in base units. */
 export const factorOrOne = (factor: Decimal | null | undefined): Decimal => (factor?.gt(0) ? factor : one);
 
-/** The factor between the same units from the other side. With fewer digits a twelfth would not come back as 12. */
+/** The factor between the same units from the other side. With fewer digits a box of 999 would not cost 999 times its piece. */
 const turned = (factor: Decimal): Decimal => one.div(factor).toSignificantDigits(factor.lt(1) ? 12 : 20);
 
 /** The factor is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in base units. */

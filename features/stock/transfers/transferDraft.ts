@@ -6,6 +6,7 @@ import type { UnitChoice } from '@/data/items/itemLookups';
 import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
 import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { largerFirst } from '../../shared/values/quantities';
 import { parseQty } from '../parseQty';
 import { transferQty } from './transferQty';
 import { stockTransferErrorIds } from './transferRefusals';
@@ -45,7 +46,7 @@ export function movableQty(text: string): Decimal | null {
 
 /** A box and five bottles are 17 bottles. */
 function withMore(row: TransferDraftRow, { qty, unit }: PickedLine): TransferDraftRow {
-  const { units } = row;
+  const units = row.units && largerFirst(row.units);
   const there = parseQty(row.qty) ?? zero;
   if (!units || unit === row.unit) return { ...row, qty: transferQty(there.plus(qty)) };
   const pieces = (count: Decimal, countedIn: string) =>

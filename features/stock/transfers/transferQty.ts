@@ -2,6 +2,7 @@ import type { UnitChoice } from '@/data/items/itemLookups';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
+import { largerFirst } from '../../shared/values/quantities';
 
 /** 25, 2.5 or 0.1235. */
 export const transferQty = (qty: Decimal): string => Rounding.round(qty, Rounding.line).toString();
@@ -11,9 +12,14 @@ export const transferQtyIn = (qty: Decimal, unit: string): string => `${transfer
 
 /** What a godown holds, in the unit asked for: five bottles, and neither 5.0004 of them nor 0.4167 boxes. */
 export function transferStock(stock: Decimal, unit: string, units: UnitChoice | null): string {
-  if (!units || (unit === units.base && stock.decimalPlaces() <= Rounding.minor)) return transferQtyIn(stock, unit);
+  if (!units) return transferQtyIn(stock, unit);
   const factor = toDecimal(units.factor);
+  const asked = unit === units.base ? stock : UnitConversion.toSecondary(stock, factor);
+  const larger = largerFirst(units).base;
+  if (unit === larger && asked.decimalPlaces() <= Rounding.minor) return transferQtyIn(asked, unit);
+  // Stock that is kept in pieces is told as it is kept.
+  if (units.base !== larger) return transferQtyIn(stock, units.base);
   const pieces = UnitConversion.wholePieces(stock, factor);
   if (!pieces && unit === units.base) return transferQtyIn(stock, unit);
-  return transferQtyIn(pieces ?? UnitConversion.toSecondary(stock, factor), units.secondary);
+  return transferQtyIn(pieces ?? asked, units.secondary);
 }

@@ -10,7 +10,9 @@ import { StockTransferRepository, type StockTransferView } from '@/data/stock/st
 import { documentInput, line } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { read } from '@/data/testing/read';
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { toDecimal } from '@/domain/money/decimal';
+import { addTransferRow } from './transferDraft';
 import { transferWorkbook } from './transferPapers';
 import { transferStock } from './transferQty';
 import { useStockTransferForm } from './useStockTransferForm';
@@ -294,4 +296,14 @@ test.each([
   ['0.4123', 'BOX', '0.4123 BOX'],
 ])('%s boxes of twelve, asked for in %s, are %s', (stock, unit, text) => {
   expect(transferStock(toDecimal(stock), unit, { base: 'BOX', secondary: 'BTL', factor: '12' })).toBe(text);
+});
+
+test('stock that is kept in bottles is told in boxes where it fills them, and a box more is twelve bottles more', () => {
+  const units = { base: 'BTL', secondary: 'BOX', factor: UnitConversion.turned(toDecimal('12')).toFixed() };
+  const told = ['48', '47'].map((stock) => transferStock(toDecimal(stock), 'BOX', units));
+  expect(told).toEqual(['4 BOX', '47 BTL']);
+  const item = { id: 'i', name: 'Juice', code: '', unit: 'BTL', units, stock: toDecimal('48') };
+  const rows = addTransferRow([], { item, qty: toDecimal('5'), unit: 'BTL' });
+  const more = addTransferRow(rows, { item, qty: toDecimal('1'), unit: 'BOX' });
+  expect(more).toMatchObject([{ qty: '17', unit: 'BTL' }]);
 });

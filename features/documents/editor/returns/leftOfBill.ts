@@ -89,10 +89,13 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   if (!returning.lines.some((own) => excess([own]).gt(0))) return [];
   const isOver = (own: ReturnableLine) => {
     const worth = unitWorth(own);
-    const most = lineNumbers(own.line).unitFactor.times(PRICE_ROUNDED_MOST);
+    const { unitFactor } = lineNumbers(own.line);
+    const most = unitFactor.times(PRICE_ROUNDED_MOST);
     const isAlike = (other: ReturnableLine) =>
       sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(most);
-    return Rounding.round(excess(returning.lines.filter(isAlike)), Rounding.line).gt(0);
+    // What is left of a box is told to four places of the box, which is more than that of its pieces.
+    const inLarger = excess(returning.lines.filter(isAlike)).times(Decimal.min(unitFactor, 1));
+    return Rounding.round(inLarger, Rounding.line).gt(0);
   };
   const over = new Set<string | null>(returning.lines.filter(isOver).map(({ id }) => id));
   return goods.filter(({ sourceLineId, priceAuto }) => over.has(sourceLineId) && priceAuto !== false);

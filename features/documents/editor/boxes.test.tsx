@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest';
+import { line } from '@/data/testing/books';
+import { addRow } from '@/data/testing/company';
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { toDecimal } from '@/domain/money/decimal';
+import type { EditorTarget } from './editorTarget';
+import { openCounter } from './testing';
+
+const price = 2.5;
+/** A seventh ends nowhere, and a thirty-second ends in a 5 that two people round differently. */
+const sizes = [2, 3, 7, 12, 32, 144, 999];
+
+const goods = { kind: 'goods', track_stock: 1, track_batch: 0, track_serial: 0, is_active: 1, gst_rate: '0' };
+
+/** A shop with a box of each size, of which either the pieces or the boxes are the unit that is counted. */
+async function openBoxes(counted: 'pcs' | 'box') {
+  const counter = await openCounter({ settings: { 'item.units': true, 'txn.orders': true } });
+  const inBase = (n: number, unit: 'PCS' | 'BOX') => {
+    const size = toDecimal(`${n}`);
+    if (unit.toLowerCase() === counted) return toDecimal('1');
+    return unit === 'PCS' ? size : UnitConversion.turned(size);
+  };
+  const second = counted === 'pcs' ? 'BOX' : 'PCS';
+  for (const n of sizes) {
+    await addRow(counter.db, 'items', {
+      ...{ ...goods, id: `of ${n}`, name: `Box of ${n}`, unit_id: counted, secondary_unit_id: second.toLowerCase() },
+      ...{ conversion_factor: inBase(n, second).toFixed(), sale_price: `${counted === 'pcs' ? price : price * n}` },
+    });
+  }
+  const each = (qty: string, unitCode: 'PCS' | 'BOX') => ({
+    lines: sizes.map((n) => ({
+      ...line('soap', qty, { unitPrice: `${unitCode === 'BOX' ? price * n : price}`, gstRate: toDecimal('0') }),
+      ...{ itemId: `of ${n}`, description: `Box of ${n}`, unitCode, unitFactor: inBase(n, unitCode) },
+    })),
+  });
+  /** What is left of each, in pieces. */
+  const left = async () => {
+    const stocks = [];
+    for (const n of sizes) {
+      const stock = toDecimal(await counter.stockOf(`of ${n}`));
+      stocks.push(counted === 'pcs' ? stock.toNumber() : stock.times(n).toDecimalPlaces(0).toNumber());
+    }
+    return stocks;
+  };
+  /** One piece of each line, and then whatever the form offers. */
+  async function inTwoParts(target: Partial<EditorTarget>) {
+    const first = await counter.open(target);
+    for (const { key } of first.now().state.lines) {
+      await first.work((e) => e.dispatch({ type: 'setLineUnit', key, unitCode: 'PCS' }));
+      await first.work((e) => e.dispatch({ type: 'setQty', key, qty: '1' }));
+    }
+    if (!(await first.save()).ok) await first.work((e) => e.answerPartial(true));
+    const rest = await counter.open(target);
+    expect(await rest.save()).toMatchObject({ ok: true });
+    return rest.now().state.lines.map(({ qty, unitCode, unitPrice }) => `${qty} ${unitCode} ${unitPrice}`);
+  }
+  return { ...counter, each, left, inTwoParts };
+}
+
+test.each(['pcs', 'box'] as const)(
+  'a box is its pieces, whatever is done with it, where %s are counted',
+  async (unit) => {
+    const { book, each, left, inTwoParts } = await openBoxes(unit);
+    await book('in', 'purchase', each('3', 'BOX'));
+    await book('piece', 'sale', each('1', 'PCS'));
+    await book('bill', 'sale', each('1', 'BOX'));
+    expect(await left()).toEqual(sizes.map((n) => 2 * n - 1));
+    const back = await inTwoParts({ docType: 'credit_note', returnOf: 'bill' });
+    expect(back).toEqual(sizes.map((n) => `${n - 1} PCS 2.50`));
+    expect(await left()).toEqual(sizes.map((n) => 3 * n - 1));
+    await book('order', 'sale_order', each('2', 'BOX'));
+    const rest = await inTwoParts({ docType: 'sale', from: { sources: ['order'] } });
+    expect(rest).toEqual(sizes.map((n) => `${2 * n - 1} PCS 2.50`));
+    expect(await left()).toEqual(sizes.map((n) => n - 1));
+  },
+);
