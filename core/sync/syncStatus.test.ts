@@ -2,6 +2,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
+import { ApiError } from '../api/errors';
 import { openTestScope, syncStatus } from '../company/testing';
 import { changing } from '../testing';
 import { isNetworkError } from './networkError';
@@ -38,6 +39,9 @@ test.each([
   [new Error('time out'), true],
   [new Error('connect ECONNREFUSED 127.0.0.1'), true],
   ['Connection closed by peer', true],
+  [ApiError.fromBody(502, '<h1>502 Bad Gateway</h1>'), true],
+  [new Error('HTTP Service Unavailable: <html>'), true],
+  [ApiError.fromBody(503, '{ "status": 503, "code": "STORE_FAILED" }'), false],
   [new Error('UNIQUE constraint failed'), false],
   [null, false],
 ])('%s is a failure of the network: %s', (error, expected) => {
