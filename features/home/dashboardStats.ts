@@ -111,8 +111,7 @@ export function dashboardStats(figures: DashboardFigures, can: (permission: stri
       icon: 'inbox',
       tone: rejected.count > 0 ? 'danger' : 'success',
       value: `${rejected.count}`,
-      // A server that has lost its books has accepted nothing of late.
-      caption: t(rejected.count > 0 ? 'dash_rejectionsSome' : (sync.note && sync.label) || 'dash_rejectionsNone'),
+      caption: t(rejected.count > 0 ? 'dash_rejectionsSome' : 'dash_rejectionsNone'),
       href: rejected.count > 0 ? paths.rejections : undefined,
     }),
   ];

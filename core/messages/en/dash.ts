@@ -17,7 +17,7 @@ export default {
   dash_newItemHelp: 'Add a product or service you sell',
   dash_newSaleHelp: 'Bill a customer — F2 from anywhere',
   dash_newSaleHelpPhone: 'Bill a customer',
-  dash_rejectionsNone: 'The server accepted everything',
+  dash_rejectionsNone: 'Nothing was sent back',
   dash_rejectionsSome: 'Sent back by the server — tap to fix',
   dash_salesToday: 'Sales today',
   dash_salesTodayCaption:

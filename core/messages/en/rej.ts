@@ -1,6 +1,6 @@
 export default {
   rej_allClear: 'All clear',
-  rej_allClearBody: 'Every bill and stock change from this device was accepted by the server.',
+  rej_allClearBody: 'No bill or stock change was sent back.',
   rej_away:
     '{name} has to log in on this device again: {count, plural, one {# entry} other {# entries}} saved here {count, plural, one {has} other {have}} not been sent, and nobody else can send {count, plural, one {it} other {them}}.',
   rej_count: '{count, plural, one {# needs attention} other {# need attention}}',
