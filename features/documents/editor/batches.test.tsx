@@ -58,6 +58,7 @@ const b2 = { batchNo: 'B2', mrp: '112', expDate: '2041-01-01' };
 
 test.each<[string, LineBatch[], Parameters<typeof type>[1][], string[]]>([
   ['its number and expiry', [b1], [{ batchNo: 'b1', exp: '05/2040' }], ['B1 90 2040-05-15: 9']],
+  ['the month of its expiry, then its number', [b1], [{ exp: '05/2040', batchNo: 'b1' }], ['B1 90 2040-05-15: 9']],
   [
     'another number over it',
     [b1, b2],

@@ -384,10 +384,11 @@ test('goods that were sold alike on two lines come back on one', async () => {
     line('cup', '2', { ...pieces, discount: toDecimal('3.33') }),
     line('cup', '1', { ...pieces, discount: toDecimal('1.67') }),
   ];
-  await counter.book('bill', 'sale', { lines });
+  await counter.book('bill', 'sale', { lines, docDiscount: toDecimal('5') });
   const editor = await openReturn(counter);
   await editor.work((e) => e.removeRow(`${e.state.lines[1]?.key}`));
   await setQty(editor, '3');
+  expect(editor.now().state.docDiscount).toBe('5.00');
   expect(await editor.save()).toMatchObject({ ok: true });
   expect(await counter.stockOf(shop.cup)).toBe('0');
 });
