@@ -100,7 +100,7 @@ export default {
   systemHealth: 'ऐप और सिंक का हाल',
   taxGroup: 'टैक्स रेट',
   taxOnMrp: 'MRP पर टैक्स लगाएँ',
-  trackStock: 'इस आइटम का स्टॉक रखें',
+  trackStock: 'इस आइटम के स्टॉक का हिसाब रखें',
   undo: 'वापस लें',
   unsafeAddress: 'यहाँ आपका हिसाब नहीं रखा जा सकता',
   unsafeAddressBody:

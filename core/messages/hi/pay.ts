@@ -120,6 +120,6 @@ export default {
   pay_unlinkBill: 'बिल {number} अलग करें',
   pay_unlinked: 'बिल अलग हो गया, रकम एडवांस में है',
   pay_unusedAdvance: 'बचा हुआ (एडवांस रहेगा)',
-  pay_unusedCaption: 'पार्टी के पास एडवांस',
+  pay_unusedCaption: 'पार्टी के खाते में एडवांस',
   pay_withoutBill: 'बिना बिल का: {amount}',
 };
