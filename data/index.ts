@@ -443,6 +443,7 @@ export {
 } from './items/itemLookups';
 export { type HsnUse, type ItemGstFields, ItemRepository } from './items/itemRepository';
 export { type ItemSaveInput, saveItem } from './items/itemSave';
+export { itemsWithoutRateQuery, mapItemNames } from './items/itemsWithoutRate';
 export { mainCategoryNameSql, mainCategorySql } from './items/mainCategory';
 export {
   type Category,

@@ -100,7 +100,7 @@ inBrowser('payments', () => {
     await press(page, 'Back');
 
     await page.getByText('UPI', { exact: true }).filter({ visible: true }).click();
-    await shows(page, '₹20.00 Unused');
+    await shows(page, '₹20.00 Not linked');
     await press(page, /^Asha Stores, /);
     await press(page, 'Edit');
     await fill(page, { Description: 'At the counter' });
@@ -110,7 +110,7 @@ inBrowser('payments', () => {
 
     await page.context().setOffline(false);
     const second = await visit({ path: '/sales/payments' });
-    await button(second, /^Asha Stores, .*₹200\.00, Unused$/).waitFor();
+    await button(second, /^Asha Stores, .*₹200\.00, Not linked$/).waitFor();
   });
 
   test('an expense is paid, unlinked and settled again from the advance; its payment is deleted from a row', async () => {
@@ -139,7 +139,7 @@ inBrowser('payments', () => {
     const expensePage = page.url();
     await page.goBack();
     await press(page, /^Unlink bill/);
-    await shows(page, '₹150.00 Unused');
+    await shows(page, '₹150.00 Not linked');
     await page.goto(expensePage);
     await press(page, 'Use Advance');
     await reads(page, 'Balance', '₹0.00');

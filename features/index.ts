@@ -1654,6 +1654,7 @@ export {
 } from './shared/documents/salesFilter';
 export { readStoredList, storedName } from './shared/documents/storedList';
 export { useBilledLines } from './shared/documents/useBilledLines';
+export { useWithoutRate } from './shared/documents/useWithoutRate';
 export { afterCommit } from './shared/editing/afterCommit';
 export { changedOpening } from './shared/editing/changedOpening';
 export { lockedDayTold, useLockedDay } from './shared/editing/lockedDay';

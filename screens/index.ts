@@ -395,6 +395,7 @@ export { FirmAvatar, type FirmAvatarProps } from './shared/firms/FirmAvatar';
 export { FirmChip, type FirmChipProps } from './shared/firms/FirmChip';
 export { FirmFilterChip, type FirmFilterChipProps } from './shared/firms/FirmFilterChip';
 export { GstinNote, RemoveGstinSheet } from './shared/firms/GstinTurns';
+export { WithoutRateNote } from './shared/firms/WithoutRateNote';
 export { ColumnFilterChip, type ColumnFilterChipProps } from './shared/lists/ColumnFilterChip';
 export { ColumnFilterSheet, type ColumnFilterSheetProps } from './shared/lists/ColumnFilterSheet';
 export { DATE_BOX_WIDTH, DateBox } from './shared/lists/DateBox';

@@ -36,7 +36,8 @@ export default {
   firm_err_phoneLong: 'Phone No. can have at most 30 characters',
   firm_filter: 'Firm',
   firm_gstin: 'GSTIN',
-  firm_gstinComes: 'New bills of this firm will have GST, unless “Composition scheme” is on under “GST settings”.',
+  firm_gstinComes:
+    'New bills of this firm will have GST, unless “Composition scheme” is on under “GST settings”. That switch holds for all your firms.',
   firm_gstinComesGstOff: 'New bills of this firm will have GST once “Charge GST” is on under “GST settings”.',
   firm_gstinGoes: 'Remove the GSTIN?',
   firm_gstinGoesBody:
@@ -71,4 +72,6 @@ export default {
   firm_type_service: 'Service',
   firm_type_wholesale: 'Wholesale',
   firm_updated: 'Firm updated successfully',
+  firm_withoutRate:
+    '{count, plural, one {# item or charge has} other {# items and charges have}} no GST rate yet: {names}{more, plural, =0 {} other { and # more}}. Choose the rate in each, or “Exempt”. Until then no GST is billed on it.',
 } as const;

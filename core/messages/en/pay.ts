@@ -1,9 +1,10 @@
 export default {
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
-  pay_amountHelp: "Type the amount: it settles the oldest bills first. Whatever is left stays as the party's advance.",
+  pay_amountHelp:
+    'Type the amount: it settles the oldest bills first. Whatever is left pays an old balance, and the rest is advance.',
   pay_amountPaidHelp:
-    'Type the amount: it settles the oldest purchase bills first. Whatever is left stays as an advance with the supplier.',
+    'Type the amount: it settles the oldest purchase bills first. Whatever is left pays an old balance, and the rest is advance.',
   pay_amountReceived: 'Amount received',
   pay_autoLink: 'Auto',
   pay_backToPaymentOut: 'Back to payment-out',
@@ -77,7 +78,7 @@ export default {
   pay_newReceipt: 'New payment-in',
   pay_noBankAccount: 'Choose a bank account',
   pay_noBanksYet: 'No bank account yet. Add one to take UPI, bank transfer, cheque or card — or take it as cash.',
-  pay_noLinks: 'Not linked to any bill — all of it is advance.',
+  pay_noLinks: 'Not linked to any bill',
   pay_noMatches: 'No payments match',
   pay_noOpenBills: 'No unpaid bills for this party. The whole amount is kept as advance.',
   pay_notFound: 'Payment-in not found',
@@ -117,7 +118,7 @@ export default {
   pay_showing: '{count, plural, one {# payment} other {# payments}}',
   pay_statusCancelled: 'Cancelled',
   pay_statusSettled: 'Used',
-  pay_statusUnused: 'Unused',
+  pay_statusUnused: 'Not linked',
   pay_supplierHelp: 'The supplier you paid. Their open purchase bills appear below.',
   pay_theirCredit: 'You owe them: {amount}',
   pay_toPay: 'Still to pay: {amount}',
@@ -125,8 +126,8 @@ export default {
   pay_totalPayment: 'Total payment',
   pay_totalWithDiscount: 'Total',
   pay_unlinkBill: 'Unlink bill {number}',
-  pay_unlinked: 'Bill unlinked — the amount is kept as advance',
-  pay_unusedAdvance: 'Unused (kept as advance)',
-  pay_unusedCaption: 'Kept with the party as advance',
+  pay_unlinked: 'Bill unlinked',
+  pay_unusedAdvance: 'Not linked to a bill',
+  pay_unusedCaption: 'Pays an old balance first, the rest is advance',
   pay_withoutBill: 'Without a bill: {amount}',
 } as const;

@@ -1,6 +1,6 @@
 export default {
   ptx_billingAddress: 'Billing Address',
-  ptx_colBalance: 'Balance/ Unused',
+  ptx_colBalance: 'Balance / Not linked',
   ptx_colDate: 'Date',
   ptx_colDue: 'Due Date',
   ptx_colNumber: 'Number',
@@ -31,7 +31,7 @@ export default {
   ptx_statusPaid: 'Paid',
   ptx_statusPartial: 'Partial',
   ptx_statusUnpaid: 'Unpaid',
-  ptx_statusUnused: 'Unused',
+  ptx_statusUnused: 'Not linked',
   ptx_statusUsed: 'Used',
   ptx_title: 'Transactions',
   ptx_typeCancelled: '{type}[Cancelled]',

@@ -44,7 +44,7 @@ export default {
   rej_fix_serial_sold: 'Both bills were kept. Look which piece went, and correct the serial number on one of them.',
   rej_fix_series_mismatch: 'Recreate it as a draft — it gets a fresh number when you finalise.',
   rej_fix_settledElsewhere:
-    'The payment is kept, without this link: the bill was settled on another device. Link it to another bill, or keep it as an advance.',
+    'The payment is kept, without this link: the bill was settled on another device. Link it to another bill, or leave it as it is.',
   rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',
   rej_fix_stock:
     'The stock change was undone on this device, so your stock matches the books. Check the item and enter it again if it is still needed.',

@@ -13,7 +13,8 @@ export default {
   settings_chargesDesc: 'Packing, delivery and the like on your bills',
   settings_compositionSaved: 'GST registration updated',
   settings_compositionScheme: 'Composition scheme',
-  settings_compositionSchemeHelp: 'You pay GST at a fixed rate on your sales and charge none on your bills.',
+  settings_compositionSchemeHelp:
+    'You pay GST at a fixed rate on your sales and charge none on your bills. This holds for all your firms: one under another scheme needs a company of its own.',
   settings_currency: 'Currency',
   settings_customFieldsDesc: 'Your own details for items',
   settings_devices: 'Devices',

@@ -3,6 +3,7 @@ export default {
   src_advanceFrom: 'Advance from {number}',
   src_advancePaidBack: 'The advance of {amount} counts as paid back.',
   src_advanceRow: 'Advance',
+  src_advanceStuck: 'To take it off, as after a bounced cheque, cancel this bill and duplicate it.',
   src_bulkAdvanceHint: 'Has an advance. Convert it on its own.',
   src_bulkAttachChallans:
     '{count, plural, =0 {Choose challans} one {Make bill from # challan} other {Make one bill from # challans}}',

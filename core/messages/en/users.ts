@@ -22,7 +22,8 @@ export default {
   users_passwordHint: 'At least 10 characters. Used only if this email has no Kelvara login yet.',
   users_pending: 'Waiting to join',
   users_remove: 'Remove from company',
-  users_removeBody: 'They lose access to {company} on every device straight away. Their past work stays in the books.',
+  users_removeBody:
+    'They lose access to {company} on every device straight away. Their past work stays in the books, but what their devices have not sent yet does not arrive. Have them open the app online first.',
   users_removeTitle: 'Remove {name}?',
   users_removed: '{name} removed',
   users_resend: 'Send again',

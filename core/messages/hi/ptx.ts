@@ -1,6 +1,6 @@
 export default {
   ptx_billingAddress: 'बिल का पता',
-  ptx_colBalance: 'बैलेंस / बचा हुआ',
+  ptx_colBalance: 'बैलेंस / नहीं जुड़ा',
   ptx_colDate: 'तारीख',
   ptx_colDue: 'ड्यू डेट',
   ptx_colNumber: 'नंबर',
@@ -31,7 +31,7 @@ export default {
   ptx_statusPaid: 'चुकता',
   ptx_statusPartial: 'कुछ बाकी',
   ptx_statusUnpaid: 'बाकी',
-  ptx_statusUnused: 'बचा हुआ',
+  ptx_statusUnused: 'बिल से नहीं जुड़ा',
   ptx_statusUsed: 'बिलों में लगा',
   ptx_title: 'लेन-देन',
   ptx_typeCancelled: '{type} [रद्द]',

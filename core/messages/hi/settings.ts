@@ -13,7 +13,8 @@ export default {
   settings_chargesDesc: 'बिल में पैकिंग, डिलीवरी जैसे चार्ज',
   settings_compositionSaved: 'जीएसटी रजिस्ट्रेशन बदल गया',
   settings_compositionScheme: 'कंपोज़िशन स्कीम',
-  settings_compositionSchemeHelp: 'आप अपनी बिक्री पर तय रेट से जीएसटी भरते हैं और बिल में जीएसटी नहीं लगाते।',
+  settings_compositionSchemeHelp:
+    'आप अपनी बिक्री पर तय रेट से जीएसटी भरते हैं और बिल में जीएसटी नहीं लगाते। यह आपकी सभी फ़र्मों पर लागू है: जो फ़र्म दूसरी स्कीम में हो, उसके लिए अलग कंपनी बनाएँ।',
   settings_currency: 'करेंसी',
   settings_customFieldsDesc: 'आइटम के लिए आपके अपने फ़ील्ड',
   settings_devices: 'डिवाइस',

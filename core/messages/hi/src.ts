@@ -3,6 +3,7 @@ export default {
   src_advanceFrom: '{number} का एडवांस',
   src_advancePaidBack: '{amount} का एडवांस लौटाया हुआ माना जाएगा।',
   src_advanceRow: 'एडवांस',
+  src_advanceStuck: 'इसे हटाने के लिए, जैसे चेक बाउंस होने पर, यह बिल रद्द करें और उसकी कॉपी करें।',
   src_bulkAdvanceHint: 'इसमें एडवांस है। इसका बिल अलग से बनाएँ।',
   src_bulkAttachChallans: '{count, plural, =0 {चालान चुनें} other {# चालान का एक बिल बनाएँ}}',
   src_bulkAttachOrders: '{count, plural, =0 {ऑर्डर चुनें} other {# ऑर्डर का एक बिल बनाएँ}}',

@@ -3,7 +3,9 @@ import type { Invoice, InvoiceRevision } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { BillLinkRow } from '@/data/documents/linkedDocuments';
 import { supplierIssued } from '@/domain/gst/gstSides';
-import { type Decimal, fixedString, sum, zero } from '@/domain/money/decimal';
+import { registrationOf } from '@/domain/gst/gstTerms';
+import { itcClaimable } from '@/domain/gst/inputTaxCredit';
+import { fixedString, sum, zero } from '@/domain/money/decimal';
 import { formatIndian } from '@/domain/money/indianFormat';
 import { paiseToRupees } from '@/domain/money/paise';
 import { unitPricePlaces } from '@/domain/money/unitPrice';
@@ -25,11 +27,13 @@ const itcLabels: Readonly<Record<string, PlainMessageId | undefined>> = {
 
 export type SaleViewLine = ReturnType<typeof lineView>;
 
-function lineView(line: InvoiceLine, exchangeRate: Decimal) {
+function lineView(line: InvoiceLine, { exchangeRate, agreed, sellerGstin }: Invoice) {
   const discountPct = nonZero(line.discountPct);
   const taxed = !sum([line.cgst, line.sgst, line.igst, line.cess]).isZero();
   // A composition dealer's lines have rates too, and bear no tax.
   const charged = taxed || !line.other.isZero();
+  // The books claim nothing for any other firm. An older bill does not name the scheme.
+  const claims = itcClaimable(agreed?.scheme ?? registrationOf(sellerGstin, ''));
   const rate = charged ? sum([line.gstRate, line.cessRate, levyRateOf(line)]) : zero;
   return {
     id: line.id,
@@ -46,7 +50,7 @@ function lineView(line: InvoiceLine, exchangeRate: Decimal) {
     amount: decimalView(lineAmountWithTax(line, exchangeRate)),
     batch: line.batch,
     serialNos: line.serialNos,
-    itc: taxed ? (itcLabels[line.itc] ?? null) : null,
+    itc: taxed && claims ? (itcLabels[line.itc] ?? null) : null,
   };
 }
 
@@ -166,7 +170,7 @@ export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null)
     cancelledAt: invoice.cancelledAt,
     supplierBillNo: invoice.supplierBillNo,
     supplierBillDate: invoice.supplierBillDate,
-    lines: lines.filter(({ kind }) => kind !== 'charge').map((line) => lineView(line, invoice.exchangeRate)),
+    lines: lines.filter(({ kind }) => kind !== 'charge').map((line) => lineView(line, invoice)),
     ...totalsOf(invoice, lines),
     ...moneyOf(doc),
     revisions: doc.revisions.map(revisionView),

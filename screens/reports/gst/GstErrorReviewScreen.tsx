@@ -18,6 +18,7 @@ import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
 import { RemoveGstinSheet } from '../../shared/firms/GstinTurns';
+import { WithoutRateNote } from '../../shared/firms/WithoutRateNote';
 import { NotAnswered } from '../NotAnswered';
 import { BusinessTab } from './BusinessTab';
 import { ItemTab } from './ItemTab';
@@ -50,6 +51,7 @@ function Answer({ review }: WithReview) {
         onChange={review.setTab}
       />
       {review.awaitingSync && <Note icon="cloud">{t('gstErr_waiting')}</Note>}
+      <WithoutRateNote />
       <Body review={review} />
     </>
   );

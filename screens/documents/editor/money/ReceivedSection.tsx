@@ -14,6 +14,7 @@ import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { Wrap } from '@/ui/page/Wrap';
 import { AmountRow } from '@/ui/text/AmountRow';
 import { Note } from '@/ui/text/Note';
+import { Text } from '@/ui/text/Text';
 import { FormCard } from '../fields/FormCard';
 import { AdvanceRow, PaidRowCard } from './PaidRowCard';
 
@@ -30,6 +31,7 @@ const receivedView = (e: DocumentEditor) => ({
   due: ((e.loyalty.on && e.loyalty.remaining) || e.summary?.grandTotal)?.value,
   chequeLock: e.chequeLock,
   order: e.conversion?.sources.find(({ advanceMinor }) => Number(advanceMinor) > 0)?.number,
+  isNew: e.isNew,
   error: e.error('received'),
 });
 
@@ -83,6 +85,9 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
           ),
         )}
       </FieldWithHelp>
+      {!view.isNew && rows.some(({ mode }) => mode === ADVANCE_MODE) && (
+        <Text variant="caption">{t('src_advanceStuck')}</Text>
+      )}
       {received.showReference && (
         <Input
           accessibilityLabel={t('payPrint_reference')}

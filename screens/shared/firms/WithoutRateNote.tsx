@@ -1,0 +1,19 @@
+import { useT } from '@/core/messages/useT';
+import { useWithoutRate } from '@/features/shared/documents/useWithoutRate';
+import { Note } from '@/ui/text/Note';
+
+const NAMED_MOST = 5;
+
+/** Nobody misses the tax on a bill before the return is due, and then the shop pays it itself. */
+export function WithoutRateNote({ registers }: { readonly registers?: boolean }) {
+  const t = useT();
+  const all = useWithoutRate(registers);
+  const names = all.slice(0, NAMED_MOST);
+  return (
+    names.length > 0 && (
+      <Note icon="alert" tone="danger">
+        {t('firm_withoutRate', { count: all.length, names: names.join(', '), more: all.length - names.length })}
+      </Note>
+    )
+  );
+}
