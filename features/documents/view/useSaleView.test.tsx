@@ -4,7 +4,7 @@ import { english } from '@/core/messages/english';
 import { mapUnused, unusedByPartyQuery } from '@/data/payments/allocations';
 import { readQuery } from '@/data/store/readQuery';
 import { inEffect, line, paymentInput } from '@/data/testing/books';
-import { addSetting, shop } from '@/data/testing/company';
+import { addSetting, register, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
 import { snackbar } from '@/ui/sheets/snackbar';
@@ -220,6 +220,22 @@ test.each([
   v().actions.edit(doc);
   v().actions.copy(doc);
   expect([rightsOf(v()), navigate.mock.calls.flat()]).toEqual([rights, routes]);
+});
+
+test('input tax credit is named on what a firm with a GSTIN bought, and nowhere else', async () => {
+  const books = await openDocumentsShop();
+  const itcOf = async (id: string) => (await openView(books, id)).v().view?.lines.map(({ itc }) => itc);
+  await books.book('claimed', 'purchase');
+  await register(books.db, 'unregistered');
+  await books.book('p', 'purchase');
+  await books.book('e', 'expense', { partyId: shop.supplier });
+  await register(books.db, 'regular');
+  // It bears the GSTIN that came since, and gives back what its bill had.
+  await books.book('r', 'debit_note', { refInvoiceId: 'p' });
+  for (const id of ['p', 'e', 'r']) expect(await itcOf(id), id).toEqual([null]);
+  // An older version did not note the scheme.
+  await books.db.execute("UPDATE invoices SET agreed = NULL WHERE id IN ('claimed', 'p')");
+  expect([await itcOf('claimed'), await itcOf('p')]).toEqual([['purchase_itc_input'], [null]]);
 });
 
 test('"View" of an estimate that was billed opens its page, since it can no longer be edited', async () => {
