@@ -148,7 +148,7 @@ test('a refused cancel keeps its reason; a bill deleted elsewhere leaves its pag
   const reason = () => screen.getByRole<HTMLTextAreaElement>('textbox');
   fireEvent.change(reason(), { target: { value: 'Wrong party' } });
   await press('Cancel Bill');
-  await within(screen.getByRole('dialog')).findByText(/has closed cheque/);
+  await within(screen.getByRole('dialog')).findByText(/Re-open the cheque/);
   expect(reason().value).toBe('Wrong party');
 
   await act(() => books.finalizer.deleteInvoice('s'));
@@ -238,7 +238,7 @@ test('expenses are read when their category is opened, and a refused delete is t
 
   await press(/^Rent/);
   vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(refused('cheque_closed'));
-  for (const message of [/has closed cheque/, /^Expense deleted$/]) {
+  for (const message of [/Re-open the cheque/, /^Expense deleted$/]) {
     await press(/Cash · Paid/);
     await press('Delete Expense');
     await screen.findByText(/^Do you want to delete this expense\?/);

@@ -11,7 +11,7 @@ export default {
   chq_earlyYes: 'Save all the same',
   chq_empty: 'No cheques yet. A payment by cheque waits here until you deposit or withdraw it.',
   chq_err_deleteClosed:
-    'This transaction can not be deleted because transaction has closed cheque or e-Invoice is generated',
+    'The bank has its cheque. Re-open the cheque under Cash & Bank → Cheques before you cancel or delete this.',
   chq_lockedRow: 'Cheque deposited — re-open it to change this row.',
   chq_paidTo: 'Paid To',
   chq_pdcDisabled: 'Post dated cheques are off',

@@ -48,7 +48,7 @@ const statuses: Readonly<Record<(typeof partyTxnStatuses)[number], StatusLook>> 
   overdue_60: { label: 'report_statusOverdue60' },
   overdue_90: { label: 'report_statusOverdue90' },
   used: { label: 'ptx_statusUsed', badge: { tone: 'success', icon: 'check' } },
-  unused: { label: 'ptx_statusUnused', badge: { tone: 'danger', icon: 'wallet' } },
+  unused: { label: 'ptx_statusUnused', badge: { tone: 'info', icon: 'wallet' } },
 };
 
 const CANCELLED = '_cancelled';

@@ -43,7 +43,7 @@ export function PaymentHead({ view, pending }: { readonly view: PaymentView; rea
             label: t('pay_unusedAdvance'),
             amount: unused,
             caption: t('pay_unusedCaption'),
-            tone: unused.value === '0.00' ? 'muted' : 'payable',
+            tone: unused.value === '0.00' ? 'muted' : 'plain',
           },
         ]}
       />
