@@ -522,6 +522,7 @@ export {
 } from './documents/editor/saving/saveQuestions';
 export { blankLine, type EditorLine } from './documents/editor/state/editorLine';
 export {
+  aboveTotalMessage,
   addressText,
   advanceOnBill,
   docFirmLocked,
@@ -539,6 +540,7 @@ export {
   paidOnBill,
   paysOut,
   purchaseTaxFree,
+  sells,
   takesPoints,
   takesReceived,
   takesShipping,

@@ -9,7 +9,8 @@ export default {
   purchase_emptyTitle: 'No purchases yet',
   purchase_err_billNoTooLong: 'Supplier bill number can have at most 40 characters.',
   purchase_err_linkedAboveTotal: 'The linked payments add up to more than this bill. Unlink some first.',
-  purchase_err_paidAboveTotal: 'The amount paid is more than the bill total. Enter a smaller amount.',
+  purchase_err_paidAboveTotal:
+    'The amount paid is more than the total. Enter a smaller amount here, and the rest as a payment-out.',
   purchase_err_referenceTooLong: 'Reference can have at most 40 characters.',
   purchase_itc: 'Input tax credit (ITC)',
   purchase_itcGroupEligible: 'You can claim this GST',

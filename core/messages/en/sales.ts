@@ -4,6 +4,8 @@ export default {
   sales_advanceAvailable: 'This party has {amount} of unused payments and returns',
   sales_advanceBanked:
     'Order {number} has an advance of {amount}. Its cheque is in the bank, so it counts only on a bill made from that order.',
+  sales_advanceForBill:
+    'Advance of this party: {amount}. To use it, save the bill on credit with only what is paid now, then press “Use Advance”.',
   sales_advanceOnOrder:
     'Order {number} has an advance of {amount}. To use it here, cancel that order and enter the amount as a payment for this bill.',
   sales_allGodowns: 'All godowns',
@@ -83,7 +85,8 @@ export default {
   sales_err_partyRequired: 'Choose a party',
   sales_err_placeOfSupply: 'Choose a state',
   sales_err_reasonRequired: 'Give a reason for cancelling',
-  sales_err_receivedAboveTotal: 'The payment is more than the bill total. Enter a smaller amount.',
+  sales_err_receivedAboveTotal:
+    'The payment is more than the total. Enter a smaller amount here, and the rest as a payment-in.',
   sales_err_roundOffTo: 'Choose in Settings to what the total is rounded.',
   sales_err_taxedNegativeCharge: 'A charge below zero takes no tax. Take the tax off it.',
   sales_err_timeInvalid: 'Enter a time like 14:30',
@@ -154,6 +157,7 @@ export default {
   sales_priceModeConfirm:
     'The prices stay as you typed them, but tax is counted differently. The bill total will change.',
   sales_priceModeTitle: 'Change tax in prices?',
+  sales_priceWithoutTax: 'The price is without tax. With tax: {amount}',
   sales_print: 'Print',
   sales_quickAdd: 'Add',
   sales_quickAddNext: 'Add & next',

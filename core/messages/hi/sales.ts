@@ -4,6 +4,8 @@ export default {
   sales_advanceAvailable: 'इस पार्टी का {amount} बचा हुआ है, पेमेंट और वापसी मिलाकर',
   sales_advanceBanked:
     'ऑर्डर {number} पर {amount} का एडवांस है। उसका चेक बैंक में लग चुका है, इसलिए वह सिर्फ़ उसी ऑर्डर से बने बिल में लगेगा।',
+  sales_advanceForBill:
+    'इस पार्टी का एडवांस: {amount}। इसे लगाने के लिए सिर्फ़ अभी का पेमेंट लिखकर बिल उधार में सेव करें, फिर “एडवांस इस बिल में लगाएँ” दबाएँ।',
   sales_advanceOnOrder:
     'ऑर्डर {number} पर {amount} का एडवांस है। उसे यहाँ लगाना हो, तो वह ऑर्डर रद्द करें और इस बिल पर उतनी रकम का पेमेंट डालें।',
   sales_allGodowns: 'सभी गोदाम',
@@ -82,7 +84,7 @@ export default {
   sales_err_partyRequired: 'पार्टी चुनें',
   sales_err_placeOfSupply: 'राज्य चुनें',
   sales_err_reasonRequired: 'रद्द करने की वजह लिखें',
-  sales_err_receivedAboveTotal: 'पेमेंट बिल की रकम से ज़्यादा है। रकम कम लिखें।',
+  sales_err_receivedAboveTotal: 'पेमेंट कुल रकम से ज़्यादा है। यहाँ कम रकम लिखें, और बाकी रकम पेमेंट-इन में लिखें।',
   sales_err_roundOffTo: 'सेटिंग में चुनें कि कुल रकम कहाँ तक राउंड हो।',
   sales_err_taxedNegativeCharge: 'शून्य से कम चार्ज पर टैक्स नहीं लगता। उसका टैक्स हटाएँ।',
   sales_err_timeInvalid: 'समय ऐसे लिखें: 14:30',
@@ -151,6 +153,7 @@ export default {
   sales_priceIncl: 'दाम',
   sales_priceModeConfirm: 'लिखे हुए दाम वही रहेंगे, पर टैक्स का हिसाब बदलेगा। इससे बिल की कुल रकम बदल जाएगी।',
   sales_priceModeTitle: 'दाम में टैक्स का हिसाब बदलना है?',
+  sales_priceWithoutTax: 'यह दाम बिना टैक्स का है। टैक्स मिलाकर: {amount}',
   sales_print: 'प्रिंट करें',
   sales_quickAdd: 'जोड़ें',
   sales_quickAddNext: 'जोड़ें और अगला',

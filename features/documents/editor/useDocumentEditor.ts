@@ -139,6 +139,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     roundOffBox: roundOffGroup(drawing),
     loyalty: loyaltyGroup(drawing),
     creditWarning: creditWarningOf(drawing),
+    /** What the party of a new bill has in credit: money that nobody has to pay again. */
+    advance: amountIfAny(records.advanceMinor),
     received: receivedGroup(drawing),
     freed: amountIfAny(figures.freedMinor),
     charges: chargeRows(drawing),

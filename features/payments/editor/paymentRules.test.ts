@@ -52,6 +52,8 @@ test.each<[string, PaymentEditorAction[], string, string]>([
   ],
   ['a tick takes what is free', [amount('120'), link('A', '100'), tick('B'), tick('B')], '120', 'A 100, B 20.00'],
   ['and nothing when nothing is', [amount('100'), tick('B')], '100', 'A 100.00'],
+  ['ticks add up, and go again', [tick('A'), tick('B'), tick('A')], '80.00', 'B 80.00'],
+  ['what a tick asks for follows the discount', [tick('A'), tick('B'), discount('30')], '150.00', 'A 100.00, B 80.00'],
   ['one bill is settled whole', [amount('5'), fromB], '80.00', 'B 80.00'],
   ['as far as the party owes', [{ ...fromB, owedMinor: 3000n }], '30.00', 'B 30.00'],
   [
@@ -62,6 +64,11 @@ test.each<[string, PaymentEditorAction[], string, string]>([
   ],
   ['or in part', [fromB, amount(''), amount('30'), discount('5')], '30', 'B 35.00'],
   ['what it does not owe is advance', [fromB, amount('30'), amount('200')], '200', 'B 80.00'],
+  ['a discount is taken off what the form asks for', [fromB, discount('30')], '50.00', 'B 80.00'],
+  ['and comes back when it is taken back', [fromB, discount('30'), discount('')], '80.00', 'B 80.00'],
+  ['a discount that was typed first, too', [discount('30'), fromB], '50.00', 'B 80.00'],
+  ['one above the bill leaves nothing to pay', [fromB, discount('90')], '', 'B 80.00'],
+  ['a typed amount stays as it was typed', [fromB, amount('80'), discount('30')], '80', 'B 80.00'],
   ['its link stays once it was touched', [fromB, link('B', '70'), amount('30')], '30', 'B 70'],
   ['and stays off', [fromB, tick('B'), amount('30')], '30', ''],
   ['Auto gives the bill up', [fromB, { type: 'autoFill', bills }, amount('30')], '30', 'A 30.00'],
@@ -70,6 +77,14 @@ test.each<[string, PaymentEditorAction[], string, string]>([
 ])('%s', (_, actions, typed, links) => {
   const state = after(...actions);
   expect([state.amount, [...state.links].map((one) => one.join(' ')).join(', ')]).toEqual([typed, links]);
+});
+
+test('what is paid in another way is not asked for once more', () => {
+  const added = after(fromB, { type: 'addRow', bankAccountId: 'bank' });
+  const patch = { amount: '30' };
+  const split = reducePayment(added, { type: 'setRow', key: `${added.moreRows[0]?.key}`, patch, bills });
+  expect(summarizePayment(split, bills)).toMatchObject({ amountMinor: 8000n, linkedMinor: 8000n, unusedMinor: 0n });
+  expect(split.amount).toBe('50.00');
 });
 
 test('further rows count towards the bills, and hold a bank account only where one belongs', () => {

@@ -45,7 +45,7 @@ async function awaitBills(editor: OpenPayment): Promise<readonly OpenBillRow[]> 
 async function stored(editor: OpenPayment, state: PaymentEditorState, { paymentId, number, version }: PaymentResult) {
   const { numbering, lastType } = editor.around();
   // At once: were anything to come between, the next save would book the money a second time.
-  const saved = { ...state, paymentId, number, version, revision: state.revision + 1, ...fixedLinks };
+  const saved = { ...state, paymentId, number, version, revision: state.revision + 1, asked: '', ...fixedLinks };
   editor.store.setState({ state: saved, baseline: saved });
   await afterCommit({
     numbering: numbering.saved,

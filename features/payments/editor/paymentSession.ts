@@ -103,8 +103,12 @@ export function seedPayment({ store }: OpenPayment, action: PaymentEditorAction)
   }));
 }
 
-/** A bill whose link was emptied and typed again stands last among the links, and nothing has changed. */
-const content = (state: PaymentEditorState) => snapshotPayment({ ...state, links: new Map([...state.links].sort()) });
+/**
+ * A bill whose link was emptied and typed again stands last among the links, and an amount may be typed as it stood there:
+ * nothing has changed.
+ */
+const content = (state: PaymentEditorState) =>
+  snapshotPayment({ ...state, asked: '', links: new Map([...state.links].sort()) });
 
 export const paymentChanged = ({ state, baseline }: Pick<PaymentSession, 'state' | 'baseline'>): boolean =>
   state !== baseline && content(state) !== content(baseline);

@@ -43,6 +43,8 @@ export interface PaymentEditorState {
   readonly chequeDate: string;
   readonly notes: string;
   readonly amount: string;
+  /** What the form itself asks for on bills. The head amount is what is left of it to pay, until somebody types one. */
+  readonly asked: string;
   readonly moreRows: readonly PaidRow[];
   readonly discount: string;
   /** From a bill's id to what is put on it, in the order of linking. */
@@ -88,6 +90,7 @@ export function blankPayment(seed: PaymentSeed): PaymentEditorState {
     chequeDate: '',
     notes: '',
     amount: '',
+    asked: '',
     moreRows: [],
     discount: '',
     links: new Map(),

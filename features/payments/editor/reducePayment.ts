@@ -1,11 +1,12 @@
 import type { OpenBillRow } from '@/data/payments/allocations';
 import type { PaymentKind } from '@/data/payments/payment';
 import { Allocation } from '@/domain/documents/allocation';
+import { larger } from '@/domain/money/larger';
 import { smaller } from '@/domain/money/smaller';
 import { blankPaidRow, type PaidRow } from '../../documents/editor/state/paidRow';
 import type { ReceiptMode } from '../../shared/payments/paymentModes';
 import { minorText } from '../../shared/values/amounts';
-import { linkedTotalMinor, receivedMinor, rowCap, settlesMinor } from './paymentAmounts';
+import { countedMinor, linkedTotalMinor, receivedMinor, rowCap, settlesMinor } from './paymentAmounts';
 import { bankOfMode, fixedLinks, type PaymentEditorState } from './paymentState';
 
 type Bills = readonly OpenBillRow[];
@@ -33,6 +34,15 @@ export type PaymentEditorAction = Readonly<
 /** Another party, firm or kind has other bills. They are filled when they have come. */
 const withOtherBills = (state: State): State => ({ ...state, links: new Map(), auto: true, forBillId: null });
 
+/** Asks for what the bills are to get. A discount, and money of further rows, is not paid once more. */
+function asking(state: State, askedMinor: bigint): State {
+  const others = settlesMinor({ ...state, amount: '' });
+  return { ...state, asked: minorText(askedMinor), amount: minorText(larger(askedMinor - others, 0n)) };
+}
+
+/** An amount that nobody typed follows. */
+const followed = (state: State): State => (state.asked ? asking(state, countedMinor(state.asked)) : state);
+
 function reallocated(state: State, bills: Bills): State {
   const followed = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
   // A link to a bill that was settled elsewhere meanwhile stays, so that the save says so.
@@ -58,14 +68,14 @@ function capOf(bills: Bills, invoiceId: string): bigint {
 }
 
 function toggled(state: State, invoiceId: string, cap: bigint): State {
-  if (state.links.has(invoiceId)) return linkedByHand(state, invoiceId, '');
-  const typed = receivedMinor(state) !== null;
-  const room = settlesMinor(state) - linkedTotalMinor(state.links);
-  const fill = typed ? smaller(room, cap) : cap;
-  if (fill <= 0n) return state;
-  const ticked = linkedByHand(state, invoiceId, minorText(fill));
-  // Without an amount, the payment is what the ticked bills owe, less the discount.
-  return typed ? ticked : { ...ticked, amount: fill > room ? minorText(fill - room) : '' };
+  const linkedMinor = linkedTotalMinor(state.links);
+  // What the ticked bills owe is the payment, until somebody types an amount.
+  const follows = state.asked ? countedMinor(state.asked) === linkedMinor : receivedMinor(state) === null;
+  const ticked = state.links.has(invoiceId);
+  const fill = follows ? cap : smaller(settlesMinor(state) - linkedMinor, cap);
+  if (!ticked && fill <= 0n) return state;
+  const next = linkedByHand(state, invoiceId, ticked ? '' : minorText(fill));
+  return follows ? asking(next, linkedTotalMinor(next.links)) : next;
 }
 
 function patched(row: PaidRow, patch: Partial<PaidRow>): PaidRow {
@@ -86,9 +96,9 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'setKind':
       return state.paymentId || action.kind === state.kind ? state : withOtherBills({ ...state, kind: action.kind });
     case 'setAmount':
-      return reallocated({ ...state, amount: action.value }, action.bills);
+      return reallocated({ ...state, amount: action.value, asked: '' }, action.bills);
     case 'setDiscount':
-      return reallocated({ ...state, discount: action.value }, action.bills);
+      return reallocated(followed({ ...state, discount: action.value }), action.bills);
     case 'setMode': {
       const { mode } = action;
       return { ...state, mode, bankAccountId: bankOfMode(mode, action.bankAccountId ?? state.bankAccountId) };
@@ -103,10 +113,13 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'setRow': {
       const { key, patch, bills } = action;
       const next = { ...state, moreRows: state.moreRows.map((row) => (row.key === key ? patched(row, patch) : row)) };
-      return patch.amount === undefined ? next : reallocated(next, bills);
+      return patch.amount === undefined ? next : reallocated(followed(next), bills);
     }
     case 'removeRow':
-      return reallocated({ ...state, moreRows: state.moreRows.filter(({ key }) => key !== action.key) }, action.bills);
+      return reallocated(
+        followed({ ...state, moreRows: state.moreRows.filter(({ key }) => key !== action.key) }),
+        action.bills,
+      );
     case 'setLink':
       return linkedByHand(state, action.invoiceId, action.value);
     case 'toggleBill':
@@ -116,9 +129,9 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
       const cap = capOf(bills, forBillId);
       if (cap <= 0n) return state;
       // Who has something in credit pays less than the bill says, or nothing. What is typed still goes to the bill.
-      const asked = smaller(cap, owedMinor);
-      const amount = asked > 0n ? minorText(asked) : '';
-      return { ...state, amount, links: new Map(amount ? [[forBillId, amount]] : []), auto: false, forBillId };
+      const asked = larger(smaller(cap, owedMinor), 0n);
+      const links = new Map(asked > 0n ? [[forBillId, minorText(asked)]] : []);
+      return asking({ ...state, links, auto: false, forBillId }, asked);
     }
     case 'autoFill':
       return reallocated({ ...state, auto: true, forBillId: null }, action.bills);

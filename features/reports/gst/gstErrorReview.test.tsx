@@ -25,14 +25,14 @@ const soap = {
   warnings: [],
 };
 
-async function openReview({ role = 'owner', from = may.from, online = true } = {}) {
+async function openReview({ role = 'owner', from = may.from, online = true, item = soap as object } = {}) {
   const desk = await openReportDesk({ role });
   desk.service.online = online;
   desk.service.review = {
     counts: { business: 1, item: 1, total: 2 },
     turnover_errors: ['turnover_empty'],
     firms: [firm(shop.firmId, '0'), firm(shop.otherFirmId, null), firm('large', '6000000000')],
-    items: [soap],
+    items: [item],
   };
   const target = { from, to: may.to, firmId: null, tab: 'ledger' };
   const { result } = renderHook(() => useGstErrorReview(target, { navigate() {} }), { wrapper: desk.wrapper });
@@ -95,6 +95,14 @@ test('a fix is checked as it is typed, and one that is taken back after its save
   expect((await soapRow()).hsn_sac).toBe('');
   await sync();
   expect([review().dirty, review().firms[0]?.gstin]).toEqual([false, '29AAGCB7383J1Z4']);
+});
+
+test('a single rate is a tax, though it has no group', async () => {
+  const { review } = await openReview({ item: { ...soap, tax_id: null, tax_name: 'IGST@18%' } });
+  act(() => review().setTab('item'));
+  expect(review().items[0]).toMatchObject({ taxLabel: 'IGST@18%', warnings: [] });
+  act(() => review().setItemTax(shop.soap, ''));
+  expect(review().items[0]).toMatchObject({ taxLabel: 'NONE', warnings: ['non_gst'] });
 });
 
 test('a GSTIN goes only after the question, and none that another device has entered meanwhile', async () => {

@@ -45,6 +45,8 @@ export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix, saved?: FirmF
 export function reviewItemRow(item: Found<'items'>, fix: ItemFix, taxGroups: readonly TaxGroupSummary[], t: T) {
   const { hsn = item.hsn, taxId = item.taxId } = fix;
   const group = taxGroups.find(({ id }) => id === taxId);
+  // A single rate such as IGST@18% is a tax without a group.
+  const taxName = fix.taxId === undefined ? item.taxName : '';
   const others = item.errors.filter((code) => gstErrorField(code) !== 'hsn');
   const untaxed = taxId === null || group?.exempt ? ['non_gst'] : [];
   return {
@@ -54,7 +56,7 @@ export function reviewItemRow(item: Found<'items'>, fix: ItemFix, taxGroups: rea
     unit: item.unit,
     hsn,
     taxId: taxId ?? '',
-    taxLabel: taxId === null ? t('sales_taxNone') : (group?.name ?? item.taxName),
+    taxLabel: (group?.name ?? taxName) || t('sales_taxNone'),
     hsnEditable: gstErrorsOf(item.errors, 'hsn').length > 0,
     taxEditable: item.warnings.includes('non_gst'),
     problem: fix.hsn ? hsnFixProblem(fix.hsn, item.service) : null,

@@ -1,4 +1,4 @@
-import type { MessageId } from '@/core/messages/useT';
+import type { MessageId, PlainMessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { AddressInput } from '@/data/parties/partyAddress';
 import { takesMoney, takesPoints as typeTakesPoints } from '@/domain/documents/docTypeSets';
@@ -10,7 +10,7 @@ import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import type { Decimal } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import { parsePoints } from '@/domain/parties/loyalty';
-import { docFamilyOf } from '../../../shared/documents/docFamily';
+import { docFamilyOf, isReturn } from '../../../shared/documents/docFamily';
 import { countedPaise } from '../../../shared/values/paiseText';
 import type { EditorState } from './editorState';
 import { blankPaidRow, type PaidRow } from './paidRow';
@@ -40,8 +40,17 @@ export const takesPoints = ({ docType, refInvoiceId }: EditorState): boolean => 
 
 export const takesShipping = (docType: string): boolean => docFamilyOf(docType) === 'sales';
 
+/** Goods leave for a buyer, or shall. */
+export const sells = (docType: string): boolean => docFamilyOf(docType) === 'sales' && !isReturn(docType);
+
 /** The documents whose payment rows and refusals speak of money that is paid, not received. */
 export const paysOut = (docType: string): boolean => DocTypeSpecs.find(docType)?.billSide === 'payable';
+
+/** What is given beyond a bill or an order is an advance; a return gives back no more than it comes to. */
+export function aboveTotalMessage(docType: string): PlainMessageId {
+  if (isReturn(docType)) return 'ret_err_paidAboveTotal';
+  return docFamilyOf(docType) === 'purchases' ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
+}
 
 export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;
 

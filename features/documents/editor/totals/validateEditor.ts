@@ -12,6 +12,7 @@ import { countedPaise, toPaise } from '../../../shared/values/paiseText';
 import { parseAmount, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import {
+  aboveTotalMessage,
   advanceOnBill,
   needsParty,
   paidInFull,
@@ -152,8 +153,8 @@ function receivedError(state: EditorState, total: Decimal, linked: Decimal): Pla
   if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
   // Nothing can be typed into the row of an advance.
   if (advanceOnBill(state).gt(total)) return state.invoiceId ? 'src_err_advanceKept' : 'src_err_advanceAboveTotal';
-  if (paid.plus(linked).gt(total)) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
-  return paidInFull(state) && !takesWholeTotal(state) && !paid.eq(total) ? 'exp_err_paymentNotTotal' : null;
+  if (paidInFull(state)) return takesWholeTotal(state) || paid.eq(total) ? null : 'exp_err_paymentNotTotal';
+  return paid.plus(linked).gt(total) ? aboveTotalMessage(state.docType) : null;
 }
 
 export function receivedCheck(state: EditorState, total: Decimal | null, linked: Decimal): EditorErrors {

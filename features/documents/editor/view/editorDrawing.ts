@@ -23,6 +23,8 @@ export interface EditorDrawing {
   /** Read the errors that are shown: none before the first save was tried. */
   readonly errors: ReturnType<typeof errorReaders>;
   readonly show: EditorFields;
+  /** It sells for a firm that charges GST. */
+  readonly asksGst: boolean;
   readonly lineTotal: (key: string) => LineTotal | null;
   readonly actions: EditorActions;
 }

@@ -1,16 +1,14 @@
-import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
-import { isReturn } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
 import { amountView, decimalView } from '../../../shared/values/amounts';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
-import { paidOnBill, paysOut, takesReceived, takesWholeTotal } from '../state/editorRules';
-import { isGstCode } from '../state/lineNumbers';
+import { paidOnBill, paysOut, sells, takesReceived, takesWholeTotal } from '../state/editorRules';
+import { isGstCode, lineNumbers } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
 import { totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
@@ -75,8 +73,7 @@ export function creditWarningOf({ figures, records, session: { stored, baseline 
   const { state, payableMinor, onBillMinor } = figures;
   const limitMinor = records.party?.creditLimitMinor ?? null;
   // What is bought from a party is no credit given to it.
-  const isSold = DocTypeSpecs.of(state.docType).side === 'sales' && !isReturn(state.docType);
-  const warns = isSold && state.paymentMode === 'credit';
+  const warns = sells(state.docType) && state.paymentMode === 'credit';
   if (!warns || limitMinor === null) return null;
   // The balance holds a stored sale already. What is paid on the bill itself is never owed.
   const isCounted = stored && baseline && stored.debtorId === state.partyId;
@@ -110,12 +107,13 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
 }
 
 /** The company's charges in their order, then those that only this document has. */
-export function chargeRows({ figures: { state }, setup, errors, lineTotal }: EditorDrawing) {
+export function chargeRows({ figures: { state }, setup, errors, lineTotal, asksGst }: EditorDrawing) {
   const lines = state.lines.filter(({ kind }) => kind === 'charge');
   const lineOf = (name: string) => lines.find((line) => sameChargeName(line.name, name));
   const known = setup.settings.charges.filter(({ name, on }) => on || lineOf(name));
   const others = lines.filter((line) => !known.some(({ name }) => sameChargeName(line.name, name)));
   const rowOf = (name: string, line: EditorLine | undefined, taxed: boolean) => ({
+    noGst: asksGst && !taxed && line !== undefined && lineNumbers(line).unitPrice.gt(0),
     name,
     amount: line?.unitPrice ?? '',
     lineKey: line?.key ?? null,

@@ -4,6 +4,7 @@ import { editorChecks, editorFigures } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
 import { totalsSettingsOf } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
+import { sells } from '../state/editorRules';
 import { isLiveLine, withQuickLine } from '../state/lineNumbers';
 import { computeTotals, totalsFields } from '../totals/computeTotals';
 import type { EditorErrors } from '../totals/validateEditor';
@@ -41,5 +42,6 @@ export function useEditorFigures(session: EditorSession, setup: EditorSetup, rec
   const show = useUnchanged(editorFields(state, { ...setup, registration: settings.registration, converted }));
   // A composition dealer's items have rates too, and its bills no tax.
   const taxed = show.gst && totals.mode !== 'none';
-  return { figures, checks, errors, show, ...useLineViews(state, totals, shown, taxed) };
+  const asksGst = taxed && sells(state.docType);
+  return { figures, checks, errors, show, asksGst, ...useLineViews(state, totals, shown, { taxed, asksGst }) };
 }

@@ -8,10 +8,14 @@ import { LedgerQueries } from '@/data/ledger/ledgerQueries';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { PartyRateRepository } from '@/data/parties/partyRateRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
+import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { mapServiceTime, serviceTimeQuery } from '@/data/store/serviceTime';
+import { Perm } from '@/domain/company/permissions';
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import { Numbering } from '@/domain/numbering/numbering';
 import { Loyalty } from '@/domain/parties/loyalty';
+import { usableMinor } from '@/domain/payments/partyAccount';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
 import { isReturn } from '../../../shared/documents/docFamily';
@@ -49,6 +53,15 @@ function useStoredRecords(id: string | null) {
   };
 }
 
+/** What the page of the bill will offer to use. That of a stored bill offers it already. */
+function useAdvance({ invoiceId, partyId, docType, firmId }: EditorState, { can }: EditorSetup) {
+  const way = moneyWay(docType);
+  const mayUse = DocTypeSets.payable.has(docType) && can(way === 'in' ? Perm.paymentsIn : Perm.paymentsOut);
+  const asks = invoiceId === null && partyId && mayUse;
+  const account = useRecordQuery(asks ? partyAccountQuery(partyId) : null, mapPartyAccount);
+  return { account, advanceMinor: usableMinor(account.data, way, firmId) };
+}
+
 function usePartyRecords({ state, party: kept, lastRealDate }: EditorSession, setup: EditorSetup) {
   const { companyId } = setup.company;
   const { partyId } = state;
@@ -64,7 +77,9 @@ function usePartyRecords({ state, party: kept, lastRealDate }: EditorSession, se
   );
   const day = isRealDay(state.docDate) ? state.docDate : lastRealDate;
   const pointsBalance = useMemo(() => Loyalty.spendable(points.data, day), [points.data, day]);
-  return { read: allReads(live, balance, points), party, balanceMinor: balance.data, pointsBalance };
+  const { account, advanceMinor } = useAdvance(state, setup);
+  const read = allReads(live, balance, points, account);
+  return { read, party, balanceMinor: balance.data, pointsBalance, advanceMinor };
 }
 
 function useDuplicateBill(state: EditorState, { company, settings }: EditorSetup) {

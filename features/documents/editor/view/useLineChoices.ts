@@ -4,10 +4,12 @@ import { lineItcChoices } from '@/data/finalizer/documents/documentInput';
 import type { ItemListRow } from '@/data/items/item';
 import type { LineBatch } from '@/data/stock/batches';
 import { Perm } from '@/domain/company/permissions';
+import { inPriceMode } from '@/domain/items/priceOnBill';
 import type { Decimal } from '@/domain/money/decimal';
 import { newItemKind } from '../../../items/sellKind';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf, taxChoiceOptions } from '../../../shared/documents/lineTax';
+import { decimalView } from '../../../shared/values/amounts';
 import { formatQty, qtyPlaces } from '../../../shared/values/quantities';
 import { batchCells } from '../../../stock/tracking/batchCells';
 import { serialGap } from '../../../stock/tracking/missingSerials';
@@ -17,7 +19,7 @@ import { useSerialDialog } from '../../../stock/tracking/useSerialDialog';
 import { itemPickFor } from '../loading/itemPickFor';
 import { ratedPrice } from '../loading/partyRates';
 import { atListPrices, billPricingOf } from '../model/issuingFirm';
-import { listedLine } from '../reducer/linePrices';
+import { listedLine, pricedLineOf } from '../reducer/linePrices';
 import { withItem } from '../reducer/pickedLine';
 import type { EditorLine } from '../state/editorLine';
 import { findLine, lineNumbers, withQuickLine } from '../state/lineNumbers';
@@ -46,6 +48,12 @@ export function useLineChoices({ session, setup, records: { itemRates }, show: {
       (qty: Decimal | null, places?: number | null) => formatQty(qty, qtyPlaces(qtyDecimals, places)),
       [qtyDecimals],
     ),
+    /** What the price of a line comes to with the tax that is added to it; null where none is. */
+    priceWithTax(line: EditorLine) {
+      const priced = pricedLineOf(line, billPricingOf(state, setup));
+      if (priced.inclusive || priced.taxRate.isZero()) return null;
+      return decimalView(inPriceMode(lineNumbers(line).unitPrice, false, { ...priced, inclusive: true }));
+    },
     /** The price beside an item that may go into this line; null for a cost that the user may not see. */
     priceOf(item: ItemListRow, lineKey: string): Decimal | null {
       if (hidesPrices) return null;

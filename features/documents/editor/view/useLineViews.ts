@@ -12,6 +12,8 @@ export interface LineView {
   readonly total: LineTotal | null;
   readonly hasError: boolean;
   readonly hasTax: boolean;
+  /** It is sold without GST by a firm that charges it, and nobody has called it exempt. */
+  readonly noGst: boolean;
   /** The line is still being entered. It counts all the same, so it must be seen. */
   readonly quick: boolean;
 }
@@ -22,7 +24,7 @@ const lastViews = new WeakMap<EditorLine, LineView>();
 
 function unchanged(view: LineView): LineView {
   const last = lastViews.get(view.line);
-  const fields = ['total', 'hasError', 'hasTax', 'quick'] as const;
+  const fields = ['total', 'hasError', 'hasTax', 'noGst', 'quick'] as const;
   if (last && fields.every((field) => last[field] === view[field])) return last;
   lastViews.set(view.line, view);
   return view;
@@ -34,13 +36,19 @@ export function lineTotalsByKey(totals: EditorTotals): (key: string) => LineTota
 }
 
 type Lines = Pick<EditorState, 'lines' | 'quick'>;
+
+interface Taxing {
+  readonly taxed: boolean;
+  readonly asksGst: boolean;
+}
+
 type TotalOf = ReturnType<typeof lineTotalsByKey>;
 
 export function lineViewsOf(
   { lines, quick }: Lines,
   totalOf: TotalOf,
   errors: EditorErrors,
-  taxed: boolean,
+  { taxed, asksGst }: Taxing,
 ): LineView[] {
   const wrong = new Set(Object.keys(errors).map((field) => /^line:(.*):/.exec(field)?.[1]));
   return [...lines, quick]
@@ -51,16 +59,22 @@ export function lineViewsOf(
         total: totalOf(line.key),
         hasError: wrong.has(line.key),
         hasTax: taxed && lineIsTaxed(line),
+        noGst: asksGst && line.taxCode === 'none' && !lineIsTaxed(line),
         quick: line === quick,
       }),
     );
 }
 
-export function useLineViews({ lines, quick }: Lines, totals: EditorTotals, errors: EditorErrors, taxed: boolean) {
+export function useLineViews(
+  { lines, quick }: Lines,
+  totals: EditorTotals,
+  errors: EditorErrors,
+  { taxed, asksGst }: Taxing,
+) {
   const lineTotal = useMemo(() => lineTotalsByKey(totals), [totals]);
   const lineViews = useMemo(
-    () => lineViewsOf({ lines, quick }, lineTotal, errors, taxed),
-    [lines, quick, lineTotal, errors, taxed],
+    () => lineViewsOf({ lines, quick }, lineTotal, errors, { taxed, asksGst }),
+    [lines, quick, lineTotal, errors, taxed, asksGst],
   );
   return { lineTotal, lineViews };
 }

@@ -123,7 +123,7 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
 export function PartySection({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   const [picking, setPicking] = useState(false);
-  const { shipping, returnRef, creditWarning, show } = e;
+  const { shipping, returnRef, advance, creditWarning, show } = e;
   if (e.expense.on && !e.expense.gst) return null;
   const view = partyView(e);
 
@@ -147,6 +147,11 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
       {(show.taxFree || show.ownScheme) && (
         <Note icon="info" tone="info">
           {t(show.ownScheme ? 'purchase_ownComposition' : 'purchase_noTaxComposition')}
+        </Note>
+      )}
+      {advance && (
+        <Note icon="wallet" tone="info">
+          {t('sales_advanceForBill', { amount: advance.text })}
         </Note>
       )}
       {creditWarning && (

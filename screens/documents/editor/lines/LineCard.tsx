@@ -44,7 +44,7 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
 }));
 
 /** "3 PCS × ₹99.99 · 18% · −10%" */
-function sumOf({ line, hasTax }: Pick<LineView, 'line' | 'hasTax'>, showItc: boolean, t: T): string {
+function sumOf({ line, hasTax, noGst }: LineView, showItc: boolean, t: T): string {
   const free = line.freeQty && line.freeQty !== '0' ? ` ${t('sales_freeN', { qty: line.freeQty })}` : '';
   const discount =
     line.discountEntry === 'pct'
@@ -54,6 +54,7 @@ function sumOf({ line, hasTax }: Pick<LineView, 'line' | 'hasTax'>, showItc: boo
   return [
     `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ${shownUnitPrice(line.unitPrice, line.qty)}`,
     hasTax && `${lineTaxRate(line)}%`,
+    noGst && t('items_noGst'),
     discount,
     showItc && hasTax && `${t('purchase_itcShort')}: ${t(`purchase_itcOpt_${line.itc}`)}`,
   ]

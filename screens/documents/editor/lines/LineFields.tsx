@@ -164,6 +164,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   // On a phone the keyboard would cover the line, so there it comes only for a price that has to be typed.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
+  const withTax = e.priceWithTax(line);
   const isWeighed = Number(e.units.find(({ code }) => code === line.unitCode)?.decimals) > 2;
   return (
     <>
@@ -217,7 +218,11 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
           />
         </FieldCell>
       </FieldRow>
-      {amountsError && <ErrorText>{t(amountsError)}</ErrorText>}
+      {amountsError ? (
+        <ErrorText>{t(amountsError)}</ErrorText>
+      ) : (
+        withTax && <Text variant="caption">{t('sales_priceWithoutTax', { amount: withTax.text })}</Text>
+      )}
       {(show.discount || show.itemWiseTax) && (
         <FieldRow>
           {show.discount && <DiscountFields {...props} />}

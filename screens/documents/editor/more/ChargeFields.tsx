@@ -56,7 +56,12 @@ const Charge = memo(function Charge({ charge, taxOptions, setCharge, setChargeSa
   const error = amountError ?? charge.sacError;
   const taxes = taxOptions.filter(({ id }) => !id.startsWith('exempt'));
   return (
-    <FieldWithHelp label={name} help={t('helpSale_chargeAmount')} error={error ? t(error) : undefined}>
+    <FieldWithHelp
+      label={name}
+      help={t('helpSale_chargeAmount')}
+      error={error ? t(error) : undefined}
+      hint={charge.noGst ? t('items_noGst') : undefined}
+    >
       <View style={styles.line}>
         <View style={styles.amount}>
           <MoneyInput {...signedInput} placeholder="0.00" invalid={Boolean(amountError)} {...amount} />
