@@ -519,6 +519,7 @@ export {
   nextSaveQuestion,
   saveQuestionTitles,
   silenceLowStock,
+  UNPRICED_HINT,
 } from './documents/editor/saving/saveQuestions';
 export { blankLine, type EditorLine } from './documents/editor/state/editorLine';
 export {

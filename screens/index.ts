@@ -110,6 +110,7 @@ export { PartialSheet, type PartialSheetProps } from './documents/editor/questio
 export { SameCodeSheet } from './documents/editor/questions/SameCodeSheet';
 export { type SaveAnywayAnswer, SaveAnywaySheet } from './documents/editor/questions/SaveAnywaySheet';
 export { SerialsSheet } from './documents/editor/questions/SerialsSheet';
+export { UnpricedSheet } from './documents/editor/questions/UnpricedSheet';
 export { SaleEditorScreen, type SaleEditorScreenProps } from './documents/editor/SaleEditorScreen';
 export { SaveBar } from './documents/editor/SaveBar';
 export { SummaryBar, summaryStyles } from './documents/editor/SummaryBar';

@@ -224,6 +224,8 @@ export default {
   sales_totalQty: 'Items: {items} · Qty: {qty}',
   sales_totalReceived: 'Amount received',
   sales_transport: 'Transport',
+  sales_unpricedBody: 'Nobody has entered a price for these. They are on the bill at ₹0.00:',
+  sales_unpricedTitle: 'No price',
   sales_wholesale: 'Wholesale prices',
   sales_withTax: 'With tax',
   sales_withoutTax: 'Without tax',

@@ -220,6 +220,8 @@ export default {
   sales_totalQty: 'आइटम: {items} · मात्रा: {qty}',
   sales_totalReceived: 'मिली रकम',
   sales_transport: 'ट्रांसपोर्ट',
+  sales_unpricedBody: 'इनका दाम नहीं लिखा है। बिल में ये ₹0.00 पर हैं:',
+  sales_unpricedTitle: 'दाम नहीं लिखा',
   sales_wholesale: 'थोक दाम',
   sales_withTax: 'टैक्स के साथ',
   sales_withoutTax: 'बिना टैक्स',

@@ -19,6 +19,7 @@ async function openShop(docType: 'sale' | 'purchase') {
   const counter = await openCounter({ settings });
   const { db, book } = counter;
   await db.execute("UPDATE parties SET credit_days = 15, gst_type = 'composition' WHERE id = ?", [shop.otherCustomer]);
+  await db.execute("UPDATE items SET purchase_price = '7' WHERE id = ?", [shop.cup]);
   const gift = { id: 'gift', party_id: shop.trader, kind: 'adjust', points_c: 5_000, entry_date: '2020-01-01' };
   await addRow(db, 'loyalty_ledger', gift);
   for (const other of ['purchase', 'sale'] as const) await book(other, other, { partyId: shop.trader });

@@ -223,6 +223,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     nextScanned: session.nextBill === 'scanned',
     saveError: session.saveError,
     clockPrompt: question?.kind === 'clock' ? question : null,
+    unpricedPrompt: question?.kind === 'unpriced' ? question : null,
     serialsPrompt: question?.kind === 'serials' ? question : null,
     lowStockPrompt: question?.kind === 'lowStock' ? question : null,
     partialPrompt: question?.kind === 'partial',

@@ -69,7 +69,7 @@ test.each<[DocType, readonly Step[], object | null]>([
   await happen(counter, steps);
   const editor = await counter.open({ docType });
   await editor.pickParty(docType === 'purchase' || docType === 'debit_note' ? shop.supplier : shop.customer);
-  await editor.add(shop.phone, { serialNos: ['P1'] });
+  await editor.add(shop.phone, { serialNos: ['P1'], unitPrice: '9000' });
   await editor.work((e) => e.batchSerial.serialDialog.cancel());
   const result = await editor.save();
   expect(result).toMatchObject(warning ? { message: 'bs_serialsTitle' } : { ok: true });

@@ -18,6 +18,7 @@ export type EditorSaveResult = SaveResult<{
 export interface SaveAnswers {
   readonly andNew?: boolean;
   readonly clock?: boolean;
+  readonly unpriced?: boolean;
   readonly expired?: boolean;
   /** The ids of those that shall be saved as they are. */
   readonly serials?: readonly string[];
@@ -28,6 +29,8 @@ export interface SaveAnswers {
 export type SaveQuestion =
   /** The device's day, and that of the service when they last met. */
   | { readonly kind: 'clock'; readonly today: string; readonly synced: string }
+  /** The names of goods without a price. */
+  | { readonly kind: 'unpriced'; readonly items: readonly string[] }
   | { readonly kind: 'expired'; readonly items: readonly { name: string; batchNo: string; exp: string }[] }
   | { readonly kind: 'serials'; readonly items: readonly DoubtfulSerial[] }
   | { readonly kind: 'lowStock'; readonly items: readonly string[] }

@@ -155,12 +155,12 @@ export async function persist(
   const figures = committed === state ? shown : figuresOf(editor, committed);
   const { totals } = figures;
 
+  if (cannotSaveReason(state, setup)) return { ok: false, message: 'err_noPermission' };
   const question = first || !totals.ok ? null : nextSaveQuestion(committed, answers, around, doubtful);
   if (question) {
     store.setState({ question });
     return { ok: false, message: saveQuestionTitles[question.kind], silent: true };
   }
-  if (cannotSaveReason(state, setup)) return { ok: false, message: 'err_noPermission' };
   if (first) return { ok: false, message: first };
   if (!totals.ok) return { ok: false, message: totals.message };
   if (totals.empty) return { ok: false, message: 'sales_err_noLines' };

@@ -16,7 +16,7 @@ import { doubtfulSerials } from './doubtfulSerials';
 import type { EditorSaveResult, SaveAnswers, SaveQuestion } from './editorSaveResult';
 import { nameBatches } from './nameBatches';
 import { persist } from './persist';
-import { EXPIRED_BATCH_HINT, silenceLowStock } from './saveQuestions';
+import { EXPIRED_BATCH_HINT, silenceLowStock, UNPRICED_HINT } from './saveQuestions';
 
 /** Switches a setting of the company from within the editor. False without the right to; a failure is let pass. */
 export function switchSetting({ company, can }: EditorSetup, key: string, value: boolean): boolean {
@@ -64,9 +64,9 @@ export function saveActions(editor: OpenEditor) {
       isAway = false;
       const unclear = await nameBatches(editor);
       // What somebody has agreed to is not asked again because a later question made them look at the bill.
-      const { expired, serials } = store.getState().answers;
+      const { unpriced, expired, serials } = store.getState().answers;
       const result =
-        unclear ?? (await persist(editor, { expired, serials, ...answers }, await doubtfulSerials(editor)));
+        unclear ?? (await persist(editor, { unpriced, expired, serials, ...answers }, await doubtfulSerials(editor)));
       if (!result.ok) return result;
       await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
       isAway = true;
@@ -129,6 +129,10 @@ export function saveActions(editor: OpenEditor) {
       });
     },
     answerClock: (go: boolean) => answer('clock', go),
+    answerUnpriced(go: boolean, dontAskAgain = false) {
+      if (dontAskAgain) around().dismissHint(UNPRICED_HINT);
+      return answer('unpriced', go);
+    },
     answerExpired(go: boolean, dontAskAgain = false) {
       if (dontAskAgain) around().dismissHint(EXPIRED_BATCH_HINT);
       return answer('expired', go);

@@ -1,20 +1,25 @@
 import { isoDate } from '@/core/calendar/calendar';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { docRights } from '../../../shared/documents/docFamily';
 import { expiredBatchLines } from '../../../stock/tracking/batchCells';
 import { asksPartial } from '../loading/editorFromSources';
 import type { EditorSurroundings } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
+import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
+import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 import { lowStockItems } from '../totals/billedStock';
 import type { DoubtfulSerial } from './doubtfulSerials';
 import type { SaveAnswers, SaveQuestion } from './editorSaveResult';
 
 export const EXPIRED_BATCH_HINT = 'batchExpiredConfirm';
+export const UNPRICED_HINT = 'unpricedConfirm';
 
 export const saveQuestionTitles = {
   clock: 'sales_clockTitle',
+  unpriced: 'sales_unpricedTitle',
   expired: 'bs_expiredTitle',
   serials: 'bs_serialsTitle',
   lowStock: 'stk_lowStockTitle',
@@ -39,6 +44,21 @@ function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): 
   return { kind: 'clock', today, synced: isoDate(new Date(serviceMs)) };
 }
 
+/**
+ * What a bill gives away though nobody said so, such as a medicine that has an MRP and no sale price. A 0 that somebody typed is
+ * meant, and so is one that is stored.
+ */
+function unpricedItems({ docType, invoiceId, lines }: EditorState): string[] {
+  if (!DocTypeSets.payable.has(docType)) return [];
+  const isMeant = ({ priceAuto, unitPrice }: EditorLine) =>
+    priceAuto === undefined ? invoiceId !== null : !priceAuto && unitPrice.trim() !== '';
+  return lines
+    .filter(
+      (line) => line.kind === 'item' && isLiveLine(line) && lineNumbers(line).unitPrice.isZero() && !isMeant(line),
+    )
+    .map(({ name }) => name);
+}
+
 /** The next thing to ask before a sound document is saved. Its quick line is among its lines by now. */
 export function nextSaveQuestion(
   state: EditorState,
@@ -49,6 +69,10 @@ export function nextSaveQuestion(
   const { settings, company } = setup;
   const clock = answers.clock ? null : clockQuestion(state, serviceMs);
   if (clock) return clock;
+  if (!answers.unpriced && !dismissedHints.includes(UNPRICED_HINT)) {
+    const items = unpricedItems(state);
+    if (items.length > 0) return { kind: 'unpriced', items };
+  }
   if (!answers.expired && !dismissedHints.includes(EXPIRED_BATCH_HINT)) {
     const items = expiredBatchLines(state.lines, state.docDate, setup.tracking);
     if (items.length > 0) return { kind: 'expired', items };

@@ -11,11 +11,13 @@ import { LowStockSheet } from './LowStockSheet';
 import { PartialSheet } from './PartialSheet';
 import { SameCodeSheet } from './SameCodeSheet';
 import { SerialsSheet } from './SerialsSheet';
+import { UnpricedSheet } from './UnpricedSheet';
 
 /** All that is asked on the way to a save, or out of the editor. */
 export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const { confirm, numbering, batchSerial } = e;
-  const asks = e.clockPrompt ?? batchSerial.expiredPrompt ?? e.serialsPrompt ?? e.lowStockPrompt ?? numbering.gap;
+  const goods = e.unpricedPrompt ?? batchSerial.expiredPrompt ?? e.serialsPrompt ?? e.lowStockPrompt;
+  const asks = e.clockPrompt ?? goods ?? numbering.gap;
 
   return (
     <>
@@ -29,6 +31,10 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
         onKeepEditing={confirm.cancel}
       />
       <ClockSheet days={e.clockPrompt} onAnswer={(go) => report(e.answerClock(go))} />
+      <UnpricedSheet
+        items={e.unpricedPrompt?.items ?? null}
+        onAnswer={(go, stop) => report(e.answerUnpriced(go, stop))}
+      />
       <ExpiredBatchSheet
         items={batchSerial.expiredPrompt?.items ?? null}
         onAnswer={(go, stop) => report(batchSerial.answerExpired(go, stop))}

@@ -1,0 +1,85 @@
+import { waitFor } from '@testing-library/react';
+import { expect, test } from 'vitest';
+import { paymentInput } from '@/data/testing/books';
+import { addSetting, shop } from '@/data/testing/company';
+import type { DocType } from '@/domain/documents/documentTypes';
+import { openCounter } from './testing';
+
+// What a form says or asks before the save, so that nobody has to find it out from his books.
+
+test('a new bill names what its party has in credit with its firm, and no other document does', async () => {
+  const { db, data, open, book } = await openCounter();
+  const pay = (rupees: bigint, more: Parameters<typeof paymentInput>[1]) =>
+    data.finalizer.finalizePayment(paymentInput(rupees * 100n, more));
+  await pay(500n, { kind: 'in' });
+  await pay(30n, { kind: 'in', firmId: shop.otherFirmId });
+  await pay(70n, { kind: 'out', partyId: shop.supplier });
+  await book('stored', 'sale');
+
+  async function named(docType: DocType, partyId: string, id: string | null = null) {
+    const editor = await open({ docType, id });
+    if (!id) await editor.pickParty(partyId);
+    await waitFor(() => expect(editor.now().party?.id).toBe(partyId));
+    // What was asked before it has been answered by then.
+    await editor.work(() => db.get('SELECT 1'));
+    return editor.now().advance?.text;
+  }
+  expect(await named('sale', shop.customer)).toBe('₹500.00');
+  expect(await named('purchase', shop.supplier)).toBe('₹70.00');
+  expect(await named('estimate', shop.customer)).toBeUndefined();
+  expect(await named('sale', shop.customer, 'stored')).toBeUndefined();
+});
+
+test.each<[DocType, string, unknown]>([
+  ['sale', 'regular', { lines: [false, true, false], charge: true, withTax: ['₹117.99', undefined] }],
+  ['credit_note', 'regular', { lines: [false, false, false], charge: false, withTax: ['₹117.99', undefined] }],
+  ['sale', 'composition', { lines: [false, false, false], charge: false, withTax: [undefined, undefined] }],
+])(
+  'what bears no GST says so on a %s of a %s firm, and a price without tax what it comes to',
+  async (docType, registration, said) => {
+    const { db, open } = await openCounter();
+    await addSetting(db, 'sale.additional_charges', true);
+    await addSetting(db, 'sale.charges', JSON.stringify([{ name: 'Freight', sac: '', rate: null, on: true }]));
+    await db.execute('UPDATE firms SET gst_registration = ?', [registration]);
+    await db.execute("INSERT INTO tax_groups (id, company_id, name, exempt) VALUES ('free', ?, 'Exempt', 1)", [
+      shop.companyId,
+    ]);
+    await db.execute("UPDATE items SET gst_rate = '0', tax_group_id = CASE id WHEN ? THEN 'free' END WHERE id <> ?", [
+      shop.repair,
+      shop.soap,
+    ]);
+    const editor = await open({ docType });
+    for (const id of [shop.soap, shop.oil, shop.repair]) await editor.add(id);
+    await editor.work((e) => e.setCharge('Freight', '40'));
+    const { lineViews, charges, priceWithTax } = editor.now();
+    expect({
+      lines: lineViews.map(({ noGst }) => noGst),
+      charge: charges[0]?.noGst,
+      withTax: lineViews.slice(0, 2).map(({ line }) => priceWithTax(line)?.text),
+    }).toEqual(said);
+  },
+);
+
+test('goods that nobody has priced are asked about by their names; a price of 0 that was typed is meant', async () => {
+  const { db, open, bills } = await openCounter({ settings: { 'sale.cash_by_default': true, 'txn.estimate': true } });
+  await db.execute("UPDATE items SET sale_price = '0', mrp = '99' WHERE id IN (?, ?)", [shop.oil, shop.repair]);
+  const editor = await open();
+  for (const id of [shop.soap, shop.oil]) await editor.add(id);
+  await editor.add(shop.repair, { unitPrice: '0' });
+  expect(await editor.save()).toMatchObject({ message: 'sales_unpricedTitle', silent: true });
+  expect(editor.now().unpricedPrompt?.items).toEqual(['Oil']);
+  expect(await editor.work((e) => e.answerUnpriced(false))).toBeNull();
+  expect(await bills('id')).toEqual([]);
+
+  await editor.save();
+  const saved = await editor.work((e) => e.answerUnpriced(true));
+  if (!saved?.ok) throw new Error('it is saved as it is');
+  const again = await open({ id: saved.id });
+  await again.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Gift' }));
+  expect(await again.save()).toMatchObject({ ok: true });
+
+  const estimate = await open({ docType: 'estimate' });
+  await estimate.pickParty(shop.customer);
+  await estimate.add(shop.oil);
+  expect(await estimate.save()).toMatchObject({ ok: true });
+});
