@@ -5,7 +5,8 @@ export default {
   sales_advanceBanked:
     'Order {number} has an advance of {amount}. Its cheque is in the bank, so it counts only on a bill made from that order.',
   sales_advanceForBill:
-    'Advance of this party: {amount}. To use it, save the bill on credit with only what is paid now, then press “Use Advance”.',
+    'Advance of this party: {amount}. To use it, enter only what is paid now, save, then press “Use Advance”.',
+  sales_advanceInCash: 'Advance of this party: {amount}. To use it, choose “Credit”.',
   sales_advanceOnOrder:
     'Order {number} has an advance of {amount}. To use it here, cancel that order and enter the amount as a payment for this bill.',
   sales_allGodowns: 'All godowns',

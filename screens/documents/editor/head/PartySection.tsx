@@ -126,6 +126,7 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
   const { shipping, returnRef, advance, creditWarning, show } = e;
   if (e.expense.on && !e.expense.gst) return null;
   const view = partyView(e);
+  const inCash = e.state.paymentMode === 'cash';
 
   function close() {
     e.setPartySearchOpen(false);
@@ -151,7 +152,7 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
       )}
       {advance && (
         <Note icon="wallet" tone="info">
-          {t('sales_advanceForBill', { amount: advance.text })}
+          {t(inCash ? 'sales_advanceInCash' : 'sales_advanceForBill', { amount: advance.text })}
         </Note>
       )}
       {creditWarning && (
