@@ -159,49 +159,46 @@ test('what was billed on one side of a lost file stays as its one bill was made 
   expect(told.map((notice) => notice.doc_type).sort()).toEqual(cases.flatMap((one) => one[6] ?? []).sort());
 });
 
-test.each([205])(
-  'orders that tills bill, correct and end around a lost file are billed once (seed %i)',
-  async (seed) => {
-    const company = await openTestShop();
-    const { phones, close } = await openPhones(company, [0, 0, 0]);
-    onTestFinished(close);
-    const dice = new Dice(seeded(seed));
-    const ids = Array.from({ length: 24 }, (_, at) => `order ${at}`);
-    for (const id of ids) {
-      const docType = dice.oneOf(sources);
-      const advance = docType.endsWith('order') && dice.chance(60) ? 5_000n : 0n;
-      await (phones[0] as Phone).finalizer.finalizeNew(ordered(docType, advance), { id });
+test.each([7])('orders that tills bill, correct and end around a lost file are billed once (seed %i)', async (seed) => {
+  const company = await openTestShop();
+  const { phones, close } = await openPhones(company, [0, 0, 0]);
+  onTestFinished(close);
+  const dice = new Dice(seeded(seed));
+  const ids = Array.from({ length: 24 }, (_, at) => `order ${at}`);
+  for (const id of ids) {
+    const docType = dice.oneOf(sources);
+    const advance = docType.endsWith('order') && dice.chance(60) ? 5_000n : 0n;
+    await (phones[0] as Phone).finalizer.finalizeNew(ordered(docType, advance), { id });
+  }
+  for (const phone of phones) await phone.sync();
+  async function trade(steps: number, tills: readonly Phone[]) {
+    for (let step = 0; step < steps; step += 1) {
+      const [till, at] = [dice.oneOf(tills), dice.below(ids.length)];
+      if (dice.chance(8)) await till.sync();
+      const act = dice.oneOf([...(Object.keys(acts) as Act[]), 'bill', 'bill', 'together'] as const);
+      const some = ids.slice(at, at + 2);
+      await (act === 'together' ? bill(till, some) : acts[act](till, `${some[0]}`)).catch((error) => {
+        if (!(error instanceof FinalizeException)) throw error;
+      });
     }
-    for (const phone of phones) await phone.sync();
-    async function trade(steps: number, tills: readonly Phone[]) {
-      for (let step = 0; step < steps; step += 1) {
-        const [till, at] = [dice.oneOf(tills), dice.below(ids.length)];
-        if (dice.chance(8)) await till.sync();
-        const act = dice.oneOf([...(Object.keys(acts) as Act[]), 'bill', 'bill', 'together'] as const);
-        const some = ids.slice(at, at + 2);
-        await (act === 'together' ? bill(till, some) : acts[act](till, `${some[0]}`)).catch((error) => {
-          if (!(error instanceof FinalizeException)) throw error;
-        });
-      }
-    }
-    await trade(15, phones);
-    for (const phone of [...phones, ...phones]) await phone.sync();
-    const putBack = copyOf(company.store);
-    const [away, ...others] = phones.toSorted(() => dice.below(3) - 1) as [Phone, ...Phone[]];
-    await trade(45, others);
-    for (const phone of others) await phone.sync();
-    putBack();
-    await trade(25, dice.chance(50) ? phones : [away]);
-    const back = phones.toSorted(() => dice.below(3) - 1);
-    for (const phone of [...back, ...back]) await phone.sync();
+  }
+  await trade(15, phones);
+  for (const phone of [...phones, ...phones]) await phone.sync();
+  const putBack = copyOf(company.store);
+  const [away, ...others] = phones.toSorted(() => dice.below(3) - 1) as [Phone, ...Phone[]];
+  await trade(45, others);
+  for (const phone of others) await phone.sync();
+  putBack();
+  await trade(25, dice.chance(50) ? phones : [away]);
+  const back = phones.toSorted(() => dice.below(3) - 1);
+  for (const phone of [...back, ...back]) await phone.sync();
 
-    const copy = new ServerCopy();
-    await copy.read(away.db, syncedTables);
-    expect([...bookFaults(copy), ...orderFaults(copy)]).toEqual([]);
-    for (const { db } of others) {
-      for (const table of syncedTables) {
-        expect(await db.getAll(`SELECT * FROM ${table} ORDER BY id`), table).toEqual(copy.rows(table));
-      }
+  const copy = new ServerCopy();
+  await copy.read(away.db, syncedTables);
+  expect([...bookFaults(copy), ...orderFaults(copy)]).toEqual([]);
+  for (const { db } of others) {
+    for (const table of syncedTables) {
+      expect(await db.getAll(`SELECT * FROM ${table} ORDER BY id`), table).toEqual(copy.rows(table));
     }
-  },
-);
+  }
+});
