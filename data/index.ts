@@ -113,7 +113,9 @@ export {
 export {
   billedByLine,
   billSourceQuery,
+  countedBy,
   discountTaken,
+  inSourceUnit,
   inUnit,
   type RemainingLine,
   remainingLines,

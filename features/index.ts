@@ -367,6 +367,7 @@ export {
   readPartyRates,
 } from './documents/editor/actions/pickActions';
 export { type ScanOutcome, scanActions } from './documents/editor/actions/scanActions';
+export { unitAction } from './documents/editor/actions/unitAction';
 export type { ConvertSources, EditorOptions, EditorPrefill, EditorTarget } from './documents/editor/editorTarget';
 export { invoiceInBaseCurrency, lineInBaseCurrency } from './documents/editor/loading/baseCurrency';
 export {
@@ -463,6 +464,7 @@ export {
   pricedLineOf,
   syncDiscount,
   withBatch,
+  withItemUnits,
   withUnit,
 } from './documents/editor/reducer/linePrices';
 export { commonReference, paidRowCases } from './documents/editor/reducer/paidRowCases';
@@ -643,6 +645,7 @@ export {
   roundOffGroup,
   summaryGroup,
 } from './documents/editor/view/moneyGroups';
+export { type UnitNote, unitNoteOf, unitReadings } from './documents/editor/view/unitNote';
 export { useEditorFigures } from './documents/editor/view/useEditorFigures';
 export { type EditorRecords, useEditorRecords } from './documents/editor/view/useEditorRecords';
 export { useEditorSearches } from './documents/editor/view/useEditorSearches';
@@ -882,6 +885,7 @@ export {
   usualCost,
   withOpeningOf,
 } from './items/editor/openingStock';
+export { giveSecondUnit } from './items/editor/secondUnit';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
 export { useItemChoices } from './items/editor/useItemChoices';
 export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/editor/useItemEditor';

@@ -90,6 +90,7 @@ export {
   type LineTrackingFieldsProps,
   nothingTyped,
 } from './documents/editor/lines/LineTrackingFields';
+export { LineUnitNote, type LineUnitNoteProps } from './documents/editor/lines/LineUnitNote';
 export { lineTrackingSummary, type TrackingView } from './documents/editor/lines/lineTrackingSummary';
 export { PriceModeSwitch } from './documents/editor/lines/PriceModeSwitch';
 export { ScanProblems } from './documents/editor/lines/ScanProblems';

@@ -59,6 +59,23 @@ export function inUnit(qty: Decimal, from: Decimal | null, to: Decimal | null): 
   return own.eq(wanted) ? qty : quotient(qty.times(wanted), own);
 }
 
+interface Counted {
+  readonly unitCode: string;
+  readonly unitFactor: Decimal | null;
+}
+
+export const countedBy = (line: Row, unit = 'unit_code', factor = 'unit_factor'): Counted => ({
+  unitCode: text(line, unit),
+  unitFactor: dec(line, factor),
+});
+
+/**
+ * What a bill takes of its source, in the source's unit. Two bags are two bags, also where nobody had said what a bag holds when
+ * they were ordered.
+ */
+export const inSourceUnit = (qty: Decimal, billed: Counted, ordered: Counted): Decimal =>
+  billed.unitCode && billed.unitCode === ordered.unitCode ? qty : inUnit(qty, billed.unitFactor, ordered.unitFactor);
+
 interface Taken {
   readonly qty: Decimal;
   readonly freeQty: Decimal;
@@ -73,8 +90,8 @@ async function takenByLine(
   sourceIds: readonly string[],
   exceptBillId: string | null,
 ): Promise<Map<string, Taken[]>> {
-  const query = sql`SELECT bl.source_line_id, bl.qty, bl.free_qty, bl.discount, bl.serial_nos, bl.unit_factor,
-      sl.unit_factor AS source_factor
+  const query = sql`SELECT bl.source_line_id, bl.qty, bl.free_qty, bl.discount, bl.serial_nos, bl.unit_code,
+      bl.unit_factor, sl.unit_code AS source_unit, sl.unit_factor AS source_factor
     FROM invoice_lines sl
     JOIN invoice_lines bl ON bl.source_line_id = sl.id
     JOIN invoices b ON b.id = bl.invoice_id
@@ -82,7 +99,8 @@ async function takenByLine(
       AND b.deleted_at IS NULL AND b.id IS NOT ${exceptBillId}`;
   const billed = grouped(await db.getAll(query.sql, query.params), 'source_line_id');
   const taken = (row: Row) => {
-    const inSource = (column: string) => inUnit(num(row, column), dec(row, 'unit_factor'), dec(row, 'source_factor'));
+    const ordered = countedBy(row, 'source_unit', 'source_factor');
+    const inSource = (column: string) => inSourceUnit(num(row, column), countedBy(row), ordered);
     return {
       qty: inSource('qty'),
       freeQty: inSource('free_qty'),

@@ -49,6 +49,10 @@ export default {
   sales_colTaxAmt: 'Tax amount',
   sales_colUnit: 'Unit',
   sales_copyToNew: 'Duplicate',
+  sales_countsAs:
+    '1 {unit} counts as 1 {stockUnit} in stock. If it holds more, choose {stockUnit} as the unit, and enter the quantity and price for that.',
+  sales_countsAsOne:
+    '1 {unit} counts as 1 in stock. If it holds more, enter how many there are in all, and the price of one.',
   sales_credit: 'Credit',
   sales_creditWarning: 'The balance goes up to {after}, above the credit limit of {limit}.',
   sales_deleteBill:
@@ -225,6 +229,10 @@ export default {
   sales_totalQty: 'Items: {items} · Qty: {qty}',
   sales_totalReceived: 'Amount received',
   sales_transport: 'Transport',
+  sales_unitHolds: 'How many {stockUnit} are in 1 {unit}?',
+  sales_unitNow: 'For now 1 {unit} counts as 1 {stockUnit} in stock.',
+  sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
+  sales_unitTap: 'Tap the one that is right.',
   sales_unpricedBody: 'Nobody has entered a price for these. They are on the bill at ₹0.00:',
   sales_unpricedTitle: 'No price',
   sales_wholesale: 'Wholesale prices',

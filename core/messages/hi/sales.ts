@@ -48,6 +48,9 @@ export default {
   sales_colTaxAmt: 'टैक्स की रकम',
   sales_colUnit: 'यूनिट',
   sales_copyToNew: 'कॉपी करें',
+  sales_countsAs:
+    'स्टॉक में 1 {unit} को 1 {stockUnit} गिना जाएगा। अगर इसमें ज़्यादा आता है, तो यूनिट {stockUnit} चुनें, और मात्रा और दाम उसी के लिखें।',
+  sales_countsAsOne: 'स्टॉक में 1 {unit} को 1 ही गिना जाएगा। अगर इसमें ज़्यादा आते हैं, तो लिखें कि कुल कितने हैं, और दाम एक का।',
   sales_credit: 'उधार',
   sales_creditWarning: 'बैलेंस {after} हो जाएगा। उधार की सीमा {limit} है।',
   sales_deleteBill:
@@ -221,6 +224,10 @@ export default {
   sales_totalQty: 'आइटम: {items} · मात्रा: {qty}',
   sales_totalReceived: 'मिली रकम',
   sales_transport: 'ट्रांसपोर्ट',
+  sales_unitHolds: '1 {unit} में कितने {stockUnit} आते हैं?',
+  sales_unitNow: 'अभी स्टॉक में 1 {unit} को 1 {stockUnit} गिना जाएगा।',
+  sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
+  sales_unitTap: 'जो सही है, उस पर दबाएँ।',
   sales_unpricedBody: 'इनका दाम नहीं लिखा है। बिल में ये ₹0.00 पर हैं:',
   sales_unpricedTitle: 'दाम नहीं लिखा',
   sales_wholesale: 'थोक दाम',

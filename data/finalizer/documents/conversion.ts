@@ -3,9 +3,15 @@ import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { inUnit, type RemainingLine, remainingLinesOfAll, sourceStates } from '../../documents/conversionSource';
+import {
+  countedBy,
+  inSourceUnit,
+  type RemainingLine,
+  remainingLinesOfAll,
+  sourceStates,
+} from '../../documents/conversionSource';
 import type { DbTransaction, Row } from '../../store/database';
-import { dec, minor, text } from '../../store/rowReaders';
+import { minor, text } from '../../store/rowReaders';
 import { insertStamp } from '../../store/rowStamp';
 import { insertRows, sqlCodes } from '../../store/sql';
 import type { FinalizerContext } from '../context';
@@ -86,16 +92,19 @@ async function readSources(
 
 /** What the new bill takes from each source line, in that line's unit. */
 function billedNow({ lines }: DocumentInput, sources: readonly Source[]): Map<string, Decimal> {
-  const factors = new Map(
-    sources.flatMap((source) => source.lines.map(({ line }) => [text(line, 'id'), dec(line, 'unit_factor')] as const)),
+  const ordered = new Map(
+    sources.flatMap((source) => source.lines.map(({ line }) => [text(line, 'id'), countedBy(line)] as const)),
   );
   const billed = new Map<string, Decimal>();
-  for (const { sourceLineId, qty, unitFactor } of lines) {
+  for (const { sourceLineId, qty, unitCode, unitFactor } of lines) {
     if (!sourceLineId) continue;
-    const factor = factors.get(sourceLineId);
-    if (factor === undefined) throw new FinalizeException('source_line_unknown');
+    const source = ordered.get(sourceLineId);
+    if (!source) throw new FinalizeException('source_line_unknown');
     const before = billed.get(sourceLineId) ?? zero;
-    billed.set(sourceLineId, before.plus(inUnit(qty, unitFactor ?? null, factor)));
+    billed.set(
+      sourceLineId,
+      before.plus(inSourceUnit(qty, { unitCode: unitCode ?? '', unitFactor: unitFactor ?? null }, source)),
+    );
   }
   return billed;
 }

@@ -1,6 +1,6 @@
-import { inUnit } from '@/data/documents/conversionSource';
+import { countedBy, inSourceUnit } from '@/data/documents/conversionSource';
 import { advanceOf, storedBillRows } from '@/data/finalizer/payments/splits';
-import { dec, minor, num } from '@/data/store/rowReaders';
+import { minor, num } from '@/data/store/rowReaders';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -70,7 +70,7 @@ function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRo
   );
   return linesOf(upload, link.source_id).some(({ id, data: ordered }) => {
     const parts = (billed.get(id) ?? []).map((line) =>
-      inUnit(num(line, 'qty'), dec(line, 'unit_factor'), dec(ordered, 'unit_factor')),
+      inSourceUnit(num(line, 'qty'), countedBy(line), countedBy(ordered)),
     );
     return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(num(ordered, 'qty'));
   });

@@ -6,6 +6,7 @@ import { lineActions, trackingActions } from './lineActions';
 import { discountAction, moneyActions } from './moneyActions';
 import { pickActions } from './pickActions';
 import { scanActions } from './scanActions';
+import { unitAction } from './unitAction';
 
 export type EditorActions = ReturnType<typeof editorActions>;
 
@@ -34,6 +35,7 @@ export function editorActions(editor: OpenEditor) {
       setPartySearch: parties.setText,
       setPartySearchOpen: parties.setOpen,
       ...lines,
+      sayUnit: unitAction(editor),
       ...saves,
     },
     ...header,

@@ -39,7 +39,8 @@ export function withStockHints(
     const item = byId.get(line.itemId);
     if (!item?.trackStock) return line;
     const stockHint = stockWithOwn(item.stock, item.id, godownId, stored).toFixed();
-    return { ...line, stockHint, minStockHint: item.minStock?.gt(0) ? item.minStock.toFixed() : null };
+    const minStockHint = item.minStock?.gt(0) ? item.minStock.toFixed() : null;
+    return { ...line, stockHint, stockUnit: item.unitCode ?? '', minStockHint };
   });
 }
 

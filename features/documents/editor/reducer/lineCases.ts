@@ -4,7 +4,7 @@ import type { EditorState } from '../state/editorState';
 import { isGstCode, withOwnSerials } from '../state/lineNumbers';
 import { inPaise, shownPrice } from '../state/numberTexts';
 import type { EditorCases, LineAction } from './editorAction';
-import { syncDiscount, withBatch, withUnit } from './linePrices';
+import { syncDiscount, withBatch, withItemUnits, withUnit } from './linePrices';
 import { taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
 
 type Change = (line: EditorLine) => EditorLine;
@@ -76,8 +76,13 @@ export const lineCases: EditorCases<LineAction> = {
   setUnitChoices: (state, { choices }) =>
     changeLines(state, (line) => {
       const unitChoices = line.itemId && !line.unitChoices && choices[line.itemId];
-      return unitChoices ? { ...line, unitChoices } : line;
+      if (!unitChoices) return line;
+      // What is in the books, or comes back from there, was counted as its line says.
+      return state.invoiceId || state.returning ? { ...line, unitChoices } : withItemUnits(line, unitChoices);
     }),
+
+  setItemUnits: (state, { itemId, units, taken }) =>
+    changeLines(state, (line) => (line.itemId === itemId ? withItemUnits(line, units, taken) : line)),
 
   applyPartyRates: (state, { rates }) =>
     changeLines(state, (line) => {

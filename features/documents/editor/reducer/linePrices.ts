@@ -1,3 +1,4 @@
+import type { UnitChoice } from '@/data/items/itemLookups';
 import type { LineBatch } from '@/data/stock/batches';
 import { Gst } from '@/domain/gst/gst';
 import { includedRate } from '@/domain/gst/gstLine';
@@ -95,6 +96,16 @@ export function withBatch(
 /** Eight decimals undo a division that kept ten: a third of 100 comes back as 100. */
 const EXACT_PLACES = 8;
 
+/** Turns a price for one unit into that for another. Each is given as its units in one base unit. */
+function priceBetween(from: string, to: string) {
+  const present = readAmount(from) ?? 1;
+  return (text: string) => {
+    const price = readAmount(text);
+    if (!price) return text;
+    return unitPriceText(quotient(Rounding.round(price.times(present), EXACT_PLACES), toDecimal(to)));
+  };
+}
+
 /** Between an item's two units price and MRP follow, so that the goods cost the same. */
 export function withUnit(line: EditorLine, unitCode: string): EditorLine {
   const choices = line.unitChoices;
@@ -102,12 +113,7 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
     return { ...line, unitCode };
   }
   const unitFactor = unitCode === choices.secondary ? choices.factor : '1';
-  const present = readAmount(line.unitFactor) ?? 1;
-  const inUnit = (text: string) => {
-    const price = readAmount(text);
-    if (!price) return text;
-    return unitPriceText(quotient(Rounding.round(price.times(present), EXACT_PLACES), toDecimal(unitFactor)));
-  };
+  const inUnit = priceBetween(line.unitFactor, unitFactor);
   const { price, discount, mrp } = line.before ?? {};
   const before = line.before && {
     ...line.before,
@@ -116,4 +122,17 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
     mrp: mrp && inUnit(mrp),
   };
   return { ...line, unitCode, unitFactor, unitPrice: inUnit(line.unitPrice), mrp: inUnit(line.mrp), before };
+}
+
+/**
+ * The line once somebody has said what its unit holds. Until then a bag counted as a kilo: quantity and price are those of a
+ * bag and stay, and only the MRP was the kilo's. `taken` back, it counts as before.
+ */
+export function withItemUnits(line: EditorLine, units: UnitChoice, taken = false): EditorLine {
+  const [from, to] = taken ? [units.factor, '1'] : ['1', units.factor];
+  const known = { ...line, unitChoices: taken ? null : units, serialFactor: taken ? null : units.factor };
+  if (line.unitCode !== units.secondary || line.unitFactor !== from) return known;
+  const inUnit = priceBetween(from, to);
+  const before = line.before?.mrp ? { ...line.before, mrp: inUnit(line.before.mrp) } : line.before;
+  return { ...known, unitFactor: to, mrp: inUnit(line.mrp), before };
 }

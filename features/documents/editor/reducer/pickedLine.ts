@@ -117,6 +117,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     ...itemTaxFields(tax),
     mrp: item.mrp ? unitPriceText(item.mrp) : '',
     stockHint: pick.stock?.toFixed() ?? null,
+    stockUnit: pick.unitCode,
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
     asAgreed: false,

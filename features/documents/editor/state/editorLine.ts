@@ -22,6 +22,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly purchasePrice: string | null;
   /** The item's stock in base units, as far as this document may take from it. */
   readonly stockHint: string | null;
+  /** The unit in which it is counted, "" for none. */
+  readonly stockUnit?: string;
   /** Units of the line in one base unit of the item. */
   readonly unitFactor: string;
   readonly unitChoices: UnitChoice | null;

@@ -36,6 +36,7 @@ export interface EditorConversion {
     readonly id: string;
     readonly sourceId: string;
     readonly remaining: string;
+    readonly unitCode?: string;
     readonly unitFactor?: string;
   }[];
 }

@@ -24,14 +24,16 @@ import { withItem } from '../reducer/pickedLine';
 import type { EditorLine } from '../state/editorLine';
 import { findLine, lineNumbers, withQuickLine } from '../state/lineNumbers';
 import type { EditorDrawing } from './editorDrawing';
+import { unitNoteOf } from './unitNote';
 import { lineIsTaxed } from './useLineViews';
 import { useUnchanged } from './useUnchanged';
 
 const itcChoices = lineItcChoices.map((id) => ({ id, label: `purchase_itc_${id}` as const }));
 
 /** What the sheet of a line offers and shows. */
-export function useLineChoices({ session, setup, records: { itemRates }, show: { gst } }: EditorDrawing) {
+export function useLineChoices({ session, setup, records: { itemRates }, show }: EditorDrawing) {
   const { state } = session;
+  const { gst, stock } = show;
   const t = useT();
   const { taxChoices, unitCodeOf, units } = setup;
   const { qtyDecimals, sellKind } = setup.settings;
@@ -43,6 +45,7 @@ export function useLineChoices({ session, setup, records: { itemRates }, show: {
     newItemKind: newItemKind(sellKind, 'goods'),
     taxOptions: useMemo(() => taxChoiceOptions(taxChoices, t('sales_taxNone')), [taxChoices, t]),
     taxValueOf: useCallback((line: EditorLine) => taxChoiceIdOf(line, taxChoices), [taxChoices]),
+    unitNote: (line: EditorLine) => (stock && !state.returning ? unitNoteOf(line, setup) : null),
     lineHasTax: useCallback((line: EditorLine) => gst && lineIsTaxed(line), [gst]),
     fmtQty: useCallback(
       (qty: Decimal | null, places?: number | null) => formatQty(qty, qtyPlaces(qtyDecimals, places)),

@@ -16,27 +16,32 @@ import { TextField } from '../fields/TextField';
 import { usePriceText } from '../fields/usePriceText';
 import { useTypedText } from '../fields/useTypedText';
 import { LineTrackingFields, type LineTrackingFieldsProps } from './LineTrackingFields';
+import { LineUnitNote, type LineUnitNoteProps } from './LineUnitNote';
 
 interface LineProps {
   readonly e: DocumentEditor;
   readonly line: EditorLine;
 }
 
-export interface LineFieldsProps extends LineProps, Pick<LineTrackingFieldsProps, 'settling'> {
+export interface LineFieldsProps
+  extends LineProps,
+    Pick<LineTrackingFieldsProps, 'settling'>,
+    Pick<LineUnitNoteProps, 'answered'> {
   /** Its item has just been picked. */
   readonly picked: boolean;
   readonly onPickItem: () => void;
 }
 
 const patcher =
-  ({ e, line }: LineProps, field: 'name' | 'itemDescription' | 'freeQty' | 'unitPrice' | 'unitCode' | 'mrp') =>
+  ({ e, line }: LineProps, field: 'name' | 'itemDescription' | 'freeQty' | 'unitPrice' | 'mrp') =>
   (text: string) =>
     e.dispatch({ type: 'setLine', key: line.key, patch: { [field]: text } });
 
 function NameField({ e, line, onPickItem }: LineProps & Pick<LineFieldsProps, 'onPickItem'>) {
   const t = useT();
   const error = e.lineError(line.key, 'name');
-  const stock = e.show.stock && line.stockHint !== null && [line.stockHint, line.unitChoices?.base].join(' ').trim();
+  const unit = line.unitChoices?.base ?? line.stockUnit;
+  const stock = e.show.stock && line.stockHint !== null && [line.stockHint, unit].join(' ').trim();
   if (!e.show.itemsEnabled) {
     return (
       <TextField
@@ -77,7 +82,6 @@ function UnitField({ e, line }: LineProps) {
         { value: two.secondary, label: two.secondary, subtitle: t('items_conversionLine', largerFirst(two)) },
       ]
     : [{ value: '', label: '—' }, ...e.units.map(({ code, name }) => ({ value: code, label: code, subtitle: name }))];
-  const convert = (unitCode: string) => e.dispatch({ type: 'setLineUnit', key, unitCode });
   return (
     <FieldWithHelp label={t('sales_colUnit')}>
       <OptionPicker
@@ -85,7 +89,7 @@ function UnitField({ e, line }: LineProps) {
         options={options}
         value={line.unitCode}
         unlisted={line.unitCode}
-        onPick={two ? convert : patcher({ e, line }, 'unitCode')}
+        onPick={(unitCode) => e.dispatch({ type: 'setLineUnit', key, unitCode })}
       />
     </FieldWithHelp>
   );
@@ -149,7 +153,7 @@ function TaxField({ e, line }: LineProps) {
 }
 
 /** All that can be typed about one line. Each key goes to the bill at once. */
-export function LineFields({ picked, onPickItem, settling, ...props }: LineFieldsProps) {
+export function LineFields({ picked, onPickItem, settling, answered, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;
   const { key } = line;
@@ -223,6 +227,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
       ) : (
         withTax && <Text variant="caption">{t('sales_priceWithoutTax', { amount: withTax.text })}</Text>
       )}
+      {!isAgreed(props) && <LineUnitNote key={line.unitCode} {...props} answered={answered} />}
       {(show.discount || show.itemWiseTax) && (
         <FieldRow>
           {show.discount && <DiscountFields {...props} />}

@@ -60,8 +60,10 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
   });
 
   const settling = useRef(nothingTyped);
+  const answered = useRef(nothingTyped);
   const [refusals, setRefusals] = useState(0);
-  const whenSettled = (then: () => void) => () => (settling.current() ? then() : setRefusals(refusals + 1));
+  const isSettled = () => [settling, answered].map(({ current }) => current()).every(Boolean);
+  const whenSettled = (then: () => void) => () => (isSettled() ? then() : setRefusals(refusals + 1));
 
   if (newItem !== null) {
     const pickNew = async (id: string) => (await e.pickNewItem(line.key, id)) && picked();
@@ -78,6 +80,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
         }
         onClose={whenSettled(onClose)}
         refusals={refusals}
+        snackbar
       >
         {e.summary && e.scans.added > scannedBefore && (
           <Text variant="caption" accessibilityLiveRegion="polite">
@@ -92,6 +95,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
           picked={step === 'picked'}
           onPickItem={whenSettled(() => setStep('picking'))}
           settling={settling}
+          answered={answered}
         />
       </Sheet>
     );

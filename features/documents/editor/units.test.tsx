@@ -1,0 +1,141 @@
+import { expect, test } from 'vitest';
+import { addRow, shop } from '@/data/testing/company';
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { toDecimal } from '@/domain/money/decimal';
+import type { EditorTarget } from './editorTarget';
+import { snapshotEditor } from './state/editorState';
+import { type CounterOptions, openCounter } from './testing';
+import type { UnitNote } from './view/unitNote';
+
+const counted: UnitNote = { stockUnit: 'KGS', known: null, asks: false };
+
+const oneHolds = (kilos: string) => UnitConversion.turned(toDecimal(kilos)).toFixed();
+
+/** Wheat at 32 a kilo, of which nobody has said yet what a bag holds. */
+async function openGrainShop(options: CounterOptions = {}) {
+  const counter = await openCounter({
+    ...options,
+    settings: { 'item.units': true, 'txn.orders': true, ...options.settings },
+  });
+  const { db } = counter;
+  for (const code of ['KGS', 'BAG', 'CTN']) {
+    await addRow(db, 'units', { id: code, code, name: code, decimals: code === 'KGS' ? 3 : 0 });
+  }
+  const goods = { kind: 'goods', track_stock: 1, track_batch: 0, track_serial: 0, is_active: 1, gst_rate: '0' };
+  await addRow(db, 'items', { ...goods, id: 'wheat', name: 'Wheat', unit_id: 'KGS', sale_price: '32', mrp: '35' });
+
+  /** Opens a document, and picks wheat in a unit as a person does. */
+  async function enter(unitCode: string, target: Partial<EditorTarget> = {}) {
+    const editor = await counter.open(target);
+    const wheat = await counter.item('wheat');
+    const { key } = editor.now().quick;
+    await editor.pickParty(target.docType?.startsWith('purchase') ? shop.supplier : shop.customer);
+    await editor.work(async (e) => {
+      e.pickItem(key, wheat);
+      await e.batchSerial.scan('');
+      e.dispatch({ type: 'setLineUnit', key, unitCode });
+    });
+    const note = () => editor.now().unitNote(editor.now().quick);
+    return { ...editor, key, note };
+  }
+  return { ...counter, enter };
+}
+
+test('two bags of 50 kilos are a hundred kilos, and a bag costs 50 times the kilo from then on', async () => {
+  const counter = await openGrainShop({ settings: { 'item.party_wise_rate': true } });
+  const bill = await counter.enter('BAG', { docType: 'purchase' });
+  const { key } = bill;
+  expect(bill.note()).toEqual({ stockUnit: 'KGS', known: null, asks: true });
+  await bill.work((e) => e.dispatch({ type: 'setQty', key, qty: '2' }));
+  await bill.work((e) => e.dispatch({ type: 'setDiscount', key, entry: 'amount', value: '100' }));
+  await bill.work((e) => e.dispatch({ type: 'setPrice', key, price: '1300' }));
+  await bill.work((e) => {
+    e.commitQuick();
+    e.duplicateRow(key);
+    return e.sayUnit(key, oneHolds('50'));
+  });
+  const entered = { qty: '2', unitPrice: '1300', discount: '100', unitCode: 'BAG', unitFactor: '0.02' };
+  expect(bill.now().state.lines).toMatchObject([entered, entered]);
+  expect(await bill.save()).toMatchObject({ ok: true });
+  expect(await counter.stockOf('wheat')).toBe('200');
+  expect(await counter.db.getAll('SELECT unit_price FROM party_item_rates')).toEqual([{ unit_price: '26' }]);
+
+  for (const [unitCode, unitPrice, mrp] of [
+    ['KGS', '32.00', '35.00'],
+    ['BAG', '1600.00', '1750.00'],
+  ] as const) {
+    const sale = await counter.enter(unitCode);
+    expect(sale.note()).toBeNull();
+    expect(sale.now().quick).toMatchObject({ unitCode, unitPrice, mrp });
+    expect(await sale.save()).toMatchObject({ ok: true });
+  }
+  expect(await counter.stockOf('wheat')).toBe('149');
+});
+
+test('a price that nobody typed is that of a bag once it is known what one holds, and of a kilo when that is undone', async () => {
+  const { enter, item } = await openGrainShop();
+  const sale = await enter('BAG');
+  const priced = () => [sale.now().quick.unitPrice, sale.now().quick.mrp, sale.note()?.asks];
+  expect(priced()).toEqual(['32.00', '35.00', true]);
+  const said = await sale.work((e) => e.sayUnit(sale.key, oneHolds('50')));
+  expect(priced()).toEqual(['1600.00', '1750.00', undefined]);
+  await sale.work(() => said.undo?.());
+  expect(priced()).toEqual(['32.00', '35.00', true]);
+  expect(await item('wheat')).toMatchObject({ unitId: 'KGS', secondaryUnitId: null, conversionFactor: null });
+});
+
+test.each<[string, string, { sql?: string; role?: string; target?: Partial<EditorTarget> }, UnitNote | null]>([
+  ['an order asks, too', 'BAG', { target: { docType: 'purchase_order' } }, { ...counted, asks: true }],
+  ['goods that are counted without a unit', 'BAG', { sql: 'unit_id = NULL' }, { ...counted, stockUnit: '' }],
+  ['who may not change items', 'BAG', { role: 'biller' }, counted],
+  ['goods whose stock is not counted', 'BAG', { sql: 'track_stock = 0' }, null],
+  ['the unit of the stock', 'KGS', {}, null],
+  ['a set that is one piece', 'BAG', { sql: "secondary_unit_id = 'BAG', conversion_factor = '1'" }, null],
+])('%s', async (_, unitCode, { sql, role, target }, note) => {
+  const { db, enter } = await openGrainShop({ role });
+  if (sql) await db.execute(`UPDATE items SET ${sql} WHERE id = 'wheat'`);
+  expect((await enter(unitCode, target)).note()).toEqual(note);
+});
+
+test('what was written down before somebody said what a bag holds', async () => {
+  const counter = await openGrainShop();
+  const { enter, open, stockOf } = counter;
+  const ordered = await enter('BAG', { docType: 'sale_order' });
+  await ordered.work((e) => e.dispatch({ type: 'setQty', key: ordered.key, qty: '3' }));
+  const order = await ordered.save();
+  const bought = await enter('BAG', { docType: 'purchase' });
+  await bought.work((e) => e.dispatch({ type: 'setQty', key: bought.key, qty: '4' }));
+  const purchase = await bought.save();
+  if (!order.ok || !purchase.ok) throw new Error('not saved');
+  expect(await stockOf('wheat')).toBe('4');
+  const draft = await enter('BAG');
+  const kept = snapshotEditor(draft.now().state);
+  await draft.work((e) => e.sayUnit(draft.key, oneHolds('50')));
+
+  // A bill in the books stays as it is, says so, and is put right by one press.
+  const opened = await open({ id: purchase.id, docType: 'purchase' });
+  const [line] = opened.now().state.lines;
+  if (!line) throw new Error('no line');
+  expect(opened.now().isDirty).toBe(false);
+  expect(opened.now().unitNote(line)).toMatchObject({ known: { secondary: 'BAG', factor: '0.02' } });
+  await opened.work((e) => e.sayUnit(line.key, '0.02'));
+  expect(await opened.save()).toMatchObject({ ok: true });
+  expect(await stockOf('wheat')).toBe('200');
+
+  // Of three bags that were ordered one is delivered, and then the others.
+  for (const qty of ['1', '2']) {
+    const bill = await open({ from: { sources: [order.id] } });
+    const [due] = bill.now().state.lines;
+    expect(due).toMatchObject({ unitCode: 'BAG', unitFactor: '0.02', qty: qty === '1' ? '3' : '2' });
+    await bill.work((e) => e.dispatch({ type: 'setQty', key: `${due?.key}`, qty }));
+    if (!(await bill.save()).ok) await bill.work((e) => e.answerPartial(true));
+  }
+  expect(await stockOf('wheat')).toBe('50');
+
+  // What another device, or another bill, has said meanwhile holds.
+  const restored = await open({ draft: kept });
+  const { key } = restored.now().quick;
+  expect(restored.now().unitNote(restored.now().quick)).toMatchObject({ asks: true });
+  await restored.work((e) => e.sayUnit(key, oneHolds('40')));
+  expect(restored.now().quick).toMatchObject({ unitFactor: '0.02' });
+});
