@@ -32,14 +32,15 @@ function UnitQuestion({ e, line, answered, known, stockUnit }: LineUnitNoteProps
   const factors = known ? [known.factor] : unitReadings(typed);
 
   useEffect(() => {
+    const open = typed.trim() !== '' && !busy;
     answered.current = () => {
-      setRefused(typed.trim() !== '');
-      return typed.trim() === '';
+      setRefused(open);
+      return !open;
     };
     return () => {
       answered.current = nothingTyped;
     };
-  }, [answered, typed]);
+  }, [answered, typed, busy]);
 
   const problem = factors.length > 0 ? 'sales_unitTap' : 'items_err_conversion';
   return (
