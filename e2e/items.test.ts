@@ -66,6 +66,9 @@ inBrowser('items', () => {
     await press(page, 'Apply −2');
     await shows(tile(page, 'Stock quantity'), /^8$/);
     await shows(tile(page, 'Stock value'), '₹364.00');
+    await press(page, 'Delete item');
+    await shows(sheet(page), /^You have 8 in stock/);
+    await press(sheet(page), 'Cancel');
 
     await press(page, 'Duplicate item');
     await shows(page, 'Copy of Basmati Rice added');

@@ -169,6 +169,7 @@ export { LowStockCard } from './home/LowStockCard';
 export { StatGrid } from './home/StatGrid';
 export { InviteScreen } from './invite/InviteScreen';
 export { AdjustStockSheet, type AdjustStockSheetProps } from './items/actions/AdjustStockSheet';
+export { DeleteItemSheet } from './items/actions/DeleteItemSheet';
 export { ItemFacts, ReservedBy, StockByGodown } from './items/detail/ItemCards';
 export { ItemDetailScreen } from './items/detail/ItemDetailScreen';
 export { ItemHistory, type ItemHistoryProps } from './items/detail/ItemHistory';

@@ -133,6 +133,21 @@ test('a double tap makes one copy, and an undo that fails says so', async () => 
   await waitFor(() => expect(snackbar.current()).toMatchObject({ tone: 'danger', detail: 'disk full' }));
 });
 
+test('goods that any godown holds are deleted only by whoever is sure, and may stay as inactive ones', async () => {
+  const { db, finalizer, item, commands } = await openItem(shop.soap);
+  const state = () => db.get('SELECT is_active, deleted_at IS NULL AS there FROM items WHERE id = ?', [item.id]);
+  const bought = { branchId: shop.otherGodownId, lines: [line('soap', '46')] };
+  await finalizer.finalizeNew(documentInput('purchase', bought));
+  await act(() => commands.current.remove(item));
+  expect(commands.current.removal).toMatchObject({ held: '46 PCS' });
+  await act(() => commands.current.removal?.deactivate());
+  expect([commands.current.removal, await state()]).toEqual([null, { is_active: 0, there: 1 }]);
+  await act(() => commands.current.remove(item));
+  await act(() => commands.current.removal?.confirm());
+  expect([commands.current.removal, await state()]).toEqual([null, { is_active: 0, there: 0 }]);
+  expect(snackbar.current()?.action?.label).toBe('Undo');
+});
+
 test('a salesman is refused every write', async () => {
   const { db, item, commands, adjust, type, moves } = await openItem(shop.soap, 'salesman');
   const { duplicate, remove, setActive } = commands.current.actions;

@@ -2,11 +2,16 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
 import type { Item } from '@/data/items/item';
+import { itemsByIdQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { duplicateFields } from '../editor/itemColumns';
 import { kindOfItem } from '../editor/itemForm';
 import { canCreateKind } from '../sellKind';
+import { stockStatus } from '../stockStatus';
+import { useQtyFormat } from '../useQtyFormat';
 import { useStockAdjustForm } from './useStockAdjustForm';
 
 const notAllowed = { ok: false, message: 'err_noPermission' } as const;
@@ -14,10 +19,18 @@ const notAllowed = { ok: false, message: 'err_noPermission' } as const;
 /** What can be done to one item outside its editor. A write that fails throws. */
 export function useItemActions() {
   const t = useT();
-  const { orgId, companyId, repos } = useCompanyData();
+  const { db, orgId, companyId, repos } = useCompanyData();
   const canWrite = useCan(Perm.itemsWrite);
-  const { sellKind } = useSaleSettings();
+  const { sellKind, stock: keepsStock } = useSaleSettings();
+  const fmtQty = useQtyFormat();
   const canDuplicate = (item: Item) => canCreateKind(sellKind, kindOfItem(item));
+
+  /** What all godowns hold of an item, as "46 PCS"; empty for nothing. */
+  async function heldOf({ id }: Item): Promise<string> {
+    const [item] = await readQuery(db, itemsByIdQuery({ companyId, branchId: null }, [id]), ItemRepository.mapItems);
+    if (!item || !keepsStock || stockStatus(item) === 'untracked' || !item.stock.gt(0)) return '';
+    return `${fmtQty(item.stock, item.unitDecimals)} ${item.unitCode ?? ''}`.trim();
+  }
 
   return {
     canDuplicate,
@@ -29,8 +42,12 @@ export function useItemActions() {
       const categoryIds = await repos.items.categoryIds(item.id);
       return { ok: true, id: await repos.items.save({ orgId, companyId, fields, categoryIds }) } as const;
     },
-    async remove({ id }: Item) {
+    /** Goods leave the books with what they cost, for good once "Undo" is gone: of those that are `held` its user has to be sure. */
+    async remove(item: Item, isSure = false) {
       if (!canWrite) return notAllowed;
+      const held = isSure ? '' : await heldOf(item);
+      if (held) return { ok: false, held } as const;
+      const { id } = item;
       await repos.items.delete(id);
       return { ok: true, id, undo: () => repos.masters.update('items', id, { deleted_at: null }) } as const;
     },

@@ -19,6 +19,7 @@ export function useItemCommands({ onDeleted }: { readonly onDeleted?: (id: strin
   const t = useT();
   const actions = useItemActions();
   const [opened, setOpened] = useState<OpenMenu | null>(null);
+  const [asked, setAsked] = useState<{ readonly item: Item; readonly held: string } | null>(null);
   const { run, busy } = useAction((command: () => Promise<ActionResult>) => command());
 
   const duplicate = (item: Item) =>
@@ -27,9 +28,11 @@ export function useItemCommands({ onDeleted }: { readonly onDeleted?: (id: strin
       return result.ok ? { ...result, message: 'items_duplicated', values: { name: item.name } } : result;
     });
 
-  const remove = (item: Item) =>
+  const remove = (item: Item, isSure = false) =>
     run(async () => {
-      const result = await actions.remove(item);
+      const result = await actions.remove(item, isSure);
+      const held = 'held' in result && result.held;
+      setAsked(held ? { item, held } : null);
       if (!result.ok) return result;
       await afterCommit({ leave: () => onDeleted?.(item.id) });
       return { ...result, message: 'items_deletedNamed', values: { name: item.name } };
@@ -54,7 +57,7 @@ export function useItemCommands({ onDeleted }: { readonly onDeleted?: (id: strin
     actions,
     busy,
     duplicate,
-    remove,
+    remove: (item: Item) => remove(item),
     setActive,
     menu: useCallback(
       (item: Item, onEdit: () => void, stockTracked: boolean, canAdjust = true) =>
@@ -67,6 +70,16 @@ export function useItemCommands({ onDeleted }: { readonly onDeleted?: (id: strin
       title: opened?.item.name ?? '',
       actions: opened ? entriesOf(opened) : [],
       onClose: () => setOpened(null),
+    },
+    /** The question before goods that are in stock are deleted. */
+    removal: asked && {
+      ...asked,
+      confirm: () => remove(asked.item, true),
+      async deactivate() {
+        const result = await setActive(asked.item, false);
+        if (result?.ok) setAsked(null);
+      },
+      close: () => setAsked(null),
     },
   };
 }

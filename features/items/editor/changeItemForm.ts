@@ -60,6 +60,8 @@ export function changeItemForm<Field extends keyof ItemForm>(
       return rules.allowsKind(next.kind) ? withItemKind(form, next.kind) : form;
     case 'tracking':
       return withTracking(form, next.tracking);
+    case 'secondaryUnitId':
+      return { ...next, conversionFactor: '', factorTurned: false };
     case 'openingQty':
     case 'minStock':
     case 'wholesaleMinQty':

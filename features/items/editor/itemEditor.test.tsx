@@ -440,6 +440,17 @@ test('the main category, and a price that was typed over the MRP, outlast a slip
   expect(editor.current.values.salePrice).toBe('100');
 });
 
+test('another unit for goods in stock says at once what it counts, and is one tap from being the second unit', async () => {
+  const { finalizer, edit } = await openCounter();
+  await finalizer.finalizeNew(documentInput('purchase', { lines: [line('soap', '46')] }));
+  const { editor, type } = await edit({ id: shop.soap });
+  expect(editor.current.recount).toBeNull();
+  type({ unitId: 'box' });
+  expect(editor.current.recount).toEqual({ before: '46 PCS', after: '46 BOX', unit: 'BOX', counted: 'PCS' });
+  act(() => editor.current.keepUnit());
+  expect(editor.current).toMatchObject({ recount: null, values: { unitId: 'pcs', secondaryUnitId: 'box' } });
+});
+
 test('a stored item of which every field is changed and changed back is unchanged', async () => {
   const { db, edit } = await openCounter();
   for (const key of ['mrp', 'sale_price_from_mrp', 'batch']) await addSetting(db, `item_fields.${key}`, true);

@@ -7,6 +7,7 @@ import { duplicateFields, formCustomValues, formToFields } from './itemColumns';
 import { blankItemForm, type ItemForm, itemToForm } from './itemForm';
 import { withOpeningNames } from './openingNames';
 import { openingStockToRecord } from './openingStock';
+import { offeredFactors } from './unitFactor';
 import { validateItemForm } from './validateItemForm';
 
 const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
@@ -104,6 +105,20 @@ test('what is typed is stored as plain numbers, and comes back as it was stored'
   const plain = { salePrice: '999.5', mrp: '', gstRate: '0', conversionFactor: '1000', wholesalePrice: '0.5' };
   expect(itemToForm(item)).toEqual({ ...form, ...plain, sku: 'T1', openingQty: '5', openingAsOf: '' });
   expect(duplicateFields(item, '(copy)')).toEqual({ ...row, name: 'Tea (copy)', sku: '', is_active: 1 });
+});
+
+test('12 of a box is offered both ways round, and comes back as it was meant', () => {
+  const form = tea({ unitId: 'pcs', secondaryUnitId: 'box', conversionFactor: '12' });
+  const offered = offeredFactors(form, ['6', '12']);
+  expect(offered.map(({ conversionFactor, factorTurned, on }) => [conversionFactor, factorTurned, on])).toEqual([
+    ['12', true, false],
+    ['12', false, true],
+    ['6', false, false],
+  ]);
+  const { on: _, ...meant } = offered[0] ?? { on: false };
+  const row = formToFields({ ...form, ...meant }, false);
+  expect(row.conversion_factor).toBe('0.083333333333333333333');
+  expect(itemToForm(mapItem(row))).toMatchObject(meant);
 });
 
 test('a service stores no cost and no stock, whatever its form still holds', () => {

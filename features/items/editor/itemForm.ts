@@ -4,9 +4,10 @@ import type { LineBatch } from '@/data/stock/batches';
 import { type DiscountType, parseDiscountType } from '@/domain/gst/pricing';
 import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { serialCount } from '@/domain/stock/serialCapacity';
-import { amountFieldText, amountOrZero, readAmount } from '../../shared/values/parseAmount';
+import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
 import { type Tracking, trackingOf } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
+import { factorOf, typedFactor } from './unitFactor';
 
 export interface OpeningBatch {
   readonly batch: LineBatch;
@@ -24,8 +25,10 @@ export interface ItemForm {
   readonly location: string;
   readonly unitId: string | null;
   readonly secondaryUnitId: string | null;
-  /** Secondary units in one base unit. */
+  /** Secondary units in one base unit, or the other way round. */
   readonly conversionFactor: string;
+  /** It was typed as the base units in one secondary unit: 12 for a box of twelve of what is counted in pieces. */
+  readonly factorTurned: boolean;
   /** The first is the main one. */
   readonly categoryIds: readonly string[];
   /** A tax group, or with `taxIsRate` a rate that stands alone. */
@@ -79,6 +82,7 @@ export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Sta
     unitId,
     secondaryUnitId: null,
     conversionFactor: '',
+    factorTurned: false,
     categoryIds: [],
     taxGroupId: null,
     taxIsRate: false,
@@ -134,7 +138,9 @@ export function itemToForm(
     location: item.location ?? '',
     unitId: item.unitId,
     secondaryUnitId: item.secondaryUnitId,
-    conversionFactor: (item.secondaryUnitId && item.conversionFactor?.toFixed()) || '',
+    ...(item.secondaryUnitId && item.conversionFactor?.gt(0)
+      ? typedFactor(item.conversionFactor)
+      : { conversionFactor: '', factorTurned: false }),
     categoryIds: categoryIds ? [...categoryIds] : item.categoryId ? [item.categoryId] : [],
     taxGroupId: item.taxGroupId ?? item.taxRateId,
     taxIsRate: !item.taxGroupId && Boolean(item.taxRateId),
@@ -171,9 +177,9 @@ export function itemToForm(
 export const keepsStock = ({ kind, trackStock }: ItemForm): boolean => kind === 'goods' && trackStock;
 
 /** Null unless there are two different units and a factor above 0. */
-export function conversionOf({ unitId, secondaryUnitId, conversionFactor }: ItemForm) {
-  const factor = readAmount(conversionFactor);
-  if (!unitId || !secondaryUnitId || unitId === secondaryUnitId || !factor?.gt(0)) return null;
+export function conversionOf({ unitId, secondaryUnitId, ...form }: ItemForm) {
+  const factor = factorOf(form);
+  if (!unitId || !secondaryUnitId || unitId === secondaryUnitId || !factor) return null;
   return { baseUnitId: unitId, secondaryUnitId, factor };
 }
 

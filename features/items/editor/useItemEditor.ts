@@ -23,6 +23,7 @@ import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
 import { restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
+import { recountOf } from './recount';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
 import { useItemChoices } from './useItemChoices';
 import { useItemFieldTexts } from './useItemFieldTexts';
@@ -90,7 +91,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
         const places = qtyPlaces(qtyDecimals, unit?.decimals);
         return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind });
       };
-      if (field === 'kind' || field === 'tracking') turn(field, change);
+      if (field === 'kind' || field === 'tracking' || field === 'secondaryUnitId') turn(field, change);
       else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) turn(pricingFromMrp, change);
       else update(change);
     },
@@ -196,6 +197,12 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       ? ''
       : amountFieldText(usualCost(form, company)),
     set,
+    recount: stockFields ? recountOf(stored.item, form, units) : null,
+    /** Whoever chose the unit in which he also sells is given it beside the one that he counts in. */
+    keepUnit() {
+      set('unitId', stored.item?.unitId ?? null);
+      set('secondaryUnitId', form.unitId);
+    },
     setCustom,
     touch: state.leave,
     error: (field: ItemFormKey) => state.errorOf(field) ?? (field === 'sku' && codeTaken ? 'items_codeTaken' : null),

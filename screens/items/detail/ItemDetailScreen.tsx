@@ -12,6 +12,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { RecordHistory } from '../../activity/RecordHistory';
 import { ItemTrackingCard } from '../../stock/tracking/ItemTrackingCard';
 import { AdjustStockSheet } from '../actions/AdjustStockSheet';
+import { DeleteItemSheet } from '../actions/DeleteItemSheet';
 import { ItemHistory } from './ItemHistory';
 import { ItemOverview, type ItemOverviewProps } from './ItemOverview';
 
@@ -69,6 +70,7 @@ export function ItemDetailScreen({ id }: { readonly id: string }) {
     <Page header={<PageHeader title={t('items')} onBack={goBack} />}>
       {content()}
       <AdjustStockSheet adjust={commands.actions.adjust} />
+      <DeleteItemSheet commands={commands} />
     </Page>
   );
 }

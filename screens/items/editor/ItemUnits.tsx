@@ -1,13 +1,81 @@
-import { useState } from 'react';
+import { type ReactNode, useRef, useState } from 'react';
+import { View, type ViewInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { offeredFactors } from '@/features/items/editor/unitFactor';
+import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { PickerField } from '@/ui/fields/PickerField';
+import { useKeepInView } from '@/ui/page/keepInView';
 import { Wrap } from '@/ui/page/Wrap';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
+import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
+import { themed, useStyles } from '@/ui/theme/useStyles';
 import { ItemFieldFrame, ItemFieldPair, ItemInput, type ItemPartProps } from './ItemFields';
 
 type UnitField = 'unitId' | 'secondaryUnitId';
+
+const answerStyles = themed(({ space }) => ({ answer: { gap: space[2] } }));
+
+/** What the form says to a choice, or to a number while it is typed. On a phone it would come up under the "Save" button. */
+function Answer({ children }: { readonly children: ReactNode }) {
+  const keepInView = useKeepInView();
+  const view = useRef<ViewInstance>(null);
+  return (
+    <View ref={view} onLayout={() => keepInView(view.current)} style={useStyles(answerStyles).answer}>
+      {children}
+    </View>
+  );
+}
+
+function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
+  const t = useT();
+  if (!recount) return null;
+  return (
+    <Answer>
+      <Note icon="alert" tone="info">
+        {t('items_unitRecounts', recount)}
+      </Note>
+      {recount.counted && <Button variant="soft" label={t('items_unitKeep', recount)} onPress={keepUnit} />}
+    </Answer>
+  );
+}
+
+/** How many of the one unit make one of the other, with the larger first. */
+function Factor({ editor, base, second }: ItemPartProps & { readonly base: string; readonly second: string }) {
+  const t = useT();
+  const { values } = editor;
+  const inOrder = (turned: boolean) => (turned ? { base: second, secondary: base } : { base, secondary: second });
+  const typed = inOrder(values.factorTurned);
+  const factors = offeredFactors(values, editor.savedRates(values.unitId, values.secondaryUnitId));
+  return (
+    <ItemInput
+      editor={editor}
+      field="conversionFactor"
+      as="number"
+      left={<Text variant="muted">{`1 ${typed.base} =`}</Text>}
+      right={<Text variant="muted">{typed.secondary}</Text>}
+    >
+      {factors.length > 0 && (
+        <Answer>
+          <Wrap>
+            {factors.map(({ conversionFactor, factorTurned, on }) => (
+              <Chip
+                key={`${conversionFactor} ${factorTurned}`}
+                on={on}
+                label={t('items_conversionLine', { ...inOrder(factorTurned), factor: conversionFactor })}
+                onPress={() => {
+                  editor.set('conversionFactor', conversionFactor);
+                  editor.set('factorTurned', factorTurned);
+                }}
+              />
+            ))}
+          </Wrap>
+        </Answer>
+      )}
+    </ItemInput>
+  );
+}
 
 /** The unit in which an item is counted, and a second one in which it is also sold or bought. */
 export function ItemUnits({ editor }: ItemPartProps) {
@@ -15,10 +83,6 @@ export function ItemUnits({ editor }: ItemPartProps) {
   const [picking, setPicking] = useState<UnitField | null>(null);
   const { units, values } = editor;
   const unitOf = (field: UnitField) => units.find(({ id }) => id === values[field]);
-  const [base, secondary] = [unitOf('unitId'), unitOf('secondaryUnitId')];
-  const rates = editor.savedRates(values.unitId, values.secondaryUnitId);
-  // A unit that was deleted since is still the item's, and its factor is still asked for.
-  const codes = { base: base?.code ?? '', secondary: secondary?.code ?? '' };
 
   function picker(field: UnitField, placeholder: string) {
     const unit = unitOf(field);
@@ -30,6 +94,7 @@ export function ItemUnits({ editor }: ItemPartProps) {
           placeholder={placeholder}
           onPress={() => setPicking(field)}
         />
+        {field === 'unitId' && <Recount editor={editor} />}
       </ItemFieldFrame>
     );
   }
@@ -40,11 +105,6 @@ export function ItemUnits({ editor }: ItemPartProps) {
     return [{ value: '', label: t('items_noSecondary') }, ...all.filter(({ value }) => value !== values.unitId)];
   }
 
-  function pick(field: UnitField, id: string) {
-    if (field === 'secondaryUnitId' && id !== values.secondaryUnitId) editor.set('conversionFactor', '');
-    editor.set(field, id || null);
-  }
-
   return (
     <>
       <ItemFieldPair>
@@ -52,26 +112,8 @@ export function ItemUnits({ editor }: ItemPartProps) {
         {(values.unitId || values.secondaryUnitId) && picker('secondaryUnitId', t('items_noSecondary'))}
       </ItemFieldPair>
       {values.unitId && values.secondaryUnitId && (
-        <ItemInput
-          editor={editor}
-          field="conversionFactor"
-          as="number"
-          left={<Text variant="muted">{`1 ${codes.base} =`}</Text>}
-          right={<Text variant="muted">{codes.secondary}</Text>}
-        >
-          {rates.length > 0 && (
-            <Wrap>
-              {rates.map((factor) => (
-                <Chip
-                  key={factor}
-                  on={factor === values.conversionFactor.trim()}
-                  label={t('items_conversionLine', { ...codes, factor })}
-                  onPress={() => editor.set('conversionFactor', factor)}
-                />
-              ))}
-            </Wrap>
-          )}
-        </ItemInput>
+        // A unit that was deleted since is still the item's, and its factor is still asked for.
+        <Factor editor={editor} base={unitOf('unitId')?.code ?? ''} second={unitOf('secondaryUnitId')?.code ?? ''} />
       )}
       {picking && (
         <OptionSheet
@@ -79,7 +121,7 @@ export function ItemUnits({ editor }: ItemPartProps) {
           title={editor.label(picking)}
           options={optionsOf(picking)}
           value={values[picking] ?? ''}
-          onPick={(id) => pick(picking, id)}
+          onPick={(id) => editor.set(picking, id || null)}
           onClose={() => setPicking(null)}
         />
       )}

@@ -14,6 +14,7 @@ import { PageBody } from '@/ui/page/PageBody';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { AdjustStockSheet } from '../actions/AdjustStockSheet';
+import { DeleteItemSheet } from '../actions/DeleteItemSheet';
 import { ItemEditorModal } from '../editor/ItemEditorScreen';
 import { CategoriesList } from '../masters/CategoriesList';
 import { UnitsList } from '../masters/UnitsList';
@@ -95,6 +96,7 @@ export function ItemsScreen() {
       />
       <ActionSheet {...commands.menuSheet} />
       <AdjustStockSheet adjust={commands.actions.adjust} />
+      <DeleteItemSheet commands={commands} />
       {/* Also in a window that was made narrow meanwhile: what is typed must not go with the width. */}
       {editor && <ItemEditorModal key={editor.id} target={editor} onClose={hub.closeEditor} onSaved={hub.onSaved} />}
     </Page>

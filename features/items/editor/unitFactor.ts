@@ -1,0 +1,39 @@
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { Decimal } from '@/domain/money/decimal';
+import { readAmount } from '../../shared/values/parseAmount';
+import type { ItemForm } from './itemForm';
+
+export type TypedFactor = Pick<ItemForm, 'conversionFactor' | 'factorTurned'>;
+
+/** A factor as people say it: a box is twelve pieces, whichever of the two is counted, and no piece 0.0833 boxes. */
+export const typedFactor = (factor: Decimal): TypedFactor =>
+  factor.lt(1)
+    ? { conversionFactor: UnitConversion.turned(factor).toFixed(), factorTurned: true }
+    : { conversionFactor: factor.toFixed(), factorTurned: false };
+
+/** Secondary units in one base unit; null for what is no number above 0. */
+export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decimal | null {
+  const typed = readAmount(conversionFactor);
+  if (!typed?.gt(0)) return null;
+  return factorTurned ? UnitConversion.turned(typed) : typed;
+}
+
+const keyOf = ({ conversionFactor, factorTurned }: TypedFactor) => `${conversionFactor} ${factorTurned}`;
+
+/**
+ * What is offered under a typed factor: both ways in which it may be meant, since whoever counts pieces types 12 for a box of
+ * twelve all the same, and what other items have between the two units.
+ */
+export function offeredFactors(
+  form: TypedFactor,
+  saved: readonly string[],
+): (TypedFactor & { readonly on: boolean })[] {
+  const typed = factorOf(form);
+  const ways = typed && !typed.eq(1) ? [typed, UnitConversion.turned(typed)].sort((one, other) => one.cmp(other)) : [];
+  const offered = [...ways, ...saved.map((factor) => new Decimal(factor))].map(typedFactor);
+  const chosen = typed && keyOf(typedFactor(typed));
+  return [...new Map(offered.map((each) => [keyOf(each), each]))].map(([key, each]) => ({
+    ...each,
+    on: key === chosen,
+  }));
+}
