@@ -105,6 +105,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   const order = await ordered.save();
   const bought = await enter('BAG', { docType: 'purchase' });
   await bought.work((e) => e.dispatch({ type: 'setQty', key: bought.key, qty: '4' }));
+  await bought.work((e) => e.dispatch({ type: 'setPrice', key: bought.key, price: '1300' }));
   const purchase = await bought.save();
   if (!order.ok || !purchase.ok) throw new Error('not saved');
   expect(await stockOf('wheat')).toBe('4');
