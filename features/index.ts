@@ -462,6 +462,7 @@ export {
   type BillPricing,
   listedLine,
   pricedLineOf,
+  pricesOf,
   syncDiscount,
   withBatch,
   withItemUnits,
@@ -471,6 +472,7 @@ export { commonReference, paidRowCases } from './documents/editor/reducer/paidRo
 export {
   itemTaxFields,
   priceListOf,
+  retailOnly,
   taxChoiceFields,
   unitOffOf,
   withExpenseItem,

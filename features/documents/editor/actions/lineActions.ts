@@ -44,7 +44,7 @@ export function lineActions(editor: OpenEditor) {
       send({ type: 'setTax', key, gstRate: tax.gstRate, cessRate: tax.cessRate, taxCode: tax.taxCode, tax });
     },
     setCharge(name: string, amount: string) {
-      const { sac = '', tax = noTax } = knownCharge(name, store.getState().state, around().setup) ?? {};
+      const { hsnSac: sac = '', tax = noTax } = knownCharge(name, store.getState().state, around().setup) ?? {};
       send({ type: 'setCharge', name, amount, sac, gstRate: tax.gstRate, taxCode: tax.taxCode });
     },
     setChargeSac: (key: string, text: string) =>

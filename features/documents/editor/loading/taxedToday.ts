@@ -3,7 +3,8 @@ import type { Invoice } from '@/data/documents/invoice';
 import type { Party } from '@/data/parties/partyList';
 import { readQuery } from '@/data/store/readQuery';
 import { sameChargeName } from '@/domain/documents/sameChargeName';
-import { inPriceMode } from '@/domain/items/priceOnBill';
+import { inPriceMode, type PriceList, pricesWithTax } from '@/domain/items/priceOnBill';
+import { sum } from '@/domain/money/decimal';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { type LineTax, lineTaxOf, noTax, taxText } from '../../../shared/documents/lineTax';
 import { amountOrZero } from '../../../shared/values/parseAmount';
@@ -11,7 +12,7 @@ import { billPricingOf, issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { type BillPricing, pricedLineOf } from '../reducer/linePrices';
-import { itemTaxFields } from '../reducer/pickedLine';
+import { itemTaxFields, priceListOf, retailOnly } from '../reducer/pickedLine';
 import { reduceEditor } from '../reducer/reduceEditor';
 import type { EditorLine } from '../state/editorLine';
 import { isIntraState } from '../state/editorRules';
@@ -30,6 +31,13 @@ export function taxOfChoice(choiceId: string | null, state: EditorState, setup: 
   return lineTaxOf(choice, suppliesWithinState(state, setup));
 }
 
+/** What a line would have if it was entered now. */
+interface Today {
+  readonly tax: LineTax;
+  readonly hsnSac: string | null;
+  readonly prices?: PriceList;
+}
+
 /** A charge as the settings have it. Null for one that only this document has. */
 export function knownCharge(name: string, state: EditorState, setup: EditorSetup) {
   const { charges, gst } = setup.settings;
@@ -37,26 +45,29 @@ export function knownCharge(name: string, state: EditorState, setup: EditorSetup
   if (!charge) return null;
   const taxCode = suppliesWithinState(state, setup) ? 'gst' : 'igst';
   const tax: LineTax = gst && charge.rate !== null ? { ...noTax, taxCode, gstRate: charge.rate } : noTax;
-  return { sac: charge.sac, tax };
+  return { hsnSac: charge.sac, tax };
 }
 
-/** The taxes that the lines would have if they were entered now. Null where nothing but the line itself tells. */
-async function presentTaxes(state: EditorState, setup: EditorSetup): Promise<(line: EditorLine) => LineTax | null> {
+/** Null where nothing but the line itself tells. */
+async function readToday(state: EditorState, setup: EditorSetup): Promise<(line: EditorLine) => Today | null> {
   const { db, companyId } = setup.company;
   const spends = state.lines.some(({ expenseItemId }) => expenseItemId);
   const [items, spent] = await Promise.all([
     readBilledItems(setup, state),
     spends ? readQuery(db, ExpenseItemRepository.listQuery(companyId), ExpenseItemRepository.map) : [],
   ]);
-  const byItem = new Map<string | null, LineTax>([
-    ...items.map((item) => [item.id, itemPickFor(item, { state, stored: null }, setup).tax] as const),
-    ...spent.map((item) => {
+  const byItem = new Map<string | null, Today>([
+    ...items.map((item) => {
+      const pick = itemPickFor(item, { state, stored: null }, setup);
+      return [item.id, { tax: pick.tax, hsnSac: item.hsnSac, prices: priceListOf(pick, state.docType) }] as const;
+    }),
+    ...spent.map(({ id, hsnSac, price, priceInclusive, ...item }) => {
       const tax = taxOfChoice(item.taxGroupId || item.taxRateId, state, setup);
-      return [item.id, { ...tax, cessRate: '' }] as const;
+      return [id, { tax: { ...tax, cessRate: '' }, hsnSac, prices: retailOnly(price, priceInclusive) }] as const;
     }),
   ]);
   return ({ kind, name, itemId, expenseItemId }) =>
-    (kind === 'charge' ? knownCharge(name, state, setup)?.tax : byItem.get(itemId ?? expenseItemId)) ?? null;
+    (kind === 'charge' ? knownCharge(name, state, setup) : byItem.get(itemId ?? expenseItemId)) ?? null;
 }
 
 /** Older versions did not note what an item's tax was: there a rate that has a name is taken for it. */
@@ -80,6 +91,24 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
+ * Goods that came to a price of their list with its tax are at their tag, and cost the same whatever of it is tax now. So do those
+ * that bore none, if their item's price includes it. Any other price was agreed without tax, and bears that of today.
+ */
+function atItsTag(line: EditorLine, agreed: EditorLine, prices: PriceList, bill: BillPricing): EditorLine {
+  const asPaid = inBillMode(agreed, { ...bill, mode: agreed.boreTax ? 'intra' : 'none', priceInclusive: true });
+  const { unitPrice, unitFactor } = lineNumbers(asPaid);
+  const price = unitPrice.times(unitFactor);
+  const isFreeOfTax = !agreed.boreTax && prices.retail.inclusive;
+  // Older versions cut prices to their paise.
+  const isListed = pricesWithTax(prices, pricedLineOf(line, bill)).some((listed) =>
+    listed.minus(price).abs().lte(0.01),
+  );
+  if (!isFreeOfTax && !isListed) return line;
+  const { inclusive, discount } = asPaid;
+  return { ...line, inclusive, unitPrice: asPaid.unitPrice, discount, tag: retailOnly(price, true) };
+}
+
+/**
  * Whether the place of supply was that of the party, or of the firm where there was none. Older versions did not note where the
  * party was: there it was where it is, unless it was changed since.
  */
@@ -88,6 +117,17 @@ function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: In
   if (party && partyState === null) return party.updatedAt > createdAt;
   return placeOfSupply === (partyState || sellerStateCode);
 }
+
+/** The form has one box for each charge: what several challans ask for freight is one amount in it. */
+const withOneOfEach = (lines: readonly EditorLine[]) =>
+  lines.flatMap((line) => {
+    const isAlike = ({ kind, name, ...other }: EditorLine) =>
+      kind === 'charge' && sameChargeName(name, line.name) && taxText(other) === taxText(line);
+    const [first, ...more] = line.kind === 'charge' ? lines.filter(isAlike) : [];
+    if (more.length === 0) return line;
+    const unitPrice = unitPriceText(sum([line, ...more].map((charge) => lineNumbers(charge).unitPrice)));
+    return line === first ? { ...line, unitPrice } : [];
+  });
 
 /**
  * Tax was never agreed, it is the law's: what is made from another document bears that of its items and charges as they are now,
@@ -103,14 +143,16 @@ export async function taxedToday(
   const { defaultPlace, supplierState } = issuingFirm(copy, setup);
   const placeOfSupply = followedParty(inv, party) ? party?.stateCode || defaultPlace : copy.placeOfSupply;
   const placed = reduceEditor({ ...copy, placeOfSupply }, { type: 'remapTax', companyState: supplierState });
-  const presentTax = await presentTaxes(placed, setup);
+  const todayOf = await readToday(placed, setup);
   const bill = billPricingOf(placed, setup);
-  return changeLines(placed, (line) => {
-    const present = presentTax(line);
+  const taxed = changeLines(placed, (line) => {
+    const today = todayOf(line);
     // The form has no field for a tax that the company no longer charges, so the document could not be rid of it.
-    const tax = setup.settings.gst ? present && !isChosen(line, present) && present : noTax;
+    const tax = setup.settings.gst ? today && !isChosen(line, today.tax) && today.tax : noTax;
     // A deduction takes no tax.
     const deducts = line.kind === 'charge' && lineNumbers(line).unitPrice.lt(0);
-    return inBillMode(tax && !deducts ? { ...line, ...itemTaxFields(tax) } : line, bill);
+    const fresh = { ...line, hsnSac: today?.hsnSac || line.hsnSac, ...(tax && !deducts && itemTaxFields(tax)) };
+    return inBillMode(today?.prices ? atItsTag(fresh, line, today.prices, bill) : fresh, bill);
   });
+  return { ...taxed, lines: withOneOfEach(taxed.lines) };
 }

@@ -90,8 +90,7 @@ function withCharge(
     const own = had.before?.tax ?? { gstRate, cessRate, taxCode };
     const typed = { ...had, unitPrice, ...(deducts ? untaxed : own), before: { tax: own } };
     if (!line) return spliced(state, state.lines.length, 0, { ...typed, key: nextLineKey() });
-    const stays = (other: EditorLine) => unitPrice !== '' || !isNamed(other);
-    return { ...state, lines: state.lines.flatMap((each) => (each === line ? typed : stays(each) ? each : [])) };
+    return { ...state, lines: state.lines.flatMap((each) => (each === line ? typed : isNamed(each) ? [] : each)) };
   }
   const itc = state.lines.find(({ kind }) => kind === 'charge')?.itc ?? 'input';
   const fields = {

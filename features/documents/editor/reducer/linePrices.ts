@@ -3,7 +3,7 @@ import type { LineBatch } from '@/data/stock/batches';
 import { Gst } from '@/domain/gst/gst';
 import { includedRate } from '@/domain/gst/gstLine';
 import type { TaxMode } from '@/domain/gst/gstTerms';
-import { offOnBill, type PricedLine, priceOnBill } from '@/domain/items/priceOnBill';
+import { offOnBill, type PricedLine, type PriceList, priceOnBill } from '@/domain/items/priceOnBill';
 import { quotient, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
@@ -46,18 +46,23 @@ export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
   };
 }
 
+/** What the line has its price from. None once somebody typed one. */
+export const pricesOf = ({ priceAuto, priceList, tag }: EditorLine): PriceList | null =>
+  (priceAuto === undefined ? tag : priceAuto && priceList) || null;
+
 /** Under which bill a line was priced last: a key changes one line, and the other 199 are not worked out again. */
 const pricedUnder = new WeakMap<EditorLine, string>();
 
 /** The line at the price of its list, less what comes off each unit, unless somebody typed something else. */
 export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
-  const { priceList, priceAuto, unitOff } = line;
-  if (!(priceList && priceAuto) && !unitOff) return line;
+  const { unitOff } = line;
+  const prices = pricesOf(line);
+  if (!prices && !unitOff) return line;
   const setting = `${bill.mode} ${bill.supplyType} ${bill.priceInclusive} ${bill.wholesaleOn}`;
   if (pricedUnder.get(line) === setting) return line;
   const sold = pricedLineOf(line, bill);
   const next = {
-    unitPrice: priceList && priceAuto ? unitPriceText(priceOnBill(priceList, sold).unitPrice) : line.unitPrice,
+    unitPrice: prices ? unitPriceText(priceOnBill(prices, sold).unitPrice) : line.unitPrice,
     discount: unitOff ? discountText(Rounding.round(offOnBill(unitOff, sold), Rounding.line)) : line.discount,
   };
   const same = next.unitPrice === line.unitPrice && next.discount === line.discount;

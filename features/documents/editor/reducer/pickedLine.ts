@@ -26,7 +26,7 @@ export const itemTaxFields = (tax: LineTax) => ({
 
 const masterPrice = (price: Decimal | null, inclusive: boolean) => ({ price: (price ?? zero).toFixed(), inclusive });
 
-const retailOnly = (price: Decimal | null, inclusive: boolean): PriceList => ({
+export const retailOnly = (price: Decimal | null, inclusive: boolean): PriceList => ({
   retail: masterPrice(price, inclusive),
   wholesale: null,
   party: null,

@@ -10,7 +10,7 @@ import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { holdsTaxes, taxInPaise } from '../../../shared/documents/documentTotals';
 import { toPaise } from '../../../shared/values/paiseText';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 import { returnsTheRest } from '../returns/leftOfBill';
 import type { EditorLine } from '../state/editorLine';
 import { gstSides, type IssuingFirm, taxModeOf } from '../state/editorRules';
@@ -98,6 +98,7 @@ export const totalsFields = [
   'docDiscountEntry',
   'roundOff',
   'roundOffKept',
+  'conversion',
   'returning',
 ] as const satisfies readonly (keyof EditorState)[];
 
@@ -155,7 +156,7 @@ function calculate(state: EditorState, input: GstDocInput) {
   const paiseSum = twoPlaces(byRule.grandTotal.minus(byRule.roundOff));
   const typed = toPaise(typedRoundOff(state, paiseSum));
   const isTyped = typeof typed === 'bigint';
-  const kept = isTyped ? paiseToRupees(typed) : restOfReturn(state, paiseSum);
+  const kept = isTyped ? paiseToRupees(typed) : (restOfReturn(state, paiseSum) ?? restOfOrder(state, paiseSum));
   const differs = kept && !kept.eq(byRule.roundOff);
   const calc = differs ? Gst.compute({ ...input, docDiscount, roundOff: true, roundOffAmount: kept }) : byRule;
   return { calc, paiseSum, roundOffTyped: isTyped };
@@ -166,6 +167,13 @@ function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
   if (!state.returning || !returnsTheRest(state)) return null;
   const rest = toDecimal(state.returning.total).minus(paiseSum);
   return rest.abs().lte(state.returning.roundOffMost) ? rest : null;
+}
+
+/** Under another tax the same ₹1,180 may come to 1,179.99. What was agreed, and maybe paid, is billed to the paisa. */
+function restOfOrder({ conversion, roundOff, roundOffKept }: EditorState, paiseSum: string): Decimal | null {
+  if (!conversion || !roundOffKept) return null;
+  const apart = toDecimal(roundOffKept.sum).minus(paiseSum);
+  return apart.abs().lte(0.05) ? apart.plus(roundOff ? amountOrZero(roundOffKept.amount) : 0) : null;
 }
 
 function computed(state: EditorState, live: readonly EditorLine[], settings: TotalsSettings, mode: TaxMode) {

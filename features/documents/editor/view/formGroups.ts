@@ -5,6 +5,7 @@ import { partyLimits } from '@/domain/parties/partyValidation';
 import { isReturn, pricedAtCost } from '../../../shared/documents/docFamily';
 import { firmLocked } from '../model/editorDispatch';
 import { issuingFirm } from '../model/issuingFirm';
+import { pricesOf } from '../reducer/linePrices';
 import { maySupplyTo } from '../returns/tiedToBill';
 import { addressText, firmPickerShown, takesShipping } from '../state/editorRules';
 import { SHIPPING_ADDRESS_MAX } from '../state/editorState';
@@ -141,7 +142,7 @@ export function formGroups(drawing: EditorDrawing) {
       // Another total would be agreed on what came back.
       stays: records.cameBack.length > 0,
       // The other prices follow, and the total stays.
-      needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !line.priceAuto),
+      needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !pricesOf(line)),
       set: actions.setPriceMode,
     },
     scans: { ...session.scans, clear: actions.clearScans },
