@@ -169,11 +169,14 @@ function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
   return rest.abs().lte(state.returning.roundOffMost) ? rest : null;
 }
 
+/** The most, in rupees, by which the rounding of taxes moves one sum from rate to rate. */
+const TAX_ROUNDING = 0.05;
+
 /** Under another tax the same ₹1,180 may come to 1,179.99. What was agreed, and maybe paid, is billed to the paisa. */
 function restOfOrder({ conversion, roundOff, roundOffKept }: EditorState, paiseSum: string): Decimal | null {
   if (!conversion || !roundOffKept) return null;
   const apart = toDecimal(roundOffKept.sum).minus(paiseSum);
-  return apart.abs().lte(0.05) ? apart.plus(roundOff ? amountOrZero(roundOffKept.amount) : 0) : null;
+  return apart.abs().lte(TAX_ROUNDING) ? apart.plus(roundOff ? amountOrZero(roundOffKept.amount) : 0) : null;
 }
 
 function computed(state: EditorState, live: readonly EditorLine[], settings: TotalsSettings, mode: TaxMode) {
