@@ -81,5 +81,8 @@ test('goods that nobody has priced are asked about by their names; a price of 0 
   const estimate = await open({ docType: 'estimate' });
   await estimate.pickParty(shop.customer);
   await estimate.add(shop.oil);
-  expect(await estimate.save()).toMatchObject({ ok: true });
+  const sent = await estimate.save();
+  if (!sent.ok) throw new Error('an estimate asks nothing');
+  const billed = await open({ from: { sources: [sent.id] } });
+  expect(await billed.save()).toMatchObject({ message: 'sales_unpricedTitle' });
 });
