@@ -552,6 +552,7 @@ export {
   takesWholeTotal,
   taxModeOf,
   withoutUnusedMoney,
+  withRest,
 } from './documents/editor/state/editorRules';
 export {
   type BilledPoints,
