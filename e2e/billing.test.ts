@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { booksOn } from '@/scripts/rig/browser';
 import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
-import { button, choose, field, inBrowser, press, scan, sheet, shows } from './steps';
+import { button, choose, field, inBrowser, press, rowsOn, scan, sheet, shows } from './steps';
 
 const billsOn = async (page: Page) =>
   (await booksOn(page)).evaluate(({ db }) =>
@@ -188,5 +188,32 @@ inBrowser('at the counter', () => {
     expect(await qty.inputValue()).toBe('2');
     await press(sheet(page), 'Save · 2');
     await shows(page, 'Items: 3 · Qty: 5');
+  });
+
+  test('the blank bill of the evening is of the morning, and the first of the new year', async () => {
+    const settings = { 'sale.time_on_txn': true, 'sale.cash_by_default': true };
+    const { page } = await openShop({ stock: 'small', width: 390, settings });
+    await page.clock.install({ time: new Date('2027-03-31T21:40') });
+    await page.goto('/sales/new');
+    const isDated = async (date: string, time: string) => {
+      await expect.poll(() => field(page, 'Invoice date').inputValue()).toBe(date);
+      expect(await field(page, 'Time').inputValue()).toMatch(time);
+    };
+    await isDated('31/03/2027', '21:4');
+    await scan(page, 'PEN1');
+    await press(page, 'Save & new');
+    await shows(page, /^Next 2$/);
+
+    // As if the lid had been closed at night.
+    await page.clock.fastForward('11:25:00');
+    await isDated('01/04/2027', '09:0');
+    await shows(page, /^Next 1$/);
+    await scan(page, 'PEN1');
+    await press(page, 'Save');
+    await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
+    expect(await rowsOn(page, 'SELECT number, doc_date FROM invoices ORDER BY doc_date')).toEqual([
+      { number: '1', doc_date: '2027-03-31' },
+      { number: '1', doc_date: '2027-04-01' },
+    ]);
   });
 });

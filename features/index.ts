@@ -414,7 +414,13 @@ export {
 } from './documents/editor/loading/storedDocument';
 export { knownCharge, taxedToday, taxOfChoice } from './documents/editor/loading/taxedToday';
 export { useLoading } from './documents/editor/loading/useLoading';
-export { dispatchEdit, firmLocked, modeLockReason, partyLockReason } from './documents/editor/model/editorDispatch';
+export {
+  dispatchEdit,
+  firmLocked,
+  modeLockReason,
+  partyLockReason,
+  withTermOf,
+} from './documents/editor/model/editorDispatch';
 export {
   type EditorFigures,
   editorChecks,
@@ -433,6 +439,7 @@ export {
   openedAs,
   type ScanResults,
 } from './documents/editor/model/editorSession';
+export { followClock } from './documents/editor/model/followClock';
 export { followingAgain } from './documents/editor/model/followingAgain';
 export {
   atListPrices,
@@ -641,6 +648,7 @@ export { type EditorDrawing, errorReaders } from './documents/editor/view/editor
 export { type EditorFields, editorFields, type FieldFacts } from './documents/editor/view/editorFields';
 export { formGroups } from './documents/editor/view/formGroups';
 export {
+  addedMoneyOf,
   chargeRows,
   creditWarningOf,
   loyaltyGroup,
@@ -1065,6 +1073,7 @@ export {
   billsAtHand,
   fillPayment,
   followBills,
+  followDay,
   freshPaymentSession,
   type OpenPayment,
   openPayment,

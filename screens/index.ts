@@ -95,6 +95,7 @@ export { lineTrackingSummary, type TrackingView } from './documents/editor/lines
 export { PriceModeSwitch } from './documents/editor/lines/PriceModeSwitch';
 export { ScanProblems } from './documents/editor/lines/ScanProblems';
 export { ScanSerialSheet, type ScanSerialSheetProps } from './documents/editor/lines/ScanSerialSheet';
+export { AddedMoneyNote } from './documents/editor/money/AddedMoneyNote';
 export { LinkPaymentSheet, type LinkPaymentSheetProps } from './documents/editor/money/LinkPaymentSheet';
 export { LoyaltyPoints } from './documents/editor/money/LoyaltyPoints';
 export { AdvanceRow, BankPicker, PaidRowCard, type PaidRowCardProps } from './documents/editor/money/PaidRowCard';

@@ -1,7 +1,6 @@
-import { focusManager } from '@tanstack/react-query';
-import { useMemo, useSyncExternalStore } from 'react';
+import { useMemo } from 'react';
 import { useCurrentMembership } from '@/core/app/accessors';
-import { todayIso } from '@/core/calendar/calendar';
+import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
@@ -61,7 +60,7 @@ export function useDashboard() {
   const { qtyDecimals, stock, sellKind } = useSaleSettings();
   // Services never run out.
   const keepsStock = stock && sellKind !== 'service';
-  const day = useSyncExternalStore(focusManager.subscribe, todayIso);
+  const day = useToday();
   const queries = useMemo(() => dashboardQueries(companyId, day), [companyId, day]);
   const cash = useRepoQuery(queries.cash, LedgerQueries.mapBalance);
   const sales = useRepoQuery(queries.sales, InvoiceRepository.mapTotals);

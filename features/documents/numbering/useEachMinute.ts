@@ -1,12 +1,11 @@
 import { useEffect, useState } from 'react';
+import { watchClock } from '@/core/calendar/clock';
 
 /** Counts minutes while `active`, for what tells how much time is left. */
 export function useEachMinute(active: boolean): number {
   const [minutes, count] = useState(0);
   useEffect(() => {
-    if (!active) return;
-    const timer = setInterval(() => count((last) => last + 1), 60_000);
-    return () => clearInterval(timer);
+    if (active) return watchClock(() => count((last) => last + 1));
   }, [active]);
   return minutes;
 }

@@ -17,6 +17,7 @@ import {
   billsAtHand,
   fillPayment,
   followBills,
+  followDay,
   type OpenPayment,
   paymentBillsQuery,
   paymentChanged,
@@ -125,6 +126,7 @@ export function paymentSaveActions(editor: OpenPayment) {
   }
 
   function save(sequel: Sequel): Promise<EditorSaveResult> {
+    followDay(editor);
     return form.run(store.getState().state.paymentId, {
       write() {
         lastSequel = sequel;

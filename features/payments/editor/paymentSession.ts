@@ -1,4 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
+import { todayIso } from '@/core/calendar/calendar';
 import type { CompanyData } from '@/core/company/companyContext';
 import type { FirmRecord } from '@/data/company/firmRepository';
 import { type OpenBillRow, openBillsQuery } from '@/data/payments/allocations';
@@ -101,6 +102,15 @@ export function seedPayment({ store }: OpenPayment, action: PaymentEditorAction)
     state: reducePayment(state, action),
     baseline: reducePayment(baseline, action),
   }));
+}
+
+/** The day of a new payment is that of the clock until somebody has typed another. */
+export function followDay(editor: OpenPayment) {
+  const { state, baseline, saving } = editor.store.getState();
+  const value = todayIso();
+  if (saving || !editor.isNew || state.paymentId || state.payDate !== baseline.payDate || state.payDate === value)
+    return;
+  seedPayment(editor, { type: 'set', field: 'payDate', value });
 }
 
 /**

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef } from 'react';
+import { watchClock } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useFirms } from '@/core/company/firms';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
@@ -12,6 +13,7 @@ import { partyNameOf, paymentForm } from './paymentForm';
 import {
   fillPayment,
   followBills,
+  followDay,
   type OpenPayment,
   type PaymentSession,
   paymentBillsQuery,
@@ -74,6 +76,7 @@ export function usePaymentSeeding(
     if (bankId && !editor.store.getState().state.bankAccountId)
       seedPayment(editor, { type: 'setBankAccount', id: bankId });
   }, [editor, branchId, firmId, turnsOut, bankId]);
+  useEffect(() => watchClock(() => followDay(editor)), [editor]);
 
   const partyId = preset.partyId ?? bill?.partyId ?? null;
   useEffect(() => {

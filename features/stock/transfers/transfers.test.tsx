@@ -307,3 +307,25 @@ test('stock that is kept in bottles is told in boxes where it fills them, and a 
   const more = addTransferRow(rows, { item, qty: toDecimal('1'), unit: 'BOX' });
   expect(more).toMatchObject([{ qty: '17', unit: 'BTL' }]);
 });
+
+test('a form that stands open overnight is of the morning, unless somebody has typed another day', async () => {
+  const now = new Date(2025, 2, 31, 23, 59, 30);
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now, shouldAdvanceTime: true });
+  try {
+    const { form, add, save, db } = await openForm();
+    const { form: typed } = await openForm();
+    expect(form().date).toBe('2025-03-31');
+    act(() => typed().setDate('2025-03-30'));
+    act(() => void vi.advanceTimersByTime(60_000));
+    expect([form().date, typed().date]).toEqual(['2025-04-01', '2025-03-30']);
+
+    act(() => form().setTo(shop.otherGodownId));
+    add(shop.soap, '1');
+    // The goods were bought later.
+    await save();
+    expect(await act(() => form().confirm.yes())).toMatchObject({ ok: true });
+    expect(await db.getAll('SELECT transfer_date FROM stock_transfers')).toEqual([{ transfer_date: '2025-04-01' }]);
+  } finally {
+    vi.useRealTimers();
+  }
+});

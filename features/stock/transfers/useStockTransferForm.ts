@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { usePrefs } from '@/core/app/accessors';
 import { todayIso } from '@/core/calendar/calendar';
+import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
@@ -39,7 +40,8 @@ export function useStockTransferForm() {
   const { itemUnits } = useSaleSettings();
   const neverAsk = usePrefs((prefs) => prefs.dismissedHints.includes(SHORT_CONFIRM_HINT));
   const dismissHint = usePrefs((prefs) => prefs.dismissHint);
-  const [date, setDate] = useState(() => todayIso());
+  const today = useToday();
+  const [typedDate, setTypedDate] = useState<string | null>(null);
   const [chosenFrom, setChosenFrom] = useState<string | null>(null);
   const [chosenTo, setTo] = useState('');
   const [rows, setRows] = useState<readonly TransferDraftRow[]>([]);
@@ -88,6 +90,7 @@ export function useStockTransferForm() {
     // An item that was chosen and not yet added goes with the others: "Stock transferred" would tell its user that it did.
     const moved = last ? addTransferRow(rows, last) : rows;
     setRows(moved);
+    const date = typedDate ?? todayIso();
     const checked = transferLinesOf(date, toId, moved);
     if ('errors' in checked) return refuse(checked.errors);
     setErrors({});
@@ -142,8 +145,8 @@ export function useStockTransferForm() {
     retry,
     allowed: gate.allowed,
     available: gate.canTransfer,
-    date,
-    setDate,
+    date: typedDate ?? today,
+    setDate: (day: string) => setTypedDate(day === today ? null : day),
     fromId,
     setFrom: setChosenFrom,
     toId,

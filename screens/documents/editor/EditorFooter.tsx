@@ -4,6 +4,7 @@ import type { DocumentEditor } from '@/features/documents/editor/useDocumentEdit
 import { Chip } from '@/ui/controls/Chip';
 import { Wrap } from '@/ui/page/Wrap';
 import { BillRecordSheet } from '../view/BillRecordSheet';
+import { AddedMoneyNote } from './money/AddedMoneyNote';
 import { SaveBar } from './SaveBar';
 import { SummaryBar } from './SummaryBar';
 import type { ReportSave } from './useSaveReport';
@@ -35,7 +36,10 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
         target={paymentsOf ? { id: paymentsOf, view: 'payments' } : null}
         onClose={() => showPayments(null)}
       />
-      <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>{summary && <SummaryBar summary={summary} />}</SaveBar>
+      <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
+        {summary && <SummaryBar summary={summary} />}
+        {!e.received.show && <AddedMoneyNote added={e.addedMoney} />}
+      </SaveBar>
     </>
   );
 }

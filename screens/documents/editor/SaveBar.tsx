@@ -9,7 +9,8 @@ import type { ReportSave } from './useSaveReport';
 const footerStyles = themed(({ space }) => ({
   stacked: { gap: space[2] },
   inLine: { flexDirection: 'row', alignItems: 'center', gap: space[6] },
-  summary: { flex: 1 },
+  summary: { gap: space[2] },
+  beside: { flex: 1 },
 }));
 
 type SaveActionsProps = Pick<DocumentEditor, 'isNew' | 'saving' | 'save' | 'saveAndNew'> & {
@@ -33,7 +34,7 @@ export function SaveBar({ children, ...buttons }: SaveActionsProps & { readonly 
   const wide = useLayoutClass() !== 'compact';
   return (
     <View style={wide ? styles.inLine : styles.stacked}>
-      <View style={wide && styles.summary}>{children}</View>
+      <View style={[styles.summary, wide && styles.beside]}>{children}</View>
       <SaveActions {...buttons} />
     </View>
   );

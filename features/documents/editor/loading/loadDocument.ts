@@ -1,4 +1,3 @@
-import { todayIso } from '@/core/calendar/calendar';
 import { ChequeRepository } from '@/data/cashbank/chequeRepository';
 import { billLeft, billLinesOf } from '@/data/documents/billLeft';
 import { goodsLeftOf } from '@/data/documents/billReturns';
@@ -18,7 +17,7 @@ import { withPresentBatches } from '@/data/stock/presentBatches';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { minor } from '@/data/store/rowReaders';
-import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
+import { type DocType, DocTypeSpecs, parseDocType } from '@/domain/documents/documentTypes';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { ConvertSources, EditorPrefill, EditorTarget } from '../editorTarget';
@@ -157,6 +156,9 @@ async function toEdit(id: string, setup: EditorSetup) {
   return openedAs(following ? { ...state, billLinks: following } : state, { party, stored, linksFollow });
 }
 
+/** Dated by the clock, as a blank document is. */
+const begunLike = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
+
 /** What is made from another document is due and taxed as any new one of its party. */
 async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party | null }, setup: EditorSetup) {
   const state = await taxedToday(copy, from, setup);
@@ -208,8 +210,9 @@ async function toCopy(copiedId: string, setup: EditorSetup) {
   const { inv, lines, party } = found;
   if (inv.status === 'draft') return toRecreate(found, setup);
   const present = await withPresentBatches(setup.company.db, lines);
-  const copy = editorFromInvoice(inv, present, party, { copy: true, today: todayIso() });
-  return openedAs(await asNewBill(copy, found, setup), { party, copiedId });
+  const blank = newDocument(parseDocType(inv.docType), setup);
+  const copy = editorFromInvoice(inv, present, party, { copy: true, today: blank.docDate });
+  return openedAs({ ...(await asNewBill(copy, found, setup)), ...begunLike(blank) }, { party, copiedId });
 }
 
 async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
@@ -217,7 +220,7 @@ async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
   const from = await billToReturn(billId, null, setup);
   if (!from) return openedAs(blank);
   const state = await onlyStillThere(editorFromReturn(docType, from, blank.docDate), setup);
-  return openedAs({ ...state, docTime: blank.docTime }, { party: from.party, linksFollow: true });
+  return openedAs({ ...state, ...begunLike(blank) }, { party: from.party, linksFollow: true });
 }
 
 async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSetup) {
@@ -240,7 +243,7 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
       ...(await asNewBill(state, { inv: sources[0].inv, party }, setup)),
       conversion: state.conversion && (await tiedTo(state.conversion, db)),
       branchId: state.branchId || blank.branchId,
-      docTime: blank.docTime,
+      ...begunLike(blank),
     },
     { party },
   );

@@ -1,4 +1,4 @@
-import { isoDate } from '@/core/calendar/calendar';
+import { clockNow } from '@/core/calendar/clock';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { issuingFirm } from '../model/issuingFirm';
@@ -16,13 +16,14 @@ export function newDocument(
   { branchId, expenseGst }: { readonly branchId?: string; readonly expenseGst?: boolean } = {},
 ): EditorState {
   const { settings, firmInEffect, lastPayment } = setup;
-  const now = new Date();
-  return blankEditor({
+  const { day, time } = clockNow();
+  const now = settings.time || docType === 'expense' ? time : '';
+  const blank = blankEditor({
     docType,
     branchId: branchId || defaultBranchId(setup),
     firmId: firmInEffect?.id,
-    today: isoDate(now),
-    now: settings.time || docType === 'expense' ? now.toTimeString().slice(0, 5) : '',
+    today: day,
+    now,
     stateCode: firmInEffect?.stateCode || settings.stateCode,
     cashByDefault: settings.cashByDefault,
     roundOff: settings.roundOff,
@@ -30,6 +31,7 @@ export function newDocument(
     paidBankAccountId: lastPayment.initial.bankAccountId,
     expenseGst,
   });
+  return { ...blank, filledIn: { docDate: day, docTime: now } };
 }
 
 /** Fills in what the company did not have yet when a new document was begun, such as its first bank account. */

@@ -1,7 +1,9 @@
 import { useEffect } from 'react';
+import { watchClock } from '@/core/calendar/clock';
 import type { ReadState } from '@/core/company/useRepoQuery';
 import type { EditorTarget } from '../editorTarget';
 import { type EditorSession, type OpenEditor, openDocument } from '../model/editorSession';
+import { followClock } from '../model/followClock';
 import { atListPrices } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
@@ -51,9 +53,18 @@ export function useLoading(
     store.setState({ state: filled, baseline: untouched ? filled : now.baseline });
   }, [store, state.receivedRows, setup.firmInEffect, setup.branches, setup.lastPayment]);
 
+  const isLoaded = load === 'loaded';
+  useEffect(() => {
+    if (!isLoaded) return;
+    const look = () => followClock(editor);
+    // A draft may be of last night.
+    look();
+    return watchClock(look);
+  }, [editor, isLoaded]);
+
   const loadError = read.error ?? (typeof load === 'object' ? load.error : null);
   return {
-    ready: load === 'loaded' && !loadError,
+    ready: isLoaded && !loadError,
     /** What kept the document from being read. There is no form then, only `retry`. */
     loadError,
     retry() {

@@ -52,7 +52,7 @@ export const headerCases: EditorCases<HeaderAction> = {
     if (!party) return { ...state, dueDate: state.paymentTerm ? state.dueDate : '' };
     if (party.creditDays <= 0) return state;
     const days = dueDates && DocTypeSpecs.of(state.docType).dueDate ? party.creditDays : null;
-    return { ...state, paymentTerm: '', dueDate: dueAfter(state, state.docDate, days) };
+    return { ...state, paymentTerm: '', dueDate: dueAfter(state, state.docDate, days), dueTyped: false };
   },
 
   setDate(state, { date, terms }) {
@@ -64,6 +64,7 @@ export const headerCases: EditorCases<HeaderAction> = {
     ...state,
     paymentTerm: term?.name ?? '',
     dueDate: dueAfter(state, state.docDate, term?.days ?? null),
+    dueTyped: term === null && state.dueTyped,
   }),
 
   setDocTerms: (state, { id, text }) => ({ ...state, termsId: id, termsText: text }),

@@ -7,6 +7,7 @@ import { createSave } from '../../../shared/editing/useSave';
 import { saleEditorTabs } from '../../../shared/editorTabs/appEditorTabs';
 import { newDocument } from '../loading/newDocument';
 import { type OpenEditor, openDocument, openedAs } from '../model/editorSession';
+import { followClock } from '../model/followClock';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
@@ -62,6 +63,8 @@ export function saveActions(editor: OpenEditor) {
     const write = async () => {
       if (isNext && !isAway) return silentRefusal;
       isAway = false;
+      // The clock may have been set right a moment ago, or the device have just woken.
+      followClock(editor);
       const unclear = await nameBatches(editor);
       // What somebody has agreed to is not asked again because a later question made them look at the bill.
       const { unpriced, expired, serials } = store.getState().answers;

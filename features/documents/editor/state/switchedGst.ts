@@ -17,7 +17,8 @@ function switchedLine(line: EditorLine, withGst: boolean): EditorLine {
  * the due date, the place of supply, and the discounts and claims of lines. `blank` is such an expense as it starts.
  */
 export function switchedGst(state: EditorState, blank: EditorState): EditorState {
-  const { number, firmId, docDate, docTime, notes, custom, expenseAccountCode, priceInclusive, roundOff } = state;
+  const { number, firmId, docDate, docTime, filledIn, notes, custom, expenseAccountCode, priceInclusive, roundOff } =
+    state;
   const [row] = state.receivedRows;
   return {
     ...blank,
@@ -25,6 +26,7 @@ export function switchedGst(state: EditorState, blank: EditorState): EditorState
     firmId,
     docDate,
     docTime,
+    filledIn,
     notes,
     custom,
     expenseAccountCode,

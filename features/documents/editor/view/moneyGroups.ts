@@ -1,13 +1,17 @@
+import { todayIso } from '@/core/calendar/calendar';
+import { moneyWay } from '@/domain/documents/docTypeSets';
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
 import { amountView, decimalView } from '../../../shared/values/amounts';
+import { dmyDate } from '../../../shared/values/dmyDate';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
-import { paidOnBill, paysOut, sells, takesReceived, takesWholeTotal } from '../state/editorRules';
+import { paidInFull, paidOnBill, paysOut, sells, takesReceived, takesWholeTotal } from '../state/editorRules';
+import type { EditorState } from '../state/editorState';
 import { isGstCode, lineNumbers } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
 import { totalReceived } from '../totals/validateEditor';
@@ -104,6 +108,22 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,
   };
+}
+
+/** What changes hands with a document: all of it where it is paid at once. */
+function moneyOf(state: EditorState, payableMinor: bigint): bigint {
+  if (takesReceived(state) && !takesWholeTotal(state)) return rupeesToPaise(paidOnBill(state));
+  return state.paymentMode === 'cash' ? payableMinor : 0n;
+}
+
+/** Money that is added to a stored document enters the cash of the document's day, though it may have come since. */
+export function addedMoneyOf({ figures: { state, payableMinor }, session: { stored, baseline } }: EditorDrawing) {
+  if (!stored || !baseline || state.docDate >= todayIso()) return null;
+  if (moneyOf(state, payableMinor) <= moneyOf(baseline, stored.payableMinor)) return null;
+  const date = dmyDate(state.docDate);
+  if (paidInFull(state)) return { message: 'exp_countsOn', date } as const;
+  if (!takesReceived(state)) return { message: 'sales_totalCountsOn', date } as const;
+  return { message: moneyWay(state.docType) === 'out' ? 'purchase_countsOn' : 'sales_countsOn', date } as const;
 }
 
 /** The company's charges in their order, then those that only this document has. */

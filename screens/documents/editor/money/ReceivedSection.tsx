@@ -16,6 +16,7 @@ import { AmountRow } from '@/ui/text/AmountRow';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { FormCard } from '../fields/FormCard';
+import { AddedMoneyNote } from './AddedMoneyNote';
 import { AdvanceRow, PaidRowCard } from './PaidRowCard';
 
 const returnLabels: Partial<Record<DocType, PlainMessageId>> = {
@@ -32,6 +33,7 @@ const receivedView = (e: DocumentEditor) => ({
   chequeLock: e.chequeLock,
   order: e.conversion?.sources.find(({ advanceMinor }) => Number(advanceMinor) > 0)?.number,
   isNew: e.isNew,
+  addedMoney: e.addedMoney,
   error: e.error('received'),
 });
 
@@ -103,6 +105,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
         <Chip on={false} icon="plus" label={t('pay_addPaymentType')} onPress={() => received.addRow()} />
       </Wrap>
       {rows.length > 1 && <AmountRow label={t('pay_totalPayment')} value={received.onBill.value} />}
+      <AddedMoneyNote added={view.addedMoney} />
       {linked && (
         <Note icon="link" tone="info">
           {t('sales_linkedAmount', { amount: linked.text })}

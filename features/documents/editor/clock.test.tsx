@@ -1,0 +1,198 @@
+import { focusManager } from '@tanstack/react-query';
+import { act, waitFor } from '@testing-library/react';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import { toDecimal } from '@/domain/money/decimal';
+import type { EditorTarget } from './editorTarget';
+import { snapshotEditor } from './state/editorState';
+import { type CounterOptions, openCounter, recreate } from './testing';
+
+const settings = {
+  'sale.time_on_txn': true,
+  'sale.due_dates': true,
+  'txn.orders': true,
+  'numbering.offline_hours': 720,
+};
+const evening = new Date(2025, 2, 31, 21, 40);
+const morning = new Date(2025, 3, 1, 9, 5);
+const lastNight = { docDate: '2025-03-31', docTime: '21:40' };
+const thisMorning = { docDate: '2025-04-01', docTime: '09:05' };
+
+beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: evening }));
+afterEach(() => vi.useRealTimers());
+
+/** Somebody comes back to the app. */
+const comeBack = (at: Date) =>
+  act(async () => {
+    vi.setSystemTime(at);
+    focusManager.onFocus();
+  });
+
+/** The evening of 31 March, with a bill on credit and an order of that day. */
+async function openEvening(options: CounterOptions = {}) {
+  const counter = await openCounter({ ...options, settings: { ...settings, ...options.settings } });
+  const today = { docDate: '2025-03-31', lines: [line('soap', '1')] };
+  await counter.book('bill', 'sale', today);
+  await counter.book('order', 'sale_order', today);
+  return counter;
+}
+
+test.each<[string, Partial<EditorTarget>]>([
+  ['sale', {}],
+  ['purchase', { docType: 'purchase' }],
+  ['expense', { docType: 'expense' }],
+  ['bill of an order', { from: { sources: ['order'] } }],
+  ['copy', { copyOf: 'bill' }],
+  ['return', { docType: 'credit_note', returnOf: 'bill' }],
+])('a %s that stands open overnight is of the morning, and still untouched', async (_, target) => {
+  const { open } = await openEvening();
+  const editor = await open(target);
+  expect(editor.now()).toMatchObject({ isDirty: false, state: lastNight });
+  await comeBack(morning);
+  expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
+});
+
+test('a bill that was begun last night is numbered, dated and due as one of the new year', async () => {
+  const { open, bills } = await openEvening();
+  const editor = await open();
+  await editor.pickParty(shop.customer);
+  await editor.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Net 15', days: 15 } }));
+  await editor.add(shop.soap);
+  await waitFor(() => expect(editor.now().number).toBe('2'));
+  await comeBack(morning);
+  await waitFor(() => expect(editor.now()).toMatchObject({ number: '1', isDirty: true, state: thisMorning }));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  const [, saved] = await bills('number, doc_date, doc_time, due_date, payment_term');
+  const due = { due_date: '2025-04-16', payment_term: 'Net 15' };
+  expect(saved).toEqual({ number: '1', doc_date: '2025-04-01', doc_time: '09:05', ...due });
+
+  await comeBack(new Date(2025, 3, 2, 10));
+  expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
+});
+
+test('what somebody typed stays, also once the clock has got there, and for good', async () => {
+  const { open } = await openEvening();
+  const editor = await open();
+  await editor.work((e) => {
+    e.setDate('2025-04-01');
+    e.dispatch({ type: 'set', field: 'docTime', value: '09:05' });
+  });
+  const typed = { docDate: '2025-04-01', docTime: '09:05' };
+  for (const day of [1, 2, 3]) {
+    await comeBack(new Date(2025, 3, day, 9, 5 * day));
+    expect(editor.now().state).toMatchObject(typed);
+  }
+
+  const next = await open();
+  await comeBack(new Date(2025, 3, 4, 9));
+  await next.work((e) => e.setDate('2025-04-03'));
+  await comeBack(new Date(2025, 3, 4, 18));
+  expect(next.now().state).toMatchObject({ docDate: '2025-04-03', docTime: '18:00' });
+});
+
+test('a slip of the finger in the date leaves it to the clock', async () => {
+  const { open } = await openEvening();
+  const editor = await open();
+  await editor.work((e) => ['2025-03-3', '2025-03-30', '2025-03-3', '2025-03-31'].map(e.setDate));
+  await comeBack(morning);
+  expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
+});
+
+test('a due date that was typed stays, and is not named by a term that it no longer follows', async () => {
+  const { open } = await openEvening();
+  const editor = await open();
+  await editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value: '2025-04-15' }));
+  expect(editor.now().state.paymentTerm).toBe('Net 15');
+  await comeBack(morning);
+  expect(editor.now().state).toMatchObject({ ...thisMorning, dueDate: '2025-04-15', paymentTerm: '' });
+});
+
+test('a draft of last night opens as of this morning; what is stored or was refused keeps its day', async () => {
+  const counter = await openEvening();
+  const editor = await counter.open();
+  await editor.add(shop.soap);
+  const draft = snapshotEditor(editor.now().state);
+  editor.close();
+  const refused = await recreate(counter, 'bill');
+  vi.setSystemTime(morning);
+  expect((await counter.open({ draft })).now()).toMatchObject({ isDirty: false, state: thisMorning });
+  for (const target of [{ id: 'order' }, refused]) {
+    const kept = await counter.open(target);
+    await comeBack(new Date(2025, 3, 2, 9));
+    expect(kept.now().state).toMatchObject({ docDate: '2025-03-31' });
+  }
+});
+
+test('a bill that is being written while the day turns keeps the day that it was saved on', async () => {
+  const { open, bills, data } = await openEvening();
+  const editor = await open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap);
+  const { finalizeNew } = data.finalizer;
+  vi.spyOn(data.finalizer, 'finalizeNew').mockImplementationOnce(async (input) => {
+    await comeBack(morning);
+    return finalizeNew.call(data.finalizer, input);
+  });
+  await editor.save();
+  expect(await bills('doc_date')).toEqual([{ doc_date: '2025-03-31' }, { doc_date: '2025-03-31' }]);
+  expect(editor.now()).toMatchObject({ isDirty: false, state: lastNight });
+});
+
+test('a bill whose date was doubted is of the day to which the clock is set; a wrong one is doubted again', async () => {
+  const { open, db, bills } = await openEvening();
+  const synced = { device_id: shop.deviceId, last_synced_at: new Date(2025, 3, 20, 10).toISOString() };
+  await addRow(db, 'numbering_devices', { id: 'a', letter: 'A', letter_index: 0, ...synced });
+  const editor = await open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap);
+  for (const today of ['2025-03-31', '2025-04-01']) {
+    expect(await editor.save()).toMatchObject({ message: 'sales_clockTitle' });
+    expect(editor.now().clockPrompt).toMatchObject({ today, synced: '2025-04-20' });
+    await editor.work((e) => e.answerClock(false));
+    vi.setSystemTime(morning);
+  }
+  // Nobody has left the app's window for it.
+  vi.setSystemTime(new Date(2025, 3, 20, 11));
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await bills('doc_date')).toEqual([{ doc_date: '2025-03-31' }, { doc_date: '2025-04-20' }]);
+});
+
+const rowKey = (editor: { received: { rows: readonly { key: string }[] } }) => `${editor.received.rows[0]?.key}`;
+
+test.each(['sale_order', 'purchase_order', 'sale', 'purchase'] as const)(
+  'money that is added to a stored %s says on which day it counts',
+  async (docType) => {
+    const { open, book } = await openEvening();
+    const received = { mode: 'cash', amountMinor: 2_000n };
+    const partyId = docType.startsWith('purchase') ? shop.supplier : shop.customer;
+    await book('paid', docType, { docDate: '2025-03-31', partyId, received });
+    const editor = await open({ id: 'paid' });
+    const receive = (amount: string) => editor.work((e) => e.received.setRowAmount(rowKey(e), amount));
+    await receive('50');
+    expect(editor.now().addedMoney).toBeNull();
+    vi.setSystemTime(morning);
+    await receive('60');
+    const message = docType.startsWith('purchase') ? 'purchase_countsOn' : 'sales_countsOn';
+    expect(editor.now().addedMoney).toEqual({ message, date: '31/03/2025' });
+    await receive('20');
+    expect(editor.now().addedMoney).toBeNull();
+  },
+);
+
+test('so does what is added to a bill or an expense that is paid as a whole', async () => {
+  const { open, book } = await openEvening();
+  const cash = { docDate: '2025-03-31', paymentMode: 'cash', partyId: null } as const;
+  await book('cash', 'sale', cash);
+  await book('rent', 'expense', { ...cash, lines: [line('plain', '1', { gstRate: toDecimal('0') })] });
+  vi.setSystemTime(morning);
+  for (const [id, message] of [
+    ['cash', 'sales_totalCountsOn'],
+    ['rent', 'exp_countsOn'],
+  ] as const) {
+    const editor = await open({ id });
+    expect(editor.now().addedMoney).toBeNull();
+    await editor.patch(0, { qty: '2' });
+    expect(editor.now().addedMoney).toEqual({ message, date: '31/03/2025' });
+  }
+});
