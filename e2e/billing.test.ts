@@ -210,7 +210,7 @@ inBrowser('at the counter', () => {
     await shows(page, /^Next 1$/);
     await scan(page, 'PEN1');
     await press(page, 'Save');
-    await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
+    await shows(page, 'Dated 01/04/2027');
     expect(await rowsOn(page, 'SELECT number, doc_date FROM invoices ORDER BY doc_date')).toEqual([
       { number: '1', doc_date: '2027-03-31' },
       { number: '1', doc_date: '2027-04-01' },
