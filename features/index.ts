@@ -1821,6 +1821,7 @@ export {
   useHelpTopics,
   useKeyboardSettings,
 } from './shared/passedOn';
+export { addedLater } from './shared/payments/addedLater';
 export { lastBanks } from './shared/payments/lastBanks';
 export {
   isReceiptMode,

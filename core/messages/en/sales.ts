@@ -53,7 +53,7 @@ export default {
     '1 {unit} counts as 1 {stockUnit} in stock. If it holds more, choose {stockUnit} as the unit, and enter the quantity and price for that.',
   sales_countsAsOne:
     '1 {unit} counts as 1 in stock. If it holds more, enter how many there are in all, and the price of one.',
-  sales_countsOn: 'This money counts on {date}. Enter what came on another day as a payment, not here.',
+  sales_countsOn: 'This money counts on {date}. Enter what came on another day as a payment of its own.',
   sales_credit: 'Credit',
   sales_creditWarning: 'The balance goes up to {after}, above the credit limit of {limit}.',
   sales_deleteBill:

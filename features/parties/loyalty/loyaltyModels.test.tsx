@@ -1,3 +1,4 @@
+import { focusManager } from '@tanstack/react-query';
 import { act, waitFor } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
 import { shop } from '@/data/testing/company';
@@ -108,6 +109,19 @@ describe('an adjustment', () => {
       [1000, '2024-03-01'],
       [-1550, null],
     ]);
+  });
+
+  test('is of today, also on a page that was opened yesterday', async () => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 31, 21) });
+    try {
+      const { model } = await openAdjust();
+      vi.setSystemTime(new Date(2025, 3, 1, 9));
+      act(() => focusManager.onFocus());
+      act(() => model.current.openFor({ id: shop.customer, name: 'Asha' }));
+      expect(model.current.values.date).toBe('2025-04-01');
+    } finally {
+      vi.useRealTimers();
+    }
   });
 
   test.each([

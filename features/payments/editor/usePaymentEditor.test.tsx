@@ -335,26 +335,40 @@ test('a stored payment of which everything is changed and changed back is the sa
   expect(costly).toEqual([]);
 });
 
-test.each(['in', 'out'] as const)('a payment %s that stands open overnight is of the morning', async (kind) => {
-  vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 31, 21, 40) });
-  try {
-    const till = await openTill({ settings: { 'numbering.offline_hours': 720 } });
-    const editor = await till.edit({ kind });
-    const typed = await till.edit({ kind });
-    await typed.work((e) => e.setDate('2025-04-01'));
-    for (const day of [1, 2]) {
-      vi.setSystemTime(new Date(2025, 3, day, 9));
-      await editor.work(() => focusManager.onFocus());
-      expect(editor.now()).toMatchObject({ isDirty: false, state: { payDate: `2025-04-0${day}` } });
-      expect(typed.now().state.payDate).toBe('2025-04-01');
+test.each(['in', 'out'] as const)(
+  'a payment %s that stands open overnight is of the morning, and keeps its day once it is stored',
+  async (kind) => {
+    vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 31, 21, 40) });
+    try {
+      const till = await openTill({ settings: { 'numbering.offline_hours': 720 } });
+      const editor = await till.edit({ kind });
+      const typed = await till.edit({ kind });
+      await typed.work((e) => e.setDate('2025-04-01'));
+      for (const day of [1, 2]) {
+        vi.setSystemTime(new Date(2025, 3, day, 9));
+        await editor.work(() => focusManager.onFocus());
+        expect(editor.now()).toMatchObject({ isDirty: false, state: { payDate: `2025-04-0${day}` } });
+        expect(typed.now().state.payDate).toBe('2025-04-01');
+      }
+      await editor.work((e) => e.pickParty(asha));
+      await editor.work((e) => e.setAmount('10'));
+      // The computer has just been woken, and nobody has left its window.
+      vi.setSystemTime(new Date(2025, 3, 3, 9));
+      expect(await editor.save()).toMatchObject({ ok: true });
+      expect(await till.payments('pay_date, number')).toEqual([{ pay_date: '2025-04-03', number: '1' }]);
+
+      // What is added to it later stands in the cash of its own day.
+      await editor.work((e) => e.setAmount('15'));
+      expect(editor.now().addedMoney).toBeNull();
+      vi.setSystemTime(new Date(2025, 3, 4, 9));
+      await editor.work((e) => e.setAmount('20'));
+      const message = kind === 'in' ? 'sales_countsOn' : 'purchase_countsOn';
+      expect(editor.now()).toMatchObject({
+        state: { payDate: '2025-04-03' },
+        addedMoney: { message, date: '03/04/2025' },
+      });
+    } finally {
+      vi.useRealTimers();
     }
-    await editor.work((e) => e.pickParty(asha));
-    await editor.work((e) => e.setAmount('10'));
-    // The computer has just been woken, and nobody has left its window.
-    vi.setSystemTime(new Date(2025, 3, 3, 9));
-    expect(await editor.save()).toMatchObject({ ok: true });
-    expect(await till.payments('pay_date, number')).toEqual([{ pay_date: '2025-04-03', number: '1' }]);
-  } finally {
-    vi.useRealTimers();
-  }
-});
+  },
+);

@@ -19,12 +19,13 @@ import { useLockedDay } from '../../shared/editing/lockedDay';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { tabModeFor } from '../../shared/editorTabs/editorTabRules';
 import { usePartySearch } from '../../shared/parties/usePartySearch';
+import { addedLater } from '../../shared/payments/addedLater';
 import { receiptModeOption, receiptModeOptions } from '../../shared/payments/paymentModes';
 import { amountView } from '../../shared/values/amounts';
 import { useBranches } from '../../stock/godowns/useBranches';
 import { usePaymentAccess } from '../usePaymentAccess';
 import { billsElsewhere, owedView } from './owedView';
-import { summarizePayment } from './paymentAmounts';
+import { receivedMinor, summarizePayment } from './paymentAmounts';
 import { paymentFormActions } from './paymentFormActions';
 import { paymentSaveActions } from './paymentSaveActions';
 import { openPayment, type PaymentEditorOptions, type PaymentSurroundings, paymentChanged } from './paymentSession';
@@ -111,6 +112,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const check = useMemo(() => (judged ? validatePayment(state, bills, access) : null), [judged, state, bills, access]);
   const error = (key: PaymentErrorKey) => check?.errors[key] ?? null;
   const title = paymentTitle(state, t);
+  const addedOn = paymentId && addedLater(state.payDate, receivedMinor(baseline) ?? 0n, receivedMinor(state) ?? 0n);
   const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks, open.account);
   const { box, notice, settled, online, gap } = numbering;
   const { answerGap, confirm, overtaken, ...ways } = saves;
@@ -169,6 +171,9 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     owed: owedView(open.standing),
     owesOldBalance: owesOldBalance(open.account.data, kind),
     otherFirms: billsElsewhere(open.account.data, kind, firmId, firms),
+    addedMoney: addedOn
+      ? ({ message: kind === 'out' ? 'purchase_countsOn' : 'sales_countsOn', date: addedOn } as const)
+      : null,
     amountOf: amountView,
 
     error,

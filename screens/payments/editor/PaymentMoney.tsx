@@ -15,6 +15,7 @@ import { AmountRow } from '@/ui/text/AmountRow';
 import { Text } from '@/ui/text/Text';
 import { FormCard } from '../../documents/editor/fields/FormCard';
 import { TextField } from '../../documents/editor/fields/TextField';
+import { AddedMoneyNote } from '../../documents/editor/money/AddedMoneyNote';
 import { BankPicker, PaidRowCard } from '../../documents/editor/money/PaidRowCard';
 
 interface EditorProps {
@@ -147,6 +148,7 @@ export function PaymentMoney({ e }: EditorProps) {
         </Wrap>
       )}
       {moreRows.length > 0 && <AmountRow label={t('pay_totalPayment')} value={totals.amount.value} />}
+      <AddedMoneyNote added={e.addedMoney} />
       <TextField
         as={MoneyInput}
         label={paymentLabels(e.kind).discount}

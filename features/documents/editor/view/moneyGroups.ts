@@ -1,12 +1,11 @@
-import { todayIso } from '@/core/calendar/calendar';
 import { moneyWay } from '@/domain/documents/docTypeSets';
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
+import { addedLater } from '../../../shared/payments/addedLater';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
 import { amountView, decimalView } from '../../../shared/values/amounts';
-import { dmyDate } from '../../../shared/values/dmyDate';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
@@ -116,11 +115,11 @@ function moneyOf(state: EditorState, payableMinor: bigint): bigint {
   return state.paymentMode === 'cash' ? payableMinor : 0n;
 }
 
-/** Money that is added to a stored document enters the cash of the document's day, though it may have come since. */
+/** On which day money counts that is added to the stored document, and where it belongs if it came on another. */
 export function addedMoneyOf({ figures: { state, payableMinor }, session: { stored, baseline } }: EditorDrawing) {
-  if (!stored || !baseline || state.docDate >= todayIso()) return null;
-  if (moneyOf(state, payableMinor) <= moneyOf(baseline, stored.payableMinor)) return null;
-  const date = dmyDate(state.docDate);
+  if (!stored || !baseline) return null;
+  const date = addedLater(state.docDate, moneyOf(baseline, stored.payableMinor), moneyOf(state, payableMinor));
+  if (!date) return null;
   if (paidInFull(state)) return { message: 'exp_countsOn', date } as const;
   if (!takesReceived(state)) return { message: 'sales_totalCountsOn', date } as const;
   return { message: moneyWay(state.docType) === 'out' ? 'purchase_countsOn' : 'sales_countsOn', date } as const;
