@@ -63,7 +63,7 @@ function onBill({ price, inclusive }: MasterPrice, line: PricedLine): Decimal {
 }
 
 /** What a list asks for a base unit with all tax, whatever the quantity: an order for many may be billed in small parts. */
-export const pricesWithTax = ({ retail, wholesale }: PriceList, { taxRate }: Pick<PricedLine, 'taxRate'>): Decimal[] =>
+export const pricesWithTax = ({ retail, wholesale }: PriceList, taxRate: Decimal): Decimal[] =>
   [retail, wholesale].flatMap((listed) =>
     listed ? inPriceMode(toDecimal(listed.price), listed.inclusive, { inclusive: true, taxRate }) : [],
   );

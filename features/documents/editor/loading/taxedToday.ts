@@ -4,7 +4,7 @@ import type { Party } from '@/data/parties/partyList';
 import { readQuery } from '@/data/store/readQuery';
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { inPriceMode, type PriceList, pricesWithTax } from '@/domain/items/priceOnBill';
-import { sum } from '@/domain/money/decimal';
+import { type Decimal, sum } from '@/domain/money/decimal';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { type LineTax, lineTaxOf, noTax, taxText } from '../../../shared/documents/lineTax';
 import { amountOrZero } from '../../../shared/values/parseAmount';
@@ -91,21 +91,17 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * Goods that came to a price of their list with its tax are at their tag, and cost the same whatever of it is tax now. So do those
- * that bore none, if their item's price includes it. Any other price was agreed without tax, and bears that of today.
+ * Goods that came to a price of their list with the tax of then are at their tag, and cost the same whatever of it is tax. So do
+ * those that bore none, if their item's price includes it. Any other price was agreed without tax, and bears that of today.
  */
-function atItsTag(line: EditorLine, agreed: EditorLine, prices: PriceList, bill: BillPricing): EditorLine {
-  const asPaid = inBillMode(agreed, { ...bill, mode: agreed.boreTax ? 'intra' : 'none', priceInclusive: true });
-  const { unitPrice, unitFactor } = lineNumbers(asPaid);
+function atItsTag(line: EditorLine, prices: PriceList, taxRate: Decimal, bill: BillPricing): EditorLine {
+  const paid = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
+  const { unitPrice, unitFactor } = lineNumbers(paid);
   const price = unitPrice.times(unitFactor);
-  const isFreeOfTax = !agreed.boreTax && prices.retail.inclusive;
   // Older versions cut prices to their paise.
-  const isListed = pricesWithTax(prices, pricedLineOf(line, bill)).some((listed) =>
-    listed.minus(price).abs().lte(0.01),
-  );
-  if (!isFreeOfTax && !isListed) return line;
-  const { inclusive, discount } = asPaid;
-  return { ...line, inclusive, unitPrice: asPaid.unitPrice, discount, tag: retailOnly(price, true) };
+  const isListed = pricesWithTax(prices, taxRate).some((listed) => listed.minus(price).abs().lte(0.01));
+  const boreNone = !line.boreTax && prices.retail.inclusive;
+  return isListed || boreNone ? { ...paid, tag: retailOnly(price, true) } : line;
 }
 
 /**
@@ -151,8 +147,10 @@ export async function taxedToday(
     const tax = setup.settings.gst ? today && !isChosen(line, today.tax) && today.tax : noTax;
     // A deduction takes no tax.
     const deducts = line.kind === 'charge' && lineNumbers(line).unitPrice.lt(0);
-    const fresh = { ...line, hsnSac: today?.hsnSac || line.hsnSac, ...(tax && !deducts && itemTaxFields(tax)) };
-    return inBillMode(today?.prices ? atItsTag(fresh, line, today.prices, bill) : fresh, bill);
+    const fresh = { hsnSac: today?.hsnSac || line.hsnSac, ...(tax && !deducts && itemTaxFields(tax)) };
+    const { taxRate } = pricedLineOf({ ...line, ...fresh }, bill);
+    const agreed = today?.prices ? atItsTag(line, today.prices, taxRate, bill) : line;
+    return inBillMode({ ...agreed, ...fresh }, bill);
   });
   return { ...taxed, lines: withOneOfEach(taxed.lines) };
 }
