@@ -138,7 +138,7 @@ export default {
     'How many digits a quantity may have after the point. 0 for pieces, 3 for a weight like 1.250.',
   items_unitGst: 'GST unit',
   items_unitInUse: 'Some items use this unit. Give them another unit first.',
-  items_unitKeep: 'Keep {counted}, add {unit} as second unit',
+  items_unitKeep: 'Keep {counted}, with {unit} as second unit',
   items_unitName: 'Unit name',
   items_unitNameHelp: 'The full name, like Kilogram or Pieces.',
   items_unitRecounts: 'Your {before} will be {after}, and each price will be for one {unit}.',

@@ -111,7 +111,7 @@ export function ItemUnits({ editor }: ItemPartProps) {
         {picker('unitId', t('items_none'))}
         {(values.unitId || values.secondaryUnitId) && picker('secondaryUnitId', t('items_noSecondary'))}
       </ItemFieldPair>
-      {values.unitId && values.secondaryUnitId && (
+      {values.unitId && values.secondaryUnitId && values.unitId !== values.secondaryUnitId && (
         // A unit that was deleted since is still the item's, and its factor is still asked for.
         <Factor editor={editor} base={unitOf('unitId')?.code ?? ''} second={unitOf('secondaryUnitId')?.code ?? ''} />
       )}
