@@ -52,7 +52,7 @@ export {
 export { type BillLinkProblem, type BillLinkRow, BillLinks, type BillSide } from './documents/billLinks';
 export { changedLinks } from './documents/changedLinks';
 export { Conversion, type ConversionOptions, type ConversionState } from './documents/conversion';
-export { DocTypeSets, moneyWay, pricedAtCost, takesMoney, takesPoints } from './documents/docTypeSets';
+export { bringsGoods, DocTypeSets, moneyWay, pricedAtCost, takesMoney, takesPoints } from './documents/docTypeSets';
 export {
   type ChangeRefusal,
   changeRefusal,

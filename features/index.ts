@@ -833,6 +833,7 @@ export {
   type StockAdjustment,
   type StockAdjustValues,
   signedDelta,
+  stockAfter,
 } from './items/actions/stockAdjustment';
 export { useItemActions } from './items/actions/useItemActions';
 export { type ItemCommands, useItemCommands } from './items/actions/useItemCommands';
@@ -890,6 +891,7 @@ export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
 export { piecesThere, withOpeningNames } from './items/editor/openingNames';
 export {
   changesLockedStock,
+  movedSince,
   type OpeningStockRecord,
   openingStockToRecord,
   restsInClosedBooks,

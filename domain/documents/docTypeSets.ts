@@ -32,6 +32,10 @@ export const DocTypeSets = {
 export const pricedAtCost = (docType: string): boolean =>
   DocTypeSets.bought.has(docType) || docType === DocType.purchaseOrder;
 
+/** Its goods come into stock, with it or with the bill that is made from it. */
+export const bringsGoods = (docType: string): boolean =>
+  DocTypeSpecs.find(docType)?.stockSign === 1 || docType === DocType.purchaseOrder;
+
 /** A return gives points back only when it names the bill that earned them. */
 export const takesPoints = (docType: string, refInvoiceId: string | null | undefined): boolean =>
   DocTypeSets.loyalty.has(docType) && (!DocTypeSets.returns.has(docType) || Boolean(refInvoiceId));

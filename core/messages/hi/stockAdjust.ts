@@ -1,10 +1,16 @@
 export default {
   stockAdjust_add: 'स्टॉक बढ़ाएँ',
+  stockAdjust_after: 'इसके बाद स्टॉक: {qty}',
   stockAdjust_atPrice: 'एक यूनिट का दाम',
+  stockAdjust_countLess: 'अगर कुल {counted} ही है, तो इसके बजाय स्टॉक {change} घटाएँ।',
+  stockAdjust_countMore: 'अगर कुल {counted} ही है, तो सिर्फ़ {change} बढ़ाएँ।',
   stockAdjust_date: 'तारीख',
   stockAdjust_dateHelp: 'जिस दिन स्टॉक बदला।',
   stockAdjust_details: 'वजह',
+  stockAdjust_old: 'पहले बिल से पहले का माल शुरुआती मात्रा में लिखें। यहाँ जोड़ने पर वह मुनाफ़ा गिना जाएगा।',
+  stockAdjust_qtyAdd: 'कितना बढ़ाना है',
   stockAdjust_qtyHelp: 'कितना आया या गया।',
+  stockAdjust_qtyReduce: 'कितना घटाना है',
   stockAdjust_reduce: 'स्टॉक घटाएँ',
-  stockAdjust_totalQty: 'कुल मात्रा',
+  stockAdjust_toOpening: 'शुरुआती मात्रा बदलें',
 };

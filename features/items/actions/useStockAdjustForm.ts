@@ -3,13 +3,16 @@ import { toUserError } from '@/core/api/userError';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
-import { useRepoQuery } from '@/core/company/useRepoQuery';
+import { useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
 import { refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { Item } from '@/data/items/item';
 import { MasterRepository } from '@/data/items/masterRepository';
+import { branchStockQuery, mapBranchStock } from '@/data/stock/godownStock';
 import { Perm } from '@/domain/company/permissions';
 import { StockEntryKind } from '@/domain/ledger/stockEntry';
+import { type Decimal, sum } from '@/domain/money/decimal';
+import { isRealDay } from '@/domain/shared/dateShape';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { useOpeningLock } from '../../shared/editing/openingLock';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
@@ -31,6 +34,7 @@ import {
   type StockAdjustment,
   type StockAdjustValues,
   signedDelta,
+  stockAfter,
 } from './stockAdjustment';
 
 const noErrors = { deltaError: null, costError: null, dateError: null };
@@ -63,6 +67,25 @@ export function useStockAdjustForm() {
   const itemFactor = item?.conversionFactor?.toFixed() ?? null;
   const errors = adjustmentErrors({ values, selected }, itemFactor, useOpeningLock());
   const delta = signedDelta(values);
+  const showBranch = godowns && branches.length > 1;
+
+  // What was counted on Sunday is compared with what was there on Sunday.
+  const day = isRealDay(values.date) && values.date < todayIso() ? values.date : undefined;
+  const held = useRecordQuery(item ? branchStockQuery(companyId, item.id, day) : null, mapBranchStock);
+  const withUnit = (qty: Decimal) => `${qty.toFixed()} ${unit?.code ?? ''}`.trim();
+  function stockView() {
+    if (!item || held.isLoading || held.error) return null;
+    const here = held.data.filter(({ branchId }) => !showBranch || branchId === values.branchId);
+    const { after, change } = stockAfter(values, sum(here.map(({ qty }) => qty)), places);
+    return {
+      after: withUnit(after),
+      godown: showBranch ? here[0]?.name : undefined,
+      day,
+      // The batches that are chosen are not all that there are.
+      count: change &&
+        tracking !== 'batch' && { counted: withUnit(delta), change: withUnit(change.abs()), reduce: change.lt(0) },
+    };
+  }
 
   const onCancel = () => setRequest(null);
   function take(chosen: Partial<StockAdjustment>, qty: string) {
@@ -126,7 +149,9 @@ export function useStockAdjustForm() {
     /** The units in which the item can be counted, the base unit first. */
     units: unitOptions,
     unitCode: unit?.code ?? '',
-    preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${delta.abs().toFixed()} ${unit?.code ?? ''}`.trim(),
+    preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${withUnit(delta.abs())}`,
+    /** What there is with what is typed so far; null until it is known. */
+    stock: stockView(),
     increase: delta.gt(0),
     ...(refusals > 0 ? errors : noErrors),
     /** How often Apply was refused so far. */
@@ -134,7 +159,7 @@ export function useStockAdjustForm() {
     failed,
     busy: saving.busy,
     branches,
-    showBranch: godowns && branches.length > 1,
+    showBranch,
     /** Who may not see costs still adjusts at the item's purchase price. */
     showCost: can(Perm.costView),
     openFor(next: Item) {

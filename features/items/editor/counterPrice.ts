@@ -15,12 +15,14 @@ export type PriceField = keyof typeof inclusiveFields;
 export const priceInclusiveField = (field: PriceField) => inclusiveFields[field];
 
 /** A typed price seen from the other side: with GST when it was typed without, and the other way round. */
-export function counterPrice(form: ItemForm, field: PriceField): { value: string; inclusive: boolean } | null {
+export function counterPrice(form: ItemForm, field: PriceField) {
   const price = nonZero(readAmount(form[field]));
   const gst = amountOrZero(form.gstRate);
   const cess = amountOrZero(form.cessRate);
   if (!price || gst.plus(cess).isZero()) return null;
   const inclusive = !form[priceInclusiveField(field)];
   const other = (inclusive ? Pricing.addTax : Pricing.removeTax)(price, gst, cess);
-  return { value: fixedString(other, Rounding.minor), inclusive };
+  // Without its tax a price may stand below the MRP, and the customer would still be asked for more.
+  const aboveMrp = inclusive && field !== 'purchasePrice' && Boolean(nonZero(readAmount(form.mrp))?.lt(other));
+  return { value: fixedString(other, Rounding.minor), inclusive, aboveMrp };
 }

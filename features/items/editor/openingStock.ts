@@ -1,3 +1,4 @@
+import type { ItemListRow } from '@/data/items/item';
 import type { OpeningStockInput } from '@/data/stock/stockRepository';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { amountOrZero, readAmount } from '../../shared/values/parseAmount';
@@ -12,6 +13,9 @@ interface OpeningOptions {
   /** The opening stock that is stored by now, where another device may have stated it since `previous` was read. */
   readonly stored?: ItemForm | null;
 }
+
+/** What bills, transfers and adjustments have made of an item's opening stock. */
+export const movedSince = ({ stock, openingQty }: ItemListRow): Decimal => stock.minus(openingQty ?? zero);
 
 /** What a unit of the opening stock cost when the form does not say. */
 export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {

@@ -6,6 +6,7 @@ import { allReads } from '@/core/company/useRepoQuery';
 import { refusalMessage } from '@/core/messages/refusals';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { useLayoutClass } from '@/core/theme/accessors';
+import type { ItemListRow } from '@/data/items/item';
 import { RecordGoneError } from '@/data/store/liveRow';
 import { Perm } from '@/domain/company/permissions';
 import { type CustomValue, customKey } from '../../shared/customFields/customValues';
@@ -14,15 +15,16 @@ import { afterCommit } from '../../shared/editing/afterCommit';
 import { refusal, type SaveRefusal, type SaveResult } from '../../shared/editing/saveResult';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
 import { useSave } from '../../shared/editing/useSave';
-import { amountFieldText } from '../../shared/values/parseAmount';
+import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
 import { qtyPlaces } from '../../shared/values/quantities';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
+import { useQtyFormat } from '../useQtyFormat';
 import { changeItemForm, pricingFromMrp, withCategory } from './changeItemForm';
 import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
-import { restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
+import { movedSince, restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
 import { recountOf } from './recount';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
 import { useItemChoices } from './useItemChoices';
@@ -176,6 +178,13 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const saveAndNew = () =>
     isNew ? saving.run({ write, failed: failedWrite, after: ({ id }) => startAnother(id) }) : save();
 
+  const fmtQty = useQtyFormat();
+  function openingAndSince(item: ItemListRow | null): string | null {
+    const since = item && movedSince(item);
+    if (!since || since.isZero()) return null;
+    return `${fmtQty(since.plus(amountOrZero(form.openingQty)), item.unitDecimals)} ${item.unitCode ?? ''}`.trim();
+  }
+
   const codeTaken = saveError?.message === 'items_codeTaken';
   const name = form.name.trim();
   const newTitle = form.kind === 'service' ? 'items_newService' : 'items_newProduct';
@@ -188,10 +197,15 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     /** Of the item, and of all that its form offers. */
     read: allReads(stored, read, { ...pictures, isLoading: false }),
     isNew,
+    target,
+    /** As it is stored; null for a new one. */
+    item: stored.item,
     title: isNew ? t(newTitle) : name || (stored.item?.name ?? ''),
     subtitle: isNew ? null : t('editItem'),
     revision: state.revision,
     values: form,
+    /** What is in stock now with the opening quantity that is typed; null where nothing else has moved it. */
+    openingAndSince: openingAndSince(stored.item),
     /** What the opening stock costs without a price of its own. */
     usualCost: restsInClosedBooks(form, state.baseline, company.lockBefore)
       ? ''

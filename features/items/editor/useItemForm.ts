@@ -18,6 +18,10 @@ export interface ItemEditorTarget {
   /** Of a new item. */
   readonly kind?: ItemKind;
   readonly name?: string;
+  /** It is needed on a document that brings it into stock: counted here as well, 20 sarees bought would be 40. */
+  readonly comesWithBill?: boolean;
+  /** Its user comes for the opening stock. */
+  readonly toOpening?: boolean;
 }
 
 interface Sources {

@@ -12,6 +12,7 @@ import { useSerialDialog } from '../../stock/tracking/useSerialDialog';
 import { withTracking } from './changeItemForm';
 import { type ItemForm, openingBatchOf, serialFactorOf } from './itemForm';
 import { piecesThere, withOpeningNames } from './openingNames';
+import { movedSince } from './openingStock';
 import type { useItemForm } from './useItemForm';
 
 interface Options {
@@ -29,7 +30,7 @@ export function useOpeningTracking({ itemId, item, state, units, stockFields }: 
   const { form, update, turn, settle } = state;
   const cfg = useBatchSerialSettings();
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
-  const others = item ? item.stock.minus(item.openingQty ?? zero) : zero;
+  const others = item ? movedSince(item) : zero;
   const { tracking } = form;
   const onCancel = () => setRequest(null);
   function take(names: Partial<ItemForm>, known: readonly (BatchStock | SerialStock)[]) {

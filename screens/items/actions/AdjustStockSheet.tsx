@@ -1,8 +1,13 @@
 import { View } from 'react-native';
+import { shownDay } from '@/core/calendar/typedDay';
+import { useCan } from '@/core/company/permissions';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
+import { Perm } from '@/domain/company/permissions';
 import type { StockAdjustForm } from '@/features/items/actions/useStockAdjustForm';
+import { itemEditorPath } from '@/features/items/itemEditorPath';
 import { showResult } from '@/features/shared/editing/useAction';
 import { useDropQuestion } from '@/features/shared/editing/useDropQuestion';
+import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { Segmented } from '@/ui/controls/Segmented';
@@ -23,6 +28,8 @@ import { SerialSheet } from '../../stock/tracking/SerialSheet';
 
 export interface AdjustStockSheetProps {
   readonly adjust: StockAdjustForm;
+  /** It lies over the form that has the opening quantity. */
+  readonly fromItemForm?: boolean;
 }
 
 const sheetStyles = themed(({ fontSize, fontWeight }) => ({
@@ -49,7 +56,44 @@ function Tracked({ adjust }: AdjustStockSheetProps) {
   );
 }
 
-function Fields({ adjust }: AdjustStockSheetProps) {
+/** Entered as an addition, what lay in the shop before its first bill would be a profit that nobody made. */
+function ToOpening({ adjust }: AdjustStockSheetProps) {
+  const t = useT();
+  const navigate = useNavigate();
+  function open() {
+    adjust.close();
+    navigate(itemEditorPath({ id: adjust.item?.id ?? null, toOpening: true }));
+  }
+  return (
+    <Wrap>
+      <Button variant="soft" icon="edit" label={t('stockAdjust_toOpening')} onPress={open} />
+    </Wrap>
+  );
+}
+
+/** What the stock comes to, and where a quantity belongs that is no change of it. */
+function StockAfter({ adjust, fromItemForm = false }: AdjustStockSheetProps) {
+  const t = useT();
+  const { stock, preview, values } = adjust;
+  const mayBeOld = useCan(Perm.itemsWrite) && !values.reduce && !fromItemForm;
+  const { after, godown, day, count } = stock ?? {};
+  const there = after && t(preview ? 'stockAdjust_after' : 'sales_stockHint', { qty: after });
+  const notes = [
+    count && t(count.reduce ? 'stockAdjust_countLess' : 'stockAdjust_countMore', count),
+    mayBeOld && t('stockAdjust_old'),
+  ].filter(Boolean);
+  return (
+    <>
+      <View accessibilityLiveRegion="polite">
+        {there && <Text>{[there, godown, day && shownDay(day)].filter(Boolean).join(' · ')}</Text>}
+        {notes.length > 0 && <Text variant="caption">{notes.join(' ')}</Text>}
+      </View>
+      {mayBeOld && <ToOpening adjust={adjust} />}
+    </>
+  );
+}
+
+function Fields({ adjust, fromItemForm }: AdjustStockSheetProps) {
   const styles = useStyles(sheetStyles);
   const t = useT();
   const { values, set, deltaError, costError, dateError, failed } = adjust;
@@ -78,7 +122,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
       )}
       <SideBySide>
         <FieldWithHelp
-          label={t('stockAdjust_totalQty')}
+          label={t(values.reduce ? 'stockAdjust_qtyReduce' : 'stockAdjust_qtyAdd')}
           help={t('stockAdjust_qtyHelp')}
           required
           error={said(deltaError)}
@@ -105,6 +149,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
           </FieldWithHelp>
         )}
       </SideBySide>
+      <StockAfter adjust={adjust} fromItemForm={fromItemForm} />
       {adjust.showBranch && (
         <FieldWithHelp label={t('items_godown')} help={t('items_adjustGodownHelp')}>
           <Wrap label={t('items_godown')}>
@@ -139,7 +184,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
   );
 }
 
-function OpenAdjustSheet({ adjust }: AdjustStockSheetProps) {
+function OpenAdjustSheet({ adjust, fromItemForm }: AdjustStockSheetProps) {
   const t = useT();
   const { preview, busy, batches, serialNos } = adjust;
   const reduces = preview !== null && !adjust.increase;
@@ -163,7 +208,7 @@ function OpenAdjustSheet({ adjust }: AdjustStockSheetProps) {
   return (
     <>
       <Sheet open title={t('stockAdjustTitle')} busy={busy} refusals={adjust.refusals} footer={footer} onClose={close}>
-        <Fields adjust={adjust} />
+        <Fields adjust={adjust} fromItemForm={fromItemForm} />
       </Sheet>
       <BatchSheet dialog={adjust.batchDialog} />
       <SerialSheet dialog={adjust.serialDialog} />
@@ -172,6 +217,6 @@ function OpenAdjustSheet({ adjust }: AdjustStockSheetProps) {
   );
 }
 
-export function AdjustStockSheet({ adjust }: AdjustStockSheetProps) {
-  return adjust.open ? <OpenAdjustSheet adjust={adjust} /> : null;
+export function AdjustStockSheet(props: AdjustStockSheetProps) {
+  return props.adjust.open ? <OpenAdjustSheet {...props} /> : null;
 }

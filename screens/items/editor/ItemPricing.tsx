@@ -17,8 +17,9 @@ function Price({ editor, field }: ItemPartProps & { readonly field: PriceField }
   const t = useT();
   const flag = priceInclusiveField(field);
   const other = editor.counterPrice(field);
-  const caption =
-    other && t(other.inclusive ? 'items_customerPays' : 'items_withoutGstIs', { amount: formatIndian(other.value) });
+  const side = other?.inclusive ? 'items_customerPays' : 'items_withoutGstIs';
+  const text = other?.aboveMrp && editor.show.mrp ? 'items_paysAboveMrp' : side;
+  const caption = other && t(text, { amount: formatIndian(other.value), mrp: editor.label('mrp') });
   return (
     <ItemInput editor={editor} field={field} as="money" placeholder="0.00">
       <SwitchRow

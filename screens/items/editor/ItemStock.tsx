@@ -1,16 +1,9 @@
 import { useT } from '@/core/messages/useT';
 import { Segmented } from '@/ui/controls/Segmented';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
-import { PickerField } from '@/ui/fields/PickerField';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
-import { StatusBadge } from '@/ui/text/StatusBadge';
 import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
-
-const ways = {
-  none: { label: 'bs_trackNone', icon: 'package' },
-  batch: { label: 'bs_trackBatch', icon: 'layers' },
-  serial: { label: 'bs_trackSerial', icon: 'barcode' },
-} as const;
+import { OpeningQty, trackingWays } from './OpeningQty';
 
 /** A way that the company has turned off still shows on an item that uses it, so that the item can be moved off it. */
 function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
@@ -21,39 +14,21 @@ function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
       <Segmented
         label={t('bs_trackingTitle')}
         value={tracking.value}
-        options={[...offered].map((id) => ({ id, label: t(ways[id].label), icon: ways[id].icon }))}
+        options={[...offered].map((id) => ({ id, label: t(trackingWays[id].label), icon: trackingWays[id].icon }))}
         onChange={tracking.set}
       />
     </FieldWithHelp>
   );
 }
 
-function OpeningQty({ editor }: ItemPartProps) {
-  const t = useT();
-  const { tracking } = editor;
-  if (!tracking.openingReadOnly) return <ItemInput editor={editor} field="openingQty" as="number" placeholder="0" />;
-  const madeOf = tracking.value === 'batch' ? t('bs_tabBatches') : tracking.labels.serial;
-  return (
-    <ItemFieldFrame
-      editor={editor}
-      field="openingQty"
-      hint={t(editor.values.openingBeside[tracking.value] ? 'bs_openingBeside' : 'bs_openingHelp')}
-    >
-      <PickerField
-        label={editor.label('openingQty')}
-        value={editor.values.openingQty || '0'}
-        right={<StatusBadge tone="primary" icon={ways[tracking.value].icon} label={madeOf} />}
-        onPress={tracking.openOpening}
-      />
-    </ItemFieldFrame>
-  );
-}
-
 export function ItemStock({ editor }: ItemPartProps) {
   const t = useT();
   const { show, values } = editor;
+  const { comesWithBill } = editor.target;
+  const hint = comesWithBill ? 'items_comesWithBill' : 'items_sectionStockHint';
   return (
-    <ItemFormCard title={t('items_sectionStock')} hint={t('items_sectionStockHint')}>
+    // Of an item that bills have moved since, the opening quantity is not how much there is.
+    <ItemFormCard title={t('items_sectionStock')} hint={editor.openingAndSince ? undefined : t(hint)}>
       <ItemFieldFrame editor={editor} field="trackStock">
         <SwitchRow
           label={t(values.trackStock ? 'items_stockOn' : 'items_stockOff')}
@@ -64,14 +39,16 @@ export function ItemStock({ editor }: ItemPartProps) {
       {editor.tracking.show && <TrackingChoice editor={editor} />}
       {show.stockFields && (
         <>
+          {!comesWithBill && (
+            <ItemFieldPair>
+              <OpeningQty editor={editor} />
+              {show.cost && (
+                <ItemInput editor={editor} field="openingPrice" as="money" placeholder={editor.usualCost || '0.00'} />
+              )}
+            </ItemFieldPair>
+          )}
           <ItemFieldPair>
-            <OpeningQty editor={editor} />
-            {show.cost && (
-              <ItemInput editor={editor} field="openingPrice" as="money" placeholder={editor.usualCost || '0.00'} />
-            )}
-          </ItemFieldPair>
-          <ItemFieldPair>
-            <ItemInput editor={editor} field="openingAsOf" as="day" />
+            {!comesWithBill && <ItemInput editor={editor} field="openingAsOf" as="day" />}
             <ItemInput editor={editor} field="minStock" as="number" placeholder="0" />
           </ItemFieldPair>
           {show.location && <ItemInput editor={editor} field="location" />}

@@ -1,4 +1,5 @@
 import { lazy, Suspense } from 'react';
+import type { ItemEditorTarget } from '@/features/items/editor/useItemForm';
 
 // Few bills need them, and each bill would wait for their code.
 const ItemEditor = lazy(async () => ({
@@ -16,10 +17,14 @@ interface AddOnTheWayProps {
 }
 
 /** The form of a new item over the bill that it is needed on. */
-export function AddItem({ name, ...editor }: AddOnTheWayProps) {
+export function AddItem({
+  name,
+  comesWithBill,
+  ...editor
+}: AddOnTheWayProps & Pick<ItemEditorTarget, 'comesWithBill'>) {
   return (
     <Suspense>
-      <ItemEditor target={{ id: null, name }} {...editor} />
+      <ItemEditor target={{ id: null, name, comesWithBill }} {...editor} />
     </Suspense>
   );
 }

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useT } from '@/core/messages/useT';
-
+import { bringsGoods } from '@/domain/documents/docTypeSets';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { ReadFailed } from '@/ui/page/PageStates';
@@ -67,7 +67,8 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
 
   if (newItem !== null) {
     const pickNew = async (id: string) => (await e.pickNewItem(line.key, id)) && picked();
-    return <AddItem name={newItem} onSaved={pickNew} onClose={() => addItem(null)} />;
+    const comesWithBill = bringsGoods(e.state.docType);
+    return <AddItem name={newItem} comesWithBill={comesWithBill} onSaved={pickNew} onClose={() => addItem(null)} />;
   }
   if (step !== 'picking') {
     const next = () => setStep(e.show.itemsEnabled ? 'picking' : 'fields');
