@@ -62,7 +62,7 @@ inBrowser('items', () => {
 
     await press(page, 'Adjust stock');
     await sheet(page).getByText('Reduce stock').click();
-    await fill(page, { 'Total quantity': '2' });
+    await fill(page, { 'Quantity to remove': '2' });
     await press(page, 'Apply −2');
     await shows(tile(page, 'Stock quantity'), /^8$/);
     await shows(tile(page, 'Stock value'), '₹364.00');
@@ -80,7 +80,7 @@ inBrowser('items', () => {
     await press(page, 'Undo');
     await button(page, 'Basmati Rice (copy)').click({ button: 'right' });
     await press(sheet(page), 'Adjust stock');
-    await hasFocus(page, 'Total quantity');
+    await hasFocus(page, 'Quantity to add');
   });
 
   test('on a laptop the form keeps what is typed, and its photos reach a second device small and upright', async () => {

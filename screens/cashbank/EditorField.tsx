@@ -14,6 +14,7 @@ interface EditorFieldProps<Field extends string> extends Omit<InputProps, 'value
   readonly field: Field;
   readonly label: PlainMessageId;
   readonly help: PlainMessageId;
+  readonly hint?: PlainMessageId;
   readonly required?: boolean;
   /** The kind of box, unless it takes plain text. */
   readonly as?: ComponentType<Typed>;
@@ -21,11 +22,11 @@ interface EditorFieldProps<Field extends string> extends Omit<InputProps, 'value
 
 /** One typed field of an editor, with its label, help and error. */
 export function EditorField<Field extends string>(props: EditorFieldProps<Field>) {
-  const { editor, field, label, help, required, as: Box = Input, ...input } = props;
+  const { editor, field, label, help, hint, required, as: Box = Input, ...input } = props;
   const t = useT();
   const error = editor.error?.(field);
   return (
-    <FieldWithHelp label={t(label)} help={t(help)} error={error && t(error)} required={required}>
+    <FieldWithHelp label={t(label)} help={t(help)} error={error && t(error)} hint={hint && t(hint)} required={required}>
       <Box
         value={editor.form[field]}
         invalid={error !== undefined}

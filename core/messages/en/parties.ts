@@ -86,6 +86,7 @@ export default {
   parties_openExisting: 'Open existing',
   parties_openingBalance: 'Opening balance',
   parties_openingCaption: 'Opening {amount} {side} on {date}',
+  parties_openingHint: 'What was due before your first bill here. Your bills add to it by themselves.',
   parties_openingSide: 'Receive or pay',
   parties_overLimit: 'Over credit limit',
   parties_phone: 'Phone number',

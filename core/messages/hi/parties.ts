@@ -85,6 +85,7 @@ export default {
   parties_openExisting: 'पुरानी पार्टी खोलें',
   parties_openingBalance: 'शुरुआती बैलेंस',
   parties_openingCaption: 'शुरुआती बैलेंस: {amount} {side} ({date})',
+  parties_openingHint: 'यहाँ पहले बिल से पहले का बाकी। आपके बिल इसमें अपने आप जुड़ते हैं।',
   parties_openingSide: 'लेना है या देना है',
   parties_overLimit: 'उधार की सीमा पार',
   parties_phone: 'फ़ोन नंबर',

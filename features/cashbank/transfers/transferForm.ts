@@ -94,9 +94,10 @@ export function toTransferInput(
   };
 }
 
-/** The cash in hand once this correction is saved. The current cash still holds the one that is being changed. */
-export function updatedCash(cashMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
-  const sign = saved?.kind === 'cash_adjust_add' ? 1n : saved?.kind === 'cash_adjust_reduce' ? -1n : 0n;
-  const typed = countedPaise(form.amount);
-  return cashMinor - sign * (saved?.amountMinor ?? 0n) + (form.add ? typed : -typed);
+const corrects = ({ amount, add }: TransferForm) => (add ? countedPaise(amount) : -countedPaise(amount));
+
+/** What the drawer or the bank account holds once this correction is saved. It still holds the one that is being changed. */
+export function updatedCash(balanceMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
+  const before = saved && transferToForm(saved);
+  return balanceMinor - (before?.toBank === form.toBank ? corrects(before) : 0n) + corrects(form);
 }

@@ -75,6 +75,18 @@ test('the preview of a changed correction leaves out what it added before; a del
   await waitFor(() => expect(dialog.current.missing).toBe(true));
 });
 
+test('a correction of a bank account is shown with what it makes of that account', async () => {
+  const { open, finalizer, owner } = await openMoneyDesk();
+  const into = { ...owner, kind: 'bank_adjust_add', toBankAccountId: a, date } as const;
+  await finalizer.saveTransfer({ ...into, amountMinor: 80_000n });
+  const id = await finalizer.saveTransfer({ ...into, amountMinor: 20_000n });
+  const dialog = await open(() => useTransferDialog({ kind: 'bank_adjust', id }));
+  fillIn(dialog, { amount: '300' });
+  await waitFor(() => expect(dialog.current.updatedBankMinor).toBe(110_000n));
+  fillIn(dialog, { toBank: b });
+  expect(dialog.current.updatedBankMinor).toBe(30_000n);
+});
+
 test('without the right no transfer is saved or deleted', async () => {
   const { open, finalizer, owner } = await openMoneyDesk({ role: 'accountant' });
   const id = await finalizer.saveTransfer({ ...owner, kind: 'cash_adjust_add', amountMinor: 100n, date });

@@ -45,6 +45,7 @@ export function useTransferDialog(target: TransferTarget) {
     refused: allowed ? null : notPermitted,
   });
   const { form } = editor.state;
+  const bank = kind === 'bank_adjust' && banks.find(({ id }) => id === form.toBank);
   const [isOvertaken, setOvertaken] = useState(false);
 
   async function store(into: string | null) {
@@ -76,6 +77,8 @@ export function useTransferDialog(target: TransferTarget) {
       : null,
     /** Of a correction of the cash, once the cash is known. */
     updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedCash(cash.data, form, saved.data) : null,
+    /** Of a correction of a bank account, once that is picked. */
+    updatedBankMinor: bank ? updatedCash(bank.balanceMinor, form, saved.data) : null,
     async save(): Promise<SaveResult> {
       const result = await editor.save(store);
       setOvertaken(result === overtaken);

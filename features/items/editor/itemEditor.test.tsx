@@ -116,6 +116,16 @@ test('an unchanged item writes no movement, and an emptied opening stock is gone
   expect((await edit({ id: shop.soap })).editor.current.values.openingQty).toBe('');
 });
 
+test('the opening quantity of goods that were bought since is shown with what it makes of the stock', async () => {
+  const { finalizer, edit } = await openCounter();
+  expect((await edit({ id: shop.soap })).editor.current.openingAndSince).toBeNull();
+  await finalizer.finalizeNew(documentInput('purchase', { lines: [line('soap', '4')] }));
+  const { editor, type } = await edit({ id: shop.soap });
+  await waitFor(() => expect(editor.current.openingAndSince).toBe('4 PCS'));
+  type({ openingQty: '3' });
+  expect(editor.current.openingAndSince).toBe('7 PCS');
+});
+
 test.each([
   ['follows it while its day is open', '2025-04-01', '60'],
   ['stays as it is in closed books', '2025-04-02', '0'],

@@ -146,8 +146,14 @@ test.each<[Partial<ItemForm>, object | null]>([
     { value: '118.00', inclusive: true },
   ],
   [{ salePrice: '100' }, null],
-  [{ salePrice: '135', gstRate: '5', mrp: '135' }, { value: '141.75', inclusive: true, aboveMrp: true }],
-  [{ salePrice: '128.57', gstRate: '5', mrp: '135' }, { value: '135.00', inclusive: true, aboveMrp: false }],
+  [
+    { salePrice: '135', gstRate: '5', mrp: '135' },
+    { value: '141.75', inclusive: true, aboveMrp: true },
+  ],
+  [
+    { salePrice: '128.57', gstRate: '5', mrp: '135' },
+    { value: '135.00', inclusive: true, aboveMrp: false },
+  ],
 ])('the other side of %j is %j', (changes, other) => {
   expect(counterPrice(tea(changes), 'salePrice')).toEqual(other && expect.objectContaining(other));
 });

@@ -1,6 +1,7 @@
 import type { Item } from '@/data/items/item';
 import type { CustomValues } from '@/data/items/masterRepository';
 import type { LineBatch } from '@/data/stock/batches';
+import { indiaTime } from '@/data/store/indiaTime';
 import { type DiscountType, parseDiscountType } from '@/domain/gst/pricing';
 import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { serialCount } from '@/domain/stock/serialCapacity';
@@ -163,7 +164,8 @@ export function itemToForm(
     minStock: amountFieldText(item.minStock),
     openingQty: amountFieldText(item.openingQty),
     openingPrice: amountFieldText(item.openingPrice),
-    openingAsOf: item.openingAsOf ?? '',
+    // Old stock that turns up after the first bills was there when the item was added.
+    openingAsOf: item.openingAsOf ?? indiaTime(item.createdAt).date,
     custom: { ...custom },
     tracking: trackingOf(item),
     openingBatches: opening?.batches.map(openingBatchOf) ?? [],

@@ -66,6 +66,7 @@ function OpenBankEditor({ id, onClose }: { readonly id: string | null; readonly 
         field="openingAmount"
         label="bank_openingBalance"
         help="helpBank_openingBalance"
+        hint={editor.isNew ? undefined : 'bank_openingHint'}
         as={MoneyInput}
         placeholder="0"
         // A phone's decimal pad has no minus for an overdraft.

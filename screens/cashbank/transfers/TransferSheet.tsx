@@ -100,7 +100,8 @@ function Accounts({ dialog }: { readonly dialog: TransferDialog }) {
 function OpenTransferSheet({ target, onClose }: { readonly target: TransferTarget; readonly onClose: () => void }) {
   const t = useT();
   const dialog = useTransferDialog(target);
-  const { isNew, updatedCashMinor } = dialog;
+  const { isNew, updatedCashMinor, updatedBankMinor } = dialog;
+  const updatedMinor = updatedCashMinor ?? updatedBankMinor;
   const ofCash = dialog.kind === 'cash_adjust';
   return (
     <EditorSheet
@@ -124,11 +125,11 @@ function OpenTransferSheet({ target, onClose }: { readonly target: TransferTarge
         as={MoneyInput}
         placeholder="0"
       />
-      {updatedCashMinor !== null && (
+      {updatedMinor !== null && (
         <View accessibilityLiveRegion="polite">
           <Text variant="muted">
-            {t('xfer_updatedCash', { amount: '' })}
-            <BalanceText minor={updatedCashMinor} />
+            {t(ofCash ? 'xfer_updatedCash' : 'xfer_updatedBalance', { amount: '' })}
+            <BalanceText minor={updatedMinor} />
           </Text>
         </View>
       )}

@@ -86,7 +86,7 @@ function StockAfter({ adjust, fromItemForm = false }: AdjustStockSheetProps) {
     <>
       <View accessibilityLiveRegion="polite">
         {there && <Text>{[there, godown, day && shownDay(day)].filter(Boolean).join(' · ')}</Text>}
-        {notes.length > 0 && <Text variant="caption">{notes.join(' ')}</Text>}
+        {notes.length > 0 && <Text variant="caption">{notes.join('\n')}</Text>}
       </View>
       {mayBeOld && <ToOpening adjust={adjust} />}
     </>

@@ -8,6 +8,7 @@ import { useStockAdjustForm } from '@/features/items/actions/useStockAdjustForm'
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { useKeepInView } from '@/ui/page/keepInView';
+import { Wrap } from '@/ui/page/Wrap';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { AdjustStockSheet } from '../actions/AdjustStockSheet';
@@ -26,10 +27,10 @@ function AdjustInstead({ item }: { readonly item: Item }) {
   const t = useT();
   const adjust = useStockAdjustForm();
   return (
-    <>
+    <Wrap>
       <Button variant="soft" icon="boxes" label={t('adjustStock')} onPress={() => adjust.openFor(item)} />
       <AdjustStockSheet adjust={adjust} fromItemForm />
-    </>
+    </Wrap>
   );
 }
 

@@ -23,7 +23,13 @@ export function CreditSection({ editor }: PartOfEditor) {
   const sides = useMemo(() => sideOptions.filter(({ id }) => openingSidesFor(kind).includes(id)), [kind]);
   return (
     <Section title={t('parties_tabCreditBalance')}>
-      <PartyTextField editor={editor} field="openingAmount" as={MoneyInput} placeholder="0.00" />
+      <PartyTextField
+        editor={editor}
+        field="openingAmount"
+        as={MoneyInput}
+        placeholder="0.00"
+        hint={t('parties_openingHint')}
+      />
       <PartyChoice editor={editor} field="openingSide" options={sides} />
       <PartyTextField editor={editor} field="openingAsOf" as={DayInput} />
       {show.creditLimit && <PartyChoice editor={editor} field="creditLimitOn" options={limitOptions} />}

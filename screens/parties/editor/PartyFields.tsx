@@ -39,15 +39,16 @@ type TypedField = PartyField &
 
 interface TextFieldProps extends Control<Exclude<TypedField, 'groupId'>>, InputProps {
   readonly required?: boolean;
+  readonly hint?: string;
   readonly as?: ComponentType<InputProps & { value: string; onChangeText: (text: string) => void }>;
   /** Makes of the typed text what the form holds. */
   readonly clean?: (text: string) => string;
 }
 
 export const PartyTextField = memo(function PartyTextField(props: TextFieldProps): ReactNode {
-  const { editor, field, required, as: Typed = Input, clean = String, ...input } = props;
+  const { editor, field, required, hint, as: Typed = Input, clean = String, ...input } = props;
   return (
-    <PartyFieldFrame editor={editor} field={field} required={required}>
+    <PartyFieldFrame editor={editor} field={field} required={required} hint={hint}>
       <Typed
         {...input}
         value={editor.values[field]}
