@@ -40,6 +40,25 @@ inBrowser('the first bills of a shop', () => {
     ]);
   });
 
+  test('what is bought of an item that is added from within its purchase is in stock once', async () => {
+    const { page } = await openShop({ width: 390, path: '/purchases/new' });
+    await press(page, /^Supplier/);
+    await sheet(page).getByRole('textbox').fill('Saree House');
+    await press(page, 'New party');
+    await press(sheet(page), 'Save');
+    await press(page, 'Add item');
+    await sheet(page).getByRole('textbox').fill('Saree');
+    await press(page, 'New item');
+    await shows(page, 'The bill brings the goods into stock');
+    expect(await field(page, 'Opening quantity').count()).toBe(0);
+    await press(sheet(page), 'Save');
+    await fill(page, { Qty: '20', 'Purchase price': '1500' });
+    await press(page, 'Add');
+    await press(page, 'Save');
+    await page.waitForURL(/\/purchases\/[0-9a-f-]{36}$/);
+    expect(await rowsOn(page, 'SELECT qty_delta FROM stock_movements')).toEqual([{ qty_delta: '20' }]);
+  });
+
   test('the longest name stays in its box, and pushes no amount out of its row', async () => {
     const name = 'Shri Annapurna Kirana and General Stores Private Limited, Nayi Mandi, Gate 3';
     const { page } = await openShop({

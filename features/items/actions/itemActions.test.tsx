@@ -174,7 +174,7 @@ test('one broken bottle of a six-pack is one bottle, with its reason, though it 
 });
 
 test('what the stock comes to is told for the day and the unit, and what to type where a count was typed', async () => {
-  const { finalizer, adjust, type } = await openItem(shop.cup);
+  const { db, finalizer, adjust, type } = await openItem(shop.cup);
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '2')] }));
   const stock = async (typed: Partial<StockAdjustValues>, after: string, count: object | null) => {
     type(typed);
@@ -185,4 +185,7 @@ test('what the stock comes to is told for the day and the unit, and what to type
   await stock({ delta: '30' }, '54 PCS', { counted: '30 PCS', change: '6 PCS', reduce: false });
   await stock({ reduce: true, delta: '1' }, '23 PCS', null);
   await stock({ date: '2025-06-14' }, '-1 PCS', null);
+  type({ date: todayIso(), branchId: shop.otherGodownId });
+  await addSetting(db, 'godown.enabled', true);
+  await waitFor(() => expect(adjust().stock).toMatchObject({ after: '-1 PCS', godown: expect.any(String) }));
 });
