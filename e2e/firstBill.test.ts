@@ -42,7 +42,7 @@ inBrowser('the first bills of a shop', () => {
 
   test('what is bought of an item that is added from within its purchase is in stock once', async () => {
     const { page } = await openShop({ width: 390, path: '/purchases/new' });
-    await press(page, /^Supplier/);
+    await press(page, 'Supplier');
     await sheet(page).getByRole('textbox').fill('Saree House');
     await press(page, 'New party');
     await press(sheet(page), 'Save');
