@@ -74,8 +74,10 @@ function ToOpening({ adjust }: AdjustStockSheetProps) {
 /** What the stock comes to, and where a quantity belongs that is no change of it. */
 function StockAfter({ adjust, fromItemForm = false }: AdjustStockSheetProps) {
   const t = useT();
-  const { stock, preview, values } = adjust;
-  const mayBeOld = useCan(Perm.itemsWrite) && !values.reduce && !fromItemForm;
+  const { stock, preview, values, batches, serialNos } = adjust;
+  const leads = useCan(Perm.itemsWrite) && !fromItemForm;
+  // Twenty scanned numbers must not go with a tap that leads away.
+  const mayBeOld = leads && !values.reduce && batches.length + serialNos.length === 0;
   const { after, godown, day, count } = stock ?? {};
   const there = after && t(preview ? 'stockAdjust_after' : 'sales_stockHint', { qty: after });
   const notes = [
