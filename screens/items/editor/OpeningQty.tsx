@@ -2,9 +2,9 @@ import { useEffect, useRef } from 'react';
 import { View, type ViewInstance } from 'react-native';
 import { useCan } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
-import type { Item } from '@/data/items/item';
 import { Perm } from '@/domain/company/permissions';
 import { useStockAdjustForm } from '@/features/items/actions/useStockAdjustForm';
+import type { ItemEditor } from '@/features/items/editor/useItemEditor';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { useKeepInView } from '@/ui/page/keepInView';
@@ -23,7 +23,7 @@ export const trackingWays = {
 const openingStyles = themed(({ space }) => ({ field: { gap: space[2] } }));
 
 /** Where a count belongs. What is typed into the form around stays. */
-function AdjustInstead({ item }: { readonly item: Item }) {
+function AdjustInstead({ item }: { readonly item: NonNullable<ItemEditor['item']> }) {
   const t = useT();
   const adjust = useStockAdjustForm();
   return (
