@@ -414,13 +414,7 @@ export {
 } from './documents/editor/loading/storedDocument';
 export { knownCharge, taxedToday, taxOfChoice } from './documents/editor/loading/taxedToday';
 export { useLoading } from './documents/editor/loading/useLoading';
-export {
-  dispatchEdit,
-  firmLocked,
-  modeLockReason,
-  partyLockReason,
-  withTermOf,
-} from './documents/editor/model/editorDispatch';
+export { dispatchEdit, firmLocked, modeLockReason, partyLockReason } from './documents/editor/model/editorDispatch';
 export {
   type EditorFigures,
   editorChecks,
@@ -462,7 +456,7 @@ export type {
   LineListAction,
   PaidRowAction,
 } from './documents/editor/reducer/editorAction';
-export { headerCases } from './documents/editor/reducer/headerCases';
+export { headerCases, withTermOf } from './documents/editor/reducer/headerCases';
 export { changeLines, lineCases } from './documents/editor/reducer/lineCases';
 export { lineListCases, newLineOf } from './documents/editor/reducer/lineListCases';
 export {

@@ -84,8 +84,9 @@ test('what somebody typed stays, also once the clock has got there, and for good
     expect(editor.now().state).toMatchObject(typed);
   }
 
+  // Nobody has left the window of the computer that slept.
   const next = await open();
-  await comeBack(new Date(2025, 3, 4, 9));
+  vi.setSystemTime(new Date(2025, 3, 4, 9));
   await next.work((e) => e.setDate('2025-04-03'));
   await comeBack(new Date(2025, 3, 4, 18));
   expect(next.now().state).toMatchObject({ docDate: '2025-04-03', docTime: '18:00' });

@@ -1,9 +1,9 @@
 import { clockNow } from '@/core/calendar/clock';
 import { changedInAll } from '@/core/forms/givenBack';
 import type { PaymentTerm } from '../../../shared/documents/paymentTerms';
+import { withTermOf } from '../reducer/headerCases';
 import { reduceEditor } from '../reducer/reduceEditor';
 import type { EditorState } from '../state/editorState';
-import { withTermOf } from './editorDispatch';
 import type { OpenEditor } from './editorSession';
 
 /** What somebody typed into a box is theirs, also once the clock gets there. */
