@@ -577,6 +577,7 @@ export {
 export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
 export {
   bearsGst,
+  countsAs,
   findLine,
   isGstCode,
   isLiveLine,
@@ -650,7 +651,7 @@ export {
   roundOffGroup,
   summaryGroup,
 } from './documents/editor/view/moneyGroups';
-export { type UnitNote, unitNoteOf, unitReadings } from './documents/editor/view/unitNote';
+export { type UnitNote, unitNoteOf } from './documents/editor/view/unitNote';
 export { useEditorFigures } from './documents/editor/view/useEditorFigures';
 export { type EditorRecords, useEditorRecords } from './documents/editor/view/useEditorRecords';
 export { useEditorSearches } from './documents/editor/view/useEditorSearches';
@@ -901,6 +902,7 @@ export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/edi
 export { useItemFieldTexts } from './items/editor/useItemFieldTexts';
 export { type ItemEditorTarget, useItemForm } from './items/editor/useItemForm';
 export { useOpeningTracking } from './items/editor/useOpeningTracking';
+export { useSavedRates } from './items/editor/useSavedRates';
 export { useStoredItemForm } from './items/editor/useStoredItemForm';
 export { useWritesBeside } from './items/editor/useWritesBeside';
 export { type ItemFormCheck, type ItemFormKey, validateItemForm } from './items/editor/validateItemForm';

@@ -396,6 +396,7 @@ export { AddNamed, NothingToPick } from './shared/fields/NothingToPick';
 export { PartySheet, type PartySheetProps } from './shared/fields/PartySheet';
 export { type PickRow, PickRows, type PickRowsProps, useFirstRow } from './shared/fields/PickRows';
 export { RadioTile } from './shared/fields/RadioTile';
+export { UnitFactors, type UnitFactorsProps } from './shared/fields/UnitFactors';
 export { FirmAvatar, type FirmAvatarProps } from './shared/firms/FirmAvatar';
 export { FirmChip, type FirmChipProps } from './shared/firms/FirmChip';
 export { FirmFilterChip, type FirmFilterChipProps } from './shared/firms/FirmFilterChip';

@@ -52,7 +52,7 @@ export default {
   sales_countsAs:
     '1 {unit} counts as 1 {stockUnit} in stock. If it holds more, choose {stockUnit} as the unit, and enter the quantity and price for that.',
   sales_countsAsOne:
-    '1 {unit} counts as 1 in stock. If it holds more, enter how many there are in all, and the price of one.',
+    '1 {unit} counts as 1 in stock. If you sell it in smaller units, enter how many of those there are, and the price of one.',
   sales_countsOn: 'This money counts on {date}. Enter what came on another day as a payment of its own.',
   sales_credit: 'Credit',
   sales_creditWarning: 'The balance goes up to {after}, above the credit limit of {limit}.',
@@ -235,7 +235,7 @@ export default {
   sales_unitHolds: 'How many {stockUnit} are in 1 {unit}?',
   sales_unitNow: 'For now 1 {unit} counts as 1 {stockUnit} in stock.',
   sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
-  sales_unitTap: 'Tap the one that is right.',
+  sales_unitTap: 'Tap what is right.',
   sales_unpricedBody: 'Nobody has entered a price for these. They are on the bill at ₹0.00:',
   sales_unpricedTitle: 'No price',
   sales_wholesale: 'Wholesale prices',

@@ -1,7 +1,5 @@
 import { expect, test } from 'vitest';
 import { addRow, shop } from '@/data/testing/company';
-import { UnitConversion } from '@/domain/items/unitConversion';
-import { toDecimal } from '@/domain/money/decimal';
 import type { EditorTarget } from './editorTarget';
 import { snapshotEditor } from './state/editorState';
 import { type CounterOptions, openCounter } from './testing';
@@ -9,7 +7,7 @@ import type { UnitNote } from './view/unitNote';
 
 const counted: UnitNote = { stockUnit: 'KGS', known: null, asks: false };
 
-const oneHolds = (kilos: string) => UnitConversion.turned(toDecimal(kilos)).toFixed();
+const oneHolds = (kilos: string) => ({ conversionFactor: kilos, factorTurned: true });
 
 /** Wheat at 32 a kilo, of which nobody has said yet what a bag holds. */
 async function openGrainShop(options: CounterOptions = {}) {
@@ -98,7 +96,7 @@ test.each<[string, string, { sql?: string; role?: string; target?: Partial<Edito
 });
 
 test('what was written down before somebody said what a bag holds', async () => {
-  const counter = await openGrainShop();
+  const counter = await openGrainShop({ settings: { 'item.party_wise_rate': true } });
   const { enter, open, stockOf } = counter;
   const ordered = await enter('BAG', { docType: 'sale_order' });
   await ordered.work((e) => e.dispatch({ type: 'setQty', key: ordered.key, qty: '3' }));
@@ -109,6 +107,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   const purchase = await bought.save();
   if (!order.ok || !purchase.ok) throw new Error('not saved');
   expect(await stockOf('wheat')).toBe('4');
+  expect(await counter.db.getAll('SELECT id FROM party_item_rates')).toEqual([]);
   const draft = await enter('BAG');
   const kept = snapshotEditor(draft.now().state);
   await draft.work((e) => e.sayUnit(draft.key, oneHolds('50')));
@@ -119,7 +118,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   if (!line) throw new Error('no line');
   expect(opened.now().isDirty).toBe(false);
   expect(opened.now().unitNote(line)).toMatchObject({ known: { secondary: 'BAG', factor: '0.02' } });
-  await opened.work((e) => e.sayUnit(line.key, '0.02'));
+  await opened.work((e) => e.sayUnit(line.key, oneHolds('50')));
   expect(await opened.save()).toMatchObject({ ok: true });
   expect(await stockOf('wheat')).toBe('200');
 

@@ -3,12 +3,13 @@ import { ItemRepository } from '@/data/items/itemRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { itemChanges } from './itemColumns';
 import { conversionOf, type ItemForm, itemToForm } from './itemForm';
+import type { TypedFactor } from './unitFactor';
 
 /** Gives an item its second unit, as its form does. One that it has got meanwhile stays. */
 export async function giveSecondUnit(
   { db, repos, orgId, companyId }: CompanyData,
   id: string,
-  second: Pick<ItemForm, 'secondaryUnitId' | 'conversionFactor'>,
+  second: Pick<ItemForm, 'secondaryUnitId' | keyof TypedFactor>,
 ) {
   const unitsNow = async () =>
     (await readQuery(db, ItemRepository.unitChoicesQuery([id]), ItemRepository.mapUnitChoices))[id] ?? null;

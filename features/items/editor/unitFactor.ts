@@ -29,7 +29,7 @@ export function offeredFactors(
   saved: readonly string[],
 ): (TypedFactor & { readonly on: boolean })[] {
   const typed = factorOf(form);
-  const ways = typed && !typed.eq(1) ? [typed, UnitConversion.turned(typed)].sort((one, other) => one.cmp(other)) : [];
+  const ways = typed ? [typed, UnitConversion.turned(typed)].sort((one, other) => one.cmp(other)) : [];
   const offered = [...ways, ...saved.map((factor) => new Decimal(factor))].map(typedFactor);
   const chosen = typed && keyOf(typedFactor(typed));
   return [...new Map(offered.map((each) => [keyOf(each), each]))].map(([key, each]) => ({

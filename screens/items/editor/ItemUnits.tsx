@@ -3,14 +3,13 @@ import { View, type ViewInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { offeredFactors } from '@/features/items/editor/unitFactor';
 import { Button } from '@/ui/controls/Button';
-import { Chip } from '@/ui/controls/Chip';
 import { PickerField } from '@/ui/fields/PickerField';
 import { useKeepInView } from '@/ui/page/keepInView';
-import { Wrap } from '@/ui/page/Wrap';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { UnitFactors } from '../../shared/fields/UnitFactors';
 import { ItemFieldFrame, ItemFieldPair, ItemInput, type ItemPartProps } from './ItemFields';
 
 type UnitField = 'unitId' | 'secondaryUnitId';
@@ -43,34 +42,28 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
 
 /** How many of the one unit make one of the other, with the larger first. */
 function Factor({ editor, base, second }: ItemPartProps & { readonly base: string; readonly second: string }) {
-  const t = useT();
   const { values } = editor;
-  const inOrder = (turned: boolean) => (turned ? { base: second, secondary: base } : { base, secondary: second });
-  const typed = inOrder(values.factorTurned);
+  const [larger, smaller] = values.factorTurned ? [second, base] : [base, second];
   const factors = offeredFactors(values, editor.savedRates(values.unitId, values.secondaryUnitId));
   return (
     <ItemInput
       editor={editor}
       field="conversionFactor"
       as="number"
-      left={<Text variant="muted">{`1 ${typed.base} =`}</Text>}
-      right={<Text variant="muted">{typed.secondary}</Text>}
+      left={<Text variant="muted">{`1 ${larger} =`}</Text>}
+      right={<Text variant="muted">{smaller}</Text>}
     >
       {factors.length > 0 && (
         <Answer>
-          <Wrap>
-            {factors.map(({ conversionFactor, factorTurned, on }) => (
-              <Chip
-                key={`${conversionFactor} ${factorTurned}`}
-                on={on}
-                label={t('items_conversionLine', { ...inOrder(factorTurned), factor: conversionFactor })}
-                onPress={() => {
-                  editor.set('conversionFactor', conversionFactor);
-                  editor.set('factorTurned', factorTurned);
-                }}
-              />
-            ))}
-          </Wrap>
+          <UnitFactors
+            base={base}
+            second={second}
+            factors={factors}
+            onPick={({ conversionFactor, factorTurned }) => {
+              editor.set('conversionFactor', conversionFactor);
+              editor.set('factorTurned', factorTurned);
+            }}
+          />
         </Answer>
       )}
     </ItemInput>

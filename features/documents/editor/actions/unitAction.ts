@@ -1,5 +1,6 @@
 import { Perm } from '@/domain/company/permissions';
 import { giveSecondUnit } from '../../../items/editor/secondUnit';
+import type { TypedFactor } from '../../../items/editor/unitFactor';
 import type { ActionResult } from '../../../shared/editing/useAction';
 import { largerFirst } from '../../../shared/values/quantities';
 import { dispatchEdit } from '../model/editorDispatch';
@@ -10,14 +11,14 @@ import { findLine } from '../state/lineNumbers';
 export function unitAction(editor: OpenEditor) {
   const { store, around, queue } = editor;
 
-  async function say(key: string, conversionFactor: string): Promise<ActionResult> {
+  async function say(key: string, factor: TypedFactor): Promise<ActionResult> {
     const line = findLine(store.getState().state, key);
     if (!line?.itemId) return { ok: false };
     const { itemId, name, unitCode, unitChoices } = line;
     const { company, units: all, can } = around().setup;
     if (!unitChoices && !can(Perm.itemsWrite)) return { ok: false, message: 'err_noPermission' };
     const secondaryUnitId = all.find(({ code }) => code === unitCode)?.id ?? null;
-    const { units, undo } = await giveSecondUnit(company, itemId, { secondaryUnitId, conversionFactor });
+    const { units, undo } = await giveSecondUnit(company, itemId, { secondaryUnitId, ...factor });
     if (!units) return { ok: false, message: 'err_unknown' };
     dispatchEdit(editor, { type: 'setItemUnits', itemId, units });
     const takeBack = async () => {
@@ -28,7 +29,7 @@ export function unitAction(editor: OpenEditor) {
     return { ok: true, message: 'sales_unitSaid', values, ...(undo && { undo: takeBack }) };
   }
 
-  return (key: string, factor: string): Promise<ActionResult> => {
+  return (key: string, factor: TypedFactor): Promise<ActionResult> => {
     const said = say(key, factor);
     // A bill that is saved meanwhile counts by it.
     queue.waitFor(said);

@@ -10,7 +10,7 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import { pricedLineOf } from '../reducer/linePrices';
 import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
-import { lineNumbers } from '../state/lineNumbers';
+import { countsAs, lineNumbers } from '../state/lineNumbers';
 
 /** Only a price that somebody typed is news: an order, a copy or a note on an old bill must not bring back an old one. */
 function typedPrices(state: EditorState, mode: TaxMode) {
@@ -18,6 +18,8 @@ function typedPrices(state: EditorState, mode: TaxMode) {
     const { itemId, priceList, priceAuto, unitCode } = line;
     const { unitPrice } = lineNumbers(line);
     if (line.kind !== 'item' || !itemId || !priceList || priceAuto !== false || !unitPrice.gt(0)) return [];
+    // The price of a bag would be asked for a kilo.
+    if (countsAs(line)) return [];
     const priced = pricedLineOf(line, { ...state, mode });
     const { inclusive } = priceList.retail;
     const price = priceInList(unitPrice, inclusive, priced);

@@ -27,6 +27,16 @@ export const lineNumbers = perLine((line) => ({
   unitFactor: readAmount(line.unitFactor) ?? one,
 }));
 
+/**
+ * The unit of the stock as one of which the line's unit counts, since nobody has said what it holds: two sacks of wheat are two
+ * kilos. "" for goods that are counted without a unit, and null where there is nothing to say.
+ */
+export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
+  const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);
+  const isOne = unitChoices?.secondary === unitCode && unitChoices.factor === '1';
+  return counted === undefined || unitFactor !== '1' || isOne || ['', counted].includes(unitCode) ? null : counted;
+}
+
 /** Its amount is being typed anew. Taken off the document meanwhile, it would come back without the tax that was chosen for it. */
 export const isWipedCharge = ({ kind, unitPrice }: EditorLine): boolean => kind === 'charge' && unitPrice === '';
 

@@ -1,16 +1,16 @@
 import { type RefObject, useEffect, useState } from 'react';
 import { useT } from '@/core/messages/useT';
+import { toDecimal } from '@/domain/money/decimal';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
-import { unitReadings } from '@/features/documents/editor/view/unitNote';
+import { factorOf, offeredFactors, typedFactor } from '@/features/items/editor/unitFactor';
+import { useSavedRates } from '@/features/items/editor/useSavedRates';
 import { useAction } from '@/features/shared/editing/useAction';
-import { largerFirst } from '@/features/shared/values/quantities';
-import { Chip } from '@/ui/controls/Chip';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { NumberInput } from '@/ui/fields/MoneyInput';
-import { Wrap } from '@/ui/page/Wrap';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
+import { UnitFactors } from '../../../shared/fields/UnitFactors';
 import { nothingTyped } from './LineTrackingFields';
 
 export interface LineUnitNoteProps {
@@ -28,8 +28,13 @@ function UnitQuestion({ e, line, answered, known, stockUnit }: LineUnitNoteProps
   const [typed, setTyped] = useState('');
   const [refused, setRefused] = useState(false);
   const { run, busy } = useAction(e.sayUnit);
+  const { savedRates } = useSavedRates();
   const units = { unit: line.unitCode, stockUnit };
-  const factors = known ? [known.factor] : unitReadings(typed);
+  const idOf = (unit: string) => e.units.find(({ code }) => code === unit)?.id ?? null;
+  const answer = { conversionFactor: typed, factorTurned: true };
+  const factors = known
+    ? [typedFactor(toDecimal(known.factor))]
+    : offeredFactors(answer, savedRates(idOf(stockUnit), idOf(line.unitCode))).map(({ on: _, ...factor }) => factor);
 
   useEffect(() => {
     const open = typed.trim() !== '' && !busy;
@@ -42,12 +47,12 @@ function UnitQuestion({ e, line, answered, known, stockUnit }: LineUnitNoteProps
     };
   }, [answered, typed, busy]);
 
-  const problem = factors.length > 0 ? 'sales_unitTap' : 'items_err_conversion';
+  const problem = factorOf(answer) ? 'sales_unitTap' : 'items_err_conversion';
   return (
     <FieldWithHelp
       label={t('sales_unitHolds', units)}
       error={refused ? t(problem) : undefined}
-      hint={!known && factors.length > 0 ? t('sales_unitTap') : undefined}
+      hint={factors.length > 0 ? t('sales_unitTap') : undefined}
     >
       {!known && (
         <NumberInput
@@ -61,23 +66,19 @@ function UnitQuestion({ e, line, answered, known, stockUnit }: LineUnitNoteProps
           }}
         />
       )}
-      {(known || factors.length === 0) && (
+      {!factorOf(answer) && (
         <Note icon="alert" tone="info">
           {t('sales_unitNow', units)}
         </Note>
       )}
       {factors.length > 0 && (
-        <Wrap>
-          {factors.map((factor) => (
-            <Chip
-              key={factor}
-              on={false}
-              disabled={busy}
-              label={t('items_conversionLine', largerFirst({ base: stockUnit, secondary: line.unitCode, factor }))}
-              onPress={() => run(line.key, factor)}
-            />
-          ))}
-        </Wrap>
+        <UnitFactors
+          base={stockUnit}
+          second={line.unitCode}
+          factors={factors}
+          disabled={busy}
+          onPick={(factor) => run(line.key, factor)}
+        />
       )}
     </FieldWithHelp>
   );
