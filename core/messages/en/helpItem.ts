@@ -2,7 +2,7 @@ export default {
   helpItem_category:
     'Puts similar items together, like Dairy or Snacks, so that you can filter lists and reports. It is not printed on bills.',
   helpItem_code: 'A short code to find the item fast. It can be the barcode on the pack.',
-  helpItem_conversionRate: 'How many of the second unit make one of the first. Example: 1 BOX = 12 PCS.',
+  helpItem_conversionRate: 'How many of the smaller unit make one of the larger. Example: 1 BOX = 12 PCS.',
   helpItem_description: 'More about the item. Bills can show it under the name.',
   helpItem_hsn: 'The government code of this product or service. It goes on GST bills and into your GST returns.',
   helpItem_kind: 'A product is goods you sell, and can have stock. A service is work you charge for.',
@@ -18,7 +18,7 @@ export default {
   helpItem_purchasePrice: 'What you pay for one unit. New purchase bills start with this price.',
   helpItem_saleDiscount: 'The discount you usually give. New sale bills start with it, and you can change it there.',
   helpItem_salePrice: 'What you charge for one unit. New sale bills start with this price.',
-  helpItem_secondaryUnit: 'Another unit you buy or sell it in, like PCS when the first is BOX.',
+  helpItem_secondaryUnit: 'Another unit you buy or sell it in, like BOX when you count it in PCS.',
   helpItem_taxGroup: 'The GST charged on this item.',
   helpItem_taxOnMrp:
     'This only notes that the item is taxed on its MRP. Bills still work out GST on the price you sell at.',
