@@ -26,7 +26,7 @@ interface LineProps {
 export interface LineFieldsProps
   extends LineProps,
     Pick<LineTrackingFieldsProps, 'settling'>,
-    Pick<LineUnitNoteProps, 'answered'> {
+    Pick<LineUnitNoteProps, 'answered' | 'onAnswer'> {
   /** Its item has just been picked. */
   readonly picked: boolean;
   readonly onPickItem: () => void;
@@ -153,7 +153,7 @@ function TaxField({ e, line }: LineProps) {
 }
 
 /** All that can be typed about one line. Each key goes to the bill at once. */
-export function LineFields({ picked, onPickItem, settling, answered, ...props }: LineFieldsProps) {
+export function LineFields({ picked, onPickItem, settling, answered, onAnswer, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;
   const { key } = line;
@@ -227,7 +227,7 @@ export function LineFields({ picked, onPickItem, settling, answered, ...props }:
       ) : (
         withTax && <Text variant="caption">{t('sales_priceWithoutTax', { amount: withTax.text })}</Text>
       )}
-      {!isAgreed(props) && <LineUnitNote key={line.unitCode} {...props} answered={answered} />}
+      {!isAgreed(props) && <LineUnitNote key={line.unitCode} {...props} answered={answered} onAnswer={onAnswer} />}
       {(show.discount || show.itemWiseTax) && (
         <FieldRow>
           {show.discount && <DiscountFields {...props} />}

@@ -61,6 +61,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
 
   const settling = useRef(nothingTyped);
   const answered = useRef(nothingTyped);
+  const [unitSaid, setUnitSaid] = useState(false);
   const [refusals, setRefusals] = useState(0);
   const isSettled = () => [settling, answered].map(({ current }) => current()).every(Boolean);
   const whenSettled = (then: () => void) => () => (isSettled() ? then() : setRefusals(refusals + 1));
@@ -81,7 +82,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
         }
         onClose={whenSettled(onClose)}
         refusals={refusals}
-        snackbar
+        snackbar={unitSaid}
       >
         {e.summary && e.scans.added > scannedBefore && (
           <Text variant="caption" accessibilityLiveRegion="polite">
@@ -97,6 +98,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
           onPickItem={whenSettled(() => setStep('picking'))}
           settling={settling}
           answered={answered}
+          onAnswer={() => setUnitSaid(true)}
         />
       </Sheet>
     );

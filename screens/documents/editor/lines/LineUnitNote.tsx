@@ -18,12 +18,14 @@ export interface LineUnitNoteProps {
   readonly line: EditorLine;
   /** False while a number stands there of which nobody has said what it means. */
   readonly answered: RefObject<() => boolean>;
+  /** What follows is told over the sheet, with the way back. */
+  readonly onAnswer: () => void;
 }
 
 type Asked = NonNullable<ReturnType<DocumentEditor['unitNote']>>;
 
 /** A number alone does not tell which of the two units is the larger: what it means is tapped. */
-function UnitQuestion({ e, line, answered, known, stockUnit }: LineUnitNoteProps & Asked) {
+function UnitQuestion({ e, line, answered, onAnswer, known, stockUnit }: LineUnitNoteProps & Asked) {
   const t = useT();
   const [typed, setTyped] = useState('');
   const [refused, setRefused] = useState(false);
@@ -77,7 +79,10 @@ function UnitQuestion({ e, line, answered, known, stockUnit }: LineUnitNoteProps
           second={line.unitCode}
           factors={factors}
           disabled={busy}
-          onPick={(factor) => run(line.key, factor)}
+          onPick={(factor) => {
+            onAnswer();
+            void run(line.key, factor);
+          }}
         />
       )}
     </FieldWithHelp>
