@@ -74,3 +74,13 @@ test.each(['pcs', 'box'] as const)(
     expect(await left()).toEqual(sizes.map((n) => n - 1));
   },
 );
+
+test('a bill from before the factor of its item was put right keeps the one that it had', async () => {
+  const { book, each, left, open } = await openBoxes('pcs');
+  const turnedRound = each('12', 'BOX').lines.map((line) => ({ ...line, unitFactor: toDecimal('12') }));
+  await book('bill', 'sale', { lines: turnedRound });
+  const bill = await open({ id: 'bill' });
+  await bill.patch(0, { qty: '24' });
+  expect(await bill.save()).toMatchObject({ ok: true });
+  expect(await left()).toEqual(sizes.map((_, at) => (at === 0 ? -2 : -1)));
+});
