@@ -553,7 +553,6 @@ export {
   takesWholeTotal,
   taxModeOf,
   withoutUnusedMoney,
-  withRest,
 } from './documents/editor/state/editorRules';
 export {
   type BilledPoints,

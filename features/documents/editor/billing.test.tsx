@@ -218,29 +218,6 @@ test('points, charges, a percent discount and a typed round-off come out of the 
   });
 });
 
-test('money that was taken in full pays for what is added afterwards; a typed amount stays', async () => {
-  const { open } = await openCounter();
-  const editor = await open();
-  await editor.pickParty(shop.customer);
-  await editor.add(shop.repair, { unitPrice: '100' });
-  await editor.work((e) => e.received.receiveAll());
-  await editor.add(shop.repair, { unitPrice: '200' });
-  const paid = () => [...editor.now().received.rows.map(({ amount }) => amount), editor.now().received.balance.value];
-  expect(paid()).toEqual(['354.00', '0.00']);
-  await editor.work((e) => e.received.addRow());
-  await editor.work((e) => e.received.setRowAmount(`${e.received.rows[1]?.key}`, '54'));
-  expect(paid()).toEqual(['300.00', '54', '0.00']);
-  await editor.work((e) => e.received.setRowAmount(`${e.received.rows[0]?.key}`, '250'));
-  await editor.patch(0, { unitPrice: '200' });
-  expect(paid()).toEqual(['250', '54', '168.00']);
-
-  await editor.work((e) => [e.received.removeRow(`${e.received.rows[1]?.key}`), e.received.receiveAll()]);
-  const saved = await editor.save();
-  const again = await open({ id: saved.ok ? saved.id : null });
-  await again.patch(0, { unitPrice: '300' });
-  expect(again.now().received).toMatchObject({ rows: [{ amount: '472.00' }], balance: { value: '118.00' } });
-});
-
 test('a shop that no longer charges GST bills items, charges, copies and orders without it', async () => {
   const charges = JSON.stringify([{ name: 'Freight', on: true, sac: '9965', rate: '18' }]);
   const settings = { 'tax.gst_enabled': false, 'sale.additional_charges': true, 'sale.charges': charges };

@@ -10,7 +10,7 @@ import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
 import { linesBelowReturned } from '../returns/cameBack';
 import { isAboveBillTotal, linesAboveBilled, linesBeyondTheirPrice, linesNotBilled } from '../returns/leftOfBill';
-import { loyaltyPointsOf, paidOnBill, takesPoints, withoutUnusedMoney, withRest } from '../state/editorRules';
+import { loyaltyPointsOf, paidOnBill, takesPoints, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { linesBeyondStock } from '../totals/billedStock';
@@ -67,21 +67,21 @@ export function editorFigures(
   const pointsMinor = Loyalty.worthMinor(rules, pointsC, kept);
   const payableMinor = grandTotalMinor - pointsMinor;
   const typed = withoutUnusedMoney(session.state);
+  const onBillMinor = rupeesToPaise(paidOnBill(typed));
   // A note on a stored return leaves alone what it settles.
   const billLinks = session.linksFollow && session.stored?.payableMinor === payableMinor ? session.stored.links : null;
   const follows = session.linksFollow && totals.ok;
-  const linking = billLinks
+  const state = billLinks
     ? { ...typed, billLinks }
     : follows
-      ? withLinksUpTo(typed, payableMinor - rupeesToPaise(paidOnBill(withRest(typed, 0n))))
+      ? withLinksUpTo(typed, payableMinor - onBillMinor)
       : typed;
   const { paymentLinkedMinor: paidMinor } = around;
   // Paid in cash as a whole, it gives back what had settled it: payments, and goods that came back.
   const [freedMinor, linkedMinor] =
-    linking.paymentMode === 'cash'
+    state.paymentMode === 'cash'
       ? [paidMinor + linkedOn(session.stored?.links ?? []), 0n]
-      : [0n, paidMinor + linkedOn(linking.billLinks)];
-  const state = totals.ok ? withRest(linking, payableMinor - linkedMinor) : linking;
+      : [0n, paidMinor + linkedOn(state.billLinks)];
   const counts = takesLoyalty && totals.ok;
   const mostC =
     state.docType === 'credit_note'
@@ -106,7 +106,7 @@ export function editorFigures(
     payableMinor,
     /** Null while the totals cannot be worked out. */
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
-    onBillMinor: rupeesToPaise(paidOnBill(state)),
+    onBillMinor,
     linked: paiseToRupees(linkedMinor),
     freedMinor,
     cameBack: around.cameBack,

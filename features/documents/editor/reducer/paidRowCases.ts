@@ -20,7 +20,7 @@ export const paidRowCases: EditorCases<PaidRowAction> = {
   setPaidRow(state, { key, patch }) {
     const rows = state.receivedRows.map((row) => {
       if (row.key !== key || isAdvanceRow(row)) return row;
-      const next = { ...row, ...patch, isRest: row.isRest && patch.amount === undefined };
+      const next = { ...row, ...patch };
       return modeTakesBank(next.mode) ? next : { ...next, bankAccountId: null };
     });
     return { ...state, receivedRows: rows };
@@ -45,14 +45,11 @@ export const paidRowCases: EditorCases<PaidRowAction> = {
     const paid = sum(others.map(({ amount }) => amountOrZero(amount)));
     const fill = Decimal.max(amountOrZero(remaining).minus(paid), zero);
     if (last && !own && fill.isZero()) return state;
-    return withRows(state, [...others, { ...(own ?? blankPaidRow()), amount: twoPlaces(fill), isRest: true }]);
+    return withRows(state, [...others, { ...(own ?? blankPaidRow()), amount: twoPlaces(fill) }]);
   },
 
   clearPaid(state) {
     const first = state.receivedRows.find((row) => !isAdvanceRow(row));
-    return withRows(state, [
-      ...state.receivedRows.filter(isAdvanceRow),
-      ...(first ? [{ ...first, amount: '', isRest: false }] : []),
-    ]);
+    return withRows(state, [...state.receivedRows.filter(isAdvanceRow), ...(first ? [{ ...first, amount: '' }] : [])]);
   },
 };

@@ -108,9 +108,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   };
   // A return goes on following its bill, as far as it has not come back otherwise.
   const own = state.returning ? { billLinks: typed.billLinks } : { billedPoints };
-  // What is added to the bill afterwards was not paid with it.
-  const receivedRows = state.receivedRows.map((row) => ({ ...row, isRest: false }));
-  const saved = { ...state, receivedRows, invoiceId: id, number, revision: state.revision + 1, terms, ...own };
+  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, terms, ...own };
   const booked = {
     version,
     converted: stored?.converted ?? state.conversion !== null,

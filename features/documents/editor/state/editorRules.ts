@@ -8,13 +8,11 @@ import type { GstSides } from '@/domain/gst/gstSides';
 import type { GstRegistration, TaxMode } from '@/domain/gst/gstTerms';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import type { Decimal } from '@/domain/money/decimal';
-import { larger } from '@/domain/money/larger';
-import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
+import { paiseToRupees } from '@/domain/money/paise';
 import { parsePoints } from '@/domain/parties/loyalty';
 import { docFamilyOf, isReturn } from '../../../shared/documents/docFamily';
 import { countedPaise } from '../../../shared/values/paiseText';
 import type { EditorState } from './editorState';
-import { paiseAsRupees } from './numberTexts';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
 const paidAtOnce: Pick<EditorState, 'receivedRows' | 'billLinks'> = { receivedRows: [blankPaidRow()], billLinks: [] };
@@ -104,15 +102,6 @@ const paidIn = (rows: readonly PaidRow[]): Decimal =>
   );
 
 export const paidOnBill = ({ receivedRows }: EditorState): Decimal => paidIn(receivedRows);
-
-/** Money that was taken in full is what the other rows leave of what is to pay: more goods are paid for, too. */
-export function withRest(state: EditorState, toPayMinor: bigint): EditorState {
-  const rest = state.receivedRows.findLast(({ isRest }) => isRest);
-  if (!rest) return state;
-  const others = state.receivedRows.filter((row) => row !== rest);
-  const amount = paiseAsRupees(larger(toPayMinor - rupeesToPaise(paidIn(others)), 0n));
-  return { ...state, receivedRows: state.receivedRows.map((row) => (row === rest ? { ...rest, amount } : row)) };
-}
 
 /** What the order had received that the bill is made from. */
 export const advanceOnBill = ({ receivedRows }: EditorState): Decimal => paidIn(receivedRows.filter(isAdvanceRow));

@@ -9,8 +9,6 @@ export interface PaidRow {
   readonly mode: string;
   /** Rupees as typed. */
   readonly amount: string;
-  /** Taken in full: the amount is what the other rows leave of the bill, whatever is added to it, until somebody types one. */
-  readonly isRest?: boolean;
   readonly bankAccountId: string | null;
   readonly reference: string;
   readonly chequeDate: string;

@@ -9,7 +9,6 @@ const hints: readonly string[] = [
   'stockUnit',
   'minStockHint',
   'typedQty',
-  'isRest',
   'before',
   'filledIn',
   'dueTyped',
