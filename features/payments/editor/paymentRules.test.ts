@@ -53,6 +53,8 @@ test.each<[string, PaymentEditorAction[], string, string]>([
   ['a tick takes what is free', [amount('120'), link('A', '100'), tick('B'), tick('B')], '120', 'A 100, B 20.00'],
   ['and nothing when nothing is', [amount('100'), tick('B')], '100', 'A 100.00'],
   ['ticks add up, and go again', [tick('A'), tick('B'), tick('A')], '80.00', 'B 80.00'],
+  ['all at once, too', [tick('A'), { type: 'clearLinks' }, tick('B')], '80.00', 'B 80.00'],
+  ['but an amount that was typed stays', [amount('90'), { type: 'clearLinks' }, tick('B')], '90', 'B 80.00'],
   ['what a tick asks for follows the discount', [tick('A'), tick('B'), discount('30')], '150.00', 'A 100.00, B 80.00'],
   ['one bill is settled whole', [amount('5'), fromB], '80.00', 'B 80.00'],
   ['as far as the party owes', [{ ...fromB, owedMinor: 3000n }], '30.00', 'B 30.00'],

@@ -67,15 +67,20 @@ function capOf(bills: Bills, invoiceId: string): bigint {
   return bill ? rowCap(bill) : 0n;
 }
 
+/** What the ticked bills owe is the payment, until somebody types an amount. */
+const followsTicks = (state: State): boolean =>
+  state.asked ? countedMinor(state.asked) === linkedTotalMinor(state.links) : receivedMinor(state) === null;
+
+function ticked(state: State, links: State['links']): State {
+  const next = { ...state, links, ...fixedLinks };
+  return followsTicks(state) ? asking(next, linkedTotalMinor(links)) : next;
+}
+
 function toggled(state: State, invoiceId: string, cap: bigint): State {
-  const linkedMinor = linkedTotalMinor(state.links);
-  // What the ticked bills owe is the payment, until somebody types an amount.
-  const follows = state.asked ? countedMinor(state.asked) === linkedMinor : receivedMinor(state) === null;
-  const ticked = state.links.has(invoiceId);
-  const fill = follows ? cap : smaller(settlesMinor(state) - linkedMinor, cap);
-  if (!ticked && fill <= 0n) return state;
-  const next = linkedByHand(state, invoiceId, ticked ? '' : minorText(fill));
-  return follows ? asking(next, linkedTotalMinor(next.links)) : next;
+  const links = new Map(state.links);
+  if (links.delete(invoiceId)) return ticked(state, links);
+  const fill = followsTicks(state) ? cap : smaller(settlesMinor(state) - linkedTotalMinor(links), cap);
+  return fill > 0n ? ticked(state, links.set(invoiceId, minorText(fill))) : state;
 }
 
 function patched(row: PaidRow, patch: Partial<PaidRow>): PaidRow {
@@ -136,7 +141,7 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'autoFill':
       return reallocated({ ...state, auto: true, forBillId: null }, action.bills);
     case 'clearLinks':
-      return { ...state, links: new Map(), ...fixedLinks };
+      return ticked(state, new Map());
     case 'restore':
       return action.state;
     default:
