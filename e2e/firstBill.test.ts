@@ -56,6 +56,7 @@ inBrowser('the first bills of a shop', () => {
     await press(page, 'Add');
     await press(page, 'Save');
     await page.waitForURL(/\/purchases\/[0-9a-f-]{36}$/);
+    await shows(page, 'Saree House');
     expect(await rowsOn(page, 'SELECT qty_delta FROM stock_movements')).toEqual([{ qty_delta: '20' }]);
   });
 
