@@ -37,7 +37,7 @@ export default {
   firm_filter: 'Firm',
   firm_gstin: 'GSTIN',
   firm_gstinComes:
-    'New bills of this firm will have GST, unless “Composition scheme” is on under “GST settings”. That switch holds for all your firms.',
+    'New bills of this firm will have GST, unless “Composition scheme” is on for all your firms under “GST settings”.',
   firm_gstinComesGstOff: 'New bills of this firm will have GST once “Charge GST” is on under “GST settings”.',
   firm_gstinGoes: 'Remove the GSTIN?',
   firm_gstinGoesBody:
@@ -73,5 +73,5 @@ export default {
   firm_type_wholesale: 'Wholesale',
   firm_updated: 'Firm updated successfully',
   firm_withoutRate:
-    '{count, plural, one {# item or charge has} other {# items and charges have}} no GST rate yet: {names}{more, plural, =0 {} other { and # more}}. Choose the rate in each, or “Exempt”. Until then no GST is billed on it.',
+    'No GST is billed on {count, plural, one {# item or charge} other {# items and charges}} without a GST rate: {names}{more, plural, =0 {} other { and # more}}. Choose a rate in each, for exempt goods “Exempt”.',
 } as const;

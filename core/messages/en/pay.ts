@@ -2,9 +2,9 @@ export default {
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
   pay_amountHelp:
-    'Type the amount: it settles the oldest bills first. Whatever is left pays an old balance, and the rest is advance.',
+    'Type the amount: it settles the oldest bills first, then an old balance. The rest is advance.',
   pay_amountPaidHelp:
-    'Type the amount: it settles the oldest purchase bills first. Whatever is left pays an old balance, and the rest is advance.',
+    'Type the amount: it settles the oldest purchase bills first, then an old balance. The rest is advance.',
   pay_amountReceived: 'Amount received',
   pay_autoLink: 'Auto',
   pay_backToPaymentOut: 'Back to payment-out',

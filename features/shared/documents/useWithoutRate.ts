@@ -6,13 +6,13 @@ import { useSaleSettings } from './saleSettings';
 
 /**
  * The items and additional charges on which a business that charges GST bills none, for want of a rate. `registers`: it is about
- * to get its first GSTIN.
+ * to get a GSTIN.
  */
 export function useWithoutRate(registers = false): readonly string[] {
   const { companyId } = useCompanyData();
   const { gst, additionalCharges, charges } = useSaleSettings();
   const schemes = useFirms().firms.map(({ gstRegistration }) => gstRegistration);
-  const isCharged = gst && (registers || schemes.includes('regular')) && !schemes.includes('composition');
+  const isCharged = registers ? !schemes.includes('composition') : gst && schemes.includes('regular');
   const items = useRepoQuery(isCharged ? itemsWithoutRateQuery(companyId) : null, mapItemNames);
   if (!isCharged) return [];
   const offered = additionalCharges ? charges.filter(({ on, rate }) => on && rate === null) : [];

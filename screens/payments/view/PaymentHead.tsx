@@ -12,6 +12,7 @@ import { FigureCards, RecordTitle } from '../../shared/page/RecordHead';
 export function PaymentHead({ view, pending }: { readonly view: PaymentView; readonly pending: boolean }) {
   const t = useT();
   const { status, discount, unused } = view;
+  const isUsed = unused.value === '0.00';
   const labels = paymentLabels(view.kind);
   const caption = [
     t(view.kind === 'out' ? 'src_onDate' : 'pay_onDate', { date: dmyDate(view.date) }),
@@ -42,8 +43,8 @@ export function PaymentHead({ view, pending }: { readonly view: PaymentView; rea
           {
             label: t('pay_unusedAdvance'),
             amount: unused,
-            caption: t('pay_unusedCaption'),
-            tone: unused.value === '0.00' ? 'muted' : 'plain',
+            caption: isUsed ? '' : t('pay_unusedCaption'),
+            tone: isUsed ? 'muted' : 'plain',
           },
         ]}
       />

@@ -10,6 +10,7 @@ import { Section } from '@/ui/page/Section';
 import { Text } from '@/ui/text/Text';
 import { ErrorText } from '../../shared/fields/ErrorText';
 import { GstinNote, RemoveGstinSheet } from '../../shared/firms/GstinTurns';
+import { WithoutRateNote } from '../../shared/firms/WithoutRateNote';
 import { FormSheet } from '../../shared/page/FormSheet';
 import { SaveButton } from '../blocks/SaveButton';
 import { SnackSheet, useSnack } from '../blocks/SnackHost';
@@ -127,6 +128,7 @@ export function FirmSheet({ editor }: Editing) {
       <FirmField editor={editor} field="name" maxLength={limits.name} />
       <FirmField editor={editor} field="gstin" autoCapitalize="characters" autoCorrect={false} />
       <GstinNote turn={editor.gstinTurn} />
+      {editor.gstinTurn === 'comes' && <WithoutRateNote registers />}
       <FirmField editor={editor} field="phone" keyboardType="phone-pad" counted maxLength={limits.phone} />
       <FirmField editor={editor} field="email" keyboardType="email-address" autoCapitalize="none" />
       {editor.kind === 'edit' && (

@@ -8,7 +8,6 @@ import { SideBySide } from '@/ui/page/SideBySide';
 import { Sheet } from '@/ui/sheets/Sheet';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
-import { WithoutRateNote } from '../../shared/firms/WithoutRateNote';
 import { Divided, Group } from '../blocks/Group';
 import { LockedNote } from '../blocks/LockedNote';
 import { SavingSwitch } from '../blocks/SavingSwitch';
@@ -113,12 +112,7 @@ export function RegistrySection({ group, keys }: { readonly group: string; reado
         {composition && <CompositionRow scheme={composition} explained={onlyRow !== null} />}
       </RegistryGroup>
       {group === 'tally' && <TallyTest />}
-      {group === 'tax' && !keys && (
-        <>
-          <WithoutRateNote />
-          <TaxesSection />
-        </>
-      )}
+      {group === 'tax' && !keys && <TaxesSection />}
       {offConfirm && <OffSheet question={offConfirm} />}
     </>
   );

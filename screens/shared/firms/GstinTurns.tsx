@@ -3,20 +3,12 @@ import { useT } from '@/core/messages/useT';
 import { useSaleSettings } from '@/features/shared/documents/saleSettings';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Note } from '@/ui/text/Note';
-import { WithoutRateNote } from './WithoutRateNote';
 
 /** Nothing else on the way tells a shop that its bills change with its GSTIN. */
 export function GstinNote({ turn }: { readonly turn: ReturnType<typeof gstinTurn> }) {
   const t = useT();
   const { gst } = useSaleSettings();
-  return (
-    turn === 'comes' && (
-      <>
-        <Note icon="info">{t(gst ? 'firm_gstinComes' : 'firm_gstinComesGstOff')}</Note>
-        <WithoutRateNote registers />
-      </>
-    )
-  );
+  return turn === 'comes' && <Note icon="info">{t(gst ? 'firm_gstinComes' : 'firm_gstinComesGstOff')}</Note>;
 }
 
 interface Question {
