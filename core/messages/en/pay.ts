@@ -1,8 +1,7 @@
 export default {
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
-  pay_amountHelp:
-    'Type the amount: it settles the oldest bills first, then an old balance. The rest is advance.',
+  pay_amountHelp: 'Type the amount: it settles the oldest bills first, then an old balance. The rest is advance.',
   pay_amountPaidHelp:
     'Type the amount: it settles the oldest purchase bills first, then an old balance. The rest is advance.',
   pay_amountReceived: 'Amount received',

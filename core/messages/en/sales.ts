@@ -108,8 +108,7 @@ export default {
   sales_items: 'Items',
   sales_linkedAmount: 'Already settled by linked payments and bills: {amount}',
   sales_linkedBillsNotice: 'Other bills are settled with this one. They will be due again.',
-  sales_linkedPaymentsNotice:
-    "The payments linked to this bill stay in the party's account.",
+  sales_linkedPaymentsNotice: "The payments linked to this bill stay in the party's account.",
   sales_locked_eway: 'Locked: e-way bill made',
   sales_locked_filed: 'Locked: GST return filed',
   sales_locked_irn: 'Locked: e-invoice made',
