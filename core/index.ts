@@ -170,7 +170,7 @@ export {
   pickedIso,
   todayIso,
 } from './calendar/calendar';
-export { clockNow, useToday, watchClock } from './calendar/clock';
+export { useToday, watchClock } from './calendar/clock';
 export { type DatePicker, type DatePickerOptions, useDatePicker } from './calendar/datePicker';
 export { shownDay, storedDay } from './calendar/typedDay';
 export { AccentMirror, companyAccent, holdAccent, useCompanyAccent } from './company/accent';

@@ -385,13 +385,14 @@ export {
   editorFromSources,
   type FromSourcesOptions,
 } from './documents/editor/loading/editorFromSources';
+export { followClock } from './documents/editor/loading/followClock';
 export { inPieces } from './documents/editor/loading/inPieces';
 export { isEditable } from './documents/editor/loading/isEditable';
 export { itemIdsOf, readBilledItems, withItemFacts, withStockHints } from './documents/editor/loading/itemFacts';
 export { asCharged, itemDisplayOf, itemPickFor, withoutCost } from './documents/editor/loading/itemPickFor';
 export { godownOf, itemsOfCode } from './documents/editor/loading/itemsOfCode';
 export { loadDocument } from './documents/editor/loading/loadDocument';
-export { newDocument, withDefaults } from './documents/editor/loading/newDocument';
+export { dayAndTime, newDocument, withDefaults } from './documents/editor/loading/newDocument';
 export { type PartyRates, partyRatesOf, ratedPrice, rateSideOf } from './documents/editor/loading/partyRates';
 export { pickerPrice } from './documents/editor/loading/pickerPrice';
 export {
@@ -433,7 +434,6 @@ export {
   openedAs,
   type ScanResults,
 } from './documents/editor/model/editorSession';
-export { followClock } from './documents/editor/model/followClock';
 export { followingAgain } from './documents/editor/model/followingAgain';
 export {
   atListPrices,
@@ -456,7 +456,7 @@ export type {
   LineListAction,
   PaidRowAction,
 } from './documents/editor/reducer/editorAction';
-export { headerCases, withTermOf } from './documents/editor/reducer/headerCases';
+export { headerCases } from './documents/editor/reducer/headerCases';
 export { changeLines, lineCases } from './documents/editor/reducer/lineCases';
 export { lineListCases, newLineOf } from './documents/editor/reducer/lineListCases';
 export {
@@ -642,7 +642,7 @@ export { type EditorDrawing, errorReaders } from './documents/editor/view/editor
 export { type EditorFields, editorFields, type FieldFacts } from './documents/editor/view/editorFields';
 export { formGroups } from './documents/editor/view/formGroups';
 export {
-  addedMoneyOf,
+  addedOnOf,
   chargeRows,
   creditWarningOf,
   loyaltyGroup,

@@ -1,12 +1,6 @@
 import { focusManager } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
-import { isoDate, todayIso } from './calendar';
-
-/** The device's day and time, as YYYY-MM-DD and HH:MM. */
-export function clockNow() {
-  const now = new Date();
-  return { day: isoDate(now), time: now.toTimeString().slice(0, 5) };
-}
+import { todayIso } from './calendar';
 
 /** Calls `look` every minute, and when somebody comes back to the app: on a device that slept, the minute may take all night. */
 export function watchClock(look: () => void): () => void {

@@ -11,7 +11,6 @@ export default {
   exp_categorySaved: 'Expense category saved',
   exp_colDescription: 'Description',
   exp_colLoyaltyPoints: 'Loyalty Points',
-  exp_countsOn: 'This money counts on {date}. Enter what was paid on another day as an expense of its own.',
   exp_deleteCategory: 'Delete Expense Category',
   exp_deleteConfirm: 'Do you want to delete this expense category?',
   exp_deleteExpense: 'Delete Expense',

@@ -4,7 +4,6 @@ export default {
   purchase_billNo: 'Supplier bill number',
   purchase_billNoHelp: "The number printed on the supplier's bill.",
   purchase_chargesItc: 'Input tax credit on charges',
-  purchase_countsOn: 'This money counts on {date}. Enter what was paid on another day as a payment of its own.',
   purchase_duplicateBill: 'Bill {billNo} of this supplier is already entered as {number}.',
   purchase_emptyBody: 'Add the bills your suppliers give you. Stock and what you owe them update by themselves.',
   purchase_emptyTitle: 'No purchases yet',

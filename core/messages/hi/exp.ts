@@ -11,7 +11,6 @@ export default {
   exp_categorySaved: 'खर्च की कैटेगरी सेव हो गई',
   exp_colDescription: 'विवरण',
   exp_colLoyaltyPoints: 'लॉयल्टी पॉइंट',
-  exp_countsOn: 'यह पैसा {date} को गिना जाएगा। जो किसी और दिन दिया, उसका खर्च अलग से डालें।',
   exp_deleteCategory: 'कैटेगरी हटाएँ',
   exp_deleteConfirm: 'खर्च की यह कैटेगरी हटानी है?',
   exp_deleteExpense: 'खर्च हटाएँ',

@@ -4,7 +4,6 @@ export default {
   purchase_billNo: 'सप्लायर का बिल नंबर',
   purchase_billNoHelp: 'जो नंबर सप्लायर के बिल पर छपा है।',
   purchase_chargesItc: 'चार्ज पर इनपुट टैक्स क्रेडिट',
-  purchase_countsOn: 'यह पैसा {date} को गिना जाएगा। जो किसी और दिन दिया, उसका पेमेंट अलग से डालें।',
   purchase_duplicateBill: 'इस सप्लायर का बिल {billNo} पहले ही जुड़ चुका है: {number}',
   purchase_emptyBody: 'सप्लायर से मिले बिल जोड़ें। स्टॉक और आपको कितना देना है, इसका हिसाब अपने आप होगा।',
   purchase_emptyTitle: 'अभी कोई खरीद नहीं है',

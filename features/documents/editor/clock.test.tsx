@@ -73,23 +73,16 @@ test('a bill that was begun last night is numbered, dated and due as one of the 
 
 test('what somebody typed stays, also once the clock has got there, and for good', async () => {
   const { open } = await openEvening();
-  const editor = await open();
-  await editor.work((e) => {
-    e.setDate('2025-04-01');
-    e.dispatch({ type: 'set', field: 'docTime', value: '09:05' });
-  });
-  const typed = { docDate: '2025-04-01', docTime: '09:05' };
-  for (const day of [1, 2, 3]) {
-    await comeBack(new Date(2025, 3, day, 9, 5 * day));
-    expect(editor.now().state).toMatchObject(typed);
+  const tomorrow = await open();
+  await tomorrow.work((e) => e.setDate('2025-04-01'));
+  const hourAgo = await open();
+  await hourAgo.work((e) => e.dispatch({ type: 'set', field: 'docTime', value: '20:40' }));
+  for (const day of [1, 2]) {
+    await comeBack(new Date(2025, 3, day, 9));
+    expect(tomorrow.now().state.docDate).toBe('2025-04-01');
+    // At that time of today nobody has bought anything yet.
+    expect(hourAgo.now().state).toMatchObject({ docDate: '2025-03-31', docTime: '20:40' });
   }
-
-  // Nobody has left the window of the computer that slept.
-  const next = await open();
-  vi.setSystemTime(new Date(2025, 3, 4, 9));
-  await next.work((e) => e.setDate('2025-04-03'));
-  await comeBack(new Date(2025, 3, 4, 18));
-  expect(next.now().state).toMatchObject({ docDate: '2025-04-03', docTime: '18:00' });
 });
 
 test('a slip of the finger in the date leaves it to the clock', async () => {
@@ -100,13 +93,17 @@ test('a slip of the finger in the date leaves it to the clock', async () => {
   expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
 });
 
-test('a due date that was typed stays, and is not named by a term that it no longer follows', async () => {
-  const { open } = await openEvening();
-  const editor = await open();
-  await editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value: '2025-04-15' }));
-  expect(editor.now().state.paymentTerm).toBe('Net 15');
+test('a due date that the party or a term has set keeps its distance, and one that was agreed for a day stays', async () => {
+  const { db, open } = await openEvening();
+  await db.execute('UPDATE parties SET credit_days = 7');
+  const [ofParty, ofTerm, typed] = [await open(), await open(), await open()];
+  for (const editor of [ofParty, ofTerm, typed]) await editor.pickParty(shop.customer);
+  await ofTerm.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Net 15', days: 15 } }));
+  await typed.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value: '2025-04-10' }));
+  const due = () => [ofParty, ofTerm, typed].map((editor) => editor.now().state.dueDate);
+  expect(due()).toEqual(['2025-04-07', '2025-04-15', '2025-04-10']);
   await comeBack(morning);
-  expect(editor.now().state).toMatchObject({ ...thisMorning, dueDate: '2025-04-15', paymentTerm: '' });
+  expect(due()).toEqual(['2025-04-08', '2025-04-16', '2025-04-10']);
 });
 
 test('a draft of last night opens as of this morning; what is stored or was refused keeps its day', async () => {
@@ -171,13 +168,12 @@ test.each(['sale_order', 'purchase_order', 'sale', 'purchase'] as const)(
     const editor = await open({ id: 'paid' });
     const receive = (amount: string) => editor.work((e) => e.received.setRowAmount(rowKey(e), amount));
     await receive('50');
-    expect(editor.now().addedMoney).toBeNull();
+    expect(editor.now().addedOn).toBeNull();
     vi.setSystemTime(morning);
     await receive('60');
-    const message = docType.startsWith('purchase') ? 'purchase_countsOn' : 'sales_countsOn';
-    expect(editor.now().addedMoney).toEqual({ message, date: '31/03/2025' });
+    expect(editor.now().addedOn).toBe('31/03/2025');
     await receive('20');
-    expect(editor.now().addedMoney).toBeNull();
+    expect(editor.now().addedOn).toBeNull();
   },
 );
 
@@ -187,13 +183,10 @@ test('so does what is added to a bill or an expense that is paid as a whole', as
   await book('cash', 'sale', cash);
   await book('rent', 'expense', { ...cash, lines: [line('plain', '1', { gstRate: toDecimal('0') })] });
   vi.setSystemTime(morning);
-  for (const [id, message] of [
-    ['cash', 'sales_totalCountsOn'],
-    ['rent', 'exp_countsOn'],
-  ] as const) {
+  for (const id of ['cash', 'rent']) {
     const editor = await open({ id });
-    expect(editor.now().addedMoney).toBeNull();
+    expect(editor.now().addedOn).toBeNull();
     await editor.patch(0, { qty: '2' });
-    expect(editor.now().addedMoney).toEqual({ message, date: '31/03/2025' });
+    expect(editor.now().addedOn).toBe('31/03/2025');
   }
 });

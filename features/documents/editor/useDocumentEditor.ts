@@ -28,7 +28,7 @@ import { sameEditor } from './state/sameEditor';
 import type { EditorField } from './totals/validateEditor';
 import { formGroups } from './view/formGroups';
 import {
-  addedMoneyOf,
+  addedOnOf,
   chargeRows,
   creditWarningOf,
   loyaltyGroup,
@@ -143,7 +143,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     /** What the party of a new bill has in credit: money that nobody has to pay again. */
     advance: amountIfAny(records.advanceMinor),
     received: receivedGroup(drawing),
-    addedMoney: addedMoneyOf(drawing),
+    addedOn: addedOnOf(drawing),
     freed: amountIfAny(figures.freedMinor),
     charges: chargeRows(drawing),
     expenseItems: { rows: expenseRows, pick: actions.pickExpenseItem },

@@ -4,7 +4,7 @@ import { lastBanks } from '../../shared/payments/lastBanks';
 import type { ReceiptMode } from '../../shared/payments/paymentModes';
 import { countedPaise } from '../../shared/values/paiseText';
 import { linkedTotalMinor, settlesMinor } from './paymentAmounts';
-import { billsAtHand, followDay, type OpenPayment } from './paymentSession';
+import { billsAtHand, type OpenPayment } from './paymentSession';
 import type { PaymentEditorState } from './paymentState';
 import { type PaymentEditorAction, reducePayment } from './reducePayment';
 
@@ -19,8 +19,6 @@ export function paymentFormActions(editor: OpenPayment) {
   const ownerOf = ({ kind, partyId, firmId }: PaymentEditorState) => [kind, partyId, firmId].join();
 
   function dispatch(action: PaymentEditorAction) {
-    // On a device that has just woken, what is typed is typed today.
-    followDay(editor);
     const { saving, state: before, byHand } = store.getState();
     // What is being saved replaces the form afterwards: a change made meanwhile would vanish unseen.
     if (saving) return;

@@ -106,11 +106,9 @@ export function seedPayment({ store }: OpenPayment, action: PaymentEditorAction)
 
 /** The day of a new payment is that of the clock until somebody has typed another. */
 export function followDay(editor: OpenPayment) {
-  const { state, baseline, saving } = editor.store.getState();
-  const value = todayIso();
-  if (saving || !editor.isNew || state.paymentId || state.payDate !== baseline.payDate || state.payDate === value)
-    return;
-  seedPayment(editor, { type: 'set', field: 'payDate', value });
+  const { state, baseline } = editor.store.getState();
+  const isTyped = state.payDate !== baseline.payDate;
+  if (!state.paymentId && !isTyped) seedPayment(editor, { type: 'set', field: 'payDate', value: todayIso() });
 }
 
 /**

@@ -359,14 +359,10 @@ test.each(['in', 'out'] as const)(
 
       // What is added to it later stands in the cash of its own day.
       await editor.work((e) => e.setAmount('15'));
-      expect(editor.now().addedMoney).toBeNull();
+      expect(editor.now().addedOn).toBeNull();
       vi.setSystemTime(new Date(2025, 3, 4, 9));
       await editor.work((e) => e.setAmount('20'));
-      const message = kind === 'in' ? 'sales_countsOn' : 'purchase_countsOn';
-      expect(editor.now()).toMatchObject({
-        state: { payDate: '2025-04-03' },
-        addedMoney: { message, date: '03/04/2025' },
-      });
+      expect(editor.now()).toMatchObject({ state: { payDate: '2025-04-03' }, addedOn: '03/04/2025' });
     } finally {
       vi.useRealTimers();
     }

@@ -112,7 +112,6 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const check = useMemo(() => (judged ? validatePayment(state, bills, access) : null), [judged, state, bills, access]);
   const error = (key: PaymentErrorKey) => check?.errors[key] ?? null;
   const title = paymentTitle(state, t);
-  const addedOn = paymentId && addedLater(state.payDate, receivedMinor(baseline) ?? 0n, receivedMinor(state) ?? 0n);
   const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks, open.account);
   const { box, notice, settled, online, gap } = numbering;
   const { answerGap, confirm, overtaken, ...ways } = saves;
@@ -171,9 +170,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     owed: owedView(open.standing),
     owesOldBalance: owesOldBalance(open.account.data, kind),
     otherFirms: billsElsewhere(open.account.data, kind, firmId, firms),
-    addedMoney: addedOn
-      ? ({ message: kind === 'out' ? 'purchase_countsOn' : 'sales_countsOn', date: addedOn } as const)
-      : null,
+    addedOn: paymentId && addedLater(state.payDate, receivedMinor(baseline) ?? 0n, receivedMinor(state) ?? 0n),
     amountOf: amountView,
 
     error,

@@ -1,5 +1,4 @@
 import { todayIso } from '@/core/calendar/calendar';
-import { isRealDay } from '@/domain/shared/dateShape';
 import { dmyDate } from '../values/dmyDate';
 
 /**
@@ -7,4 +6,4 @@ import { dmyDate } from '../values/dmyDate';
  * record's own day. Null where none is added, or that day is not over.
  */
 export const addedLater = (day: string, storedMinor: bigint, nowMinor: bigint): string | null =>
-  nowMinor > storedMinor && isRealDay(day) && day < todayIso() ? dmyDate(day) : null;
+  nowMinor > storedMinor && day < todayIso() ? dmyDate(day) : null;

@@ -1,6 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { usePrefs } from '@/core/app/accessors';
-import { todayIso } from '@/core/calendar/calendar';
 import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
@@ -42,6 +41,7 @@ export function useStockTransferForm() {
   const dismissHint = usePrefs((prefs) => prefs.dismissHint);
   const today = useToday();
   const [typedDate, setTypedDate] = useState<string | null>(null);
+  const date = typedDate ?? today;
   const [chosenFrom, setChosenFrom] = useState<string | null>(null);
   const [chosenTo, setTo] = useState('');
   const [rows, setRows] = useState<readonly TransferDraftRow[]>([]);
@@ -90,7 +90,6 @@ export function useStockTransferForm() {
     // An item that was chosen and not yet added goes with the others: "Stock transferred" would tell its user that it did.
     const moved = last ? addTransferRow(rows, last) : rows;
     setRows(moved);
-    const date = typedDate ?? todayIso();
     const checked = transferLinesOf(date, toId, moved);
     if ('errors' in checked) return refuse(checked.errors);
     setErrors({});
@@ -145,7 +144,7 @@ export function useStockTransferForm() {
     retry,
     allowed: gate.allowed,
     available: gate.canTransfer,
-    date: typedDate ?? today,
+    date,
     setDate: (day: string) => setTypedDate(day === today ? null : day),
     fromId,
     setFrom: setChosenFrom,

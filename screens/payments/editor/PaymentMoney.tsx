@@ -148,7 +148,7 @@ export function PaymentMoney({ e }: EditorProps) {
         </Wrap>
       )}
       {moreRows.length > 0 && <AmountRow label={t('pay_totalPayment')} value={totals.amount.value} />}
-      <AddedMoneyNote added={e.addedMoney} />
+      <AddedMoneyNote on={e.addedOn} />
       <TextField
         as={MoneyInput}
         label={paymentLabels(e.kind).discount}

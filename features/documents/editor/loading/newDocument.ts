@@ -1,4 +1,4 @@
-import { clockNow } from '@/core/calendar/clock';
+import { isoDate } from '@/core/calendar/calendar';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { issuingFirm } from '../model/issuingFirm';
@@ -9,6 +9,9 @@ import { blankEditor, type EditorState } from '../state/editorState';
 const defaultBranchId = ({ branches }: EditorSetup) =>
   (branches.find(({ isDefault }) => isDefault) ?? branches[0])?.id ?? '';
 
+/** What `filledIn` is compared with. */
+export const dayAndTime = ({ docDate, docTime }: Pick<EditorState, 'docDate' | 'docTime'>) => `${docDate} ${docTime}`;
+
 /** A blank document as this device starts one at this moment. */
 export function newDocument(
   docType: DocType,
@@ -16,14 +19,13 @@ export function newDocument(
   { branchId, expenseGst }: { readonly branchId?: string; readonly expenseGst?: boolean } = {},
 ): EditorState {
   const { settings, firmInEffect, lastPayment } = setup;
-  const { day, time } = clockNow();
-  const now = settings.time || docType === 'expense' ? time : '';
+  const now = new Date();
   const blank = blankEditor({
     docType,
     branchId: branchId || defaultBranchId(setup),
     firmId: firmInEffect?.id,
-    today: day,
-    now,
+    today: isoDate(now),
+    now: settings.time || docType === 'expense' ? now.toTimeString().slice(0, 5) : '',
     stateCode: firmInEffect?.stateCode || settings.stateCode,
     cashByDefault: settings.cashByDefault,
     roundOff: settings.roundOff,
@@ -31,7 +33,7 @@ export function newDocument(
     paidBankAccountId: lastPayment.initial.bankAccountId,
     expenseGst,
   });
-  return { ...blank, filledIn: { docDate: day, docTime: now } };
+  return { ...blank, filledIn: dayAndTime(blank) };
 }
 
 /** Fills in what the company did not have yet when a new document was begun, such as its first bank account. */

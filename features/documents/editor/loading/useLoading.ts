@@ -3,11 +3,11 @@ import { watchClock } from '@/core/calendar/clock';
 import type { ReadState } from '@/core/company/useRepoQuery';
 import type { EditorTarget } from '../editorTarget';
 import { type EditorSession, type OpenEditor, openDocument } from '../model/editorSession';
-import { followClock } from '../model/followClock';
 import { atListPrices } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
 import { sameEditor } from '../state/sameEditor';
+import { followClock } from './followClock';
 import { loadDocument } from './loadDocument';
 import { withDefaults } from './newDocument';
 
@@ -34,6 +34,8 @@ export function useLoading(
         const { setup } = editor.around();
         const state = atListPrices(withDefaults(ordered, setup), setup);
         openDocument(editor, { ...opened, state });
+        // A draft may be of last night.
+        followClock(editor);
       },
       (error: unknown) => wanted && store.setState({ load: { error } }),
     );
@@ -53,18 +55,11 @@ export function useLoading(
     store.setState({ state: filled, baseline: untouched ? filled : now.baseline });
   }, [store, state.receivedRows, setup.firmInEffect, setup.branches, setup.lastPayment]);
 
-  const isLoaded = load === 'loaded';
-  useEffect(() => {
-    if (!isLoaded) return;
-    const look = () => followClock(editor);
-    // A draft may be of last night.
-    look();
-    return watchClock(look);
-  }, [editor, isLoaded]);
+  useEffect(() => watchClock(() => followClock(editor)), [editor]);
 
   const loadError = read.error ?? (typeof load === 'object' ? load.error : null);
   return {
-    ready: isLoaded && !loadError,
+    ready: load === 'loaded' && !loadError,
     /** What kept the document from being read. There is no form then, only `retry`. */
     loadError,
     retry() {

@@ -2,11 +2,11 @@ import { changedInAll, turned } from '@/core/forms/givenBack';
 import { refusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { type PaymentTerm, termForDueDate } from '../../../shared/documents/paymentTerms';
 import { countedPaise } from '../../../shared/values/paiseText';
 import { limitQtyText, qtyPlaces } from '../../../shared/values/quantities';
 import { readBilledItems, withStockHints } from '../loading/itemFacts';
 import type { EditorAction } from '../reducer/editorAction';
-import { withTermOf } from '../reducer/headerCases';
 import { changeLines } from '../reducer/lineCases';
 import { reduceEditor } from '../reducer/reduceEditor';
 import { maySupplyTo } from '../returns/tiedToBill';
@@ -15,7 +15,6 @@ import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
 import type { PaidRow } from '../state/paidRow';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
-import { followClock } from './followClock';
 import { followingAgain } from './followingAgain';
 import { atListPrices, issuingFirm } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
@@ -127,6 +126,10 @@ function controlOf(action: EditorAction, { partyId, partyState }: EditorState): 
   return action.type === 'set' && action.field === 'dueDate' ? 'dueDate' : null;
 }
 
+/** The name of a term would be printed beside a due date that is not its own. The form names the one of `terms` that is. */
+const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): EditorState =>
+  reduceEditor(state, { type: 'setTerm', term: termForDueDate(terms, state.docDate, state.dueDate) });
+
 /** A party may give back the name of a term whose due date was typed anew meanwhile. */
 const withItsTerm = (before: EditorState, edited: EditorState, { settings }: EditorSetup): EditorState =>
   edited.partyId !== before.partyId && edited.paymentTerm && edited.paymentTerm !== before.paymentTerm
@@ -171,8 +174,6 @@ async function recountStock({ store, around }: OpenEditor) {
 
 /** Every edit of the user passes here. While the document is being written it takes none: they would be lost. */
 export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
-  // On a device that has just woken, what is typed is typed today.
-  followClock(editor);
   const session = editor.store.getState();
   const { setup } = editor.around();
   const before = session.state;
@@ -186,7 +187,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     const dated = reduceDated(state, tidied(action, setup, state), lastRealDate);
     const edited = withAgreed(action, dated, session.baseline);
     return action.type === 'set' && action.field === 'dueDate'
-      ? withTermOf({ ...edited, dueTyped: true }, setup.settings.paymentTerms)
+      ? withTermOf(edited, setup.settings.paymentTerms)
       : edited;
   };
   const control = controlOf(action, before);

@@ -2,7 +2,7 @@ import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { daysBetween } from '@/domain/shared/daysBetween';
-import { dueDateFor, type PaymentTerm, termForDueDate } from '../../../shared/documents/paymentTerms';
+import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { EditorState } from '../state/editorState';
 import type { EditorCases, HeaderAction } from './editorAction';
 
@@ -12,12 +12,6 @@ const dueAfter = (state: EditorState, date: string, days: number | null) =>
 
 const daysToDue = ({ docDate, dueDate }: EditorState) =>
   isRealDay(docDate) && isRealDay(dueDate) ? daysBetween(docDate, dueDate) : null;
-
-/** The name of a term would be printed beside a due date that is not its own. The form names the one of `terms` that is. */
-export const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): EditorState => ({
-  ...state,
-  paymentTerm: termForDueDate(terms, state.docDate, state.dueDate)?.name ?? '',
-});
 
 /** What was agreed with one party holds for no other. */
 const nothingAgreed = { loyaltyUse: false, loyaltyPoints: '', billedPoints: null, billLinks: [] };
@@ -58,7 +52,7 @@ export const headerCases: EditorCases<HeaderAction> = {
     if (!party) return { ...state, dueDate: state.paymentTerm ? state.dueDate : '' };
     if (party.creditDays <= 0) return state;
     const days = dueDates && DocTypeSpecs.of(state.docType).dueDate ? party.creditDays : null;
-    return { ...state, paymentTerm: '', dueDate: dueAfter(state, state.docDate, days), dueTyped: false };
+    return { ...state, paymentTerm: '', dueDate: dueAfter(state, state.docDate, days) };
   },
 
   setDate(state, { date, terms }) {
@@ -70,7 +64,6 @@ export const headerCases: EditorCases<HeaderAction> = {
     ...state,
     paymentTerm: term?.name ?? '',
     dueDate: dueAfter(state, state.docDate, term?.days ?? null),
-    dueTyped: term === null && state.dueTyped,
   }),
 
   setDocTerms: (state, { id, text }) => ({ ...state, termsId: id, termsText: text }),

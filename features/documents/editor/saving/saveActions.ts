@@ -5,9 +5,9 @@ import { afterCommit } from '../../../shared/editing/afterCommit';
 import { silentRefusal } from '../../../shared/editing/saveResult';
 import { createSave } from '../../../shared/editing/useSave';
 import { saleEditorTabs } from '../../../shared/editorTabs/appEditorTabs';
+import { followClock } from '../loading/followClock';
 import { newDocument } from '../loading/newDocument';
 import { type OpenEditor, openDocument, openedAs } from '../model/editorSession';
-import { followClock } from '../model/followClock';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
@@ -63,7 +63,7 @@ export function saveActions(editor: OpenEditor) {
     const write = async () => {
       if (isNext && !isAway) return silentRefusal;
       isAway = false;
-      // The clock may have been set right a moment ago, or the device have just woken.
+      // The clock may have been set right a moment ago.
       followClock(editor);
       const unclear = await nameBatches(editor);
       // What somebody has agreed to is not asked again because a later question made them look at the bill.

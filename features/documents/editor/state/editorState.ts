@@ -89,10 +89,8 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly partyState: string;
   /** Of the party: a due date that is so far from the document's is its own, and goes with it. */
   readonly creditDays: number;
-  /** What the form itself wrote as date and time, which follow the clock. Empty once somebody has typed others. */
-  readonly filledIn: Pick<EditorState, 'docDate' | 'docTime'>;
-  /** The due date is neither the party's nor that of a term: somebody typed it. */
-  readonly dueTyped: boolean;
+  /** The date and time that the form itself wrote: they follow the clock until somebody types others. */
+  readonly filledIn: string;
   readonly expenseGst: boolean;
   readonly priceInclusive: boolean;
   readonly wholesaleOn: boolean;
@@ -170,8 +168,7 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     supplierGstType: '',
     partyState: '',
     creditDays: 0,
-    filledIn: { docDate: '', docTime: '' },
-    dueTyped: false,
+    filledIn: '',
     expenseGst: options.expenseGst ?? false,
     priceInclusive: false,
     wholesaleOn: true,

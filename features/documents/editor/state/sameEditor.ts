@@ -11,7 +11,6 @@ const hints: readonly string[] = [
   'typedQty',
   'before',
   'filledIn',
-  'dueTyped',
 ];
 
 export function saysTheSame(one: unknown, other: unknown): boolean {

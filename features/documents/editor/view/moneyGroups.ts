@@ -1,4 +1,3 @@
-import { moneyWay } from '@/domain/documents/docTypeSets';
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { pointsText } from '@/domain/parties/loyalty';
@@ -9,7 +8,7 @@ import { amountView, decimalView } from '../../../shared/values/amounts';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
-import { paidInFull, paidOnBill, paysOut, sells, takesReceived, takesWholeTotal } from '../state/editorRules';
+import { paidOnBill, paysOut, sells, takesReceived, takesWholeTotal } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isGstCode, lineNumbers } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
@@ -110,20 +109,13 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
 }
 
 /** What changes hands with a document: all of it where it is paid at once. */
-function moneyOf(state: EditorState, payableMinor: bigint): bigint {
-  if (takesReceived(state) && !takesWholeTotal(state)) return rupeesToPaise(paidOnBill(state));
-  return state.paymentMode === 'cash' ? payableMinor : 0n;
-}
+const moneyOf = (state: EditorState, payableMinor: bigint) =>
+  state.paymentMode === 'cash' ? payableMinor : rupeesToPaise(paidOnBill(state));
 
-/** On which day money counts that is added to the stored document, and where it belongs if it came on another. */
-export function addedMoneyOf({ figures: { state, payableMinor }, session: { stored, baseline } }: EditorDrawing) {
-  if (!stored || !baseline) return null;
-  const date = addedLater(state.docDate, moneyOf(baseline, stored.payableMinor), moneyOf(state, payableMinor));
-  if (!date) return null;
-  if (paidInFull(state)) return { message: 'exp_countsOn', date } as const;
-  if (!takesReceived(state)) return { message: 'sales_totalCountsOn', date } as const;
-  return { message: moneyWay(state.docType) === 'out' ? 'purchase_countsOn' : 'sales_countsOn', date } as const;
-}
+export const addedOnOf = ({ figures: { state, payableMinor }, session: { stored, baseline } }: EditorDrawing) =>
+  stored && baseline
+    ? addedLater(state.docDate, moneyOf(baseline, stored.payableMinor), moneyOf(state, payableMinor))
+    : null;
 
 /** The company's charges in their order, then those that only this document has. */
 export function chargeRows({ figures: { state }, setup, errors, lineTotal, asksGst }: EditorDrawing) {

@@ -1,14 +1,13 @@
 import { useT } from '@/core/messages/useT';
-import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { Note } from '@/ui/text/Note';
 
-/** On which day money counts that is added to a stored document. */
-export function AddedMoneyNote({ added }: { readonly added: DocumentEditor['addedMoney'] }) {
+/** On which day money counts that is added to what is stored. `whole`: it is paid at once, and takes no payments. */
+export function AddedMoneyNote({ on, whole = false }: { readonly on: string | null; readonly whole?: boolean }) {
   const t = useT();
   return (
-    added && (
+    on && (
       <Note icon="calendar" tone="info">
-        {t(added.message, { date: added.date })}
+        {t(whole ? 'sales_totalCountsOn' : 'sales_countsOn', { date: on })}
       </Note>
     )
   );

@@ -33,7 +33,7 @@ const receivedView = (e: DocumentEditor) => ({
   chequeLock: e.chequeLock,
   order: e.conversion?.sources.find(({ advanceMinor }) => Number(advanceMinor) > 0)?.number,
   isNew: e.isNew,
-  addedMoney: e.addedMoney,
+  addedOn: e.addedOn,
   error: e.error('received'),
 });
 
@@ -105,7 +105,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
         <Chip on={false} icon="plus" label={t('pay_addPaymentType')} onPress={() => received.addRow()} />
       </Wrap>
       {rows.length > 1 && <AmountRow label={t('pay_totalPayment')} value={received.onBill.value} />}
-      <AddedMoneyNote added={view.addedMoney} />
+      <AddedMoneyNote on={view.addedOn} whole={plainExpense} />
       {linked && (
         <Note icon="link" tone="info">
           {t('sales_linkedAmount', { amount: linked.text })}
