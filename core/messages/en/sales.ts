@@ -53,7 +53,8 @@ export default {
     '1 {unit} counts as 1 {stockUnit} in stock. If it holds more, choose {stockUnit} as the unit, and enter the quantity and price for that.',
   sales_countsAsOne:
     '1 {unit} counts as 1 in stock. If you sell it in smaller units, enter how many of those there are, and the price of one.',
-  sales_countsOn: 'This money counts on {date}. Enter money of another day as a new payment.',
+  sales_countsOn:
+    'This money counts on {date}. Enter money of another day as a new {record, select, bill {bill} expense {expense} other {payment}}.',
   sales_credit: 'Credit',
   sales_creditWarning: 'The balance goes up to {after}, above the credit limit of {limit}.',
   sales_deleteBill:
@@ -226,7 +227,6 @@ export default {
   sales_termsPlaceholder: 'Type the terms for this bill',
   sales_time: 'Time',
   sales_total: 'Total',
-  sales_totalCountsOn: 'All of it counts on {date}. For money of another day, make a new one.',
   sales_totalQty: 'Items: {items} · Qty: {qty}',
   sales_totalReceived: 'Amount received',
   sales_transport: 'Transport',

@@ -52,7 +52,8 @@ export default {
     'स्टॉक में 1 {unit} को 1 {stockUnit} गिना जाएगा। अगर इसमें ज़्यादा आता है, तो यूनिट {stockUnit} चुनें, और मात्रा और दाम उसी के लिखें।',
   sales_countsAsOne:
     'स्टॉक में 1 {unit} को 1 गिना जाएगा। अगर आप इसे छोटी यूनिट में बेचते हैं, तो लिखें कि वे कुल कितनी हैं, और दाम एक का।',
-  sales_countsOn: 'यह पैसा {date} को गिना जाएगा। किसी और दिन का पैसा नए पेमेंट में डालें।',
+  sales_countsOn:
+    'यह पैसा {date} को गिना जाएगा। किसी और दिन का पैसा नए {record, select, bill {बिल} expense {खर्च} other {पेमेंट}} में डालें।',
   sales_credit: 'उधार',
   sales_creditWarning: 'बैलेंस {after} हो जाएगा। उधार की सीमा {limit} है।',
   sales_deleteBill:
@@ -223,7 +224,6 @@ export default {
   sales_termsPlaceholder: 'इस बिल की शर्तें लिखें',
   sales_time: 'समय',
   sales_total: 'कुल',
-  sales_totalCountsOn: 'पूरी रकम {date} को गिनी जाएगी। किसी और दिन के पैसे के लिए नया बनाएँ।',
   sales_totalQty: 'आइटम: {items} · मात्रा: {qty}',
   sales_totalReceived: 'मिली रकम',
   sales_transport: 'ट्रांसपोर्ट',

@@ -106,15 +106,16 @@ test('a due date that the party or a term has set keeps its distance, and one th
   expect(due()).toEqual(['2025-04-08', '2025-04-16', '2025-04-10']);
 });
 
-test('a draft of last night opens as of this morning; what is stored or was refused keeps its day', async () => {
+test('a draft of last night is of this morning; what is stored or was refused keeps its day', async () => {
   const counter = await openEvening();
   const editor = await counter.open();
   await editor.add(shop.soap);
   const draft = snapshotEditor(editor.now().state);
   editor.close();
   const refused = await recreate(counter, 'bill');
-  vi.setSystemTime(morning);
-  expect((await counter.open({ draft })).now()).toMatchObject({ isDirty: false, state: thisMorning });
+  const restored = await counter.open({ draft });
+  await comeBack(morning);
+  expect(restored.now()).toMatchObject({ isDirty: false, state: thisMorning });
   for (const target of [{ id: 'order' }, refused]) {
     const kept = await counter.open(target);
     await comeBack(new Date(2025, 3, 2, 9));

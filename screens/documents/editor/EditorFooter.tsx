@@ -38,7 +38,7 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       />
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
-        {!e.received.show && <AddedMoneyNote on={e.addedOn} whole />}
+        {!e.received.show && <AddedMoneyNote on={e.addedOn} record="bill" />}
       </SaveBar>
     </>
   );

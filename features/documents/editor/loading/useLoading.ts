@@ -34,8 +34,6 @@ export function useLoading(
         const { setup } = editor.around();
         const state = atListPrices(withDefaults(ordered, setup), setup);
         openDocument(editor, { ...opened, state });
-        // A draft may be of last night.
-        followClock(editor);
       },
       (error: unknown) => wanted && store.setState({ load: { error } }),
     );

@@ -1,13 +1,19 @@
 import { useT } from '@/core/messages/useT';
 import { Note } from '@/ui/text/Note';
 
-/** On which day money counts that is added to what is stored. `whole`: it is paid at once, and takes no payments. */
-export function AddedMoneyNote({ on, whole = false }: { readonly on: string | null; readonly whole?: boolean }) {
+interface AddedMoneyNoteProps {
+  /** The day on which money counts that is added to what is stored. Null where none is. */
+  readonly on: string | null;
+  /** Where it belongs if it came on another day. */
+  readonly record?: 'payment' | 'bill' | 'expense';
+}
+
+export function AddedMoneyNote({ on, record = 'payment' }: AddedMoneyNoteProps) {
   const t = useT();
   return (
     on && (
       <Note icon="calendar" tone="info">
-        {t(whole ? 'sales_totalCountsOn' : 'sales_countsOn', { date: on })}
+        {t('sales_countsOn', { date: on, record })}
       </Note>
     )
   );

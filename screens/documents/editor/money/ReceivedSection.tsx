@@ -105,7 +105,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
         <Chip on={false} icon="plus" label={t('pay_addPaymentType')} onPress={() => received.addRow()} />
       </Wrap>
       {rows.length > 1 && <AmountRow label={t('pay_totalPayment')} value={received.onBill.value} />}
-      <AddedMoneyNote on={view.addedOn} whole={plainExpense} />
+      <AddedMoneyNote on={view.addedOn} record={plainExpense ? 'expense' : 'payment'} />
       {linked && (
         <Note icon="link" tone="info">
           {t('sales_linkedAmount', { amount: linked.text })}
