@@ -126,7 +126,6 @@ export {
   type PriceList,
   priceInList,
   priceOnBill,
-  pricesWithTax,
 } from './items/priceOnBill';
 export { factorOrOne, UnitConversion } from './items/unitConversion';
 export { Accounts } from './ledger/accounts';

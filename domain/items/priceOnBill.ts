@@ -62,12 +62,6 @@ function onBill({ price, inclusive }: MasterPrice, line: PricedLine): Decimal {
   return line.unitFactor.gt(0) ? quotient(amount, line.unitFactor) : amount;
 }
 
-/** What a list asks for a base unit with all tax, whatever the quantity: an order for many may be billed in small parts. */
-export const pricesWithTax = ({ retail, wholesale }: PriceList, taxRate: Decimal): Decimal[] =>
-  [retail, wholesale].flatMap((listed) =>
-    listed ? inPriceMode(toDecimal(listed.price), listed.inclusive, { inclusive: true, taxRate }) : [],
-  );
-
 /** The price of a line that nobody typed, and whether it is the one for many. */
 export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; many: boolean } {
   const { many, ...price } = chosenPrice(list, line);

@@ -147,6 +147,7 @@ const untaxed = { price: '100', inclusive: false };
 const deals: readonly (readonly [what: string, was: Now, typed: Partial<EditorLine>, is: Now, total: number])[] = [
   ['a bargain without tax', {}, { unitPrice: '90' }, { rate: '5' }, 945],
   ['a bargain that bore no tax', { rate: null }, { unitPrice: '110' }, {}, 1100],
+  ['an MRP that bore no tax', { ...untaxed, rate: null }, { unitPrice: '118', mrp: '118.00' }, untaxed, 1180],
   ['a tag that fell with its rate', {}, {}, { rate: '5', price: '105' }, 1050],
   ['a price without tax', untaxed, {}, { ...untaxed, rate: '5' }, 1050],
   ['rupees off', {}, { discount: '100', discountEntry: 'amount' }, { rate: '5' }, 1062],

@@ -203,11 +203,14 @@ test.each(['credit_note', 'debit_note'] as const)(
   },
 );
 
-test('a duplicate of an expense bears the tax that what was paid for has now', async () => {
+test.each([
+  ['1000', 'without tax', false],
+  ['1050', 'with tax', true],
+])('a duplicate of an expense of ₹%s %s comes to that with the tax of today', async (price, _, priceInclusive) => {
   const counter = await openShop();
   const { expenseItems } = counter.data.repos;
   const { orgId, companyId, rentAccount } = shop;
-  const fields = { name: 'Internet', price: toDecimal('1000'), taxGroupId: 'gst-18' };
+  const fields = { name: 'Internet', price: toDecimal(price), priceInclusive, taxGroupId: 'gst-18' };
   const id = await expenseItems.save({ orgId, companyId, fields });
   const editor = await counter.open({ docType: 'expense' });
   await editor.work((e) => e.setItemSearchOpen(true));

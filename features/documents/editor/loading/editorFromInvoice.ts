@@ -8,7 +8,7 @@ import type { CustomValues } from '@/data/items/masterRepository';
 import type { Party } from '@/data/parties/partyList';
 import { parseDocType } from '@/domain/documents/documentTypes';
 import { parseLineKind, parseSupplyType, parseTaxCode, type TaxCode } from '@/domain/gst/gstTerms';
-import { type Decimal, sum } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { pointsText } from '@/domain/parties/loyalty';
 import { nonZero } from '../../../shared/values/parseAmount';
 import { syncDiscount } from '../reducer/linePrices';
@@ -94,7 +94,7 @@ function editorLineOf(
     serialFactor: agreed?.serialFactor ?? null,
     itemTax: agreed?.itemTax ?? null,
     asAgreed: agreed !== null,
-    ...(copy && { boreTax: !sum([line.cgst, line.igst, line.cess]).isZero() }),
+    ...(copy && { boreTax: !line.cgst.plus(line.igst).isZero() }),
   });
   // Only what was typed is stored. The percentage beside an amount would else appear with the first key, as a change.
   return filled.discountEntry === 'amount' ? syncDiscount(filled) : filled;

@@ -3,8 +3,8 @@ import type { Invoice } from '@/data/documents/invoice';
 import type { Party } from '@/data/parties/partyList';
 import { readQuery } from '@/data/store/readQuery';
 import { sameChargeName } from '@/domain/documents/sameChargeName';
-import { inPriceMode, type PriceList, pricesWithTax } from '@/domain/items/priceOnBill';
-import { type Decimal, sum } from '@/domain/money/decimal';
+import { inPriceMode, type PriceList } from '@/domain/items/priceOnBill';
+import { sum } from '@/domain/money/decimal';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { type LineTax, lineTaxOf, noTax, taxText } from '../../../shared/documents/lineTax';
 import { amountOrZero } from '../../../shared/values/parseAmount';
@@ -91,17 +91,19 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * Goods that came to a price of their list with the tax of then are at their tag, and cost the same whatever of it is tax. So do
- * those that bore none, if their item's price includes it. Any other price was agreed without tax, and bears that of today.
+ * Where an item's price includes tax, goods that were agreed at it cost what they did, whatever of it is tax by now. So do those
+ * that bore none: nobody added any to their price. Any other price was agreed without tax, and bears that of today.
  */
-function atItsTag(line: EditorLine, prices: PriceList, taxRate: Decimal, bill: BillPricing): EditorLine {
+function atItsTag(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const paid = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
   const { unitPrice, unitFactor } = lineNumbers(paid);
   const price = unitPrice.times(unitFactor);
-  // Older versions cut prices to their paise.
-  const isListed = pricesWithTax(prices, taxRate).some((listed) => listed.minus(price).abs().lte(0.01));
-  const boreNone = !line.boreTax && prices.retail.inclusive;
-  return isListed || boreNone ? { ...paid, tag: retailOnly(price, true) } : line;
+  // An order for many may be billed in small parts. Older versions cut prices to their paise.
+  const isOnTag = [retail, wholesale].some((listed) => listed && price.minus(listed.price).abs().lte(0.01));
+  // An MRP holds all taxes, and nobody may be billed above it.
+  const includesTax = retail.inclusive || line.unitPrice === line.mrp;
+  const holds = includesTax && (isOnTag || !line.boreTax);
+  return holds ? { ...paid, agreedPrice: retailOnly(price, true) } : line;
 }
 
 /**
@@ -115,14 +117,14 @@ function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: In
 }
 
 /** The form has one box for each charge: what several challans ask for freight is one amount in it. */
-const withOneOfEach = (lines: readonly EditorLine[]) =>
+const withMergedCharges = (lines: readonly EditorLine[]) =>
   lines.flatMap((line) => {
-    const isAlike = ({ kind, name, ...other }: EditorLine) =>
-      kind === 'charge' && sameChargeName(name, line.name) && taxText(other) === taxText(line);
-    const [first, ...more] = line.kind === 'charge' ? lines.filter(isAlike) : [];
-    if (more.length === 0) return line;
-    const unitPrice = unitPriceText(sum([line, ...more].map((charge) => lineNumbers(charge).unitPrice)));
-    return line === first ? { ...line, unitPrice } : [];
+    if (line.kind !== 'charge') return line;
+    const alike = lines.filter(
+      (other) => other.kind === 'charge' && sameChargeName(other.name, line.name) && taxText(other) === taxText(line),
+    );
+    const unitPrice = unitPriceText(sum(alike.map((charge) => lineNumbers(charge).unitPrice)));
+    return line === alike[0] ? { ...line, unitPrice } : [];
   });
 
 /**
@@ -148,9 +150,8 @@ export async function taxedToday(
     // A deduction takes no tax.
     const deducts = line.kind === 'charge' && lineNumbers(line).unitPrice.lt(0);
     const fresh = { hsnSac: today?.hsnSac || line.hsnSac, ...(tax && !deducts && itemTaxFields(tax)) };
-    const { taxRate } = pricedLineOf({ ...line, ...fresh }, bill);
-    const agreed = today?.prices ? atItsTag(line, today.prices, taxRate, bill) : line;
+    const agreed = today?.prices ? atItsTag(line, today.prices, bill) : line;
     return inBillMode({ ...agreed, ...fresh }, bill);
   });
-  return { ...taxed, lines: withOneOfEach(taxed.lines) };
+  return { ...taxed, lines: withMergedCharges(taxed.lines) };
 }

@@ -47,8 +47,8 @@ export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
 }
 
 /** What the line has its price from. None once somebody typed one. */
-export const pricesOf = ({ priceAuto, priceList, tag }: EditorLine): PriceList | null =>
-  (priceAuto === undefined ? tag : priceAuto && priceList) || null;
+export const pricesOf = ({ priceAuto, priceList, agreedPrice }: EditorLine): PriceList | null =>
+  (priceAuto === undefined ? agreedPrice : priceAuto && priceList) || null;
 
 /** Under which bill a line was priced last: a key changes one line, and the other 199 are not worked out again. */
 const pricedUnder = new WeakMap<EditorLine, string>();

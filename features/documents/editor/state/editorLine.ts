@@ -49,8 +49,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly priceAuto?: boolean;
   /** Of a line that another document had: whether it bore GST there. */
   readonly boreTax?: boolean;
-  /** Of goods that another document had at their tag: what that says. The price follows it until somebody types one. */
-  readonly tag?: PriceList;
+  /** What the goods cost with tax on another document, where that holds. The price follows it until somebody types one. */
+  readonly agreedPrice?: PriceList;
   /** The free goods are still those that a return takes back with the last of the line. */
   readonly freeAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;
