@@ -10,7 +10,7 @@ export default {
   purchase_err_billNoTooLong: 'Supplier bill number can have at most 40 characters.',
   purchase_err_linkedAboveTotal: 'The linked payments add up to more than this bill. Unlink some first.',
   purchase_err_paidAboveTotal:
-    'The amount paid is more than the total. Enter a smaller amount here, and the rest as a payment-out.',
+    'The amount paid is more than the total. Leave out the change you got back, and enter an advance as a payment-out.',
   purchase_err_referenceTooLong: 'Reference can have at most 40 characters.',
   purchase_itc: 'Input tax credit (ITC)',
   purchase_itcGroupEligible: 'You can claim this GST',

@@ -93,7 +93,7 @@ export default {
   sales_err_placeOfSupply: 'Choose a state',
   sales_err_reasonRequired: 'Give a reason for cancelling',
   sales_err_receivedAboveTotal:
-    'The payment is more than the total. Enter a smaller amount here, and the rest as a payment-in.',
+    'The payment is more than the total. Leave out the change you gave back, and enter an advance as a payment-in.',
   sales_err_roundOffTo: 'Choose in Settings to what the total is rounded.',
   sales_err_taxedNegativeCharge: 'A charge below zero takes no tax. Take the tax off it.',
   sales_err_timeInvalid: 'Enter a time like 14:30',
@@ -234,7 +234,7 @@ export default {
   sales_unitNow: 'For now 1 {unit} counts as 1 {stockUnit} in stock.',
   sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
   sales_unitTap: 'Tap what is right.',
-  sales_unpricedBody: 'Nobody has entered a price for these. They are on the bill at ₹0.00:',
+  sales_unpricedBody: 'These are on the bill at ₹0.00:',
   sales_unpricedTitle: 'No price',
   sales_wholesale: 'Wholesale prices',
   sales_withTax: 'With tax',

@@ -47,7 +47,7 @@ export function paymentFormActions(editor: OpenPayment) {
     // Something else was changed in between: the bill still gets no more than it had, unless there is more to give.
     const last = unticked.get(bill);
     const isLess = !undone && last?.room === room && got && countedPaise(last.value) < countedPaise(got);
-    if (isLess && now().amount === before.amount) dispatch({ type: 'setLink', invoiceId, value: last.value });
+    if (isLess) dispatch({ type: 'setLink', invoiceId, value: last.value });
     if (now() !== before) lastTick = undone ? null : { invoiceId, before, after: now() };
   }
   const setter = (field: 'payDate' | 'reference' | 'chequeDate' | 'notes') => (value: string) =>

@@ -56,6 +56,7 @@ test.each<[string, PaymentEditorAction[], string, string]>([
   ['all at once, too', [tick('A'), { type: 'clearLinks' }, tick('B')], '80.00', 'B 80.00'],
   ['but an amount that was typed stays', [amount('90'), { type: 'clearLinks' }, tick('B')], '90', 'B 80.00'],
   ['what a tick asks for follows the discount', [tick('A'), tick('B'), discount('30')], '150.00', 'A 100.00, B 80.00'],
+  ['less that is typed beside a bill is paid in all', [fromB, link('B', '50'), discount('5')], '45.00', 'B 50'],
   ['one bill is settled whole', [amount('5'), fromB], '80.00', 'B 80.00'],
   ['as far as the party owes', [{ ...fromB, owedMinor: 3000n }], '30.00', 'B 30.00'],
   [

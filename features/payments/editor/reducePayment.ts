@@ -44,10 +44,10 @@ function asking(state: State, askedMinor: bigint): State {
 const followed = (state: State): State => (state.asked ? asking(state, countedMinor(state.asked)) : state);
 
 function reallocated(state: State, bills: Bills): State {
-  const followed = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
+  const filled = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
   // A link to a bill that was settled elsewhere meanwhile stays, so that the save says so.
-  if (!state.auto && followed.length === 0) return state;
-  const balances = followed.map((bill) => {
+  if (!state.auto && filled.length === 0) return state;
+  const balances = filled.map((bill) => {
     const { invoiceId, docDate, number } = bill;
     return { invoiceId, docDate, number, balanceMinor: rowCap(bill) };
   });
@@ -55,11 +55,13 @@ function reallocated(state: State, bills: Bills): State {
   return { ...state, links: new Map(rows.map(({ invoiceId, amountMinor }) => [invoiceId, minorText(amountMinor)])) };
 }
 
-function linkedByHand(state: State, invoiceId: string, value: string): State {
-  const links = new Map(state.links);
-  if (value.trim() === '') links.delete(invoiceId);
-  else links.set(invoiceId, value);
-  return { ...state, links, ...fixedLinks };
+/** What the linked bills get is the payment, until somebody types an amount. */
+const followsLinks = (state: State): boolean =>
+  state.asked ? countedMinor(state.asked) === linkedTotalMinor(state.links) : receivedMinor(state) === null;
+
+function linkedByHand(state: State, links: State['links']): State {
+  const next = { ...state, links, ...fixedLinks };
+  return followsLinks(state) ? asking(next, linkedTotalMinor(links)) : next;
 }
 
 function capOf(bills: Bills, invoiceId: string): bigint {
@@ -67,20 +69,11 @@ function capOf(bills: Bills, invoiceId: string): bigint {
   return bill ? rowCap(bill) : 0n;
 }
 
-/** What the ticked bills owe is the payment, until somebody types an amount. */
-const followsTicks = (state: State): boolean =>
-  state.asked ? countedMinor(state.asked) === linkedTotalMinor(state.links) : receivedMinor(state) === null;
-
-function ticked(state: State, links: State['links']): State {
-  const next = { ...state, links, ...fixedLinks };
-  return followsTicks(state) ? asking(next, linkedTotalMinor(links)) : next;
-}
-
 function toggled(state: State, invoiceId: string, cap: bigint): State {
   const links = new Map(state.links);
-  if (links.delete(invoiceId)) return ticked(state, links);
-  const fill = followsTicks(state) ? cap : smaller(settlesMinor(state) - linkedTotalMinor(links), cap);
-  return fill > 0n ? ticked(state, links.set(invoiceId, minorText(fill))) : state;
+  if (links.delete(invoiceId)) return linkedByHand(state, links);
+  const fill = followsLinks(state) ? cap : smaller(settlesMinor(state) - linkedTotalMinor(links), cap);
+  return fill > 0n ? linkedByHand(state, links.set(invoiceId, minorText(fill))) : state;
 }
 
 function patched(row: PaidRow, patch: Partial<PaidRow>): PaidRow {
@@ -125,8 +118,11 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
         followed({ ...state, moreRows: state.moreRows.filter(({ key }) => key !== action.key) }),
         action.bills,
       );
-    case 'setLink':
-      return linkedByHand(state, action.invoiceId, action.value);
+    case 'setLink': {
+      const links = new Map(state.links).set(action.invoiceId, action.value);
+      if (action.value.trim() === '') links.delete(action.invoiceId);
+      return linkedByHand(state, links);
+    }
     case 'toggleBill':
       return toggled(state, action.invoiceId, capOf(action.bills, action.invoiceId));
     case 'settleOne': {
@@ -141,7 +137,7 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'autoFill':
       return reallocated({ ...state, auto: true, forBillId: null }, action.bills);
     case 'clearLinks':
-      return ticked(state, new Map());
+      return linkedByHand(state, new Map());
     case 'restore':
       return action.state;
     default:
