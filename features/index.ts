@@ -984,7 +984,6 @@ export {
   type AddressForm,
   blankAddress,
   blankPartyForm,
-  openingSidesFor,
   type PartyForm,
   partyLimits,
   partyToForm,

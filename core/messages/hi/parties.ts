@@ -87,6 +87,8 @@ export default {
   parties_openingCaption: 'शुरुआती बैलेंस: {amount} {side} ({date})',
   parties_openingHint: 'यहाँ पहले बिल से पहले का बाकी। आपके बिल इसमें अपने आप जुड़ते हैं।',
   parties_openingSide: 'लेना है या देना है',
+  parties_openingTheyOwe: 'आपको इनसे {amount} लेने हैं, यहाँ पहले बिल से पहले के।',
+  parties_openingYouOwe: 'आपको इन्हें {amount} देने हैं, यहाँ पहले बिल से पहले के।',
   parties_overLimit: 'उधार की सीमा पार',
   parties_phone: 'फ़ोन नंबर',
   parties_phonePlaceholder: '98765 43210',

@@ -26,7 +26,7 @@ import { usePartySettings } from '../partySettings';
 import type { PartyEditorTarget } from './partyEditorTabs';
 import { canAddShipping, partyEdits } from './partyEdits';
 import { type PartyField, partyFieldMeta } from './partyFieldMeta';
-import { blankPartyForm, openingSidesFor, type PartyForm, stateFromGstin } from './partyForm';
+import { blankPartyForm, type PartyForm, stateFromGstin } from './partyForm';
 import { type PartyErrorKey, partySaveErrors } from './partyFormCheck';
 import { partyChanges, partyOpeningInput } from './partyFormSave';
 import { useDuplicateWarning } from './useDuplicateWarning';
@@ -167,7 +167,6 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     kindOptions: partyKindOptions,
     gstTypeOptions,
     states: gstStates,
-    openingSides: openingSidesFor(form.kind),
     groups: groups.data,
     /** Puts the party into the group of that name, which is made unless it exists. */
     async createGroup(groupName: string): Promise<string | null> {

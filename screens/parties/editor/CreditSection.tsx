@@ -1,6 +1,6 @@
-import { useMemo } from 'react';
 import { useT } from '@/core/messages/useT';
-import { openingSidesFor } from '@/features/parties/editor/partyForm';
+import { formatIndian } from '@/domain/money/indianFormat';
+import { nonZero, readAmount } from '@/features/shared/values/parseAmount';
 import { DayInput } from '@/ui/fields/DayInput';
 import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
 import { Section } from '@/ui/page/Section';
@@ -18,9 +18,9 @@ const limitOptions = [
 
 export function CreditSection({ editor }: PartOfEditor) {
   const t = useT();
-  const { show } = editor;
-  const { kind } = editor.values;
-  const sides = useMemo(() => sideOptions.filter(({ id }) => openingSidesFor(kind).includes(id)), [kind]);
+  const { show, values } = editor;
+  const owed = nonZero(readAmount(values.openingAmount));
+  const owes = values.openingSide === 'payable' ? 'parties_openingYouOwe' : 'parties_openingTheyOwe';
   return (
     <Section title={t('parties_tabCreditBalance')}>
       <PartyTextField
@@ -28,9 +28,9 @@ export function CreditSection({ editor }: PartOfEditor) {
         field="openingAmount"
         as={MoneyInput}
         placeholder="0.00"
-        hint={t('parties_openingHint')}
+        hint={owed ? t(owes, { amount: formatIndian(owed) }) : t('parties_openingHint')}
       />
-      <PartyChoice editor={editor} field="openingSide" options={sides} />
+      <PartyChoice editor={editor} field="openingSide" options={sideOptions} />
       <PartyTextField editor={editor} field="openingAsOf" as={DayInput} />
       {show.creditLimit && <PartyChoice editor={editor} field="creditLimitOn" options={limitOptions} />}
       {show.creditLimitAmount && (
