@@ -39,6 +39,7 @@ export function LoyaltyRow({ row, first, last, onOpen, ...actions }: LoyaltyRowP
             variant="caption"
             style={styles.texts}
           >{`${t('loyalty_colDiscount')} ${formatIndian(row.discount)}`}</Text>
+          <Text variant="caption">{t(row.balance.label)}</Text>
           <AmountText value={row.balance.value} size="sm" tone={balanceTones[row.balance.side]} />
         </View>
       </View>

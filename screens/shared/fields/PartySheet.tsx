@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
+import { balanceView } from '@/features/parties/balanceView';
 import { type PickedParty, useReadParty } from '@/features/shared/parties/useReadParty';
-import { absAmount } from '@/features/shared/values/amounts';
 import { SearchField } from '@/ui/fields/SearchField';
 import { Sheet } from '@/ui/sheets/Sheet';
-import { AmountText } from '@/ui/text/AmountText';
+import { Balance } from '../../parties/Balance';
 import { AddParty } from './AddOnTheWay';
 import { AddNamed, NothingToPick } from './NothingToPick';
 import { PickRows, type PickRowsProps, useFirstRow } from './PickRows';
@@ -55,9 +55,7 @@ export function PartySheet(props: PartySheetProps) {
     id: party.id,
     title: party.name,
     caption: [party.phone, party.gstin].filter(Boolean).join(' · '),
-    right: party.balanceMinor !== 0n && (
-      <AmountText value={absAmount(party.balanceMinor)} tone={party.balanceMinor > 0n ? 'receivable' : 'payable'} />
-    ),
+    right: party.balanceMinor !== 0n && <Balance balance={balanceView(party.balanceMinor)} />,
     onPress: pick(party),
   }));
   return (
