@@ -17,12 +17,11 @@ export const summaryStyles = themed(({ fontSize, space }) => ({
   amount: { fontSize: fontSize['2xl'] },
 }));
 
-function taxesOf({ mode, igst, cgst, sgst, cess, other }: Summary, t: T): string[] {
-  if (mode === 'none' || !igst || !cgst || !sgst) return [];
+function taxesOf({ igst, cgst, sgst, cess, other }: Summary, t: T): string[] {
   const charged = (tax: Summary['cess']) => tax !== null && tax.value !== '0.00';
-  const halves = mode === 'intra' || charged(cgst);
+  const halves = charged(cgst) || charged(sgst);
   const parts = [
-    ['sales_igst', (mode === 'inter' || charged(igst)) && igst],
+    ['sales_igst', charged(igst) && igst],
     ['sales_cgst', halves && cgst],
     ['sales_sgst', halves && sgst],
     ['sales_cess', charged(cess) && cess],

@@ -38,7 +38,6 @@ export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
     docDiscount: totals.empty
       ? null
       : { amount: twoPlaces(totals.docDiscount), pct: amountFieldText(totals.docDiscountPct) },
-    mode: totals.mode,
     pointsEarned: pointsText(earnedC),
     reverseCharge:
       !totals.empty && totals.reverseCharge
