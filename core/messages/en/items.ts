@@ -81,6 +81,7 @@ export default {
   items_notFound: 'Item not found',
   items_notFoundBody: 'It may have been deleted on another device.',
   items_openingAndSince: 'In stock now, with your bills since then: {qty}. After a count, use "Adjust stock".',
+  items_openingWithoutCost: 'Enter what one cost you, or its whole sale price counts as profit.',
   items_outOfStock: 'Out of stock',
   items_paysAboveMrp: 'With GST: {amount}, above the {mrp}',
   items_plusGst: '+ {rate}% GST',

@@ -79,6 +79,7 @@ export default {
   items_notFound: 'आइटम नहीं मिला',
   items_notFoundBody: 'हो सकता है इसे किसी और डिवाइस पर हटा दिया गया हो।',
   items_openingAndSince: 'इसके बाद के बिल जोड़कर अभी {qty} स्टॉक में है। माल गिना है, तो "स्टॉक घटाएँ-बढ़ाएँ" से लिखें।',
+  items_openingWithoutCost: 'एक की लागत लिखें, नहीं तो उसका पूरा बिक्री दाम मुनाफ़ा गिना जाएगा।',
   items_outOfStock: 'स्टॉक खत्म',
   items_paysAboveMrp: 'जीएसटी के साथ {amount}, जो {mrp} से ज़्यादा है',
   items_plusGst: '+ {rate}% जीएसटी',

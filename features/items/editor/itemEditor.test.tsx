@@ -293,6 +293,16 @@ test('a field that is switched off shows when it holds a save back, and stays wh
   ]);
 });
 
+test('goods that are there from the start are asked what they cost', async () => {
+  const { editor, type } = await (await openCounter()).edit();
+  const asksAfter = (typed: Partial<ItemForm>) => {
+    type(typed);
+    return editor.current.lacksCost;
+  };
+  const typed = [{ openingQty: '18' }, { purchasePrice: '150' }, { purchasePrice: '' }, { openingPrice: '0' }];
+  expect(typed.map(asksAfter)).toEqual([true, false, true, false]);
+});
+
 test('without a godown the item is saved, and its opening stock stays to be saved', async () => {
   const { db, column, edit } = await openCounter();
   await db.execute("UPDATE branches SET deleted_at = '2025-01-02'");

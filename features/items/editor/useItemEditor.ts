@@ -210,6 +210,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     usualCost: restsInClosedBooks(form, state.baseline, company.lockBefore)
       ? ''
       : amountFieldText(usualCost(form, company)),
+    /** All that is asked for these goods would be profit. */
+    lacksCost: amountOrZero(form.openingQty).gt(0) && !form.openingPrice.trim() && !form.purchasePrice.trim(),
     set,
     recount: stockFields ? recountOf(stored.item, form, units) : null,
     /** Whoever chose the unit in which he also sells is given it beside the one that he counts in. */

@@ -43,7 +43,13 @@ export function ItemStock({ editor }: ItemPartProps) {
             <ItemFieldPair>
               <OpeningQty editor={editor} />
               {show.cost && (
-                <ItemInput editor={editor} field="openingPrice" as="money" placeholder={editor.usualCost || '0.00'} />
+                <ItemInput
+                  editor={editor}
+                  field="openingPrice"
+                  as="money"
+                  placeholder={editor.usualCost || '0.00'}
+                  hint={editor.lacksCost ? t('items_openingWithoutCost') : undefined}
+                />
               )}
             </ItemFieldPair>
           )}
