@@ -827,7 +827,6 @@ export {
   type StockAdjustment,
   type StockAdjustValues,
   signedDelta,
-  stockAfter,
 } from './items/actions/stockAdjustment';
 export { useItemActions } from './items/actions/useItemActions';
 export { type ItemCommands, useItemCommands } from './items/actions/useItemCommands';

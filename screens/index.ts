@@ -185,7 +185,6 @@ export { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartPr
 export { ItemPricing } from './items/editor/ItemPricing';
 export { ItemStock } from './items/editor/ItemStock';
 export { ItemUnits } from './items/editor/ItemUnits';
-export { OpeningQty, trackingWays } from './items/editor/OpeningQty';
 export { ItemRow, type ItemRowProps } from './items/list/ItemRow';
 export { ItemsList, type ItemsListProps } from './items/list/ItemsList';
 export { ItemsScreen } from './items/list/ItemsScreen';

@@ -14,17 +14,10 @@ export interface GodownStock {
   readonly reserved: Decimal;
 }
 
-/** What moved stock until the end of a day, each movement on the day of its document. */
-const untilSql = (day: string) => sql`AND COALESCE(
-    (SELECT d.doc_date FROM invoices d WHERE d.id = m.source_id),
-    (SELECT st.transfer_date FROM stock_transfers st WHERE st.id = m.source_id),
-    date(m.moved_at, '+330 minutes')) <= ${day}`;
-
-/** Every godown of the company, the main one first. `day` asks what there was at its end. */
-export function branchStockQuery(companyId: string, itemId: string, day?: string): SqlQuery {
-  const until = day ? untilSql(day) : sql``;
+/** Every godown of the company, the main one first. */
+export function branchStockQuery(companyId: string, itemId: string): SqlQuery {
   return sql`SELECT b.id, b.name, b.is_default,
-      ${onHandSql(sql`m.company_id = b.company_id AND m.item_id = ${itemId} AND m.branch_id = b.id ${until}`)} AS qty
+      ${onHandSql(sql`m.company_id = b.company_id AND m.item_id = ${itemId} AND m.branch_id = b.id`)} AS qty
     FROM branches b LEFT JOIN items i ON i.id = ${itemId} WHERE b.company_id = ${companyId} AND b.deleted_at IS NULL ORDER BY b.is_default DESC, b.name`;
 }
 

@@ -86,7 +86,6 @@ export default {
   parties_openExisting: 'Open existing',
   parties_openingBalance: 'Opening balance',
   parties_openingCaption: 'Opening {amount} {side} on {date}',
-  parties_openingHint: 'What was due before your first bill here. Your bills add to it by themselves.',
   parties_openingSide: 'Receive or pay',
   parties_openingTheyOwe: 'They owe you {amount} from before your first bill here.',
   parties_openingYouOwe: 'You owe them {amount} from before your first bill here.',

@@ -85,7 +85,6 @@ export default {
   parties_openExisting: 'पुरानी पार्टी खोलें',
   parties_openingBalance: 'शुरुआती बैलेंस',
   parties_openingCaption: 'शुरुआती बैलेंस: {amount} {side} ({date})',
-  parties_openingHint: 'यहाँ पहले बिल से पहले का बाकी। आपके बिल इसमें अपने आप जुड़ते हैं।',
   parties_openingSide: 'लेना है या देना है',
   parties_openingTheyOwe: 'आपको इनसे {amount} लेने हैं, यहाँ पहले बिल से पहले के।',
   parties_openingYouOwe: 'आपको इन्हें {amount} देने हैं, यहाँ पहले बिल से पहले के।',

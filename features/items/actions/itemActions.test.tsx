@@ -173,19 +173,16 @@ test('one broken bottle of a six-pack is one bottle, with its reason, though it 
   expect(await db.getAll('SELECT narration FROM journal_entries')).toEqual([{ narration: 'Broken' }]);
 });
 
-test('what the stock comes to is told for the day and the unit, and what to type where a count was typed', async () => {
+test('what the stock comes to is told in the unit that is typed, and for the godown that is chosen', async () => {
   const { db, finalizer, adjust, type } = await openItem(shop.cup);
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '2')] }));
-  const stock = async (typed: Partial<StockAdjustValues>, after: string, count: object | null) => {
-    type(typed);
-    await waitFor(() => expect(adjust().stock).toMatchObject({ after, count }));
-  };
-  await stock({}, '2 BOX', null);
-  await stock({ factor: '12', delta: '23' }, '47 PCS', { counted: '23 PCS', change: '1 PCS', reduce: true });
-  await stock({ delta: '30' }, '54 PCS', { counted: '30 PCS', change: '6 PCS', reduce: false });
-  await stock({ reduce: true, delta: '1' }, '23 PCS', null);
-  await stock({ date: '2025-06-14' }, '-1 PCS', null);
-  type({ date: todayIso(), branchId: shop.otherGodownId });
+  const after = (stock: string) => waitFor(() => expect(adjust().stockAfter).toBe(stock));
+  await after('2 BOX');
+  type({ factor: '12', delta: '23' });
+  await after('47 PCS');
+  type({ reduce: true, delta: '1' });
+  await after('23 PCS');
+  type({ branchId: shop.otherGodownId });
   await addSetting(db, 'godown.enabled', true);
-  await waitFor(() => expect(adjust().stock).toMatchObject({ after: '-1 PCS', godown: expect.any(String) }));
+  await after('-1 PCS');
 });

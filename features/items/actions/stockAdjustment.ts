@@ -148,19 +148,6 @@ export function signedDelta({ delta, reduce }: StockAdjustValues): Decimal {
   return reduce ? qty.neg() : qty;
 }
 
-/**
- * What an adjustment makes of the stock, in the unit that is typed. Whoever has counted types what is there, and it would
- * come on top of what the books have: `change` is what makes them agree with the count.
- */
-export function stockAfter(values: StockAdjustValues, held: Decimal, places: number) {
-  const shown = (qty: Decimal) => UnitConversion.roundQuantity(qty, places);
-  const before = shown(UnitConversion.toSecondary(held, toDecimal(values.factor)));
-  const delta = signedDelta(values);
-  const change = delta.minus(before);
-  const mayBeCount = delta.gt(0) && !before.isZero() && !change.isZero();
-  return { after: shown(before.plus(delta)), change: mayBeCount ? change : null };
-}
-
 /** What a checked adjustment writes. Another day than today gets noon UTC, which is that day in India too. */
 export function adjustmentToWrite(
   { values, picked, selected }: StockAdjustment,

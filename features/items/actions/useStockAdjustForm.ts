@@ -10,9 +10,9 @@ import type { Item } from '@/data/items/item';
 import { MasterRepository } from '@/data/items/masterRepository';
 import { branchStockQuery, mapBranchStock } from '@/data/stock/godownStock';
 import { Perm } from '@/domain/company/permissions';
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { StockEntryKind } from '@/domain/ledger/stockEntry';
-import { type Decimal, sum } from '@/domain/money/decimal';
-import { isRealDay } from '@/domain/shared/dateShape';
+import { type Decimal, sum, toDecimal } from '@/domain/money/decimal';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { useOpeningLock } from '../../shared/editing/openingLock';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
@@ -34,7 +34,6 @@ import {
   type StockAdjustment,
   type StockAdjustValues,
   signedDelta,
-  stockAfter,
 } from './stockAdjustment';
 
 const noErrors = { deltaError: null, costError: null, dateError: null };
@@ -68,23 +67,14 @@ export function useStockAdjustForm() {
   const errors = adjustmentErrors({ values, selected }, itemFactor, useOpeningLock());
   const delta = signedDelta(values);
   const showBranch = godowns && branches.length > 1;
-
-  // What was counted on Sunday is compared with what was there on Sunday.
-  const day = isRealDay(values.date) && values.date < todayIso() ? values.date : undefined;
-  const held = useRecordQuery(item ? branchStockQuery(companyId, item.id, day) : null, mapBranchStock);
   const withUnit = (qty: Decimal) => `${qty.toFixed()} ${unit?.code ?? ''}`.trim();
-  function stockView() {
-    if (!item || held.isLoading || held.error) return null;
+
+  const held = useRecordQuery(item ? branchStockQuery(companyId, item.id) : null, mapBranchStock);
+  function stockAfter(): string | null {
+    if (held.isLoading || held.error) return null;
     const here = held.data.filter(({ branchId }) => !showBranch || branchId === values.branchId);
-    const { after, change } = stockAfter(values, sum(here.map(({ qty }) => qty)), places);
-    return {
-      after: withUnit(after),
-      godown: showBranch ? here[0]?.name : undefined,
-      day,
-      // The batches that are chosen are not all that there are.
-      count: change &&
-        tracking !== 'batch' && { counted: withUnit(delta), change: withUnit(change.abs()), reduce: change.lt(0) },
-    };
+    const before = UnitConversion.toSecondary(sum(here.map(({ qty }) => qty)), toDecimal(values.factor));
+    return withUnit(UnitConversion.roundQuantity(before.plus(delta), places));
   }
 
   const onCancel = () => setRequest(null);
@@ -151,7 +141,7 @@ export function useStockAdjustForm() {
     unitCode: unit?.code ?? '',
     preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${withUnit(delta.abs())}`,
     /** What there is with what is typed so far; null until it is known. */
-    stock: stockView(),
+    stockAfter: stockAfter(),
     increase: delta.gt(0),
     ...(refusals > 0 ? errors : noErrors),
     /** How often Apply was refused so far. */

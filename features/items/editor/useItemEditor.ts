@@ -198,8 +198,6 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     read: allReads(stored, read, { ...pictures, isLoading: false }),
     isNew,
     target,
-    /** As it is stored; null for a new one. */
-    item: stored.item,
     title: isNew ? t(newTitle) : name || (stored.item?.name ?? ''),
     subtitle: isNew ? null : t('editItem'),
     revision: state.revision,

@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { shownDay } from '@/core/calendar/typedDay';
 import { useCan } from '@/core/company/permissions';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { Perm } from '@/domain/company/permissions';
@@ -28,8 +27,6 @@ import { SerialSheet } from '../../stock/tracking/SerialSheet';
 
 export interface AdjustStockSheetProps {
   readonly adjust: StockAdjustForm;
-  /** It lies over the form that has the opening quantity. */
-  readonly fromItemForm?: boolean;
 }
 
 const sheetStyles = themed(({ fontSize, fontWeight }) => ({
@@ -57,48 +54,23 @@ function Tracked({ adjust }: AdjustStockSheetProps) {
 }
 
 /** Entered as an addition, what lay in the shop before its first bill would be a profit that nobody made. */
-function ToOpening({ adjust }: AdjustStockSheetProps) {
+function OldStock({ adjust }: AdjustStockSheetProps) {
   const t = useT();
   const navigate = useNavigate();
+  const canWrite = useCan(Perm.itemsWrite);
+  // Twenty scanned numbers must not go with a tap that leads away.
+  if (!canWrite || adjust.values.reduce || adjust.batches.length + adjust.serialNos.length > 0) return null;
   function open() {
     adjust.close();
     navigate(itemEditorPath({ id: adjust.item?.id ?? null, toOpening: true }));
   }
-  return (
-    <Wrap>
-      <Button variant="soft" icon="edit" label={t('stockAdjust_toOpening')} onPress={open} />
-    </Wrap>
-  );
+  return <Button variant="soft" icon="edit" label={t('stockAdjust_old')} onPress={open} />;
 }
 
-/** What the stock comes to, and where a quantity belongs that is no change of it. */
-function StockAfter({ adjust, fromItemForm = false }: AdjustStockSheetProps) {
-  const t = useT();
-  const { stock, preview, values, batches, serialNos } = adjust;
-  const leads = useCan(Perm.itemsWrite) && !fromItemForm;
-  // Twenty scanned numbers must not go with a tap that leads away.
-  const mayBeOld = leads && !values.reduce && batches.length + serialNos.length === 0;
-  const { after, godown, day, count } = stock ?? {};
-  const there = after && t(preview ? 'stockAdjust_after' : 'sales_stockHint', { qty: after });
-  const notes = [
-    count && t(count.reduce ? 'stockAdjust_countLess' : 'stockAdjust_countMore', count),
-    mayBeOld && t('stockAdjust_old'),
-  ].filter(Boolean);
-  return (
-    <>
-      <View accessibilityLiveRegion="polite">
-        {there && <Text>{[there, godown, day && shownDay(day)].filter(Boolean).join(' · ')}</Text>}
-        {notes.length > 0 && <Text variant="caption">{notes.join('\n')}</Text>}
-      </View>
-      {mayBeOld && <ToOpening adjust={adjust} />}
-    </>
-  );
-}
-
-function Fields({ adjust, fromItemForm }: AdjustStockSheetProps) {
+function Fields({ adjust }: AdjustStockSheetProps) {
   const styles = useStyles(sheetStyles);
   const t = useT();
-  const { values, set, deltaError, costError, dateError, failed } = adjust;
+  const { values, set, preview, stockAfter, deltaError, costError, dateError, failed } = adjust;
   const said = (error: PlainMessageId | null) => (error ? t(error) : undefined);
   const failure = useErrorMark(failed !== null);
   return (
@@ -151,7 +123,6 @@ function Fields({ adjust, fromItemForm }: AdjustStockSheetProps) {
           </FieldWithHelp>
         )}
       </SideBySide>
-      <StockAfter adjust={adjust} fromItemForm={fromItemForm} />
       {adjust.showBranch && (
         <FieldWithHelp label={t('items_godown')} help={t('items_adjustGodownHelp')}>
           <Wrap label={t('items_godown')}>
@@ -167,6 +138,12 @@ function Fields({ adjust, fromItemForm }: AdjustStockSheetProps) {
           </Wrap>
         </FieldWithHelp>
       )}
+      {stockAfter && (
+        <Text accessibilityLiveRegion="polite">
+          {t(preview ? 'stockAdjust_after' : 'sales_stockHint', { qty: stockAfter })}
+        </Text>
+      )}
+      <OldStock adjust={adjust} />
       <FieldWithHelp label={t('stockAdjust_date')} help={t('stockAdjust_dateHelp')} required error={said(dateError)}>
         <DayInput value={values.date} invalid={dateError !== null} onChangeText={(text) => set('date', text)} />
       </FieldWithHelp>
@@ -186,7 +163,7 @@ function Fields({ adjust, fromItemForm }: AdjustStockSheetProps) {
   );
 }
 
-function OpenAdjustSheet({ adjust, fromItemForm }: AdjustStockSheetProps) {
+function OpenAdjustSheet({ adjust }: AdjustStockSheetProps) {
   const t = useT();
   const { preview, busy, batches, serialNos } = adjust;
   const reduces = preview !== null && !adjust.increase;
@@ -210,7 +187,7 @@ function OpenAdjustSheet({ adjust, fromItemForm }: AdjustStockSheetProps) {
   return (
     <>
       <Sheet open title={t('stockAdjustTitle')} busy={busy} refusals={adjust.refusals} footer={footer} onClose={close}>
-        <Fields adjust={adjust} fromItemForm={fromItemForm} />
+        <Fields adjust={adjust} />
       </Sheet>
       <BatchSheet dialog={adjust.batchDialog} />
       <SerialSheet dialog={adjust.serialDialog} />
@@ -219,6 +196,6 @@ function OpenAdjustSheet({ adjust, fromItemForm }: AdjustStockSheetProps) {
   );
 }
 
-export function AdjustStockSheet(props: AdjustStockSheetProps) {
-  return props.adjust.open ? <OpenAdjustSheet {...props} /> : null;
+export function AdjustStockSheet({ adjust }: AdjustStockSheetProps) {
+  return adjust.open ? <OpenAdjustSheet adjust={adjust} /> : null;
 }

@@ -1,9 +1,19 @@
+import { useEffect, useRef } from 'react';
+import { View, type ViewInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Segmented } from '@/ui/controls/Segmented';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
+import { PickerField } from '@/ui/fields/PickerField';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { useKeepInView } from '@/ui/page/keepInView';
+import { StatusBadge } from '@/ui/text/StatusBadge';
 import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
-import { OpeningQty, trackingWays } from './OpeningQty';
+
+const ways = {
+  none: { label: 'bs_trackNone', icon: 'package' },
+  batch: { label: 'bs_trackBatch', icon: 'layers' },
+  serial: { label: 'bs_trackSerial', icon: 'barcode' },
+} as const;
 
 /** A way that the company has turned off still shows on an item that uses it, so that the item can be moved off it. */
 function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
@@ -14,10 +24,60 @@ function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
       <Segmented
         label={t('bs_trackingTitle')}
         value={tracking.value}
-        options={[...offered].map((id) => ({ id, label: t(trackingWays[id].label), icon: trackingWays[id].icon }))}
+        options={[...offered].map((id) => ({ id, label: t(ways[id].label), icon: ways[id].icon }))}
         onChange={tracking.set}
       />
     </FieldWithHelp>
+  );
+}
+
+/** Once bills have moved the stock, whoever has counted the shelf is told that this is not the place for it. */
+function OpeningQty({ editor }: ItemPartProps) {
+  const t = useT();
+  const { openingAndSince: qty, tracking, values } = editor;
+  const hint = qty ? t('items_openingAndSince', { qty }) : undefined;
+  if (!tracking.openingReadOnly)
+    return <ItemInput editor={editor} field="openingQty" as="number" placeholder="0" hint={hint} />;
+  const madeOf = tracking.value === 'batch' ? t('bs_tabBatches') : tracking.labels.serial;
+  return (
+    <ItemFieldFrame
+      editor={editor}
+      field="openingQty"
+      hint={values.openingBeside[tracking.value] ? t('bs_openingBeside') : (hint ?? t('bs_openingHelp'))}
+    >
+      <PickerField
+        label={editor.label('openingQty')}
+        value={values.openingQty || '0'}
+        right={<StatusBadge tone="primary" icon={ways[tracking.value].icon} label={madeOf} />}
+        onPress={tracking.openOpening}
+      />
+    </ItemFieldFrame>
+  );
+}
+
+function Opening({ editor }: ItemPartProps) {
+  const t = useT();
+  const view = useRef<ViewInstance>(null);
+  const keepInView = useKeepInView();
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the form that opens is scrolled
+  useEffect(() => {
+    if (editor.target.toOpening) keepInView(view.current);
+  }, []);
+  return (
+    <View ref={view}>
+      <ItemFieldPair>
+        <OpeningQty editor={editor} />
+        {editor.show.cost && (
+          <ItemInput
+            editor={editor}
+            field="openingPrice"
+            as="money"
+            placeholder={editor.usualCost || '0.00'}
+            hint={editor.lacksCost ? t('items_openingWithoutCost') : undefined}
+          />
+        )}
+      </ItemFieldPair>
+    </View>
   );
 }
 
@@ -27,8 +87,7 @@ export function ItemStock({ editor }: ItemPartProps) {
   const { comesWithBill } = editor.target;
   const hint = comesWithBill ? 'items_comesWithBill' : 'items_sectionStockHint';
   return (
-    // Of an item that bills have moved since, the opening quantity is not how much there is.
-    <ItemFormCard title={t('items_sectionStock')} hint={editor.openingAndSince ? undefined : t(hint)}>
+    <ItemFormCard title={t('items_sectionStock')} hint={t(hint)}>
       <ItemFieldFrame editor={editor} field="trackStock">
         <SwitchRow
           label={t(values.trackStock ? 'items_stockOn' : 'items_stockOff')}
@@ -39,20 +98,7 @@ export function ItemStock({ editor }: ItemPartProps) {
       {editor.tracking.show && <TrackingChoice editor={editor} />}
       {show.stockFields && (
         <>
-          {!comesWithBill && (
-            <ItemFieldPair>
-              <OpeningQty editor={editor} />
-              {show.cost && (
-                <ItemInput
-                  editor={editor}
-                  field="openingPrice"
-                  as="money"
-                  placeholder={editor.usualCost || '0.00'}
-                  hint={editor.lacksCost ? t('items_openingWithoutCost') : undefined}
-                />
-              )}
-            </ItemFieldPair>
-          )}
+          {!comesWithBill && <Opening editor={editor} />}
           <ItemFieldPair>
             {!comesWithBill && <ItemInput editor={editor} field="openingAsOf" as="day" />}
             <ItemInput editor={editor} field="minStock" as="number" placeholder="0" />

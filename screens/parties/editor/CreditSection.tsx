@@ -28,7 +28,7 @@ export function CreditSection({ editor }: PartOfEditor) {
         field="openingAmount"
         as={MoneyInput}
         placeholder="0.00"
-        hint={owed ? t(owes, { amount: formatIndian(owed) }) : t('parties_openingHint')}
+        hint={owed ? t(owes, { amount: formatIndian(owed) }) : undefined}
       />
       <PartyChoice editor={editor} field="openingSide" options={sideOptions} />
       <PartyTextField editor={editor} field="openingAsOf" as={DayInput} />

@@ -16,7 +16,7 @@ import { ExpiredBadge } from './ExpiredBadge';
 import { QtyStepper } from './QtyStepper';
 
 interface BatchRowCardProps
-  extends Pick<BatchDialog, 'unit' | 'stockUnit' | 'columns' | 'kind' | 'setField' | 'setQty' | 'removeRow'> {
+  extends Pick<BatchDialog, 'unit' | 'stockUnit' | 'columns' | 'currentQty' | 'setField' | 'setQty' | 'removeRow'> {
   readonly row: BatchRow;
   readonly expired: boolean;
   readonly error: PlainMessageId | null;
@@ -33,16 +33,9 @@ const rowStyles = themed(({ colors, fontWeight, space }) => ({
   error: { color: colors.danger },
 }));
 
-/** What was counted of a batch is none of them. */
-const qtyLabels: Partial<Record<string, PlainMessageId>> = {
-  opening: 'bs_openingQty',
-  adjust_in: 'stockAdjust_qtyAdd',
-  adjust_out: 'stockAdjust_qtyReduce',
-};
-
 /** One batch of the dialog. A key press draws only the card that it goes to. */
 export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps) {
-  const { row, expired, error, unit, stockUnit, columns, kind, setField, setQty, removeRow } = props;
+  const { row, expired, error, unit, stockUnit, columns, currentQty, setField, setQty, removeRow } = props;
   const styles = useStyles(rowStyles);
   const t = useT();
   const mark = useErrorMark(error !== null);
@@ -73,7 +66,7 @@ export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps)
         )}
         <View style={styles.line}>
           <Text variant="label" style={styles.label}>
-            {[t(qtyLabels[kind ?? ''] ?? 'bs_qty'), unit && `(${unit})`].filter(Boolean).join(' ')}
+            {[t(currentQty ? 'bs_qty' : 'bs_openingQty'), unit && `(${unit})`].filter(Boolean).join(' ')}
           </Text>
           <QtyStepper
             label={`${t('bs_qty')} ${row.batchNo}`.trim()}

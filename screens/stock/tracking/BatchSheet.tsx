@@ -24,12 +24,12 @@ const sheetStyles = themed(() => ({
 
 function Rows({ dialog }: { readonly dialog: BatchDialog }) {
   const t = useT();
-  const { ready, rows, expired, unit, stockUnit, columns, kind, setField, setQty, removeRow } = dialog;
+  const { ready, rows, expired, unit, stockUnit, columns, currentQty, setField, setQty, removeRow } = dialog;
   if (!ready)
     return dialog.error ? <ReadFailed error={dialog.error} retry={dialog.retry} /> : <Text variant="muted">…</Text>;
   if (rows.length === 0)
     return <Text variant="muted">{t(dialog.search.trim() ? 'items_noMatches' : 'bs_noBatches')}</Text>;
-  const shared = { unit, stockUnit, columns, kind, setField, setQty, removeRow };
+  const shared = { unit, stockUnit, columns, currentQty, setField, setQty, removeRow };
   return rows.map((row) => (
     <BatchRowCard
       key={row.key}
