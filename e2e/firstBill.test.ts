@@ -40,7 +40,7 @@ inBrowser('the first bills of a shop', () => {
     ]);
   });
 
-  test('what is bought of an item that is added from within its purchase is in stock once', async () => {
+  test('what is bought of an item that is added from within its purchase is in stock once, and old stock is no profit', async () => {
     const { page } = await openShop({ width: 390, path: '/purchases/new' });
     await press(page, 'Supplier');
     await sheet(page).getByRole('textbox').fill('Saree House');
@@ -58,6 +58,19 @@ inBrowser('the first bills of a shop', () => {
     await page.waitForURL(/\/purchases\/[0-9a-f-]{36}$/);
     await shows(page, 'Saree House');
     expect(await rowsOn(page, 'SELECT qty_delta FROM stock_movements')).toEqual([{ qty_delta: '20' }]);
+
+    await page.goto('/items');
+    await press(page, /^Saree/);
+    await press(page, 'Adjust stock');
+    await fill(page, { 'Quantity to add': '11' });
+    await shows(page, 'In stock afterwards: 31');
+    await press(page, 'Enter old stock as opening quantity');
+    await fill(page, { 'Opening quantity': '11', 'Opening price per unit': '800' });
+    await shows(page, /^In stock, with your bills since then: 31/);
+    await press(page, 'Save');
+    await shows(page, '₹38,800.00');
+    const equity = "SELECT credit_minor FROM journal_lines WHERE account_code = 'OPENING_EQ'";
+    expect(await rowsOn(page, equity)).toEqual([{ credit_minor: 880_000 }]);
   });
 
   test('the longest name stays in its box, and pushes no amount out of its row', async () => {
