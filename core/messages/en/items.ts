@@ -81,7 +81,6 @@ export default {
   items_notFound: 'Item not found',
   items_notFoundBody: 'It may have been deleted on another device.',
   items_openingAndSince: 'In stock, with your bills since then: {qty}. Counted the goods? Use "Adjust stock".',
-  items_openingWithoutCost: 'Enter what one cost you, or its whole sale price counts as profit.',
   items_outOfStock: 'Out of stock',
   items_paysAboveMrp: 'With GST: {amount}, above the {mrp}',
   items_plusGst: '+ {rate}% GST',
@@ -148,5 +147,6 @@ export default {
   items_unitRecounts: 'Your {before} will be {after}, and each price will be for one {unit}.',
   items_unitSystem: 'GST units cannot be changed or deleted',
   items_withTax: 'With tax',
+  items_withoutCost: 'Enter what one cost you, or its whole sale price counts as profit.',
   items_withoutGstIs: 'Without GST: {amount}',
 } as const;

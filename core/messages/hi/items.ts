@@ -79,7 +79,6 @@ export default {
   items_notFound: 'आइटम नहीं मिला',
   items_notFoundBody: 'हो सकता है इसे किसी और डिवाइस पर हटा दिया गया हो।',
   items_openingAndSince: 'बाद के बिल मिलाकर स्टॉक: {qty}। माल गिना है? "स्टॉक घटाएँ-बढ़ाएँ" से ठीक करें।',
-  items_openingWithoutCost: 'एक की लागत लिखें, नहीं तो उसका पूरा बिक्री दाम मुनाफ़ा गिना जाएगा।',
   items_outOfStock: 'स्टॉक खत्म',
   items_paysAboveMrp: 'जीएसटी के साथ {amount}, जो {mrp} से ज़्यादा है',
   items_plusGst: '+ {rate}% जीएसटी',
@@ -145,5 +144,6 @@ export default {
   items_unitRecounts: 'आपके {before} अब {after} हो जाएँगे, और हर दाम एक {unit} का होगा।',
   items_unitSystem: 'जीएसटी की यूनिट न बदल सकते हैं, न हटा सकते हैं',
   items_withTax: 'टैक्स के साथ',
+  items_withoutCost: 'एक की लागत लिखें, नहीं तो उसका पूरा बिक्री दाम मुनाफ़ा गिना जाएगा।',
   items_withoutGstIs: 'बिना जीएसटी: {amount}',
 };

@@ -73,7 +73,7 @@ function Opening({ editor }: ItemPartProps) {
             field="openingPrice"
             as="money"
             placeholder={editor.usualCost || '0.00'}
-            hint={editor.lacksCost ? t('items_openingWithoutCost') : undefined}
+            hint={editor.lacksCost ? t('items_withoutCost') : undefined}
           />
         )}
       </ItemFieldPair>

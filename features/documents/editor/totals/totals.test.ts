@@ -97,6 +97,7 @@ test.each<[Partial<EditorState>, object]>([
   [{ docType: 'debit_note', refInvoiceNumber: 'x'.repeat(41) }, { refInvoiceNumber: 'ret_err_refNumberTooLong' }],
   [{ ...cashExpense, number: 'no 1' }, { number: 'exp_err_numberInvalid' }],
   [lined({ qty: '0' }), { 'line:a:qty': 'sales_err_lineQty' }],
+  [lined({ qty: '-1' }), { 'line:a:qty': 'sales_err_lineReturned' }],
   [lined({ freeQty: '-10' }), { 'line:a:qty': 'err_numberInvalid' }],
   [lined({ qty: '8901234567890', unitPrice: '20' }), { 'line:a:qty': 'err_numberInvalid' }],
   [lined({ discountEntry: 'pct', discountPct: '100.5' }), { 'line:a:discount': 'err_numberInvalid' }],

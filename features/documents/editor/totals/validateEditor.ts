@@ -134,7 +134,7 @@ const lineErrors = perLine((line): EditorErrors => {
   return errorsOf([
     [of('name'), item && !line.itemId && isBlank(line.name), 'sales_err_lineItem'],
     [of('name'), !item && isUnlike(line.hsnSac, /^\d{4,8}$/), 'charges_err_sac'],
-    [of('qty'), noQty, 'sales_err_lineQty'],
+    [of('qty'), noQty, qty.lt(0) ? 'sales_err_lineReturned' : 'sales_err_lineQty'],
     // A free quantity below zero would put goods into stock.
     [of('qty'), !noQty && isBadAmount(line.freeQty), 'err_numberInvalid'],
     [of(qty.gt(unitPrice) ? 'qty' : 'price'), qty.times(unitPrice).gt(LINE_MAX), 'err_numberInvalid'],
