@@ -74,7 +74,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
   const fields = { name: 'Ravi', kind: 'customer', credit_limit_minor: 500_000 };
   const ravi = await parties.save({ ...owner, fields, opening: opening(50_000n) });
   const town = await parties.createGroup({ ...owner, name: 'Town' });
-  const raised = { credit_limit_minor: 1_000_000, billing_address: '{"line1":"Fort"}', group_id: town };
+  const raised = { kind: 'both', credit_limit_minor: 1_000_000, billing_address: '{"line1":"Fort"}', group_id: town };
   await parties.save({ ...owner, id: ravi, fields: raised, opening: opening(0n) });
   await new LoyaltyRepository(db, hlc).adjust({
     ...owner,
@@ -188,7 +188,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
       "A added party Ravi",
       "A set the opening balance of Ravi: ₹500.00 to pay",
       "A added party group Town",
-      "A changed party Ravi | Credit limit ₹5,000.00 → ₹10,000.00 | Billing address blank → changed | Group blank → Town",
+      "A changed party Ravi | Credit limit ₹5,000.00 → ₹10,000.00 | Type Customer → Both | Billing address blank → changed | Group blank → Town",
       "A changed the opening balance of Ravi from ₹500.00 to pay to ₹0.00",
       "A adjusted loyalty points of Ravi by +2.5: Gift",
       "A added tax rate Low",

@@ -1,11 +1,14 @@
 import type { ActivityLabels } from '@/core/activity/activityChanges';
-import { settingOptionId } from '@/core/settings/settingLabels';
+import { codeId } from '@/core/messages/codeId';
+import { type SettingsLabel, settingOptionId } from '@/core/settings/settingLabels';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { Transfer } from '@/domain/ledger/transfer';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { transferRowLabel } from '../cashbank/transactions/txnText';
+import { gstTypeLabel, kindLabel } from '../parties/partyLabels';
 import { dmyDate } from '../shared/values/dmyDate';
 import { readAmount } from '../shared/values/parseAmount';
+import { godownTypeLabel } from '../stock/godowns/godownInput';
 
 /** A piece is 1/12 of its box, and not 0.0833 of it. */
 function conversionText(value: string): string | null {
@@ -13,12 +16,24 @@ function conversionText(value: string): string | null {
   return factor?.gt(0) && factor.lt(1) ? `1/${UnitConversion.turned(factor)}` : null;
 }
 
+/** By subject and field, what the forms call each code that is stored. */
+const codeLabels: Readonly<Record<string, (code: string) => SettingsLabel>> = {
+  'party kind': kindLabel,
+  'party gst_type': gstTypeLabel,
+  'item kind': (kind) => (kind === 'service' ? 'itemService' : 'itemProduct'),
+  'item sale_discount_type': (type) => (type === 'amount' ? 'items_discTypeAmount' : 'items_discTypePercent'),
+  'branch godown_type': godownTypeLabel,
+  'firm gst_registration': (registration) => codeId('gstReg', registration),
+};
+
 /** The log writes days, and the kind of a transfer, as all lists do, and a choice as its setting has it. */
 export const billingActivityLabels: ActivityLabels = {
   formatValue(subject, field, value, t) {
     if (typeof value !== 'string') return null;
     if (isRealDay(value)) return dmyDate(value);
     if (field === 'conversion_factor') return conversionText(value);
+    const label = codeLabels[`${subject} ${field}`];
+    if (label && value) return t(label(value));
     const choice = settingOptionId(value);
     if (subject === 'setting' && t(choice) !== choice) return t(choice);
     return subject === 'transfer' && field === 'kind' && Transfer.isKind(value) ? t(transferRowLabel[value]) : null;
