@@ -1,4 +1,7 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
+import { useT } from '@/core/messages/useT';
+import { SearchField } from '../fields/SearchField';
+import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
 import { useTheme } from '../theme/ThemeProvider';
 import { OptionBlock, type SheetOption } from './OptionBlock';
@@ -15,27 +18,45 @@ export interface OptionSheetProps {
   readonly extra?: ReactNode;
 }
 
-/** Picks one of a list, and closes with the pick. */
+/** More than this is out of sight on a phone. */
+const SEEN_AT_ONCE = 12;
+
+/** Picks one of a list, and closes with the pick. A long list can be searched. */
 export function OptionSheet({ open, title, options, value, onPick, onClose, extra }: OptionSheetProps) {
+  const t = useT();
   const { colors } = useTheme();
+  const [search, setSearch] = useState('');
+  const wanted = search.trim().toLowerCase();
+  const found = options.filter(({ label, subtitle }) => `${label} ${subtitle ?? ''}`.toLowerCase().includes(wanted));
+  const close = () => {
+    setSearch('');
+    onClose();
+  };
+  const top = options.length > SEEN_AT_ONCE && (
+    <SearchField placeholder={t('search')} value={search} onChangeText={setSearch} />
+  );
   return (
-    <Sheet open={open} title={title} onClose={onClose}>
-      <OptionBlock
-        options={options}
-        row={(option) => {
-          const selected = option.value === value;
-          return {
-            accessibilityRole: 'button',
-            accessibilityState: { selected },
-            tinted: selected,
-            after: selected && <Icon name="check" color={colors.primary} />,
-            onPress() {
-              onPick(option.value);
-              onClose();
-            },
-          };
-        }}
-      />
+    <Sheet open={open} title={title} top={top} onClose={close}>
+      {wanted && found.length === 0 ? (
+        <Text variant="muted">{t('items_noMatches')}</Text>
+      ) : (
+        <OptionBlock
+          options={found}
+          row={(option) => {
+            const selected = option.value === value;
+            return {
+              accessibilityRole: 'button',
+              accessibilityState: { selected },
+              tinted: selected,
+              after: selected && <Icon name="check" color={colors.primary} />,
+              onPress() {
+                onPick(option.value);
+                close();
+              },
+            };
+          }}
+        />
+      )}
       {extra}
     </Sheet>
   );

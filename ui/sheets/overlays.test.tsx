@@ -183,6 +183,20 @@ test('picking the picked option again also closes', () => {
   expect(calls).toEqual(['kg', 'close']);
 });
 
+test('a list longer than the phone is searched by code and by name', () => {
+  const many = [...options, ...Array.from({ length: 20 }, (_, at) => ({ value: `${at}`, label: `U${at}` }))];
+  const sheet = { open: true, title: 'Unit', onPick: vi.fn(), onClose: vi.fn() };
+  show(<OptionSheet {...sheet} options={[...many, { value: 'prs', label: 'PRS', subtitle: 'Pairs' }]} />);
+  const search = (value: string) =>
+    fireEvent.change(screen.getByRole('textbox', { name: 'Search' }), { target: { value } });
+  search('pair');
+  expect(screen.queryByText('Pieces')).toBeNull();
+  fireEvent.click(screen.getByText('PRS'));
+  expect(sheet.onPick).toHaveBeenCalledWith('prs');
+  search('dozen');
+  screen.getByText('Nothing matches');
+});
+
 test('several options are ticked in one go', () => {
   const onToggle = vi.fn();
   const sheet = { open: true, title: 'Units', values: ['kg'], onToggle, onClose: vi.fn(), noOptions: 'No units' };

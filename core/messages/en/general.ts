@@ -84,6 +84,7 @@ export default {
   sales: 'Sales',
   save: 'Save',
   saveAndNew: 'Save & new',
+  search: 'Search',
   searchItems: 'Search items',
   settings: 'Settings',
   showPassword: 'Show password',

@@ -82,8 +82,7 @@ export default {
   sales_err_dueBeforeDate: 'Enter a due date on or after the bill date',
   sales_err_lineItem: 'Choose an item or type its name',
   sales_err_lineQty: 'Enter a quantity above zero',
-  sales_err_lineReturned:
-    'Enter a quantity above zero. Returned goods go into a sale return or a purchase return.',
+  sales_err_lineReturned: 'Enter a quantity above zero. Returned goods go into a sale return or a purchase return.',
   sales_err_linkedAboveTotal: 'The linked payments add up to more than this bill. Unlink some first.',
   sales_err_locked: 'This date is locked — GST for it is already filed',
   sales_err_mayNotCancel: 'You may not cancel this. Ask somebody who may.',

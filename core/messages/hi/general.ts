@@ -84,6 +84,7 @@ export default {
   sales: 'बिक्री',
   save: 'सेव करें',
   saveAndNew: 'सेव करें और नया',
+  search: 'खोजें',
   searchItems: 'आइटम खोजें',
   settings: 'सेटिंग',
   showPassword: 'पासवर्ड दिखाएँ',
