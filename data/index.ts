@@ -113,10 +113,10 @@ export {
 export {
   billedByLine,
   billSourceQuery,
-  countedBy,
   discountTaken,
-  inSourceUnit,
   inUnit,
+  type LineUnit,
+  lineUnitOf,
   type RemainingLine,
   remainingLines,
   remainingLinesOfAll,

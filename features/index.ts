@@ -892,7 +892,6 @@ export {
   withOpeningOf,
 } from './items/editor/openingStock';
 export { recountOf } from './items/editor/recount';
-export { giveSecondUnit } from './items/editor/secondUnit';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
 export { factorOf, offeredFactors, type TypedFactor, typedFactor } from './items/editor/unitFactor';
 export { useItemChoices } from './items/editor/useItemChoices';
@@ -900,7 +899,6 @@ export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/edi
 export { useItemFieldTexts } from './items/editor/useItemFieldTexts';
 export { type ItemEditorTarget, useItemForm } from './items/editor/useItemForm';
 export { useOpeningTracking } from './items/editor/useOpeningTracking';
-export { useSavedRates } from './items/editor/useSavedRates';
 export { useStoredItemForm } from './items/editor/useStoredItemForm';
 export { useWritesBeside } from './items/editor/useWritesBeside';
 export { type ItemFormCheck, type ItemFormKey, validateItemForm } from './items/editor/validateItemForm';

@@ -85,16 +85,13 @@ export { LineCard, type LineCardProps } from './documents/editor/lines/LineCard'
 export { LineFields, type LineFieldsProps } from './documents/editor/lines/LineFields';
 export { LineSheet, type LineSheetProps } from './documents/editor/lines/LineSheet';
 export { BillSoFar, LineFooter, type LineFooterProps } from './documents/editor/lines/LineSheetFooter';
-export {
-  LineTrackingFields,
-  type LineTrackingFieldsProps,
-  nothingTyped,
-} from './documents/editor/lines/LineTrackingFields';
+export { LineTrackingFields, type LineTrackingFieldsProps } from './documents/editor/lines/LineTrackingFields';
 export { LineUnitNote, type LineUnitNoteProps } from './documents/editor/lines/LineUnitNote';
 export { lineTrackingSummary, type TrackingView } from './documents/editor/lines/lineTrackingSummary';
 export { PriceModeSwitch } from './documents/editor/lines/PriceModeSwitch';
 export { ScanProblems } from './documents/editor/lines/ScanProblems';
 export { ScanSerialSheet, type ScanSerialSheetProps } from './documents/editor/lines/ScanSerialSheet';
+export { type Settling, useSettling } from './documents/editor/lines/settling';
 export { AddedMoneyNote } from './documents/editor/money/AddedMoneyNote';
 export { LinkPaymentSheet, type LinkPaymentSheetProps } from './documents/editor/money/LinkPaymentSheet';
 export { LoyaltyPoints } from './documents/editor/money/LoyaltyPoints';

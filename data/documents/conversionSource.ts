@@ -50,31 +50,27 @@ export async function discountTaken(db: DbReader, sourceIds: readonly string[]):
   return sum((await db.getAll(query.sql, query.params)).map((bill) => num(bill, 'doc_discount')));
 }
 
-/**
- * A quantity of one unit in another, each given as its units in one base unit. Equal units never pass through the
- * division, so that 2 of 10 pieces stay 2 and not 1.9996.
- */
-export function inUnit(qty: Decimal, from: Decimal | null, to: Decimal | null): Decimal {
-  const [own, wanted] = [factorOrOne(from), factorOrOne(to)];
-  return own.eq(wanted) ? qty : quotient(qty.times(wanted), own);
+/** The unit of a line. */
+export interface LineUnit {
+  readonly unitCode?: string | null;
+  /** Units of the line in one base unit. */
+  readonly unitFactor?: Decimal | null;
 }
 
-interface Counted {
-  readonly unitCode: string;
-  readonly unitFactor: Decimal | null;
-}
-
-export const countedBy = (line: Row, unit = 'unit_code', factor = 'unit_factor'): Counted => ({
-  unitCode: text(line, unit),
-  unitFactor: dec(line, factor),
+export const lineUnitOf = (line: Row): LineUnit => ({
+  unitCode: str(line, 'unit_code'),
+  unitFactor: dec(line, 'unit_factor'),
 });
 
 /**
- * What a bill takes of its source, in the source's unit. Two bags are two bags, also where nobody had said what a bag holds when
- * they were ordered.
+ * A quantity of one line in the unit of another. Equal units never pass through the division, so that 2 of 10 pieces stay 2 and
+ * not 1.9996; and two bags are two bags, also where nobody had said what a bag holds when they were ordered.
  */
-export const inSourceUnit = (qty: Decimal, billed: Counted, ordered: Counted): Decimal =>
-  billed.unitCode && billed.unitCode === ordered.unitCode ? qty : inUnit(qty, billed.unitFactor, ordered.unitFactor);
+export function inUnit(qty: Decimal, from: LineUnit, to: LineUnit): Decimal {
+  const [own, wanted] = [factorOrOne(from.unitFactor), factorOrOne(to.unitFactor)];
+  const isSame = own.eq(wanted) || (from.unitCode && from.unitCode === to.unitCode);
+  return isSame ? qty : quotient(qty.times(wanted), own);
+}
 
 interface Taken {
   readonly qty: Decimal;
@@ -99,8 +95,8 @@ async function takenByLine(
       AND b.deleted_at IS NULL AND b.id IS NOT ${exceptBillId}`;
   const billed = grouped(await db.getAll(query.sql, query.params), 'source_line_id');
   const taken = (row: Row) => {
-    const ordered = countedBy(row, 'source_unit', 'source_factor');
-    const inSource = (column: string) => inSourceUnit(num(row, column), countedBy(row), ordered);
+    const ordered = { unitCode: str(row, 'source_unit'), unitFactor: dec(row, 'source_factor') };
+    const inSource = (column: string) => inUnit(num(row, column), lineUnitOf(row), ordered);
     return {
       qty: inSource('qty'),
       freeQty: inSource('free_qty'),

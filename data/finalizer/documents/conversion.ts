@@ -4,8 +4,8 @@ import { type DocType, parseDocType } from '@/domain/documents/documentTypes';
 import { type Decimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import {
-  countedBy,
-  inSourceUnit,
+  inUnit,
+  lineUnitOf,
   type RemainingLine,
   remainingLinesOfAll,
   sourceStates,
@@ -93,18 +93,16 @@ async function readSources(
 /** What the new bill takes from each source line, in that line's unit. */
 function billedNow({ lines }: DocumentInput, sources: readonly Source[]): Map<string, Decimal> {
   const ordered = new Map(
-    sources.flatMap((source) => source.lines.map(({ line }) => [text(line, 'id'), countedBy(line)] as const)),
+    sources.flatMap((source) => source.lines.map(({ line }) => [text(line, 'id'), lineUnitOf(line)] as const)),
   );
   const billed = new Map<string, Decimal>();
-  for (const { sourceLineId, qty, unitCode, unitFactor } of lines) {
+  for (const line of lines) {
+    const { sourceLineId, qty } = line;
     if (!sourceLineId) continue;
     const source = ordered.get(sourceLineId);
     if (!source) throw new FinalizeException('source_line_unknown');
     const before = billed.get(sourceLineId) ?? zero;
-    billed.set(
-      sourceLineId,
-      before.plus(inSourceUnit(qty, { unitCode: unitCode ?? '', unitFactor: unitFactor ?? null }, source)),
-    );
+    billed.set(sourceLineId, before.plus(inUnit(qty, line, source)));
   }
   return billed;
 }

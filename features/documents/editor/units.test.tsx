@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { addRow, shop } from '@/data/testing/company';
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { toDecimal } from '@/domain/money/decimal';
 import type { EditorTarget } from './editorTarget';
 import { snapshotEditor } from './state/editorState';
 import { type CounterOptions, openCounter } from './testing';
@@ -7,7 +9,7 @@ import type { UnitNote } from './view/unitNote';
 
 const counted: UnitNote = { stockUnit: 'KGS', known: null, asks: false };
 
-const oneHolds = (kilos: string) => ({ conversionFactor: kilos, factorTurned: true });
+const oneHolds = (kilos: string) => UnitConversion.turned(toDecimal(kilos));
 
 /** Wheat at 32 a kilo, of which nobody has said yet what a bag holds. */
 async function openGrainShop(options: CounterOptions = {}) {
@@ -84,7 +86,13 @@ test('a price that nobody typed is that of a bag once it is known what one holds
 
 test.each<[string, string, { sql?: string; role?: string; target?: Partial<EditorTarget> }, UnitNote | null]>([
   ['an order asks, too', 'BAG', { target: { docType: 'purchase_order' } }, { ...counted, asks: true }],
-  ['goods that are counted without a unit', 'BAG', { sql: 'unit_id = NULL' }, { ...counted, stockUnit: '' }],
+  [
+    'a carton of goods that are counted without a unit',
+    'CTN',
+    { sql: 'unit_id = NULL' },
+    { ...counted, stockUnit: '' },
+  ],
+  ['a kilo of them', 'KGS', { sql: 'unit_id = NULL' }, null],
   ['who may not change items', 'BAG', { role: 'biller' }, counted],
   ['goods whose stock is not counted', 'BAG', { sql: 'track_stock = 0' }, null],
   ['the unit of the stock', 'KGS', {}, null],
@@ -117,7 +125,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   const [line] = opened.now().state.lines;
   if (!line) throw new Error('no line');
   expect(opened.now().isDirty).toBe(false);
-  expect(opened.now().unitNote(line)).toMatchObject({ known: { secondary: 'BAG', factor: '0.02' } });
+  expect(opened.now().unitNote(line)).toMatchObject({ asks: true, known: oneHolds('50') });
   await opened.work((e) => e.sayUnit(line.key, oneHolds('50')));
   expect(await opened.save()).toMatchObject({ ok: true });
   expect(await stockOf('wheat')).toBe('200');

@@ -7,7 +7,7 @@ import { duplicateFields, formCustomValues, formToFields } from './itemColumns';
 import { blankItemForm, type ItemForm, itemToForm } from './itemForm';
 import { withOpeningNames } from './openingNames';
 import { openingStockToRecord } from './openingStock';
-import { offeredFactors } from './unitFactor';
+import { factorOf, offeredFactors, typedFactor } from './unitFactor';
 import { validateItemForm } from './validateItemForm';
 
 const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
@@ -109,13 +109,10 @@ test('what is typed is stored as plain numbers, and comes back as it was stored'
 
 test('12 of a box is offered both ways round, and comes back as it was meant', () => {
   const form = tea({ unitId: 'pcs', secondaryUnitId: 'box', conversionFactor: '12' });
-  const offered = offeredFactors(form, ['6', '12']);
-  expect(offered.map(({ conversionFactor, factorTurned, on }) => [conversionFactor, factorTurned, on])).toEqual([
-    ['12', true, false],
-    ['12', false, true],
-    ['6', false, false],
-  ]);
-  const { on: _, ...meant } = offered[0] ?? { on: false };
+  const [box = toDecimal('0'), ...others] = offeredFactors(factorOf(form), [toDecimal('6'), toDecimal('12')]);
+  expect(others.map(String)).toEqual(['12', '6']);
+  const meant = typedFactor(box);
+  expect(meant).toEqual({ conversionFactor: '12', factorTurned: true });
   const row = formToFields({ ...form, ...meant }, false);
   expect(row.conversion_factor).toBe('0.083333333333333333333');
   expect(itemToForm(mapItem(row))).toMatchObject(meant);

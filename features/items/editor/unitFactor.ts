@@ -1,5 +1,5 @@
 import { UnitConversion } from '@/domain/items/unitConversion';
-import { Decimal } from '@/domain/money/decimal';
+import type { Decimal } from '@/domain/money/decimal';
 import { readAmount } from '../../shared/values/parseAmount';
 import type { ItemForm } from './itemForm';
 
@@ -18,22 +18,11 @@ export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decim
   return factorTurned ? UnitConversion.turned(typed) : typed;
 }
 
-const keyOf = ({ conversionFactor, factorTurned }: TypedFactor) => `${conversionFactor} ${factorTurned}`;
-
 /**
  * What is offered under a typed factor: both ways in which it may be meant, since whoever counts pieces types 12 for a box of
  * twelve all the same, and what other items have between the two units.
  */
-export function offeredFactors(
-  form: TypedFactor,
-  saved: readonly string[],
-): (TypedFactor & { readonly on: boolean })[] {
-  const typed = factorOf(form);
+export function offeredFactors(typed: Decimal | null, saved: readonly Decimal[] = []): Decimal[] {
   const ways = typed ? [typed, UnitConversion.turned(typed)].sort((one, other) => one.cmp(other)) : [];
-  const offered = [...ways, ...saved.map((factor) => new Decimal(factor))].map(typedFactor);
-  const chosen = typed && keyOf(typedFactor(typed));
-  return [...new Map(offered.map((each) => [keyOf(each), each]))].map(([key, each]) => ({
-    ...each,
-    on: key === chosen,
-  }));
+  return [...new Map([...ways, ...saved].map((factor) => [`${factor}`, factor])).values()];
 }

@@ -14,12 +14,9 @@ export const transferQtyIn = (qty: Decimal, unit: string): string => `${transfer
 export function transferStock(stock: Decimal, unit: string, units: UnitChoice | null): string {
   if (!units) return transferQtyIn(stock, unit);
   const factor = toDecimal(units.factor);
+  const { base: larger, secondary: smaller } = largerFirst(units);
   const asked = unit === units.base ? stock : UnitConversion.toSecondary(stock, factor);
-  const larger = largerFirst(units).base;
-  if (unit === larger && asked.decimalPlaces() <= Rounding.minor) return transferQtyIn(asked, unit);
-  // Stock that is kept in pieces is told as it is kept.
-  if (units.base !== larger) return transferQtyIn(stock, units.base);
-  const pieces = UnitConversion.wholePieces(stock, factor);
-  if (!pieces && unit === units.base) return transferQtyIn(stock, unit);
-  return transferQtyIn(pieces ?? asked, units.secondary);
+  const pieces = smaller === units.base ? stock : UnitConversion.wholePieces(stock, factor);
+  if (unit === larger && (!pieces || asked.decimalPlaces() <= Rounding.minor)) return transferQtyIn(asked, unit);
+  return transferQtyIn(pieces ?? asked, smaller);
 }

@@ -1,7 +1,7 @@
 import { type ReactNode, useRef, useState } from 'react';
 import { View, type ViewInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { offeredFactors } from '@/features/items/editor/unitFactor';
+import { factorOf, offeredFactors, typedFactor } from '@/features/items/editor/unitFactor';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { useKeepInView } from '@/ui/page/keepInView';
@@ -9,7 +9,7 @@ import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
-import { UnitFactors } from '../../shared/fields/UnitFactors';
+import { UnitFactors, type UnitFactorsProps } from '../../shared/fields/UnitFactors';
 import { ItemFieldFrame, ItemFieldPair, ItemInput, type ItemPartProps } from './ItemFields';
 
 type UnitField = 'unitId' | 'secondaryUnitId';
@@ -41,10 +41,12 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
 }
 
 /** How many of the one unit make one of the other, with the larger first. */
-function Factor({ editor, base, second }: ItemPartProps & { readonly base: string; readonly second: string }) {
+function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'base' | 'secondary'>) {
   const { values } = editor;
-  const [larger, smaller] = values.factorTurned ? [second, base] : [base, second];
-  const factors = offeredFactors(values, editor.savedRates(values.unitId, values.secondaryUnitId));
+  const { base, secondary } = units;
+  const [larger, smaller] = values.factorTurned ? [secondary, base] : [base, secondary];
+  const chosen = factorOf(values);
+  const factors = offeredFactors(chosen, editor.savedRates(values.unitId, values.secondaryUnitId));
   return (
     <ItemInput
       editor={editor}
@@ -56,10 +58,11 @@ function Factor({ editor, base, second }: ItemPartProps & { readonly base: strin
       {factors.length > 0 && (
         <Answer>
           <UnitFactors
-            base={base}
-            second={second}
+            {...units}
             factors={factors}
-            onPick={({ conversionFactor, factorTurned }) => {
+            chosen={chosen}
+            onPick={(factor) => {
+              const { conversionFactor, factorTurned } = typedFactor(factor);
               editor.set('conversionFactor', conversionFactor);
               editor.set('factorTurned', factorTurned);
             }}
@@ -106,7 +109,7 @@ export function ItemUnits({ editor }: ItemPartProps) {
       </ItemFieldPair>
       {values.unitId && values.secondaryUnitId && values.unitId !== values.secondaryUnitId && (
         // A unit that was deleted since is still the item's, and its factor is still asked for.
-        <Factor editor={editor} base={unitOf('unitId')?.code ?? ''} second={unitOf('secondaryUnitId')?.code ?? ''} />
+        <Factor editor={editor} base={unitOf('unitId')?.code ?? ''} secondary={unitOf('secondaryUnitId')?.code ?? ''} />
       )}
       {picking && (
         <OptionSheet

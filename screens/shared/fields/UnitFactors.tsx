@@ -1,27 +1,34 @@
 import { useT } from '@/core/messages/useT';
-import type { TypedFactor } from '@/features/items/editor/unitFactor';
+import type { Decimal } from '@/domain/money/decimal';
+import { largerFirst } from '@/features/shared/values/quantities';
 import { Chip } from '@/ui/controls/Chip';
 import { Wrap } from '@/ui/page/Wrap';
 
 export interface UnitFactorsProps {
   /** The code of the unit in which the stock is counted. */
   readonly base: string;
-  readonly second: string;
-  readonly factors: readonly (TypedFactor & { readonly on?: boolean })[];
+  readonly secondary: string;
+  /** Secondary units in one base unit. */
+  readonly factors: readonly Decimal[];
+  readonly chosen?: Decimal | null;
   readonly disabled?: boolean;
-  readonly onPick: (factor: TypedFactor) => void;
+  readonly onPick: (factor: Decimal) => void;
 }
 
 /** What a number between two units may mean, to be tapped: "1 BOX = 12 PCS". */
-export function UnitFactors({ base, second, factors, disabled, onPick }: UnitFactorsProps) {
+export function UnitFactors({ base, secondary, factors, chosen, disabled, onPick }: UnitFactorsProps) {
   const t = useT();
   return (
     <Wrap>
-      {factors.map(({ on = false, ...factor }) => {
-        const [larger, smaller] = factor.factorTurned ? [second, base] : [base, second];
-        const label = t('items_conversionLine', { base: larger, secondary: smaller, factor: factor.conversionFactor });
-        return <Chip key={label} on={on} disabled={disabled} label={label} onPress={() => onPick(factor)} />;
-      })}
+      {factors.map((factor) => (
+        <Chip
+          key={`${factor}`}
+          on={chosen?.eq(factor) ?? false}
+          disabled={disabled}
+          label={t('items_conversionLine', largerFirst({ base, secondary, factor: factor.toFixed() }))}
+          onPress={() => onPick(factor)}
+        />
+      ))}
     </Wrap>
   );
 }

@@ -1,4 +1,4 @@
-import { countedBy, inSourceUnit } from '@/data/documents/conversionSource';
+import { inUnit, lineUnitOf } from '@/data/documents/conversionSource';
 import { advanceOf, storedBillRows } from '@/data/finalizer/payments/splits';
 import { minor, num } from '@/data/store/rowReaders';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
@@ -69,9 +69,7 @@ function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRo
     (line) => line.source_line_id,
   );
   return linesOf(upload, link.source_id).some(({ id, data: ordered }) => {
-    const parts = (billed.get(id) ?? []).map((line) =>
-      inSourceUnit(num(line, 'qty'), countedBy(line), countedBy(ordered)),
-    );
+    const parts = (billed.get(id) ?? []).map((line) => inUnit(num(line, 'qty'), lineUnitOf(line), lineUnitOf(ordered)));
     return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(num(ordered, 'qty'));
   });
 }

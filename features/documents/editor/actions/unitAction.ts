@@ -1,35 +1,43 @@
-import { Perm } from '@/domain/company/permissions';
-import { giveSecondUnit } from '../../../items/editor/secondUnit';
-import type { TypedFactor } from '../../../items/editor/unitFactor';
-import type { ActionResult } from '../../../shared/editing/useAction';
-import { largerFirst } from '../../../shared/values/quantities';
+import type { UnitChoice } from '@/data/items/itemLookups';
+import { ItemRepository } from '@/data/items/itemRepository';
+import { readQuery } from '@/data/store/readQuery';
+import type { Decimal } from '@/domain/money/decimal';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
-/** Says what the unit of a line holds: its item has it as its second unit from then on. */
+/** Says what the unit of a line holds, as units of it in one of the stock's: its item has it as its second unit from then on. */
 export function unitAction(editor: OpenEditor) {
   const { store, around, queue } = editor;
 
-  async function say(key: string, factor: TypedFactor): Promise<ActionResult> {
-    const line = findLine(store.getState().state, key);
-    if (!line?.itemId) return { ok: false };
-    const { itemId, name, unitCode, unitChoices } = line;
-    const { company, units: all, can } = around().setup;
-    if (!unitChoices && !can(Perm.itemsWrite)) return { ok: false, message: 'err_noPermission' };
-    const secondaryUnitId = all.find(({ code }) => code === unitCode)?.id ?? null;
-    const { units, undo } = await giveSecondUnit(company, itemId, { secondaryUnitId, ...factor });
-    if (!units) return { ok: false, message: 'err_unknown' };
-    dispatchEdit(editor, { type: 'setItemUnits', itemId, units });
-    const takeBack = async () => {
-      await undo?.();
-      dispatchEdit(editor, { type: 'setItemUnits', itemId, units, taken: true });
+  async function say(key: string, factor: Decimal) {
+    const { itemId = null, unitCode = '', stockUnit = '' } = findLine(store.getState().state, key) ?? {};
+    if (!itemId) return { ok: false };
+    const { company, units } = around().setup;
+    const { db, repos, orgId, companyId } = company;
+    const count = (by: UnitChoice | null) => dispatchEdit(editor, { type: 'setItemUnits', itemId, units: by });
+
+    // Another device, or another bill, may have said it since the line was entered.
+    const said = await readQuery(db, ItemRepository.unitChoicesQuery([itemId]), ItemRepository.mapUnitChoices);
+    if (said[itemId]) {
+      count(said[itemId]);
+      return { ok: true };
+    }
+    const idOf = (unit: string) => units.find(({ code }) => code === unit)?.id ?? '';
+    const pair = { baseUnitId: idOf(stockUnit), secondaryUnitId: idOf(unitCode), factor };
+    const write = (secondary_unit_id: string | null, conversion_factor: string | null) =>
+      repos.masters.update('items', itemId, { secondary_unit_id, conversion_factor });
+    await write(pair.secondaryUnitId, factor.toFixed());
+    await repos.unitConversions.ensure({ orgId, companyId, ...pair });
+    count({ base: stockUnit, secondary: unitCode, factor: factor.toFixed() });
+    const undo = async () => {
+      await write(null, null);
+      count(null);
     };
-    const values = { name, ...largerFirst(units) };
-    return { ok: true, message: 'sales_unitSaid', values, ...(undo && { undo: takeBack }) };
+    return { ok: true, undo };
   }
 
-  return (key: string, factor: TypedFactor): Promise<ActionResult> => {
+  return (key: string, factor: Decimal) => {
     const said = say(key, factor);
     // A bill that is saved meanwhile counts by it.
     queue.waitFor(said);

@@ -1,4 +1,4 @@
-import { inSourceUnit } from '@/data/documents/conversionSource';
+import { inUnit } from '@/data/documents/conversionSource';
 import type { Invoice } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { Party } from '@/data/parties/partyList';
@@ -141,15 +141,12 @@ export function editorFromSources(
 /** Whether the document takes less of some line than its source still has open. */
 export function conversionReduced({ conversion, lines }: EditorState): boolean {
   const live = lines.filter(isLiveLine);
-  return (conversion?.lines ?? []).some(({ id, remaining, unitCode = '', unitFactor = '' }) => {
+  return (conversion?.lines ?? []).some(({ id, remaining, unitCode, unitFactor = '' }) => {
     // One box of an order for two may be billed as twelve pieces.
     const billed = live
       .filter(({ sourceLineId }) => sourceLineId === id)
-      .map((line) => {
-        const { qty, unitFactor: own } = lineNumbers(line);
-        const ordered = { unitCode, unitFactor: readAmount(unitFactor) ?? own };
-        return inSourceUnit(qty, { unitCode: line.unitCode, unitFactor: own }, ordered);
-      });
+      .map(lineNumbers)
+      .map((line) => inUnit(line.qty, line, { unitCode, unitFactor: readAmount(unitFactor) ?? line.unitFactor }));
     return amountOrZero(remaining).gt(Rounding.round(sum(billed), Rounding.line));
   });
 }

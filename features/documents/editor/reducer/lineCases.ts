@@ -81,8 +81,8 @@ export const lineCases: EditorCases<LineAction> = {
       return state.invoiceId || state.returning ? { ...line, unitChoices } : withItemUnits(line, unitChoices);
     }),
 
-  setItemUnits: (state, { itemId, units, taken }) =>
-    changeLines(state, (line) => (line.itemId === itemId ? withItemUnits(line, units, taken) : line)),
+  setItemUnits: (state, { itemId, units }) =>
+    changeLines(state, (line) => (line.itemId === itemId ? withItemUnits(line, units) : line)),
 
   applyPartyRates: (state, { rates }) =>
     changeLines(state, (line) => {

@@ -101,24 +101,14 @@ export function withBatch(
 /** Eight decimals undo a division that kept ten: a third of 100 comes back as 100. */
 const EXACT_PLACES = 8;
 
-/** Turns a price for one unit into that for another. Each is given as its units in one base unit. */
-function priceBetween(from: string, to: string) {
-  const present = readAmount(from) ?? 1;
-  return (text: string) => {
+/** The line with other units in one base unit: price and MRP follow, so that the goods cost the same. */
+function withFactor(line: EditorLine, unitFactor: string): EditorLine {
+  const present = readAmount(line.unitFactor) ?? 1;
+  const inUnit = (text: string) => {
     const price = readAmount(text);
     if (!price) return text;
-    return unitPriceText(quotient(Rounding.round(price.times(present), EXACT_PLACES), toDecimal(to)));
+    return unitPriceText(quotient(Rounding.round(price.times(present), EXACT_PLACES), toDecimal(unitFactor)));
   };
-}
-
-/** Between an item's two units price and MRP follow, so that the goods cost the same. */
-export function withUnit(line: EditorLine, unitCode: string): EditorLine {
-  const choices = line.unitChoices;
-  if (!choices || unitCode === line.unitCode || (unitCode !== choices.secondary && unitCode !== choices.base)) {
-    return { ...line, unitCode };
-  }
-  const unitFactor = unitCode === choices.secondary ? choices.factor : '1';
-  const inUnit = priceBetween(line.unitFactor, unitFactor);
   const { price, discount, mrp } = line.before ?? {};
   const before = line.before && {
     ...line.before,
@@ -126,18 +116,23 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
     discount: discount && { ...discount, unitPrice: inUnit(discount.unitPrice) },
     mrp: mrp && inUnit(mrp),
   };
-  return { ...line, unitCode, unitFactor, unitPrice: inUnit(line.unitPrice), mrp: inUnit(line.mrp), before };
+  return { ...line, unitFactor, unitPrice: inUnit(line.unitPrice), mrp: inUnit(line.mrp), before };
+}
+
+export function withUnit(line: EditorLine, unitCode: string): EditorLine {
+  const choices = line.unitChoices;
+  if (!choices || unitCode === line.unitCode || (unitCode !== choices.secondary && unitCode !== choices.base)) {
+    return { ...line, unitCode };
+  }
+  return { ...withFactor(line, unitCode === choices.secondary ? choices.factor : '1'), unitCode };
 }
 
 /**
- * The line once somebody has said what its unit holds. Until then a bag counted as a kilo: quantity and price are those of a
- * bag and stay, and only the MRP was the kilo's. `taken` back, it counts as before.
+ * The line once somebody has said what its unit holds; with null, once that was taken back. A bag that counted as a kilo had the
+ * price of a bag all the same, and keeps it.
  */
-export function withItemUnits(line: EditorLine, units: UnitChoice, taken = false): EditorLine {
-  const [from, to] = taken ? [units.factor, '1'] : ['1', units.factor];
-  const known = { ...line, unitChoices: taken ? null : units, serialFactor: taken ? null : units.factor };
-  if (line.unitCode !== units.secondary || line.unitFactor !== from) return known;
-  const inUnit = priceBetween(from, to);
-  const before = line.before?.mrp ? { ...line.before, mrp: inUnit(line.before.mrp) } : line.before;
-  return { ...known, unitFactor: to, mrp: inUnit(line.mrp), before };
+export function withItemUnits(line: EditorLine, units: UnitChoice | null): EditorLine {
+  const known = { ...line, unitChoices: units, serialFactor: units?.factor ?? null };
+  if (units && (line.unitCode !== units.secondary || line.unitFactor !== '1')) return known;
+  return { ...withFactor(known, units?.factor ?? '1'), unitPrice: line.unitPrice };
 }

@@ -43,8 +43,8 @@ export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill
   for (const line of state.lines) {
     const from = billed.get(line.sourceLineId);
     if (!from || !sameGoods(line, from.line)) continue;
-    const { qty, unitFactor } = lineNumbers(line);
-    const part = inUnit(qty, unitFactor, lineNumbers(from.line).unitFactor);
+    const own = lineNumbers(line);
+    const part = inUnit(own.qty, own, lineNumbers(from.line));
     back.set(from.id, (back.get(from.id) ?? zero).plus(part));
   }
   const lefts = bill.lines.map(({ line }) => lineNumbers(line).qty);

@@ -22,7 +22,7 @@ export interface Shares {
 
 /** A free box is twelve free pieces on a line that counts them. */
 const freeIn = (line: EditorLine, billed: EditorLine) =>
-  inUnit(lineNumbers(billed).freeQty, lineNumbers(billed).unitFactor, lineNumbers(line).unitFactor);
+  inUnit(lineNumbers(billed).freeQty, lineNumbers(billed), lineNumbers(line));
 
 /** They come back with the last of their line, on the last part of it where it was split, as by its batches. */
 function freeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: readonly Decimal[]) {

@@ -80,8 +80,8 @@ export function tiedToBill(state: EditorState, bill: ReturningBill): EditorState
   const byId = new Map(bill.lines.map((line) => [line.id as string | null, line]));
   const room = new Map(bill.lines.map(({ id, line }) => [id, lineNumbers(line).qty]));
   const take = (line: EditorLine, billed: ReturnableLine) => {
-    const { qty, unitFactor } = lineNumbers(line);
-    const part = inUnit(qty, unitFactor, lineNumbers(billed.line).unitFactor);
+    const own = lineNumbers(line);
+    const part = inUnit(own.qty, own, lineNumbers(billed.line));
     room.set(billed.id, (room.get(billed.id) ?? zero).minus(part));
   };
   const all = [...state.lines, state.quick];

@@ -24,8 +24,12 @@ export const lineNumbers = perLine((line) => ({
   qty: amountOrZero(line.qty),
   freeQty: amountOrZero(line.freeQty),
   unitPrice: amountOrZero(line.unitPrice),
+  unitCode: line.unitCode,
   unitFactor: readAmount(line.unitFactor) ?? one,
 }));
+
+/** Goods that are counted without a unit may be sold by the piece or the kilo, but one of these is seldom one of them. */
+const packs: readonly string[] = ['BAG', 'BAL', 'BDL', 'BOX', 'CTN', 'DOZ', 'DRM', 'GRS'];
 
 /**
  * The unit of the stock as one of which the line's unit counts, since nobody has said what it holds: two sacks of wheat are two
@@ -33,8 +37,10 @@ export const lineNumbers = perLine((line) => ({
  */
 export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
   const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);
+  if (counted === undefined || unitFactor !== '1' || ['', counted].includes(unitCode)) return null;
+  if (counted === '') return packs.includes(unitCode) ? counted : null;
   const isOne = unitChoices?.secondary === unitCode && unitChoices.factor === '1';
-  return counted === undefined || unitFactor !== '1' || isOne || ['', counted].includes(unitCode) ? null : counted;
+  return isOne ? null : counted;
 }
 
 /** Its amount is being typed anew. Taken off the document meanwhile, it would come back without the tax that was chosen for it. */

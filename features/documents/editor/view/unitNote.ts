@@ -1,5 +1,5 @@
-import type { UnitChoice } from '@/data/items/itemLookups';
 import { Perm } from '@/domain/company/permissions';
+import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorLine } from '../state/editorLine';
 import { countsAs } from '../state/lineNumbers';
@@ -8,21 +8,17 @@ import { countsAs } from '../state/lineNumbers';
 export interface UnitNote {
   /** The unit in which the stock is counted, "" for none. */
   readonly stockUnit: string;
-  /** What it holds by now, though the line does not count by it. */
-  readonly known: UnitChoice | null;
   /** The user can say what it holds. */
   readonly asks: boolean;
+  /** What somebody has said since the line was written, which counts as it did. */
+  readonly known: Decimal | null;
 }
 
-export function unitNoteOf(
-  line: EditorLine,
-  { settings, units, can }: Pick<EditorSetup, 'settings' | 'units' | 'can'>,
-): UnitNote | null {
+export function unitNoteOf(line: EditorLine, { units, can }: Pick<EditorSetup, 'units' | 'can'>): UnitNote | null {
   const { unitCode, unitChoices } = line;
   const stockUnit = countsAs(line);
   if (stockUnit === null) return null;
-  const known = unitChoices?.secondary === unitCode ? unitChoices : null;
-  const isListed = units.some(({ code }) => code === unitCode);
-  const asks = !unitChoices && stockUnit !== '' && isListed && settings.itemUnits && can(Perm.itemsWrite);
-  return { stockUnit, known, asks };
+  if (unitChoices?.secondary === unitCode) return { stockUnit, asks: true, known: toDecimal(unitChoices.factor) };
+  const canAsk = !unitChoices && stockUnit !== '' && units.some(({ code }) => code === unitCode);
+  return { stockUnit, asks: canAsk && can(Perm.itemsWrite), known: null };
 }

@@ -16,17 +16,14 @@ import { TextField } from '../fields/TextField';
 import { usePriceText } from '../fields/usePriceText';
 import { useTypedText } from '../fields/useTypedText';
 import { LineTrackingFields, type LineTrackingFieldsProps } from './LineTrackingFields';
-import { LineUnitNote, type LineUnitNoteProps } from './LineUnitNote';
+import { LineUnitNote } from './LineUnitNote';
 
 interface LineProps {
   readonly e: DocumentEditor;
   readonly line: EditorLine;
 }
 
-export interface LineFieldsProps
-  extends LineProps,
-    Pick<LineTrackingFieldsProps, 'settling'>,
-    Pick<LineUnitNoteProps, 'answered' | 'onAnswer'> {
+export interface LineFieldsProps extends LineProps, Pick<LineTrackingFieldsProps, 'settling'> {
   /** Its item has just been picked. */
   readonly picked: boolean;
   readonly onPickItem: () => void;
@@ -153,7 +150,7 @@ function TaxField({ e, line }: LineProps) {
 }
 
 /** All that can be typed about one line. Each key goes to the bill at once. */
-export function LineFields({ picked, onPickItem, settling, answered, onAnswer, ...props }: LineFieldsProps) {
+export function LineFields({ picked, onPickItem, settling, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;
   const { key } = line;
@@ -227,7 +224,7 @@ export function LineFields({ picked, onPickItem, settling, answered, onAnswer, .
       ) : (
         withTax && <Text variant="caption">{t('sales_priceWithoutTax', { amount: withTax.text })}</Text>
       )}
-      {!isAgreed(props) && <LineUnitNote key={line.unitCode} {...props} answered={answered} onAnswer={onAnswer} />}
+      {!isAgreed(props) && <LineUnitNote key={line.unitCode} {...props} settling={settling} />}
       {(show.discount || show.itemWiseTax) && (
         <FieldRow>
           {show.discount && <DiscountFields {...props} />}

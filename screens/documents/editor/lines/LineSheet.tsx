@@ -13,8 +13,8 @@ import { ExpenseItemSheet } from '../../expenses/ExpenseItemSheet';
 import { ExpenseItemRows, ItemRows, ItemSearchBox } from './ItemSearch';
 import { LineFields } from './LineFields';
 import { BillSoFar, LineFooter } from './LineSheetFooter';
-import { nothingTyped } from './LineTrackingFields';
 import { ScanProblems } from './ScanProblems';
+import type { Settling } from './settling';
 
 export interface LineSheetProps {
   readonly e: DocumentEditor;
@@ -59,11 +59,9 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
     asked.current = asking;
   });
 
-  const settling = useRef(nothingTyped);
-  const answered = useRef(nothingTyped);
-  const [unitSaid, setUnitSaid] = useState(false);
+  const settling: Settling = useRef(new Set());
   const [refusals, setRefusals] = useState(0);
-  const isSettled = () => [settling, answered].map(({ current }) => current()).every(Boolean);
+  const isSettled = () => [...settling.current].map((settle) => settle()).every(Boolean);
   const whenSettled = (then: () => void) => () => (isSettled() ? then() : setRefusals(refusals + 1));
 
   if (newItem !== null) {
@@ -82,7 +80,6 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
         }
         onClose={whenSettled(onClose)}
         refusals={refusals}
-        snackbar={unitSaid}
       >
         {e.summary && e.scans.added > scannedBefore && (
           <Text variant="caption" accessibilityLiveRegion="polite">
@@ -97,8 +94,6 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
           picked={step === 'picked'}
           onPickItem={whenSettled(() => setStep('picking'))}
           settling={settling}
-          answered={answered}
-          onAnswer={() => setUnitSaid(true)}
         />
       </Sheet>
     );

@@ -1,4 +1,4 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { BatchCells, BatchField } from '@/features/stock/tracking/batchCells';
@@ -7,15 +7,13 @@ import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Text } from '@/ui/text/Text';
 import { BatchFields } from '../../../stock/tracking/BatchFields';
 import type { TrackingView } from './lineTrackingSummary';
+import { type Settling, useSettling } from './settling';
 
 export interface LineTrackingFieldsProps {
   readonly tracking: TrackingView;
   readonly line: EditorLine;
-  /** Takes over what is still being typed. False when that is wrong, and says so in its field. */
-  readonly settling: RefObject<() => boolean>;
+  readonly settling: Settling;
 }
-
-export const nothingTyped = (): boolean => true;
 
 /** Half of a number or a date would name another batch, and price the line by it: texts are taken when they are finished. */
 function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) {
@@ -48,15 +46,11 @@ function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) 
     return taken;
   }
 
-  useEffect(() => {
-    settling.current = () =>
-      Object.entries(drafts)
-        .map(([field, text]) => settle(field as BatchField, text))
-        .every(Boolean);
-    return () => {
-      settling.current = nothingTyped;
-    };
-  });
+  useSettling(settling, () =>
+    Object.entries(drafts)
+      .map(([field, text]) => settle(field as BatchField, text))
+      .every(Boolean),
+  );
 
   const badDate = (form: string) => t('bs_badDate', { format: form.replaceAll('_', '/') });
   return (
