@@ -37,10 +37,6 @@ export function unitAction(editor: OpenEditor) {
     return { ok: true, undo };
   }
 
-  return (key: string, factor: Decimal) => {
-    const said = say(key, factor);
-    // A bill that is saved meanwhile counts by it.
-    queue.waitFor(said);
-    return said;
-  };
+  // A bill that is saved meanwhile counts by it.
+  return (key: string, factor: Decimal) => queue.run(() => say(key, factor));
 }

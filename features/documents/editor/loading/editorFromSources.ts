@@ -7,7 +7,6 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { serialCapacity } from '@/domain/stock/serialCapacity';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 import { syncDiscount } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
@@ -111,15 +110,15 @@ export function editorFromSources(
     const { line, remaining, remainingFree } = entry;
     const left = leftOf(entry);
     if (left.isZero()) return [];
-    // Each piece of a box has its own number.
-    const pieces = serialCapacity(`${left}`, `${remainingFree}`, `${line.unitFactor}`, line.agreed?.serialFactor);
     const billed: EditorLine = {
       ...(copy.lines[at] as EditorLine),
       qty: lineQtyText(left),
       freeQty: remainingFree.isZero() ? '' : lineQtyText(remainingFree),
       sourceLineId: line.id,
       sourceNo: bulk ? inv.number : '',
-      serialNos: left.gte(line.qty) ? line.serialNos : line.serialNos.slice(0, Math.floor(Number(pieces))),
+      serialNos: left.gte(line.qty)
+        ? line.serialNos
+        : line.serialNos.slice(0, left.plus(remainingFree).floor().toNumber()),
     };
     return [syncDiscount(withoutReturned(billed, left, remaining))];
   });

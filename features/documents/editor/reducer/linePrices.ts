@@ -132,7 +132,7 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
  * price of a bag all the same, and keeps it.
  */
 export function withItemUnits(line: EditorLine, units: UnitChoice | null): EditorLine {
-  const known = { ...line, unitChoices: units, serialFactor: units?.factor ?? null };
+  const known = { ...line, unitChoices: units };
   if (units && (line.unitCode !== units.secondary || line.unitFactor !== '1')) return known;
   return { ...withFactor(known, units?.factor ?? '1'), unitPrice: line.unitPrice };
 }
