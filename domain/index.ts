@@ -118,6 +118,7 @@ export { registrationAsBilled, wasTaxed } from './gst/taxedBefore';
 export { Uqc, uqcCodes } from './gst/uqc';
 export { ItemCode } from './items/itemCode';
 export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation, isItemCode } from './items/itemValidation';
+export { isPackOf } from './items/packUnits';
 export {
   inPriceMode,
   type MasterPrice,

@@ -231,7 +231,7 @@ export default {
   sales_totalQty: 'Items: {items} · Qty: {qty}',
   sales_totalReceived: 'Amount received',
   sales_transport: 'Transport',
-  sales_unitHolds: 'How many {stockUnit} are in 1 {unit}?',
+  sales_unitHolds: 'How many {smaller} are in 1 {larger}?',
   sales_unitNow: 'For now 1 {unit} counts as 1 {stockUnit} in stock.',
   sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
   sales_unitTap: 'Tap what is right.',

@@ -1,4 +1,6 @@
+import type { Unit } from '@/data/items/masterRepository';
 import { Pricing } from '@/domain/gst/pricing';
+import { isPackOf } from '@/domain/items/packUnits';
 import { zero } from '@/domain/money/decimal';
 import { parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { limitQtyText } from '../../shared/values/quantities';
@@ -11,6 +13,7 @@ export interface ChangeRules {
   /** The company works its prices out from the MRP. */
   readonly saleFromMrp: boolean;
   readonly allowsKind: (kind: ItemKind) => boolean;
+  readonly units: readonly Pick<Unit, 'id' | 'code'>[];
 }
 
 /** A service keeps no stock and is not bought. */
@@ -60,8 +63,12 @@ export function changeItemForm<Field extends keyof ItemForm>(
       return rules.allowsKind(next.kind) ? withItemKind(form, next.kind) : form;
     case 'tracking':
       return withTracking(form, next.tracking);
-    case 'secondaryUnitId':
-      return { ...next, conversionFactor: '', factorTurned: false };
+    case 'secondaryUnitId': {
+      const codeOf = (unitId: string | null) => rules.units.find(({ id }) => id === unitId)?.code ?? '';
+      // Nobody knows what part of a box a piece is.
+      const factorTurned = isPackOf(codeOf(next.secondaryUnitId), codeOf(next.unitId));
+      return { ...next, conversionFactor: '', factorTurned };
+    }
     case 'openingQty':
     case 'minStock':
     case 'wholesaleMinQty':

@@ -16,7 +16,8 @@ const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
   ...more,
 });
 
-const rules = { qtyDecimals: 2, saleFromMrp: true, allowsKind: () => true };
+const units = ['box', 'pcs', 'tbs'].map((id) => ({ id, code: id.toUpperCase() }));
+const rules = { qtyDecimals: 2, saleFromMrp: true, allowsKind: () => true, units };
 const typed = (form: ItemForm, ...changes: Partial<ItemForm>[]) =>
   changes
     .flatMap((change) => Object.entries(change) as [keyof ItemForm, never][])
@@ -105,6 +106,11 @@ test('what is typed is stored as plain numbers, and comes back as it was stored'
   const plain = { salePrice: '999.5', mrp: '', gstRate: '0', conversionFactor: '1000', wholesalePrice: '0.5' };
   expect(itemToForm(item)).toEqual({ ...form, ...plain, sku: 'T1', openingQty: '5', openingAsOf: '' });
   expect(duplicateFields(item, '(copy)')).toEqual({ ...row, name: 'Tea (copy)', sku: '', is_active: 1 });
+});
+
+test('the form asks how many pieces a box holds, whichever is counted, and of a strip as it always did', () => {
+  const asked = (unitId: string, secondaryUnitId: string) => typed(tea({ unitId }), { secondaryUnitId }).factorTurned;
+  expect([asked('pcs', 'box'), asked('box', 'pcs'), asked('pcs', 'tbs')]).toEqual([true, false, false]);
 });
 
 test('12 of a box is offered both ways round, and comes back as it was meant', () => {

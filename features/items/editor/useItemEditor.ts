@@ -91,7 +91,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       const change = (last: ItemForm) => {
         const unit = units.find(({ id }) => id === last.unitId);
         const places = qtyPlaces(qtyDecimals, unit?.decimals);
-        return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind });
+        return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind, units });
       };
       if (field === 'kind' || field === 'tracking' || field === 'secondaryUnitId') turn(field, change);
       else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) turn(pricingFromMrp, change);

@@ -1,4 +1,5 @@
 import { combinedRate, type TaxedLine } from '@/domain/gst/gstLine';
+import { isPackOf } from '@/domain/items/packUnits';
 import { Decimal } from '@/domain/money/decimal';
 import { fold } from '@/domain/stock/fold';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
@@ -28,9 +29,6 @@ export const lineNumbers = perLine((line) => ({
   unitFactor: readAmount(line.unitFactor) ?? one,
 }));
 
-/** Goods that are counted without a unit may be sold by the piece or the kilo, but one of these is seldom one of them. */
-const packs: readonly string[] = ['BAG', 'BAL', 'BDL', 'BOX', 'CTN', 'DOZ', 'DRM', 'GRS'];
-
 /**
  * The unit of the stock as one of which the line's unit counts, since nobody has said what it holds: two sacks of wheat are two
  * kilos. "" for goods that are counted without a unit, and null where there is nothing to say.
@@ -38,7 +36,8 @@ const packs: readonly string[] = ['BAG', 'BAL', 'BDL', 'BOX', 'CTN', 'DOZ', 'DRM
 export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
   const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);
   if (counted === undefined || unitFactor !== '1' || ['', counted].includes(unitCode)) return null;
-  if (counted === '') return packs.includes(unitCode) ? counted : null;
+  // Whose goods have no unit may sell them by the piece or the kilo: only a carton is surely more than one.
+  if (counted === '' && !isPackOf(unitCode, counted)) return null;
   const isOne = unitChoices?.secondary === unitCode && unitChoices.factor === '1';
   return isOne ? null : counted;
 }

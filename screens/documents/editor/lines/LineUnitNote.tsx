@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
+import { isPackOf } from '@/domain/items/packUnits';
 import type { Decimal } from '@/domain/money/decimal';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
@@ -34,23 +35,23 @@ function UnitQuestion({ unit, stockUnit, known, busy, settling, onPick }: UnitQu
   const t = useT();
   const [typed, setTyped] = useState('');
   const [refused, setRefused] = useState(false);
-  const factor = known ?? factorOf({ conversionFactor: typed, factorTurned: true });
+  const [larger, smaller] = isPackOf(stockUnit, unit) ? [stockUnit, unit] : [unit, stockUnit];
+  const factor = known ?? factorOf({ conversionFactor: typed, factorTurned: larger === unit });
   const isOpen = !known && factor !== null && !busy;
   useSettling(settling, () => {
     setRefused(isOpen);
     return !isOpen;
   });
-  const units = { unit, stockUnit };
   return (
     <FieldWithHelp
-      label={t('sales_unitHolds', units)}
+      label={t('sales_unitHolds', { larger, smaller })}
       error={refused && isOpen ? t('sales_unitTap') : undefined}
       hint={factor ? t('sales_unitTap') : undefined}
     >
       {!known && (
         <NumberInput
-          left={<Text variant="muted">{`1 ${unit} =`}</Text>}
-          right={<Text variant="muted">{stockUnit}</Text>}
+          left={<Text variant="muted">{`1 ${larger} =`}</Text>}
+          right={<Text variant="muted">{smaller}</Text>}
           invalid={refused && isOpen}
           value={typed}
           onChangeText={setTyped}
@@ -66,7 +67,7 @@ function UnitQuestion({ unit, stockUnit, known, busy, settling, onPick }: UnitQu
         />
       ) : (
         <Note icon="alert" tone="info">
-          {t('sales_unitNow', units)}
+          {t('sales_unitNow', { unit, stockUnit })}
         </Note>
       )}
     </FieldWithHelp>
