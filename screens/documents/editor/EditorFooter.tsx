@@ -3,6 +3,7 @@ import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { Chip } from '@/ui/controls/Chip';
 import { Wrap } from '@/ui/page/Wrap';
+import { AmountRow } from '@/ui/text/AmountRow';
 import { BillRecordSheet } from '../view/BillRecordSheet';
 import { AddedMoneyNote } from './money/AddedMoneyNote';
 import { SaveBar } from './SaveBar';
@@ -14,6 +15,9 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
   const t = useT();
   const { summary, linkPayment, paymentHistory, isNew, save, saveAndNew } = e;
   const saving = e.saving && !e.nextScanned;
+  const { show, total, balance } = e.received;
+  // What was received in full stays what it was when more is put on the bill, and its switch is out of sight by then.
+  const isPartPaid = show && total.value !== '0.00' && balance.value !== '0.00' && !balance.negative;
   const [paymentsOf, showPayments] = useState<string | null>(null);
   return (
     <>
@@ -38,7 +42,8 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       />
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
-        {!e.received.show && <AddedMoneyNote on={e.addedOn} record="bill" />}
+        {isPartPaid && <AmountRow label={t('sales_balanceDue')} value={balance.value} />}
+        {!show && <AddedMoneyNote on={e.addedOn} record="bill" />}
       </SaveBar>
     </>
   );

@@ -113,6 +113,23 @@ test('a line whose sheet was closed shows as the last card, and can be taken off
   expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
 });
 
+test('what is due of a bill that was taken in full before more goods came stands over "Save"', async () => {
+  const counter = await openCounter();
+  show(counter, <DocNewRoute docType="sale" />);
+  await press('Add item');
+  await press(/^Soap/);
+  type('Price', '50');
+  closeSheet();
+  fireEvent.click(await found('[role=switch], [type=checkbox]', 'Received in full'));
+  expect(screen.getAllByText('Balance due')).toHaveLength(1);
+  await press(/^Soap/);
+  type('Qty', '2');
+  expect(screen.getAllByText('Balance due').map(({ nextSibling }) => nextSibling?.textContent)).toEqual([
+    '₹59.00',
+    '₹59.00',
+  ]);
+});
+
 test('a refused save opens the folded fields for their error and loses nothing; "Save & new" stays', async () => {
   const charges = JSON.stringify([{ name: 'Packing', on: true, sac: '', rate: null }]);
   const { bills } = await newCashSale({ 'sale.additional_charges': true, 'sale.charges': charges });
@@ -205,7 +222,7 @@ test('a sale is set off against a credit note in the link sheet, which takes no 
 
   type('Linked amount', '100');
   await press('Done');
-  expect(screen.getByText('₹254.00')).toBeTruthy();
+  expect(screen.getAllByText('₹254.00')).toHaveLength(2);
   await press('Save');
   await told('Sale 1 saved');
   expect(await counter.db.getAll('SELECT amount_minor FROM bill_links')).toEqual([{ amount_minor: 10_000 }]);
