@@ -11,9 +11,7 @@ const directions = {
 
 /** A report's value as a card draws it. */
 export function answerValue(type: string, value: string, context: CellContext): AnswerValue {
-  const { amount, tone, ...cell } = cellView(type, value, context);
-  // A report tells what the shop owes by its colour. Spoken or ranked, it would pass for what the shop is owed.
-  const text = tone === 'payable' ? `-${cell.text}` : cell.text;
+  const { amount, text } = cellView(type, value, context);
   return amount === undefined ? { text } : { text, amount };
 }
 
@@ -23,7 +21,8 @@ const signedPercent = (pct: string) => `${pct === '0' || pct.startsWith('-') ? '
 export function compareView({ label, type, entries: facts, diff, direction, pct }: Comparison, t: T): ComparisonView {
   const entries = facts.map(({ period, value }) => ({ period, value: answerValue(type, value, { t }) }));
   const [older = '', newer = ''] = [entries[0]?.period, entries.at(-1)?.period];
-  const value = answerValue(type, diff.replace(/^-/, ''), { t });
+  // How far two balances lie apart is owed by nobody.
+  const value = answerValue(type === 'balance' ? 'money' : type, diff.replace(/^-/, ''), { t });
   const { tone, word } = directions[direction];
   const change = { direction, tone, value, word: t(word), pct: pct === null ? null : signedPercent(pct), span: null };
   const told = { label, older, newer, dir: direction, amount: value.text };

@@ -68,7 +68,9 @@ function amountCell(type: string, amount: string, { t, view, printed }: CellCont
   if (type === 'drcr' || view === 'accounting' || printed) {
     return { text: isZero ? text : `${text} ${t(isCredit ? 'report_cr' : 'report_dr')}`, align, amount };
   }
-  return { text, align, amount, tone: isZero ? 'muted' : isCredit ? 'payable' : 'receivable' };
+  if (isZero) return { text, align, amount, tone: 'muted' };
+  const owed = t(isCredit ? 'party_toPay' : 'party_toReceive');
+  return { text: `${text} ${owed}`, align, amount, tone: isCredit ? 'payable' : 'receivable' };
 }
 
 function plainCellText(type: string, value: unknown, t: T): string {

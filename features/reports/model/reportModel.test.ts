@@ -75,7 +75,7 @@ test.each([
   ['money', '-1234.5', null, { text: '-₹1,234.50', amount: '-1234.5', align: 'end' }],
   ['money', 'n/a', null, { text: 'n/a' }],
   ['balance', '-500', 'accounting', { text: '₹500.00 Cr' }],
-  ['balance', '-500', 'simple', { text: '₹500.00', tone: 'payable' }],
+  ['balance', '-500', 'simple', { text: '₹500.00 to pay', tone: 'payable' }],
   ['balance', '0.00', 'accounting', { text: '₹0.00' }],
   ['drcr', '12', null, { text: '₹12.00 Dr' }],
   ['qty', '1234567.500', null, { text: '12,34,567.5' }],
