@@ -380,6 +380,7 @@ export {
 export {
   asksPartial,
   billingOf,
+  completedInPart,
   conversionReduced,
   type EditorSource,
   editorFromSources,

@@ -385,6 +385,7 @@ export { SettingsScreen } from './settings/SettingsScreen';
 export { TaxesSection } from './settings/taxes/TaxesSection';
 export { TaxSheet } from './settings/taxes/TaxSheet';
 export { AddItem, AddParty } from './shared/fields/AddOnTheWay';
+export { Answer } from './shared/fields/Answer';
 export { CustomField, type CustomFieldProps } from './shared/fields/CustomField';
 export { ErrorText } from './shared/fields/ErrorText';
 export { HsnPickerSheet, type HsnPickerSheetProps } from './shared/fields/HsnPickerSheet';

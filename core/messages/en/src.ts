@@ -24,6 +24,8 @@ export default {
   src_cardTotal: 'Total',
   src_closed: 'Closed',
   src_colSourceNo: 'Challan/Order No.',
+  src_completedInPart:
+    'This bill completes the {source, select, challan {challan} other {order}}. For the rest, make a new one.',
   src_convert: 'Convert',
   src_convertToPurchase: 'Convert to Purchase',
   src_convertToSale: 'Convert to Sale',

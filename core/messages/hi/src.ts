@@ -22,6 +22,8 @@ export default {
   src_cardTotal: 'कुल',
   src_closed: 'पूरा हुआ',
   src_colSourceNo: 'चालान / ऑर्डर नंबर',
+  src_completedInPart:
+    'इस बिल से {source, select, challan {चालान} other {ऑर्डर}} पूरा माना जाएगा। बाकी माल के लिए नया बनाएँ।',
   src_convert: 'बिल या ऑर्डर में बदलें',
   src_convertToPurchase: 'खरीद में बदलें',
   src_convertToSale: 'बिल में बदलें',

@@ -1,31 +1,16 @@
-import { type ReactNode, useRef, useState } from 'react';
-import { View, type ViewInstance } from 'react-native';
+import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import { factorOf, offeredFactors, typedFactor } from '@/features/items/editor/unitFactor';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
-import { useKeepInView } from '@/ui/page/keepInView';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
-import { themed, useStyles } from '@/ui/theme/useStyles';
+import { Answer } from '../../shared/fields/Answer';
 import { UnitFactors, type UnitFactorsProps } from '../../shared/fields/UnitFactors';
 import { ItemFieldFrame, ItemFieldPair, ItemInput, type ItemPartProps } from './ItemFields';
 
 type UnitField = 'unitId' | 'secondaryUnitId';
-
-const answerStyles = themed(({ space }) => ({ answer: { gap: space[2] } }));
-
-/** What the form says to a choice, or to a number while it is typed. On a phone it would come up under the "Save" button. */
-function Answer({ children }: { readonly children: ReactNode }) {
-  const keepInView = useKeepInView();
-  const view = useRef<ViewInstance>(null);
-  return (
-    <View ref={view} onLayout={() => keepInView(view.current)} style={useStyles(answerStyles).answer}>
-      {children}
-    </View>
-  );
-}
 
 function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
   const t = useT();

@@ -3,7 +3,7 @@ import type { Invoice } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import type { Party } from '@/data/parties/partyList';
 import { Conversion } from '@/domain/documents/conversion';
-import type { DocType } from '@/domain/documents/documentTypes';
+import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
@@ -42,8 +42,14 @@ function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolea
   return { roundOff: asBills || roundOffMinor !== 0n, roundOffKept: kept };
 }
 
+type LeftOf = (entry: EditorSource['lines'][number]) => Decimal;
+
 /** What ties a new bill to the documents that it is made from. */
-export const billingOf = (sources: readonly EditorSource[], bulk = sources.length > 1): EditorConversion => ({
+export const billingOf = (
+  sources: readonly EditorSource[],
+  bulk = sources.length > 1,
+  leftOf: LeftOf = ({ remaining }) => remaining,
+): EditorConversion => ({
   sources: sources.map(({ inv }) => ({
     id: inv.id,
     docType: inv.docType,
@@ -53,12 +59,12 @@ export const billingOf = (sources: readonly EditorSource[], bulk = sources.lengt
   })),
   bulk,
   lines: sources.flatMap(({ inv, lines }) =>
-    lines.map(({ line, remaining }) => ({
-      id: line.id,
+    lines.map((entry) => ({
+      id: entry.line.id,
       sourceId: inv.id,
-      remaining: remaining.toFixed(),
-      unitCode: line.unitCode,
-      unitFactor: line.unitFactor.toFixed(),
+      remaining: leftOf(entry).toFixed(),
+      unitCode: entry.line.unitCode,
+      unitFactor: entry.line.unitFactor.toFixed(),
     })),
   ),
 });
@@ -74,11 +80,7 @@ const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
   qty.isZero() ? zero : qty.times(unitPrice).minus(discount).times(part).div(qty);
 
 /** Off the whole bill: a percent that all sources gave, or else what of their rupees is not given yet. */
-function docDiscountOf(
-  sources: readonly EditorSource[],
-  taken: Decimal,
-  leftOf: (entry: EditorSource['lines'][number]) => Decimal,
-): Partial<EditorState> {
+function docDiscountOf(sources: readonly EditorSource[], taken: Decimal, leftOf: LeftOf): Partial<EditorState> {
   const percents = new Set(sources.map(({ inv }) => inv.agreed?.discountPct ?? ''));
   const [percent = ''] = percents;
   if (percents.size === 1 && percent) {
@@ -104,7 +106,7 @@ export function editorFromSources(
   const offered = sources.flatMap(({ inv, lines }) => lines.map((entry) => ({ ...entry, inv })));
   const stored = offered.map(({ line }) => line);
   const copy = editorFromInvoice(first, stored, party, { copy: true, today, keepSerials: true });
-  const leftOf = ({ line, remaining }: EditorSource['lines'][number]) =>
+  const leftOf: LeftOf = ({ line, remaining }) =>
     Decimal.max(remaining.minus(amountOrZero(returned[line.id] ?? '')), zero);
   const lines = offered.flatMap(({ inv, ...entry }, at) => {
     const { line, remaining, remainingFree } = entry;
@@ -133,7 +135,7 @@ export function editorFromSources(
     ...roundOffOf(first, options.roundOff ?? copy.roundOff),
     lines,
     receivedRows: [blankPaidRow(advanceMinor > 0n ? { mode: ADVANCE_MODE, amount: paiseAsRupees(advanceMinor) } : {})],
-    conversion: billingOf(sources, bulk),
+    conversion: billingOf(sources, bulk, leftOf),
   };
 }
 
@@ -159,4 +161,12 @@ export function asksPartial(state: EditorState): boolean {
     advanceMinor: BigInt(source.advanceMinor),
     reduced: conversionReduced(state),
   });
+}
+
+/** The kind of order or challan that a new bill completes though it leaves some of its goods out, without a question. */
+export function completedInPart(state: EditorState): string | null {
+  const [source] = state.conversion?.sources ?? [];
+  if (state.invoiceId || !source || !conversionReduced(state) || asksPartial(state)) return null;
+  // An estimate promised no goods.
+  return DocTypeSpecs.find(source.docType)?.source?.closed === 'converted' ? null : source.docType;
 }

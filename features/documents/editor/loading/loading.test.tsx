@@ -32,6 +32,30 @@ test('an order that is billed in part may stay open for the rest', async () => {
   expect(bill.now()).toMatchObject({ partyLocked: true, isDirty: false, state: { partyId: shop.customer } });
 });
 
+test.each([
+  ['a sale order with an advance', 'sale_order', 'sale', 'sale_order'],
+  ['an order to a supplier', 'purchase_order', 'purchase', 'purchase_order'],
+  ['a challan', 'challan', 'sale', 'challan'],
+  ['a sale order that may stay open', 'sale_order', 'sale', null],
+  ['an estimate', 'estimate', 'sale', null],
+] as const)('whether a bill for a part of it completes %s', async (name, source, docType, completed) => {
+  const counter = await openCounter();
+  const receivedRows = name.endsWith('advance') ? [{ mode: 'cash', amountMinor: 10_000n }] : [];
+  await counter.book('source', source, { ...tenUntaxed, receivedRows });
+  const editor = await counter.open({ docType, from: { sources: ['source'] } });
+  expect(editor.now().completedInPart).toBeNull();
+  await editor.patch(0, { qty: '6' });
+  expect(editor.now().completedInPart).toBe(completed);
+});
+
+test('what came back of a challan is not missing on its bill', async () => {
+  const counter = await openCounter();
+  await counter.book('challan', 'challan', tenUntaxed);
+  const [{ id } = {}] = await counter.db.getAll('SELECT id FROM invoice_lines');
+  const editor = await counter.open({ from: { sources: ['challan'], returned: { [`${id}`]: '4' } } });
+  expect(editor.now()).toMatchObject({ completedInPart: null, state: { lines: [{ qty: '6' }] } });
+});
+
 test('each serial number of an order is billed once', async () => {
   const counter = await openCounter();
   const phones = [line('phone', '3', { freeQty: toDecimal('1'), serialNos: ['A', 'B', 'C', 'D'] })];

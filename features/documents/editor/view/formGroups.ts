@@ -3,6 +3,7 @@ import { Perm } from '@/domain/company/permissions';
 import { gstStates } from '@/domain/gst/stateCodes';
 import { partyLimits } from '@/domain/parties/partyValidation';
 import { isReturn, pricedAtCost } from '../../../shared/documents/docFamily';
+import { completedInPart } from '../loading/editorFromSources';
 import { firmLocked } from '../model/editorDispatch';
 import { issuingFirm } from '../model/issuingFirm';
 import { pricesOf } from '../reducer/linePrices';
@@ -146,6 +147,7 @@ export function formGroups(drawing: EditorDrawing) {
       set: actions.setPriceMode,
     },
     scans: { ...session.scans, clear: actions.clearScans },
+    completedInPart: completedInPart(state),
     returning: returningGroup(drawing),
     states: gstStates.filter(([code]) => maySupplyTo(state, code)),
     agreed: agreedGroup(drawing),

@@ -11,6 +11,7 @@ import { AmountText } from '@/ui/text/AmountText';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { Answer } from '../../../shared/fields/Answer';
 import { ErrorText } from '../../../shared/fields/ErrorText';
 import { HandScanner } from '../../../shared/scanning/HandScanner';
 import { BatchSheet } from '../../../stock/tracking/BatchSheet';
@@ -152,6 +153,13 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
       )}
       {e.lineViews.length > 0 && <Lines {...linesView(e)} onPress={openLine} />}
       {e.lineViews.length === 0 && !error && <Text variant="caption">{t(whyEmpty(e))}</Text>}
+      {e.completedInPart && (
+        <Answer>
+          <Note icon="info" tone="info">
+            {t('src_completedInPart', { source: e.completedInPart })}
+          </Note>
+        </Answer>
+      )}
       {e.returning && <ReturnedCharges returning={e.returning} />}
       {error && <ErrorText>{t(error)}</ErrorText>}
       {opened !== 'quick' && <ScanProblems scans={e.scans} />}
