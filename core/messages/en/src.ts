@@ -25,7 +25,7 @@ export default {
   src_closed: 'Closed',
   src_colSourceNo: 'Challan/Order No.',
   src_completedInPart:
-    'This bill completes the {source, select, challan {challan} other {order}}. For the rest, make a new one.',
+    'This bill completes the {source, select, challan {challan. For the rest, make a new challan.} other {order. For the rest, make a new order.}}',
   src_convert: 'Convert',
   src_convertToPurchase: 'Convert to Purchase',
   src_convertToSale: 'Convert to Sale',

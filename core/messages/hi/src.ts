@@ -23,7 +23,7 @@ export default {
   src_closed: 'पूरा हुआ',
   src_colSourceNo: 'चालान / ऑर्डर नंबर',
   src_completedInPart:
-    'इस बिल से {source, select, challan {चालान} other {ऑर्डर}} पूरा माना जाएगा। बाकी माल के लिए नया बनाएँ।',
+    'इस बिल से {source, select, challan {चालान पूरा माना जाएगा। बाकी माल का नया चालान बनाएँ।} other {ऑर्डर पूरा माना जाएगा। बाकी माल का नया ऑर्डर बनाएँ।}}',
   src_convert: 'बिल या ऑर्डर में बदलें',
   src_convertToPurchase: 'खरीद में बदलें',
   src_convertToSale: 'बिल में बदलें',
