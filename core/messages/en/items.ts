@@ -145,6 +145,7 @@ export default {
   items_unitName: 'Unit name',
   items_unitNameHelp: 'The full name, like Kilogram or Pieces.',
   items_unitRecounts: 'Your {before} will be {after}, and each price will be for one {unit}.',
+  items_unitRecountsSold: 'What you sold before will count in {unit}, too, and each price will be for one {unit}.',
   items_unitSystem: 'GST units cannot be changed or deleted',
   items_withTax: 'With tax',
   items_withoutCost: 'Enter what one cost you, or its whole sale price counts as profit.',

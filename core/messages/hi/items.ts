@@ -142,6 +142,7 @@ export default {
   items_unitName: 'यूनिट का नाम',
   items_unitNameHelp: 'पूरा नाम, जैसे किलोग्राम या पीस।',
   items_unitRecounts: 'आपके {before} अब {after} हो जाएँगे, और हर दाम एक {unit} का होगा।',
+  items_unitRecountsSold: 'पहले की बिक्री भी {unit} में गिनी जाएगी, और हर दाम एक {unit} का होगा।',
   items_unitSystem: 'जीएसटी की यूनिट न बदल सकते हैं, न हटा सकते हैं',
   items_withTax: 'टैक्स के साथ',
   items_withoutCost: 'एक की लागत लिखें, नहीं तो उसका पूरा बिक्री दाम मुनाफ़ा गिना जाएगा।',

@@ -466,9 +466,23 @@ test('another unit for goods in stock says at once what it counts, and is one ta
   const { editor, type } = await edit({ id: shop.soap });
   expect(editor.current.recount).toBeNull();
   type({ unitId: 'box' });
-  expect(editor.current.recount).toEqual({ before: '46 PCS', after: '46 BOX', unit: 'BOX', counted: 'PCS' });
+  expect(editor.current.recount).toMatchObject({ text: 'items_unitRecounts', before: '46 PCS', after: '46 BOX' });
   act(() => editor.current.keepUnit());
   expect(editor.current).toMatchObject({ recount: null, values: { unitId: 'pcs', secondaryUnitId: 'box' } });
+});
+
+test('six eggs that were sold before they had a unit are said to be six trays, also where none is left', async () => {
+  const { db, finalizer, edit } = await openCounter();
+  await db.execute('UPDATE items SET unit_id = NULL WHERE id = ?', [shop.soap]);
+  const added = await edit({ id: shop.soap });
+  added.type({ openingQty: '6' });
+  await added.save();
+  await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '6')] }));
+  const { editor, type } = await edit({ id: shop.soap });
+  expect(editor.current).toMatchObject({ recount: null, unitCode: '' });
+  type({ unitId: 'box', openingQty: '5' });
+  const recount = { text: 'items_unitRecountsSold', unit: 'BOX', counted: '' };
+  expect(editor.current).toMatchObject({ recount, openingAndSince: '-1 BOX', unitCode: 'BOX' });
 });
 
 test('a stored item of which every field is changed and changed back is unchanged', async () => {

@@ -1,11 +1,16 @@
 import type { ItemListRow } from '@/data/items/item';
 import type { Unit } from '@/data/items/masterRepository';
 import type { ItemForm } from './itemForm';
+import { movedSince } from './openingStock';
 
 /** What another unit makes of an item's stock. Nothing is converted, so that 46 pieces are 46 boxes from then on. */
 export function recountOf(item: ItemListRow | null, { unitId }: ItemForm, units: readonly Unit[]) {
   const unit = units.find(({ id }) => id === unitId)?.code;
-  if (!item || !unit || unitId === item.unitId || item.stock.isZero()) return null;
-  const [qty, counted] = [item.stock.toFixed(), item.unitCode ?? ''];
-  return { before: `${qty} ${counted}`.trim(), after: `${qty} ${unit}`, unit, counted };
+  if (!item || !unit || unitId === item.unitId) return null;
+  const { stock } = item;
+  if (stock.isZero() && movedSince(item).isZero()) return null;
+  const [qty, counted] = [stock.toFixed(), item.unitCode ?? ''];
+  // Where nothing is left, it is the sales that count as another number.
+  const text = stock.gt(0) ? ('items_unitRecounts' as const) : ('items_unitRecountsSold' as const);
+  return { text, before: `${qty} ${counted}`.trim(), after: `${qty} ${unit}`, unit, counted };
 }

@@ -179,10 +179,13 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     isNew ? saving.run({ write, failed: failedWrite, after: ({ id }) => startAnother(id) }) : save();
 
   const fmtQty = useQtyFormat();
+  // One that was deleted since is still the item's.
+  const { code: unitCode = (form.unitId && stored.item?.unitCode) || '' } =
+    units.find(({ id }) => id === form.unitId) ?? {};
   function openingAndSince(item: ItemListRow | null): string | null {
     const since = item && movedSince(item);
     if (!since || since.isZero()) return null;
-    return `${fmtQty(since.plus(amountOrZero(form.openingQty)), item.unitDecimals)} ${item.unitCode ?? ''}`.trim();
+    return `${fmtQty(since.plus(amountOrZero(form.openingQty)), item.unitDecimals)} ${unitCode}`.trim();
   }
 
   const codeTaken = saveError?.message === 'items_codeTaken';
@@ -211,6 +214,8 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     /** All that is asked for these goods would be profit. */
     lacksCost: amountOrZero(form.openingQty).gt(0) && !form.openingPrice.trim() && !form.purchasePrice.trim(),
     set,
+    /** For one of which every price is; "" for an item without a unit. */
+    unitCode,
     recount: stockFields ? recountOf(stored.item, form, units) : null,
     /** Whoever chose the unit in which he also sells is given it beside the one that he counts in. */
     keepUnit() {

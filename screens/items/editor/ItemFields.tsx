@@ -12,6 +12,7 @@ import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
 import { Card } from '@/ui/page/Card';
 import { Section, type SectionProps } from '@/ui/page/Section';
 import { SideBySide } from '@/ui/page/SideBySide';
+import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface ItemPartProps {
@@ -59,17 +60,20 @@ type TypedProps = Typing &
   Pick<ItemEditor, 'set' | 'touch'> & {
     readonly field: TypedField;
     readonly value: string;
+    /** The unit that a price is for; "" for none. */
+    readonly per: string;
   };
 
 // A key changes the whole form; only the field that it was typed into has to be drawn again.
 const Typed = memo(function Typed(props: TypedProps) {
-  const { as = 'text', field, set, touch, label, help, error, hint, required, ...input } = props;
+  const { as = 'text', field, set, touch, label, help, error, hint, required, per, ...input } = props;
   const Control = inputs[as];
   // Nobody chose to be in this field, and its error would push the control that is being pressed from under the finger.
   const unvisited = input.autoFocus && input.value === '';
   return (
     <FieldWithHelp label={label} help={help} error={error} hint={hint} required={required}>
       <Control
+        {...(per && { right: <Text variant="muted">{`/ ${per}`}</Text> })}
         {...input}
         invalid={error !== undefined}
         onChangeText={(text) => set(field, text)}
@@ -86,7 +90,14 @@ export function ItemInput({ editor, children, ...props }: FieldProps<TypedField>
   const texts = useFieldTexts({ editor, ...props });
   return (
     <View style={useStyles(layoutStyles).field}>
-      <Typed {...props} {...texts} value={editor.values[props.field]} set={editor.set} touch={editor.touch} />
+      <Typed
+        {...props}
+        {...texts}
+        value={editor.values[props.field]}
+        per={props.as === 'money' ? editor.unitCode : ''}
+        set={editor.set}
+        touch={editor.touch}
+      />
       {children}
     </View>
   );

@@ -18,7 +18,7 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
   return (
     <Answer>
       <Note icon="alert" tone="info">
-        {t('items_unitRecounts', recount)}
+        {t(recount.text, recount)}
       </Note>
       {recount.counted && <Button variant="soft" label={t('items_unitKeep', recount)} onPress={keepUnit} />}
     </Answer>
