@@ -61,6 +61,7 @@ export { SourceStatusText, type SourceStatusTextProps } from './documents/conver
 export { type ConvertOptions, useConvert } from './documents/convert/useConvert';
 export { DocumentForm } from './documents/editor/DocumentForm';
 export { EditorFooter } from './documents/editor/EditorFooter';
+export { BookedDay } from './documents/editor/fields/BookedDay';
 export { FormCard } from './documents/editor/fields/FormCard';
 export { ItcField } from './documents/editor/fields/ItcField';
 export { setField } from './documents/editor/fields/setField';

@@ -20,6 +20,7 @@ export default {
   customFields: 'Custom fields',
   dashboard: 'Dashboard',
   dayShape: 'DD/MM/YYYY',
+  dayToCome: 'This day is still to come',
   delete: 'Delete',
   deleteItem: 'Delete item',
   details: 'Details',

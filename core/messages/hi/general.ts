@@ -20,6 +20,7 @@ export default {
   customFields: 'कस्टम फ़ील्ड',
   dashboard: 'होम',
   dayShape: 'DD/MM/YYYY',
+  dayToCome: 'यह तारीख अभी आई नहीं है',
   delete: 'हटाएँ',
   deleteItem: 'आइटम हटाएँ',
   details: 'जानकारी',

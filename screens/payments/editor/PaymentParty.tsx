@@ -1,12 +1,11 @@
 import { type T, useT } from '@/core/messages/useT';
 import type { PaymentEditorModel } from '@/features/payments/editor/usePaymentEditor';
 import { paymentLabels } from '@/features/payments/paymentLabels';
-import { DayInput } from '@/ui/fields/DayInput';
 import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { PickerField } from '@/ui/fields/PickerField';
+import { BookedDay } from '../../documents/editor/fields/BookedDay';
 import { FormCard } from '../../documents/editor/fields/FormCard';
-import { TextField } from '../../documents/editor/fields/TextField';
 import { CounterField, PrefixField } from '../../documents/numbering/BillNumberField';
 import { PartySheet } from '../../shared/fields/PartySheet';
 
@@ -54,8 +53,7 @@ export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
           </FieldCell>
         )}
         <FieldCell width={DAY_WIDTH}>
-          <TextField
-            as={DayInput}
+          <BookedDay
             label="print_date"
             help="pay_dateHelp"
             required

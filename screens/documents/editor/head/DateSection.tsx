@@ -8,6 +8,7 @@ import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { Note } from '@/ui/text/Note';
 import { CounterField, PrefixField } from '../../numbering/BillNumberField';
+import { BookedDay } from '../fields/BookedDay';
 import { FormCard } from '../fields/FormCard';
 import { setField } from '../fields/setField';
 import { TextField } from '../fields/TextField';
@@ -19,6 +20,7 @@ const dateView = (e: DocumentEditor) => ({
   box: e.takesNumber ? e.numbering.box : null,
   numberLabel: e.spec.numberLabelId as PlainMessageId,
   dateLabel: (e.expense.on && e.expense.gst ? 'doc_billDate' : e.spec.dateLabelId) as PlainMessageId,
+  books: e.spec.posts,
   locked: e.chequeLock.date,
   docDate: e.state.docDate,
   docTime: e.state.docTime,
@@ -47,8 +49,8 @@ const DateFields = memo(function DateFields(view: ReturnType<typeof dateView>) {
           </FieldCell>
         )}
         <FieldCell width={DAY_WIDTH}>
-          <TextField
-            as={DayInput}
+          <BookedDay
+            books={view.books}
             label={view.dateLabel}
             help="helpSale_date"
             required
