@@ -894,7 +894,7 @@ export {
 } from './items/editor/openingStock';
 export { recountOf } from './items/editor/recount';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
-export { factorOf, offeredFactors, type TypedFactor, typedFactor } from './items/editor/unitFactor';
+export { bothWays, factorOf, offeredFactors, type TypedFactor, typedFactor } from './items/editor/unitFactor';
 export { useItemChoices } from './items/editor/useItemChoices';
 export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/editor/useItemEditor';
 export { useItemFieldTexts } from './items/editor/useItemFieldTexts';

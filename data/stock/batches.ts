@@ -198,7 +198,7 @@ async function batchOnFile(
   batch: LineBatch,
   known: readonly BatchStock[],
 ) {
-  const others = batch.id ? known.filter(({ id }) => id !== batch.id) : known;
+  const others = known.filter(({ id }) => id !== batch.id);
   const meant = namedBatch(itemId, batch, others) ?? batch;
   // What was sold out comes back to where it was. Only a bill that might take another batch has to ask.
   const named = batch.id && meant !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : meant;

@@ -125,7 +125,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   const [line] = opened.now().state.lines;
   if (!line) throw new Error('no line');
   expect(opened.now().isDirty).toBe(false);
-  expect(opened.now().unitNote(line)).toMatchObject({ asks: true, known: oneHolds('50') });
+  expect(opened.now().unitNote(line)).toMatchObject({ known: oneHolds('50') });
   await opened.work((e) => e.sayUnit(line.key, oneHolds('50')));
   expect(await opened.save()).toMatchObject({ ok: true });
   expect(await stockOf('wheat')).toBe('200');

@@ -18,11 +18,12 @@ export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decim
   return factorTurned ? UnitConversion.turned(typed) : typed;
 }
 
-/**
- * What is offered under a typed factor: both ways in which it may be meant, since whoever counts pieces types 12 for a box of
- * twelve all the same, and what other items have between the two units.
- */
-export function offeredFactors(typed: Decimal | null, saved: readonly Decimal[] = []): Decimal[] {
-  const ways = typed ? [typed, UnitConversion.turned(typed)].sort((one, other) => one.cmp(other)) : [];
+/** The ways in which a factor may be meant: whoever counts pieces types 12 for a box of twelve all the same. */
+export const bothWays = (factor: Decimal): Decimal[] =>
+  factor.eq(1) ? [factor] : [factor, UnitConversion.turned(factor)];
+
+/** What is offered under a factor that is typed, and stays where it is when it is tapped, and what other items have. */
+export function offeredFactors(typed: Decimal | null, saved: readonly Decimal[]): Decimal[] {
+  const ways = typed ? bothWays(typed).sort((one, other) => one.cmp(other)) : [];
   return [...new Map([...ways, ...saved].map((factor) => [`${factor}`, factor])).values()];
 }

@@ -8,17 +8,17 @@ import { countsAs } from '../state/lineNumbers';
 export interface UnitNote {
   /** The unit in which the stock is counted, "" for none. */
   readonly stockUnit: string;
-  /** The user can say what it holds. */
-  readonly asks: boolean;
-  /** What somebody has said since the line was written, which counts as it did. */
+  /** What somebody has said that it holds since the line was written, which counts as it did. */
   readonly known: Decimal | null;
+  /** Nobody has said it, and the user can. */
+  readonly asks: boolean;
 }
 
 export function unitNoteOf(line: EditorLine, { units, can }: Pick<EditorSetup, 'units' | 'can'>): UnitNote | null {
   const { unitCode, unitChoices } = line;
   const stockUnit = countsAs(line);
   if (stockUnit === null) return null;
-  if (unitChoices?.secondary === unitCode) return { stockUnit, asks: true, known: toDecimal(unitChoices.factor) };
-  const canAsk = !unitChoices && stockUnit !== '' && units.some(({ code }) => code === unitCode);
-  return { stockUnit, asks: canAsk && can(Perm.itemsWrite), known: null };
+  const known = unitChoices?.secondary === unitCode ? toDecimal(unitChoices.factor) : null;
+  const isListed = units.some(({ code }) => code === unitCode);
+  return { stockUnit, known, asks: !unitChoices && stockUnit !== '' && isListed && can(Perm.itemsWrite) };
 }

@@ -5,8 +5,7 @@ import { isPackOf } from '@/domain/items/packUnits';
 import type { Decimal } from '@/domain/money/decimal';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
-import type { UnitNote } from '@/features/documents/editor/view/unitNote';
-import { factorOf, offeredFactors } from '@/features/items/editor/unitFactor';
+import { bothWays, factorOf } from '@/features/items/editor/unitFactor';
 import { type ActionResult, useAction } from '@/features/shared/editing/useAction';
 import { largerFirst } from '@/features/shared/values/quantities';
 import { Button } from '@/ui/controls/Button';
@@ -24,20 +23,20 @@ export interface LineUnitNoteProps {
   readonly settling: Settling;
 }
 
-interface UnitQuestionProps extends Pick<UnitFactorsProps, 'onPick'>, Pick<UnitNote, 'stockUnit' | 'known'> {
+interface UnitQuestionProps extends Pick<UnitFactorsProps, 'onPick'>, Pick<LineUnitNoteProps, 'settling'> {
   readonly unit: string;
+  readonly stockUnit: string;
   readonly busy: boolean;
-  readonly settling: Settling;
 }
 
 /** A number alone does not tell which of the two units is the larger: what it means is tapped. */
-function UnitQuestion({ unit, stockUnit, known, busy, settling, onPick }: UnitQuestionProps) {
+function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionProps) {
   const t = useT();
   const [typed, setTyped] = useState('');
   const [refused, setRefused] = useState(false);
   const [larger, smaller] = isPackOf(stockUnit, unit) ? [stockUnit, unit] : [unit, stockUnit];
-  const factor = known ?? factorOf({ conversionFactor: typed, factorTurned: larger === unit });
-  const isOpen = !known && factor !== null && !busy;
+  const factor = factorOf({ conversionFactor: typed, factorTurned: larger === unit });
+  const isOpen = factor !== null && !busy;
   useSettling(settling, () => {
     setRefused(isOpen);
     return !isOpen;
@@ -48,23 +47,15 @@ function UnitQuestion({ unit, stockUnit, known, busy, settling, onPick }: UnitQu
       error={refused && isOpen ? t('sales_unitTap') : undefined}
       hint={factor ? t('sales_unitTap') : undefined}
     >
-      {!known && (
-        <NumberInput
-          left={<Text variant="muted">{`1 ${larger} =`}</Text>}
-          right={<Text variant="muted">{smaller}</Text>}
-          invalid={refused && isOpen}
-          value={typed}
-          onChangeText={setTyped}
-        />
-      )}
+      <NumberInput
+        left={<Text variant="muted">{`1 ${larger} =`}</Text>}
+        right={<Text variant="muted">{smaller}</Text>}
+        invalid={refused && isOpen}
+        value={typed}
+        onChangeText={setTyped}
+      />
       {factor ? (
-        <UnitFactors
-          base={stockUnit}
-          secondary={unit}
-          factors={known ? [known] : offeredFactors(factor)}
-          disabled={busy}
-          onPick={onPick}
-        />
+        <UnitFactors base={stockUnit} secondary={unit} factors={bothWays(factor)} disabled={busy} onPick={onPick} />
       ) : (
         <Note icon="alert" tone="info">
           {t('sales_unitNow', { unit, stockUnit })}
@@ -82,26 +73,27 @@ export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
   const [undo, setUndo] = useState<ActionResult['undo']>();
   const { unitCode: unit, unitChoices } = line;
   const note = e.unitNote(line);
-  if (note?.asks) {
-    const say = async (factor: Decimal) => {
-      const said = await run(line.key, factor);
-      setUndo(() => said?.undo);
-    };
-    return <UnitQuestion {...note} unit={unit} busy={busy} settling={settling} onPick={say} />;
+  if (!note) {
+    return undo && unitChoices ? (
+      <View style={{ flexDirection: 'row', alignItems: 'center', gap: space[2] }}>
+        <Text>{t('items_conversionLine', largerFirst(unitChoices))}</Text>
+        <Button variant="ghost" icon="restore" label={t('undo')} onPress={undo} />
+      </View>
+    ) : null;
   }
-  if (note) {
-    const units = { unit, stockUnit: note.stockUnit };
-    return (
-      <Note icon="alert" tone="info">
-        {note.stockUnit ? t('sales_countsAs', units) : t('sales_countsAsOne', units)}
-      </Note>
-    );
-  }
-  if (!undo || !unitChoices) return null;
+  const { stockUnit, known, asks } = note;
+  const say = async (factor: Decimal) => {
+    const said = await run(line.key, factor);
+    setUndo(() => said?.undo);
+  };
+  if (asks) return <UnitQuestion {...{ unit, stockUnit, busy, settling }} onPick={say} />;
+  const text = known ? 'sales_unitNow' : stockUnit ? 'sales_countsAs' : 'sales_countsAsOne';
   return (
-    <View style={{ flexDirection: 'row', alignItems: 'center', gap: space[2] }}>
-      <Text>{t('items_conversionLine', largerFirst(unitChoices))}</Text>
-      <Button variant="ghost" icon="restore" label={t('undo')} onPress={undo} />
-    </View>
+    <>
+      <Note icon="alert" tone="info">
+        {t(text, { unit, stockUnit })}
+      </Note>
+      {known && <UnitFactors base={stockUnit} secondary={unit} factors={[known]} disabled={busy} onPick={say} />}
+    </>
   );
 }
