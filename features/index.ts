@@ -367,7 +367,7 @@ export {
   readPartyRates,
 } from './documents/editor/actions/pickActions';
 export { type ScanOutcome, scanActions } from './documents/editor/actions/scanActions';
-export { unitAction } from './documents/editor/actions/unitAction';
+export { secondUnitAction } from './documents/editor/actions/secondUnitAction';
 export type { ConvertSources, EditorOptions, EditorPrefill, EditorTarget } from './documents/editor/editorTarget';
 export { invoiceInBaseCurrency, lineInBaseCurrency } from './documents/editor/loading/baseCurrency';
 export {
@@ -467,7 +467,7 @@ export {
   pricesOf,
   syncDiscount,
   withBatch,
-  withItemUnits,
+  withSecondUnit,
   withUnit,
 } from './documents/editor/reducer/linePrices';
 export { commonReference, paidRowCases } from './documents/editor/reducer/paidRowCases';

@@ -52,7 +52,7 @@ test('two bags of 50 kilos are a hundred kilos, and a bag costs 50 times the kil
   await bill.work((e) => {
     e.commitQuick();
     e.duplicateRow(key);
-    return e.sayUnit(key, oneHolds('50'));
+    return e.giveSecondUnit(key, oneHolds('50'));
   });
   const entered = { qty: '2', unitPrice: '1300', discount: '100', unitCode: 'BAG', unitFactor: '0.02' };
   expect(bill.now().state.lines).toMatchObject([entered, entered]);
@@ -77,7 +77,7 @@ test('a price that nobody typed is that of a bag once it is known what one holds
   const sale = await enter('BAG');
   const priced = () => [sale.now().quick.unitPrice, sale.now().quick.mrp, sale.note()?.asks];
   expect(priced()).toEqual(['32.00', '35.00', true]);
-  const said = await sale.work((e) => e.sayUnit(sale.key, oneHolds('50')));
+  const said = await sale.work((e) => e.giveSecondUnit(sale.key, oneHolds('50')));
   expect(priced()).toEqual(['1600.00', '1750.00', undefined]);
   await sale.work(() => said.undo?.());
   expect(priced()).toEqual(['32.00', '35.00', true]);
@@ -118,7 +118,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   expect(await counter.db.getAll('SELECT id FROM party_item_rates')).toEqual([]);
   const draft = await enter('BAG');
   const kept = snapshotEditor(draft.now().state);
-  await draft.work((e) => e.sayUnit(draft.key, oneHolds('50')));
+  await draft.work((e) => e.giveSecondUnit(draft.key, oneHolds('50')));
 
   // A bill in the books stays as it is, says so, and is put right by one press.
   const opened = await open({ id: purchase.id, docType: 'purchase' });
@@ -126,7 +126,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   if (!line) throw new Error('no line');
   expect(opened.now().isDirty).toBe(false);
   expect(opened.now().unitNote(line)).toMatchObject({ known: oneHolds('50') });
-  await opened.work((e) => e.sayUnit(line.key, oneHolds('50')));
+  await opened.work((e) => e.giveSecondUnit(line.key, oneHolds('50')));
   expect(await opened.save()).toMatchObject({ ok: true });
   expect(await stockOf('wheat')).toBe('200');
 
@@ -144,6 +144,6 @@ test('what was written down before somebody said what a bag holds', async () => 
   const restored = await open({ draft: kept });
   const { key } = restored.now().quick;
   expect(restored.now().unitNote(restored.now().quick)).toMatchObject({ asks: true });
-  await restored.work((e) => e.sayUnit(key, oneHolds('40')));
+  await restored.work((e) => e.giveSecondUnit(key, oneHolds('40')));
   expect(restored.now().quick).toMatchObject({ unitFactor: '0.02' });
 });

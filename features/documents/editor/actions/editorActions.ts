@@ -6,7 +6,7 @@ import { lineActions, trackingActions } from './lineActions';
 import { discountAction, moneyActions } from './moneyActions';
 import { pickActions } from './pickActions';
 import { scanActions } from './scanActions';
-import { unitAction } from './unitAction';
+import { secondUnitAction } from './secondUnitAction';
 
 export type EditorActions = ReturnType<typeof editorActions>;
 
@@ -35,7 +35,7 @@ export function editorActions(editor: OpenEditor) {
       setPartySearch: parties.setText,
       setPartySearchOpen: parties.setOpen,
       ...lines,
-      sayUnit: unitAction(editor),
+      giveSecondUnit: secondUnitAction(editor),
       ...saves,
     },
     ...header,

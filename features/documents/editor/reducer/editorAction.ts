@@ -73,7 +73,7 @@ export type LineAction =
   | { type: 'setLineUnit'; key: string; unitCode: string }
   | { type: 'setUnitChoices'; choices: Readonly<Record<string, UnitChoice>> }
   /** Somebody has said what a unit of the item holds; null takes it back. */
-  | { type: 'setItemUnits'; itemId: string; units: UnitChoice | null }
+  | { type: 'setSecondUnit'; itemId: string; units: UnitChoice | null }
   /** By item, what the party paid or asked last time; null for none. */
   | { type: 'applyPartyRates'; rates: Readonly<Record<string, MasterPrice | null>> }
   | { type: 'pickItem'; key: string; pick: ItemPick }

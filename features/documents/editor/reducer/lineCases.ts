@@ -4,7 +4,7 @@ import type { EditorState } from '../state/editorState';
 import { isGstCode, withOwnSerials } from '../state/lineNumbers';
 import { inPaise, shownPrice } from '../state/numberTexts';
 import type { EditorCases, LineAction } from './editorAction';
-import { syncDiscount, withBatch, withItemUnits, withUnit } from './linePrices';
+import { syncDiscount, withBatch, withSecondUnit, withUnit } from './linePrices';
 import { taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
 
 type Change = (line: EditorLine) => EditorLine;
@@ -78,11 +78,11 @@ export const lineCases: EditorCases<LineAction> = {
       const unitChoices = line.itemId && !line.unitChoices && choices[line.itemId];
       if (!unitChoices) return line;
       // What is in the books, or comes back from there, was counted as its line says.
-      return state.invoiceId || state.returning ? { ...line, unitChoices } : withItemUnits(line, unitChoices);
+      return state.invoiceId || state.returning ? { ...line, unitChoices } : withSecondUnit(line, unitChoices);
     }),
 
-  setItemUnits: (state, { itemId, units }) =>
-    changeLines(state, (line) => (line.itemId === itemId ? withItemUnits(line, units) : line)),
+  setSecondUnit: (state, { itemId, units }) =>
+    changeLines(state, (line) => (line.itemId === itemId ? withSecondUnit(line, units) : line)),
 
   applyPartyRates: (state, { rates }) =>
     changeLines(state, (line) => {

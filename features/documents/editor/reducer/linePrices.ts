@@ -131,7 +131,7 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
  * The line once somebody has said what its unit holds; with null, once that was taken back. A bag that counted as a kilo had the
  * price of a bag all the same, and keeps it.
  */
-export function withItemUnits(line: EditorLine, units: UnitChoice | null): EditorLine {
+export function withSecondUnit(line: EditorLine, units: UnitChoice | null): EditorLine {
   const known = { ...line, unitChoices: units };
   if (units && (line.unitCode !== units.secondary || line.unitFactor !== '1')) return known;
   return { ...withFactor(known, units?.factor ?? '1'), unitPrice: line.unitPrice };

@@ -69,7 +69,7 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
 export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
   const t = useT();
   const { space } = useTheme();
-  const { run, busy } = useAction(e.sayUnit);
+  const { run, busy } = useAction(e.giveSecondUnit);
   const [undo, setUndo] = useState<ActionResult['undo']>();
   const { unitCode: unit, unitChoices } = line;
   const note = e.unitNote(line);

@@ -6,21 +6,21 @@ import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
-/** Says what the unit of a line holds, as units of it in one of the stock's: its item has it as its second unit from then on. */
-export function unitAction(editor: OpenEditor) {
+/** Gives the item of a line the line's unit as its second one. The factor is that many of them in one of the stock's. */
+export function secondUnitAction(editor: OpenEditor) {
   const { store, around, queue } = editor;
 
-  async function say(key: string, factor: Decimal) {
+  async function give(key: string, factor: Decimal) {
     const { itemId = null, unitCode = '', stockUnit = '' } = findLine(store.getState().state, key) ?? {};
     if (!itemId) return { ok: false };
     const { company, units } = around().setup;
     const { db, repos, orgId, companyId } = company;
-    const count = (by: UnitChoice | null) => dispatchEdit(editor, { type: 'setItemUnits', itemId, units: by });
+    const countBy = (two: UnitChoice | null) => dispatchEdit(editor, { type: 'setSecondUnit', itemId, units: two });
 
-    // Another device, or another bill, may have said it since the line was entered.
-    const said = await readQuery(db, ItemRepository.unitChoicesQuery([itemId]), ItemRepository.mapUnitChoices);
-    if (said[itemId]) {
-      count(said[itemId]);
+    // It may have got one since the line was entered, on another device or another bill. That stays.
+    const found = await readQuery(db, ItemRepository.unitChoicesQuery([itemId]), ItemRepository.mapUnitChoices);
+    if (found[itemId]) {
+      countBy(found[itemId]);
       return { ok: true };
     }
     const idOf = (unit: string) => units.find(({ code }) => code === unit)?.id ?? '';
@@ -29,14 +29,14 @@ export function unitAction(editor: OpenEditor) {
       repos.masters.update('items', itemId, { secondary_unit_id, conversion_factor });
     await write(pair.secondaryUnitId, factor.toFixed());
     await repos.unitConversions.ensure({ orgId, companyId, ...pair });
-    count({ base: stockUnit, secondary: unitCode, factor: factor.toFixed() });
+    countBy({ base: stockUnit, secondary: unitCode, factor: factor.toFixed() });
     const undo = async () => {
       await write(null, null);
-      count(null);
+      countBy(null);
     };
     return { ok: true, undo };
   }
 
   // A bill that is saved meanwhile counts by it.
-  return (key: string, factor: Decimal) => queue.run(() => say(key, factor));
+  return (key: string, factor: Decimal) => queue.run(() => give(key, factor));
 }
