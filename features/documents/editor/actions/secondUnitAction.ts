@@ -14,7 +14,7 @@ export function secondUnitAction(editor: OpenEditor) {
     const { itemId = null, unitCode = '', stockUnit = '' } = findLine(store.getState().state, key) ?? {};
     if (!itemId) return { ok: false };
     const { company, units } = around().setup;
-    const { db, repos, orgId, companyId } = company;
+    const { db, repos } = company;
     const countBy = (two: UnitChoice | null) => dispatchEdit(editor, { type: 'setSecondUnit', itemId, units: two });
 
     // It may have got one since the line was entered, on another device or another bill. That stays.
@@ -23,12 +23,9 @@ export function secondUnitAction(editor: OpenEditor) {
       countBy(found[itemId]);
       return { ok: true };
     }
-    const idOf = (unit: string) => units.find(({ code }) => code === unit)?.id ?? '';
-    const pair = { baseUnitId: idOf(stockUnit), secondaryUnitId: idOf(unitCode), factor };
     const write = (secondary_unit_id: string | null, conversion_factor: string | null) =>
       repos.masters.update('items', itemId, { secondary_unit_id, conversion_factor });
-    await write(pair.secondaryUnitId, factor.toFixed());
-    await repos.unitConversions.ensure({ orgId, companyId, ...pair });
+    await write(units.find(({ code }) => code === unitCode)?.id ?? null, factor.toFixed());
     countBy({ base: stockUnit, secondary: unitCode, factor: factor.toFixed() });
     const undo = async () => {
       await write(null, null);
