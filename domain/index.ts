@@ -281,7 +281,14 @@ export {
   usableMinor,
   type Way,
 } from './payments/partyAccount';
-export { accountOfMode, isReceiptMode, type ReceiptMode, receiptModeTable, reportModes } from './payments/receiptModes';
+export {
+  accountOfMode,
+  isReceiptMode,
+  modeOfWhole,
+  type ReceiptMode,
+  receiptModeTable,
+  reportModes,
+} from './payments/receiptModes';
 export { accountReports } from './reports/catalogue/accounts';
 export { expenseReports } from './reports/catalogue/expenses';
 export { gstReports } from './reports/catalogue/gst';

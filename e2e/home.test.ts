@@ -3,7 +3,7 @@ import { openShop } from '@/scripts/rig/shop';
 import { button, choose, field, fill, inBrowser, press, sheet, shows } from './steps';
 
 inBrowser('home', () => {
-  test('a new shop adds an item and sells it from home, which follows without a reload', async () => {
+  test('a new shop adds an item and sells it to a stranger who pays by UPI, and home follows without a reload', async () => {
     const { page } = await openShop({ width: 360 });
     await shows(page, 'No bills yet today', 'All clear');
     await press(page, /^New item/);
@@ -19,7 +19,11 @@ inBrowser('home', () => {
     await choose(page, 'Cash');
     for (const name of ['Add item', /^Tea/]) await press(page, name);
     await fill(page, { Qty: '2' });
-    for (const name of ['Add', 'Save']) await press(page, name);
+    for (const name of ['Add', /^Payment mode/, 'UPI', 'Add Bank']) await press(page, name);
+    await fill(sheet(page), { 'Account Display Name': 'Current' });
+    await press(sheet(page), 'Save');
+    await button(page, 'Bank account Current').waitFor();
+    await press(page, 'Save');
     await page.waitForURL(/\/sales\/[0-9a-f-]{36}$/);
     await page.goBack();
 
@@ -33,6 +37,8 @@ inBrowser('home', () => {
     await press(page, /^Sales today/);
     await page.waitForURL(/\/sales$/);
     expect(await page.locator('[role=tablist]:has([href="/more"])').count()).toBe(1);
+    await page.goto('/cash-bank');
+    await shows(page, 'Current₹200.00');
   });
 
   test('F2 opens a bill from a tab, but not over a sheet or a form, nor for who may not bill', async () => {

@@ -215,7 +215,7 @@ export {
   openingMinor,
   validateBankEditor,
 } from './cashbank/banks/bankForm';
-export { type LastPaymentType, useLastPaymentType } from './cashbank/banks/lastPaymentType';
+export { useLastPaymentType } from './cashbank/banks/lastPaymentType';
 export { type PrintedBanks, printedBanksFor } from './cashbank/banks/printedBanks';
 export { type BankAccountRow, useBankAccounts } from './cashbank/banks/useBankAccounts';
 export { type BankEditor, type BankPrintSwitch, bankPrintFlags, useBankEditor } from './cashbank/banks/useBankEditor';
@@ -543,9 +543,11 @@ export {
   legacyPaidRows,
   loyaltyPointsOf,
   needsParty,
+  paidAsWhole,
   paidInFull,
   paidOnBill,
   paysOut,
+  paysWhole,
   purchaseTaxFree,
   sells,
   takesPoints,

@@ -96,7 +96,15 @@ export { type Settling, useSettling } from './documents/editor/lines/settling';
 export { AddedMoneyNote } from './documents/editor/money/AddedMoneyNote';
 export { LinkPaymentSheet, type LinkPaymentSheetProps } from './documents/editor/money/LinkPaymentSheet';
 export { LoyaltyPoints } from './documents/editor/money/LoyaltyPoints';
-export { AdvanceRow, BankPicker, PaidRowCard, type PaidRowCardProps } from './documents/editor/money/PaidRowCard';
+export { PaidBy } from './documents/editor/money/PaidBy';
+export {
+  AdvanceRow,
+  BankPicker,
+  ModePicker,
+  PaidRowCard,
+  type PaidRowCardProps,
+  paidStyles,
+} from './documents/editor/money/PaidRowCard';
 export { ReceivedSection } from './documents/editor/money/ReceivedSection';
 export { ChargeFields } from './documents/editor/more/ChargeFields';
 export { MoreFields } from './documents/editor/more/MoreFields';

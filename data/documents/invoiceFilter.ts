@@ -148,7 +148,8 @@ function hasChoices(filter: ColumnFilter | undefined): filter is ColumnFilter & 
 function paidBy(values: readonly string[]): SqlQuery {
   const chosen = sql`(${sqlList(values)})`;
   return sql`CASE
-    WHEN i.payment_mode IN ('cash', 'bank') THEN i.payment_mode IN ${chosen}
+    WHEN i.payment_mode IN ('cash', 'bank')
+      THEN COALESCE(NULLIF(i.received_bank_account_id, ''), i.payment_mode) IN ${chosen}
     WHEN i.received_split <> '' THEN EXISTS (
       SELECT 1 FROM ${raw(splitRowsSql('i.received_split'))} r WHERE CASE r.type WHEN 'object'
         THEN COALESCE(NULLIF(r.value ->> 'bank_account_id', ''), r.value ->> 'mode') END IN ${chosen})

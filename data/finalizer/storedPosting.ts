@@ -50,14 +50,16 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
 
 /**
  * The postings of a document. There are two where its rows do not tell whether its firm could claim the tax that it paid: a
- * firm may have changed its GST scheme since. Nor do they name the bank account of a bill that was paid at once: that is
+ * firm may have changed its GST scheme since. Nor do older ones name the bank account of a bill that was paid at once: that is
  * `paidInto`. Throws what `Ledger.post` throws when the rows contradict each other.
  */
 export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
   const stored = inputFromRows(document, lines);
   const input = {
     ...stored,
-    ...(receivedOf(stored) === 0n && { received: { mode: 'bank', bankAccountId: paidInto } }),
+    ...(receivedOf(stored) === 0n && {
+      received: { mode: 'bank', bankAccountId: stored.received?.bankAccountId || paidInto },
+    }),
     expenseAccountCode: text(document, 'expense_account_code'),
   };
   if (!posts(input.docType, receivedOf(input))) return [nothing];

@@ -65,6 +65,10 @@ export const isReceiptMode = (id: string): id is ReceiptMode => byId.has(id);
 /** Money of a mode that only a newer version knows lies in a bank account, as that of nearly all modes does. */
 export const accountOfMode = (id: string): ReceiptModeSpec['account'] => byId.get(id)?.account ?? 'bank';
 
+/** How the money of a bill went that was paid as a whole at once. Older ones say no more than that a bank was its way. */
+export const modeOfWhole = (paymentMode: string, receivedMode: string): string =>
+  paymentMode === 'bank' && accountOfMode(receivedMode) === 'bank' ? receivedMode : paymentMode;
+
 /** The modes whose columns come first in a report, in their order. */
 export const reportModes: readonly string[] = [...receiptModeTable]
   .sort((a, b) => a.reportPlace - b.reportPlace)

@@ -217,6 +217,7 @@ test('the sale list on the device and its export hold the same bills under every
     { dueDate: daysAgo(40), received: cash(11_800n) },
     { dueDate: today, partyId: shop.otherCustomer, lines: [line('plain', '3')] },
     { partyId: null, paymentMode: 'cash', billingName: 'Meena' },
+    { partyId: null, paymentMode: 'bank', received: upi(0n) },
   ]) {
     await finalizer.finalizeNew(documentInput('sale', more));
   }

@@ -67,7 +67,7 @@ export function headerRow(
     round_off_enabled: roundOff ? 1 : 0,
     received_minor: sqlInt(received),
     received_mode: receivedMode(input),
-    received_bank_account_id: received > 0n ? receivedBank(input) : null,
+    received_bank_account_id: received > 0n || input.paymentMode === 'bank' ? receivedBank(input) : null,
     received_split: splitJson(input.receivedRows, uuid),
     supplier_gst_type: supplierGstType,
     supplier_gstin: supplierGstin,

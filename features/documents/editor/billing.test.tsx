@@ -320,10 +320,6 @@ test('an expense that is stored as paid through a bank is changed, and its money
   expect(await spent()).toEqual({ minor: 50_000 });
   const editor = await counter.open({ id: 'rent' });
   await editor.patch(0, { unitPrice: '700' });
-  // Which bank it was stands only in the journal, so the form asks.
-  expect(await editor.save()).toMatchObject({ message: 'pay_err_bankRequired' });
-  const patch = { bankAccountId: shop.bankId };
-  await editor.work((e) => e.dispatch({ type: 'setPaidRow', key: `${e.state.receivedRows[0]?.key}`, patch }));
   expect(await editor.save()).toMatchObject({ ok: true });
   expect(await spent()).toEqual({ minor: 70_000 });
 });

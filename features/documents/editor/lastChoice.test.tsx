@@ -149,8 +149,15 @@ test('what is set off against one party’s bill stays with that party, also ove
 
 test.each(['sale', 'purchase'] as const)('no tap on a stored %s moves money out of a bank', async (docType) => {
   const { book, open, bills } = await openCounter();
-  const receivedRows = [{ mode: 'upi', amountMinor: 400n, bankAccountId: shop.bankId }];
-  await book('bill', docType, { receivedRows });
+  const upi = { mode: 'upi', amountMinor: 400n, bankAccountId: shop.bankId };
+  await book('by UPI', docType, { receivedRows: [upi] });
+  const whole = await open({ id: 'by UPI' });
+  await whole.work(mode('cash'));
+  expect(await whole.save()).toMatchObject({ ok: true });
+  const way = { payment_mode: 'bank', received_mode: 'upi', received_bank_account_id: shop.bankId };
+  expect(await bills(Object.keys(way).join(), docType)).toEqual([way]);
+
+  await book('bill', docType, { receivedRows: [upi, { mode: 'cash', amountMinor: 100n }] });
   const editor = await open({ id: 'bill' });
   await editor.work(mode('cash'));
   expect(editor.now()).toMatchObject({ modeLockReason: 'sales_modeBanked', isDirty: false });
@@ -158,5 +165,5 @@ test.each(['sale', 'purchase'] as const)('no tap on a stored %s moves money out 
   await editor.work((e) => e.received.setRowMode(`${e.received.rows[0]?.key}`, 'cash'));
   await editor.work(mode('cash'));
   expect(await editor.save()).toMatchObject({ ok: true });
-  expect(await bills('payment_mode', docType)).toEqual([{ payment_mode: 'cash' }]);
+  expect(await bills('payment_mode', docType)).toEqual([{ payment_mode: 'bank' }, { payment_mode: 'cash' }]);
 });

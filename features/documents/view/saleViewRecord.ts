@@ -10,6 +10,7 @@ import { formatIndian } from '@/domain/money/indianFormat';
 import { paiseToRupees } from '@/domain/money/paise';
 import { unitPricePlaces } from '@/domain/money/unitPrice';
 import { pointsText } from '@/domain/parties/loyalty';
+import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyRateOf } from '../../shared/documents/levies';
 import { paidMode, paymentTypesOf } from '../../shared/payments/paymentModes';
@@ -139,6 +140,7 @@ export type SaleViewRecord = ReturnType<typeof saleViewRecord>;
 /** Every text and amount of a document's page. */
 export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null) {
   const { invoice, lines, party } = doc;
+  const { paymentMode, receivedMode } = invoice;
   return {
     returns: doc.returns.map(({ totalMinor, id, ...note }) => ({
       ...note,
@@ -152,7 +154,8 @@ export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null)
     time: invoice.docTime,
     dueDate: invoice.dueDate,
     paymentTerm: invoice.paymentTerm,
-    paymentMode: invoice.paymentMode,
+    /** How it was paid at once; null of a bill on credit. */
+    paidBy: paymentMode === 'credit' ? null : paidMode(modeOfWhole(paymentMode, receivedMode)),
     partyLabel: invoice.partyId ? (party?.name ?? '') : invoice.billingName || null,
     phone: party?.phone ?? '',
     /** As the document has it: what the party has now may be another. */

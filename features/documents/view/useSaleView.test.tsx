@@ -149,7 +149,7 @@ test('in a locked month what was only begun can still be cancelled, unless the b
 test('a bill that the editor would refuse offers no edit', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');
-  await books.db.execute("UPDATE invoices SET payment_mode = 'bank'");
+  await books.db.execute("UPDATE invoices SET exchange_rate = '83'");
   expect(rightsOf((await openView(books, 's')).v())).toBe('copy,cancel,delete,convertToReturn');
 });
 

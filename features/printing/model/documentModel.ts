@@ -112,7 +112,7 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
       poDate: printDate(invoice.poDate),
       ewayBillNo: invoice.ewayBillNo,
       placeOfSupply: printState(invoice.placeOfSupply),
-      paymentMode: show.paymentMode ? t(paymentModeLabelId(invoice.paymentMode)) : '',
+      paymentMode: show.paymentMode ? t(paymentModeLabelId(invoice)) : '',
       revision: invoice.revision,
       cancelled: cancelled ? (invoice.cancelReason ?? '') : null,
       extra: extraFacts(records, t),

@@ -1,4 +1,5 @@
 import type { PlainMessageId } from '@/core/messages/useT';
+import type { Invoice } from '@/data/documents/invoice';
 import { gstStateName } from '@/domain/gst/stateCodes';
 import { AmountWords } from '@/domain/money/amountInWords';
 import { type Decimal, fixedString } from '@/domain/money/decimal';
@@ -6,7 +7,9 @@ import { formatIndian } from '@/domain/money/indianFormat';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { unitPricePlaces } from '@/domain/money/unitPrice';
+import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { isDateShaped } from '@/domain/shared/dateShape';
+import { receiptModeOption } from '../../shared/payments/paymentModes';
 import { dmyDate } from '../../shared/values/dmyDate';
 import type { PrintLayout } from '../settings/printSettings';
 
@@ -63,5 +66,13 @@ export const printedLines = (text: string): string[] =>
     .map((line) => line.trim())
     .filter(Boolean);
 
-export const paymentModeLabelId = (mode: string): PlainMessageId =>
-  mode === 'cash' ? 'print_modeCash' : mode === 'bank' ? 'print_modeBank' : 'print_modeCredit';
+const wholeLabels: Readonly<Record<string, PlainMessageId>> = {
+  cash: 'print_modeCash',
+  bank: 'print_modeBank',
+  credit: 'print_modeCredit',
+};
+
+export function paymentModeLabelId(bill: Pick<Invoice, 'paymentMode' | 'receivedMode'>): PlainMessageId {
+  const mode = modeOfWhole(bill.paymentMode, bill.receivedMode);
+  return wholeLabels[mode] ?? receiptModeOption(mode).label;
+}

@@ -330,20 +330,22 @@ describe('a document', () => {
       'sale',
       {
         partyId: null,
-        paymentMode: 'cash',
+        paymentMode: 'bank',
+        received: { mode: 'upi', bankAccountId: shop.bankId },
         billingName: 'Walk-in',
         lines: [line('plain', '1', { gstRate: toDecimal('0') })],
       },
       {
         title: 'Bill of Supply',
         billTo: { name: 'Walk-in' },
+        doc: { paymentMode: 'UPI' },
         lines: [{ tax_pct: '0', tax_amount: '0.00' }],
         totals: { taxMode: 'intra' },
       },
     ],
   ] as const)('%s', async (docType, more, expected) => {
     const { bill, preview } = await openPrintShop({
-      settings: { 'print.party_balance': true, 'tax.reverse_charge': true },
+      settings: { 'print.party_balance': true, 'print.payment_mode': true, 'tax.reverse_charge': true },
     });
     expect((await preview(await bill(docType, more))).current.model).toMatchObject(expected);
   });

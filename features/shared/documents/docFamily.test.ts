@@ -15,6 +15,8 @@ const row = (mode: string) => ({ id: '', mode, amountMinor: 1n, bankAccountId: n
 test.each([
   [{}, []],
   [{ paymentMode: 'cash' }, ['pay_modeCash']],
+  [{ paymentMode: 'bank' }, ['pay_modeCard']],
+  [{ paymentMode: 'bank', receivedMode: 'cash' }, ['pay_modeBank']],
   [{ receivedOnBillMinor: 1n }, ['pay_modeCard']],
   [{ receivedRows: [row('advance'), row('upi')] }, ['report_col_advance', 'pay_modeUpi']],
 ])('how bill %# was paid', (fields, modes) => {

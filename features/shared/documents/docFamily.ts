@@ -6,6 +6,7 @@ import { Perm } from '@/domain/company/permissions';
 import { DocTypeSets, moneyWay, pricedAtCost } from '@/domain/documents/docTypeSets';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { supplierIssued } from '@/domain/gst/gstSides';
+import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { type PaymentType, paidMode } from '../payments/paymentModes';
 
 export { pricedAtCost, supplierIssued };
@@ -87,6 +88,6 @@ export function paymentTypeOf(
 ): PaymentType[] {
   const type = (mode: string, reference = '') => ({ mode: paidMode(mode), reference });
   if (bill.receivedRows.length > 0) return bill.receivedRows.map(({ mode, reference }) => type(mode, reference));
-  if (bill.paymentMode === 'cash') return [type('cash')];
+  if (bill.paymentMode !== 'credit') return [type(modeOfWhole(bill.paymentMode, bill.receivedMode))];
   return bill.receivedOnBillMinor > 0n ? [type(bill.receivedMode)] : [];
 }

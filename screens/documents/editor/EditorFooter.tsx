@@ -6,6 +6,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { AmountRow } from '@/ui/text/AmountRow';
 import { BillRecordSheet } from '../view/BillRecordSheet';
 import { AddedMoneyNote } from './money/AddedMoneyNote';
+import { PaidBy } from './money/PaidBy';
 import { SaveBar } from './SaveBar';
 import { SummaryBar } from './SummaryBar';
 import type { ReportSave } from './useSaveReport';
@@ -15,7 +16,7 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
   const t = useT();
   const { summary, linkPayment, paymentHistory, isNew, save, saveAndNew } = e;
   const saving = e.saving && !e.nextScanned;
-  const { show, total, balance } = e.received;
+  const { show, asWhole, total, balance } = e.received;
   // What was received in full stays what it was when more is put on the bill, and its switch is out of sight by then.
   const isPartPaid = show && total.value !== '0.00' && balance.value !== '0.00' && !balance.negative;
   const [paymentsOf, showPayments] = useState<string | null>(null);
@@ -43,6 +44,7 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
         {isPartPaid && <AmountRow label={t('sales_balanceDue')} value={balance.value} />}
+        {asWhole && <PaidBy e={e} />}
         {!show && <AddedMoneyNote on={e.addedOn} record="bill" />}
       </SaveBar>
     </>

@@ -18,8 +18,7 @@ function Row(props: DocRowProps) {
   const cells = isTableDocType(row.docType) ? texts.cellsOf(row) : null;
   const statusLabel = cells?.status.text ?? t(label);
   const { main, sub } = texts.billNoOf(row);
-  const mode = !isReturn(row.docType) && t(row.paymentMode === 'cash' ? 'sales_cash' : 'sales_credit');
-  const paidBy = paymentTypesText(texts.paymentTypeOf(row), t) || mode;
+  const paidBy = paymentTypesText(texts.paymentTypeOf(row), t) || (!isReturn(row.docType) && t('sales_credit'));
   const loyalty = texts.loyaltyOf(row);
   const points = row.docType === 'credit_note' ? 'ret_loyaltyReturnedRow' : 'sales_loyaltyRedeemedRow';
   const { fg } = toneColors(theme, tone === 'info' ? 'neutral' : tone);

@@ -2,6 +2,7 @@ import { parseReceivedSplit } from '@/data/finalizer/payments/splits';
 import type { Row } from '@/data/store/database';
 import { minor, str, text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
+import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { type Asked, rowsOf } from '../engine/report';
 
 /** Money that changed hands in one mode, or through one bank account. */
@@ -36,14 +37,17 @@ const splitParts = (banks: Banks, json: string | null) =>
 /** The money taken on a bill itself. Later payments are records of their own. */
 export function billMoney(bill: Row, banks: Banks): MoneyPart[] {
   const mode = text(bill, 'payment_mode');
+  const receivedMode = text(bill, 'received_mode') || 'cash';
+  const bank = str(bill, 'received_bank_account_id');
   const split = bill.received_split ? splitParts(banks, str(bill, 'received_split')) : [];
   // An expense that was paid at once names its modes in the split.
   if ((mode === 'cash' || mode === 'bank') && !(bill.doc_type === 'expense' && split.length > 0)) {
-    return [part(banks, mode, null, '', minor(bill, 'grand_total_minor') - minor(bill, 'loyalty_value_minor'))];
+    const whole = minor(bill, 'grand_total_minor') - minor(bill, 'loyalty_value_minor');
+    return [part(banks, modeOfWhole(mode, receivedMode), bank, '', whole)];
   }
   const received = minor(bill, 'received_minor');
   if (split.length > 0 || received <= 0n) return split;
-  return [part(banks, text(bill, 'received_mode') || 'cash', str(bill, 'received_bank_account_id'), '', received)];
+  return [part(banks, receivedMode, bank, '', received)];
 }
 
 export function paymentMoney(payment: Row, banks: Banks): MoneyPart[] {

@@ -10,6 +10,7 @@ import { parseDocType } from '@/domain/documents/documentTypes';
 import { parseLineKind, parseSupplyType, parseTaxCode, type TaxCode } from '@/domain/gst/gstTerms';
 import type { Decimal } from '@/domain/money/decimal';
 import { pointsText } from '@/domain/parties/loyalty';
+import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { nonZero } from '../../../shared/values/parseAmount';
 import { syncDiscount } from '../reducer/linePrices';
 import { blankLine, type EditorLine } from '../state/editorLine';
@@ -100,9 +101,8 @@ function editorLineOf(
   return filled.discountEntry === 'amount' ? syncDiscount(filled) : filled;
 }
 
-/** Paid when it was made: an expense from a bank too, which is how other versions say what the form says by its row. */
-const paidAtOnce = ({ docType, paymentMode }: Invoice) =>
-  paymentMode === 'cash' || (docType === 'expense' && paymentMode === 'bank');
+/** Paid when it was made. The form says by its row whether that was in cash. */
+const paidAtOnce = ({ paymentMode }: Invoice) => paymentMode === 'cash' || paymentMode === 'bank';
 
 export function paidRowsOf(inv: Invoice): PaidRow[] {
   if (inv.receivedRows.length > 0) {
@@ -110,11 +110,13 @@ export function paidRowsOf(inv: Invoice): PaidRow[] {
       blankPaidRow({ ...row, amount: paiseAsRupees(amountMinor) }),
     );
   }
-  if (inv.paymentMode === 'bank') return [blankPaidRow({ mode: 'bank', bankAccountId: inv.receivedBankAccountId })];
+  const { paymentMode, receivedMode, receivedBankAccountId } = inv;
+  if (paymentMode === 'bank') {
+    return [blankPaidRow({ mode: modeOfWhole(paymentMode, receivedMode), bankAccountId: receivedBankAccountId })];
+  }
   if (inv.receivedOnBillMinor <= 0n) return [blankPaidRow()];
-  const mode = inv.receivedMode;
-  const bankAccountId = modeTakesBank(mode) ? inv.receivedBankAccountId : null;
-  return [blankPaidRow({ mode, amount: paiseAsRupees(inv.receivedOnBillMinor), bankAccountId })];
+  const bankAccountId = modeTakesBank(receivedMode) ? receivedBankAccountId : null;
+  return [blankPaidRow({ mode: receivedMode, amount: paiseAsRupees(inv.receivedOnBillMinor), bankAccountId })];
 }
 
 export const pointsOf = ({ loyaltyPointsC }: Pick<Invoice, 'loyaltyPointsC'>) => ({

@@ -279,7 +279,7 @@ test.each(['FROM invoice_lines WHERE', 'FROM bill_links', 'FROM parties WHERE id
   },
 );
 
-test.each(["payment_mode = 'bank'", "exchange_rate = '83'", "locked_reason = 'irn'"])(
+test.each(["exchange_rate = '83'", "locked_reason = 'irn'"])(
   'a bill that is locked, or that the editor would turn into something else, is not editable: %s',
   async (odd) => {
     const counter = await openCounter();

@@ -10,10 +10,9 @@ import type { EditorAction } from '../reducer/editorAction';
 import { changeLines } from '../reducer/lineCases';
 import { reduceEditor } from '../reducer/reduceEditor';
 import { maySupplyTo } from '../returns/tiedToBill';
-import { docFirmLocked, isAdvanceRow, withoutUnusedMoney } from '../state/editorRules';
+import { docFirmLocked, isAdvanceRow, paysWhole, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { findLine } from '../state/lineNumbers';
-import type { PaidRow } from '../state/paidRow';
 import type { EditorSession, EditorSurroundings, OpenEditor } from './editorSession';
 import { followingAgain } from './followingAgain';
 import { atListPrices, issuingFirm } from './issuingFirm';
@@ -55,14 +54,15 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
 }
 
 /**
- * Why a bill stays on credit, or null. Paid at once it has no payments of its own: it would lose the advance of its order, and
- * what the books have in a bank or as a cheque would turn into cash.
+ * Why a bill stays on credit, or null. Paid at once it is paid in one way: it would lose the advance of its order, and what the
+ * books have as a cheque, or in a bank beside the drawer, would move.
  */
 export function modeLockReason(state: EditorState): PlainMessageId | null {
   const { invoiceId, receivedRows } = withoutUnusedMoney(state);
   if (receivedRows.some(isAdvanceRow)) return 'sales_modeAdvance';
-  const isBankedRow = (row: PaidRow) => row.mode !== 'cash' && countedPaise(row.amount) > 0n;
-  return invoiceId && receivedRows.some(isBankedRow) ? 'sales_modeBanked' : null;
+  const paid = receivedRows.filter(({ amount }) => countedPaise(amount) > 0n);
+  const isOneWay = receivedRows.length === 1 && paid.every(({ mode }) => paysWhole(mode));
+  return invoiceId && !isOneWay && paid.some(({ mode }) => mode !== 'cash') ? 'sales_modeBanked' : null;
 }
 
 function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): EditorAction {

@@ -15,10 +15,14 @@ import { countedPaise } from '../../../shared/values/paiseText';
 import type { EditorState } from './editorState';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
-const paidAtOnce: Pick<EditorState, 'receivedRows' | 'billLinks'> = { receivedRows: [blankPaidRow()], billLinks: [] };
-
 /** Whether payment rows are shown, checked and saved. A cash bill has none: it is paid as a whole. */
 export const takesReceived = ({ docType, paymentMode }: EditorState): boolean => takesMoney(docType, paymentMode);
+
+/** It is paid at once, and of its only payment row no more counts than the way. */
+export const paidAsWhole = (state: EditorState): boolean => state.paymentMode === 'cash' && !takesReceived(state);
+
+/** A cheque is no money yet: whoever takes one writes the bill on credit. */
+export const paysWhole = (mode: string): boolean => mode === 'cash' || modeTakesBank(mode);
 
 /**
  * A bill that is paid at once has no payments of its own and no set-offs, which the books would refuse: what was typed of them
@@ -26,7 +30,11 @@ export const takesReceived = ({ docType, paymentMode }: EditorState): boolean =>
  */
 export function withoutUnusedMoney(state: EditorState): EditorState {
   if (state.paymentMode !== 'cash') return state;
-  return { ...state, ...paidAtOnce, ...(takesReceived(state) && { receivedRows: state.receivedRows }) };
+  if (!paidAsWhole(state)) return { ...state, billLinks: [] };
+  const [row = blankPaidRow()] = state.receivedRows;
+  const { key, mode, bankAccountId } = row;
+  const way = paysWhole(mode) ? { key, mode, bankAccountId } : { key };
+  return { ...state, billLinks: [], receivedRows: [blankPaidRow(way)] };
 }
 
 export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>

@@ -12,7 +12,7 @@ import { taxRefOf } from '../../../shared/documents/lineTax';
 import { countedPaise } from '../../../shared/values/paiseText';
 import { amountOrZero, nonZero, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
-import { loyaltyPointsOf, takesReceived, takesShipping, takesWholeTotal } from '../state/editorRules';
+import { loyaltyPointsOf, paidAsWhole, takesReceived, takesShipping, takesWholeTotal } from '../state/editorRules';
 import { type EditorState, SHIPPING_ADDRESS_MAX } from '../state/editorState';
 import { enteredFields } from '../state/formFields';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
@@ -67,6 +67,14 @@ export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null
   return paid.length > 0 ? paid : null;
 }
 
+/** A bill that is paid as a whole has no payment rows, which would say the same once more. */
+function settlementInput(state: EditorState): Pick<DocumentInput, 'paymentMode' | 'received'> {
+  const { paymentMode, receivedRows } = state;
+  const [row] = receivedRows;
+  if (!paidAsWhole(state) || !row || row.mode === 'cash') return { paymentMode, received: null };
+  return { paymentMode: 'bank', received: { mode: row.mode, bankAccountId: row.bankAccountId } };
+}
+
 export const billLinksInput = ({ billLinks }: Pick<EditorState, 'billLinks'>): BillLinkInput[] =>
   billLinks.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: BigInt(amountMinor) }));
 
@@ -115,7 +123,7 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
     partyId: state.partyId,
     supplyType: state.supplyType,
     reverseCharge: supplierSide && state.reverseCharge,
-    paymentMode: state.paymentMode,
+    ...settlementInput(state),
     currency: options.baseCurrency,
     exchangeRate: new Decimal(1),
     shippingAddress: ships ? state.shippingAddress.trim().slice(0, SHIPPING_ADDRESS_MAX) : '',
@@ -125,7 +133,6 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
     roundOff: rounds,
     roundOffAmount: rounds ? (options.roundOffAmount ?? null) : null,
     rounding: options.rounding,
-    received: null,
     receivedRows: receivedRowsInput(state, options.grandTotal ?? null),
     ...(state.docType === 'expense' && { expenseNumber: orNull(state.number) }),
     billLinks: billLinksInput(state),

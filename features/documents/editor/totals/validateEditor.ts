@@ -15,6 +15,7 @@ import {
   aboveTotalMessage,
   advanceOnBill,
   needsParty,
+  paidAsWhole,
   paidInFull,
   paidOnBill,
   paysOut,
@@ -158,8 +159,9 @@ function receivedError(state: EditorState, total: Decimal, linked: Decimal): Pla
 }
 
 export function receivedCheck(state: EditorState, total: Decimal | null, linked: Decimal): EditorErrors {
-  if (!takesReceived(state)) return {};
-  const whole = takesWholeTotal(state) ? total : null;
+  const asWhole = paidAsWhole(state);
+  if (!takesReceived(state) && !asWhole) return {};
+  const whole = asWhole || takesWholeTotal(state) ? total : null;
   const rules = state.receivedRows.flatMap((row): Rule[] => {
     const of = (field: PaidRowField) => `paid:${row.key}:${field}` as const;
     const pays = whole ? whole.gt(0) : countedPaise(row.amount) > 0n;

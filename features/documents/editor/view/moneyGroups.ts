@@ -8,7 +8,7 @@ import { amountView, decimalView } from '../../../shared/values/amounts';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
-import { paidOnBill, paysOut, sells, takesReceived, takesWholeTotal } from '../state/editorRules';
+import { paidAsWhole, paidOnBill, paysOut, sells, takesReceived, takesWholeTotal } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isGstCode, lineNumbers } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
@@ -90,6 +90,7 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
   return {
     ...actions.received,
     show: takesReceived(state),
+    asWhole: paidAsWhole(state),
     direction: paysOut(state.docType) ? ('paid' as const) : ('received' as const),
     wholeTotal: takesWholeTotal(state),
     rows,

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { PaidRow } from '@/features/documents/editor/state/paidRow';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
-import { receiptModeOption, receiptModeOptions } from '@/features/shared/payments/paymentModes';
+import { type ReceiptModeOption, receiptModeOption, receiptModeOptions } from '@/features/shared/payments/paymentModes';
 import { Button } from '@/ui/controls/Button';
 import { DayInput } from '@/ui/fields/DayInput';
 import { MoneyInput } from '@/ui/fields/MoneyInput';
@@ -34,7 +34,7 @@ export interface PaidRowCardProps
   readonly children?: ReactNode;
 }
 
-const paidStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
+export const paidStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   card: { gap: space[2] },
   later: { marginTop: space[2], paddingTop: space[3], borderTopWidth: borderWidth, borderTopColor: colors.border },
   // On a narrow phone the amount takes a line of its own rather than lose its last digits.
@@ -89,6 +89,24 @@ export function BankPicker({ accounts, ...picker }: BankPickerProps) {
   );
 }
 
+interface ModePickerProps {
+  readonly modes?: readonly ReceiptModeOption[];
+  readonly value: string;
+  readonly disabled?: boolean;
+  readonly onPick: (mode: string) => void;
+}
+
+export function ModePicker({ modes = receiptModeOptions, ...picker }: ModePickerProps) {
+  const t = useT();
+  return (
+    <OptionPicker
+      label={t('payPrint_mode')}
+      options={modes.map(({ id, label, icon }) => ({ value: id, label: t(label), icon }))}
+      {...picker}
+    />
+  );
+}
+
 /** One way in which money changed hands with the bill. */
 export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
   const { row, first, locked, bankAccounts, amountError, dateError } = props;
@@ -100,13 +118,7 @@ export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
     <View style={[styles.card, !first && styles.later]}>
       <View style={styles.line}>
         <View style={styles.mode}>
-          <OptionPicker
-            label={t('payPrint_mode')}
-            options={receiptModeOptions.map(({ id, label, icon }) => ({ value: id, label: t(label), icon }))}
-            value={mode.id}
-            disabled={locked}
-            onPick={(id) => props.setRowMode(row.key, id)}
-          />
+          <ModePicker value={mode.id} disabled={locked} onPick={(id) => props.setRowMode(row.key, id)} />
         </View>
         {(!props.wholeTotal || !first) && (
           <View style={[styles.end, !props.wholeTotal && (first ? styles.amount : styles.amountAndBin)]}>
