@@ -18,7 +18,7 @@ export function newDocument(
   setup: EditorSetup,
   { branchId, expenseGst }: { readonly branchId?: string; readonly expenseGst?: boolean } = {},
 ): EditorState {
-  const { settings, firmInEffect, lastPayment } = setup;
+  const { settings, firmInEffect } = setup;
   const now = new Date();
   const blank = blankEditor({
     docType,
@@ -29,8 +29,6 @@ export function newDocument(
     stateCode: firmInEffect?.stateCode || settings.stateCode,
     cashByDefault: settings.cashByDefault,
     roundOff: settings.roundOff,
-    paidMode: lastPayment.initial.mode,
-    paidBankAccountId: lastPayment.initial.bankAccountId,
     expenseGst,
   });
   return { ...blank, filledIn: dayAndTime(blank) };

@@ -195,14 +195,18 @@ test('a bill that was cancelled meanwhile is refused, also before the screen has
   await waitFor(() => expect(editor.now().notEditable).toBe(true));
 });
 
-test('the next sale starts as the last was paid', async () => {
+test('the next sale begins in cash, and the bank account of the last is at hand', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale', {
     lines: [line('plain', '1')],
     receivedRows: [{ mode: 'upi', amountMinor: 100n, bankAccountId: shop.otherBankId }],
   });
   await (await counter.open({ id: 'bill' })).save();
-  expect((await counter.open()).now().received.rows).toMatchObject([{ mode: 'upi', bankAccountId: shop.otherBankId }]);
+  const next = await counter.open();
+  const [row] = next.now().received.rows;
+  expect(row).toMatchObject({ mode: 'cash', bankAccountId: null });
+  await next.work((e) => e.received.setRowMode(`${row?.key}`, 'upi'));
+  expect(next.now().received.rows).toMatchObject([{ mode: 'upi', bankAccountId: shop.otherBankId }]);
 });
 
 test('a bill that leaves a locked month and a total below zero are refused in words', async () => {

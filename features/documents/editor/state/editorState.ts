@@ -125,9 +125,6 @@ export interface BlankEditorOptions {
   readonly stateCode: string;
   readonly cashByDefault?: boolean;
   readonly roundOff?: boolean;
-  /** How the first payment row starts. */
-  readonly paidMode?: string;
-  readonly paidBankAccountId?: string | null;
   readonly expenseGst?: boolean;
   /** Blank lines to start with. */
   readonly rows?: number;
@@ -138,7 +135,6 @@ function startsInCash({ docType, expenseGst, cashByDefault }: BlankEditorOptions
 }
 
 export function blankEditor(options: BlankEditorOptions): EditorState {
-  const { paidMode = 'cash', paidBankAccountId = null } = options;
   return {
     ...blankFields(documentFields),
     docType: options.docType,
@@ -164,7 +160,7 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     terms: termsOfToday,
     billedPoints: null,
     returning: null,
-    receivedRows: [blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId })],
+    receivedRows: [blankPaidRow()],
     supplierGstType: '',
     partyState: '',
     creditDays: 0,
