@@ -47,7 +47,7 @@ inBrowser('parties', () => {
     await press(page, 'New party');
     await page.getByRole('radio', { name: 'Supplier' }).click({ position: { x: 30, y: 6 }, delay: 100 });
     await shows(page, "Enter the party's name");
-    await page.getByRole('radio', { name: 'To pay' }).waitFor();
+    await page.getByRole('radio', { name: 'To pay', checked: true }).waitFor();
   });
 
   test('on a laptop, the editor over the list steps aside for the party that it warns of, and keeps its text', async () => {
