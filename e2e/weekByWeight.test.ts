@@ -104,6 +104,7 @@ async function fillTheShelves(phone: Page) {
     await fill(phone, { 'Item name': name, 'HSN / SAC code': hsn, 'Sale price': price, 'Purchase price': cost });
     await tap(phone, /^Unit( None)?$/, /^KGS/, /^Second unit/, /^GMS/);
     await fill(phone, { 'Conversion rate': '1000', ...opening });
+    await press(phone, '1 KGS = 1000 GMS');
     await tap(phone, /^Tax rate( No GST)?$/, tax);
     // A kilo of turmeric costs 250 with its tax, nails bear theirs on top.
     if (name === 'Turmeric') await turnOn(phone, /^Price includes GST/);

@@ -580,6 +580,7 @@ export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
 export {
   bearsGst,
   countsAs,
+  factorIn,
   findLine,
   isGstCode,
   isLiveLine,
@@ -854,6 +855,7 @@ export {
   type ChangeRules,
   changeItemForm,
   pricingFromMrp,
+  turning,
   withCategory,
   withItemKind,
   withTracking,
@@ -894,7 +896,7 @@ export {
   usualCost,
   withOpeningOf,
 } from './items/editor/openingStock';
-export { recountOf } from './items/editor/recount';
+export { recountOf, recountsPacks } from './items/editor/recount';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
 export { bothWays, factorOf, offeredFactors, type TypedFactor, typedFactor } from './items/editor/unitFactor';
 export { useItemChoices } from './items/editor/useItemChoices';

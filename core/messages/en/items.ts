@@ -132,6 +132,7 @@ export default {
   items_tabServices: 'Services',
   items_tabStock: 'Stock',
   items_tabUnits: 'Units',
+  items_unitBefore: 'Earlier bills keep counting as they did. To put one right, edit it and tap this item.',
   items_unitCode: 'Unit code',
   items_unitCodeHelp: 'The short form printed on bills, like KG or PCS.',
   items_unitCodeInvalid: 'Use 1 to 10 English letters or digits, without spaces',

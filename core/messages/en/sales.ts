@@ -232,7 +232,7 @@ export default {
   sales_totalReceived: 'Amount received',
   sales_transport: 'Transport',
   sales_unitHolds: 'How many {smaller} are in 1 {larger}?',
-  sales_unitNow: 'For now 1 {unit} counts as 1 {stockUnit} in stock.',
+  sales_unitNow: 'For now 1 {unit} counts as {held} {stockUnit} in stock.',
   sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
   sales_unitTap: 'Tap what is right.',
   sales_unpricedBody: 'These are on the bill at ₹0.00:',

@@ -130,6 +130,7 @@ export default {
   items_tabServices: 'सर्विस',
   items_tabStock: 'स्टॉक',
   items_tabUnits: 'यूनिट',
+  items_unitBefore: 'पुराने बिलों की गिनती पहले जैसी ही रहेगी। ठीक करने के लिए बिल बदलें और यह आइटम दबाएँ।',
   items_unitCode: 'यूनिट का कोड',
   items_unitCodeHelp: 'छोटा रूप जो बिल पर छपता है, जैसे KG या PCS।',
   items_unitCodeInvalid: 'अंग्रेज़ी के 1 से 10 अक्षर या अंक लिखें, बीच में खाली जगह नहीं',

@@ -229,7 +229,7 @@ export default {
   sales_totalReceived: 'मिली रकम',
   sales_transport: 'ट्रांसपोर्ट',
   sales_unitHolds: '1 {larger} में कितने {smaller} आते हैं?',
-  sales_unitNow: 'अभी स्टॉक में 1 {unit} को 1 {stockUnit} गिना जाएगा।',
+  sales_unitNow: 'अभी स्टॉक में 1 {unit} को {held} {stockUnit} गिना जाएगा।',
   sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
   sales_unitTap: 'जो सही है, उस पर दबाएँ।',
   sales_unpricedBody: 'बिल में ये ₹0.00 पर हैं:',

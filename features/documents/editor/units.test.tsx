@@ -7,7 +7,7 @@ import { snapshotEditor } from './state/editorState';
 import { type CounterOptions, openCounter } from './testing';
 import type { UnitNote } from './view/unitNote';
 
-const counted: UnitNote = { stockUnit: 'KGS', known: null, asks: false };
+const counted: UnitNote = { stockUnit: 'KGS', held: '1', known: null, asks: false };
 
 const oneHolds = (kilos: string) => UnitConversion.turned(toDecimal(kilos));
 
@@ -45,7 +45,7 @@ test('two bags of 50 kilos are a hundred kilos, and a bag costs 50 times the kil
   const counter = await openGrainShop({ settings: { 'item.party_wise_rate': true } });
   const bill = await counter.enter('BAG', { docType: 'purchase' });
   const { key } = bill;
-  expect(bill.note()).toEqual({ stockUnit: 'KGS', known: null, asks: true });
+  expect(bill.note()).toEqual({ ...counted, asks: true });
   await bill.work((e) => e.dispatch({ type: 'setQty', key, qty: '2' }));
   await bill.work((e) => e.dispatch({ type: 'setDiscount', key, entry: 'amount', value: '100' }));
   await bill.work((e) => e.dispatch({ type: 'setPrice', key, price: '1300' }));
@@ -103,6 +103,36 @@ test.each<[string, string, { sql?: string; role?: string; target?: Partial<Edito
   expect((await enter(unitCode, target)).note()).toEqual(note);
 });
 
+test.each([
+  ['its factor', { conversion_factor: '0.02' }, 'KGS', '100'],
+  ['its units', { unit_id: 'BAG', secondary_unit_id: 'KGS' }, 'BAG', '2'],
+])(
+  'a bill from before an item was put right by %s says so, and is put right by one press',
+  async (_, put, unit, stock) => {
+    const { data, enter, open, stockOf } = await openGrainShop();
+    await data.repos.masters.update('items', 'wheat', { secondary_unit_id: 'BAG', conversion_factor: '50' });
+    const bought = await enter('BAG', { docType: 'purchase' });
+    await bought.work((e) => e.dispatch({ type: 'setQty', key: bought.key, qty: '2' }));
+    await bought.work((e) => e.dispatch({ type: 'setPrice', key: bought.key, price: '1300' }));
+    const purchase = await bought.save();
+    if (!purchase.ok) throw new Error('not saved');
+    expect(await stockOf('wheat')).toBe('0.04');
+    await data.repos.masters.update('items', 'wheat', put);
+
+    const opened = await open({ id: purchase.id, docType: 'purchase' });
+    const lineNow = () => opened.now().state.lines[0] ?? opened.now().quick;
+    const { key, ...before } = lineNow();
+    const note = opened.now().unitNote(lineNow());
+    expect(note).toMatchObject({ stockUnit: unit, held: '0.02', asks: false });
+    expect(opened.now().isDirty).toBe(false);
+    await opened.work((e) => e.giveSecondUnit(key, note?.known ?? toDecimal('0')));
+    expect(opened.now().unitNote(lineNow())).toBeNull();
+    expect(lineNow()).toMatchObject({ qty: '2', unitCode: 'BAG', unitPrice: before.unitPrice });
+    expect(await opened.save()).toMatchObject({ ok: true });
+    expect(await stockOf('wheat')).toBe(stock);
+  },
+);
+
 test('what was written down before somebody said what a bag holds', async () => {
   const counter = await openGrainShop({ settings: { 'item.party_wise_rate': true } });
   const { enter, open, stockOf } = counter;
@@ -125,7 +155,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   const [line] = opened.now().state.lines;
   if (!line) throw new Error('no line');
   expect(opened.now().isDirty).toBe(false);
-  expect(opened.now().unitNote(line)).toMatchObject({ known: oneHolds('50') });
+  expect(opened.now().unitNote(line)).toMatchObject({ held: '1', known: oneHolds('50') });
   await opened.work((e) => e.giveSecondUnit(line.key, oneHolds('50')));
   expect(await opened.save()).toMatchObject({ ok: true });
   expect(await stockOf('wheat')).toBe('200');

@@ -1,6 +1,4 @@
-import type { Unit } from '@/data/items/masterRepository';
 import { Pricing } from '@/domain/gst/pricing';
-import { isPackOf } from '@/domain/items/packUnits';
 import { zero } from '@/domain/money/decimal';
 import { parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { limitQtyText } from '../../shared/values/quantities';
@@ -13,7 +11,6 @@ export interface ChangeRules {
   /** The company works its prices out from the MRP. */
   readonly saleFromMrp: boolean;
   readonly allowsKind: (kind: ItemKind) => boolean;
-  readonly units: readonly Pick<Unit, 'id' | 'code'>[];
 }
 
 /** A service keeps no stock and is not bought. */
@@ -21,6 +18,9 @@ export const withItemKind = (form: ItemForm, kind: ItemKind): ItemForm =>
   kind === 'goods'
     ? { ...form, kind, trackStock: true }
     : { ...form, kind, trackStock: false, purchasePrice: '', purchaseInclusive: false };
+
+/** Each empties or turns other fields. */
+export const turning = ['kind', 'tracking', 'secondaryUnitId', 'conversionFactor'] as const;
 
 /** Together they make the prices of a company that works them out from the MRP. */
 export const pricingFromMrp = ['mrp', 'mrpSaleDiscPct', 'mrpWholesaleDiscPct'] as const;
@@ -63,12 +63,10 @@ export function changeItemForm<Field extends keyof ItemForm>(
       return rules.allowsKind(next.kind) ? withItemKind(form, next.kind) : form;
     case 'tracking':
       return withTracking(form, next.tracking);
-    case 'secondaryUnitId': {
-      const codeOf = (unitId: string | null) => rules.units.find(({ id }) => id === unitId)?.code ?? '';
-      // Nobody knows what part of a box a piece is.
-      const factorTurned = isPackOf(codeOf(next.secondaryUnitId), codeOf(next.unitId));
-      return { ...next, conversionFactor: '', factorTurned };
-    }
+    case 'secondaryUnitId':
+      return { ...next, conversionFactor: '', factorTurned: null };
+    case 'conversionFactor':
+      return { ...next, factorTurned: null };
     case 'openingQty':
     case 'minStock':
     case 'wholesaleMinQty':

@@ -489,7 +489,8 @@ test('a stored item of which every field is changed and changed back is unchange
   const { db, edit } = await openCounter();
   for (const key of ['mrp', 'sale_price_from_mrp', 'batch']) await addSetting(db, `item_fields.${key}`, true);
   const added = await edit();
-  added.type({ name: 'Pen', sku: 'P1', unitId: 'box', secondaryUnitId: 'pcs', conversionFactor: '12', mrp: '200' });
+  added.type({ name: 'Pen', sku: 'P1', unitId: 'box', secondaryUnitId: 'pcs', mrp: '200' });
+  added.type({ conversionFactor: '12', factorTurned: false });
   added.type({ salePrice: '150', purchasePrice: '60', wholesalePrice: '120', wholesaleMinQty: '6', minStock: '2' });
   added.type({ openingQty: '5', openingPrice: '55', openingAsOf: '2025-04-01' });
   const saved = await added.save();

@@ -7,7 +7,7 @@ import { duplicateFields, formCustomValues, formToFields } from './itemColumns';
 import { blankItemForm, type ItemForm, itemToForm } from './itemForm';
 import { withOpeningNames } from './openingNames';
 import { openingStockToRecord } from './openingStock';
-import { factorOf, offeredFactors, typedFactor } from './unitFactor';
+import { offeredFactors, typedFactor } from './unitFactor';
 import { validateItemForm } from './validateItemForm';
 
 const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
@@ -16,8 +16,7 @@ const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
   ...more,
 });
 
-const units = ['box', 'pcs', 'tbs'].map((id) => ({ id, code: id.toUpperCase() }));
-const rules = { qtyDecimals: 2, saleFromMrp: true, allowsKind: () => true, units };
+const rules = { qtyDecimals: 2, saleFromMrp: true, allowsKind: () => true };
 const typed = (form: ItemForm, ...changes: Partial<ItemForm>[]) =>
   changes
     .flatMap((change) => Object.entries(change) as [keyof ItemForm, never][])
@@ -32,6 +31,8 @@ test.each<[Partial<ItemForm>, object]>([
     { secondaryUnitId: 'box', conversionFactor: '0' },
     { secondaryUnitId: 'items_err_secondaryUnit', conversionFactor: 'items_err_conversion' },
   ],
+  [{ secondaryUnitId: 'pcs', conversionFactor: '12' }, { conversionFactor: 'sales_unitTap' }],
+  [{ secondaryUnitId: 'pcs', conversionFactor: '1' }, {}],
   [{ saleDiscount: '150' }, { saleDiscount: 'itemError_discount_invalid' }],
   [{ saleDiscount: '160', saleDiscountType: 'amount' }, {}],
   [{ wholesalePrice: '80' }, { wholesaleMinQty: 'itemError_wholesale_min_qty_required' }],
@@ -87,6 +88,7 @@ test('what is typed is stored as plain numbers, and comes back as it was stored'
     gstRate: '',
     secondaryUnitId: 'pcs',
     conversionFactor: '1,000',
+    factorTurned: false,
     taxGroupId: 'igst',
     taxIsRate: true,
     wholesalePrice: '.5',
@@ -108,14 +110,12 @@ test('what is typed is stored as plain numbers, and comes back as it was stored'
   expect(duplicateFields(item, '(copy)')).toEqual({ ...row, name: 'Tea (copy)', sku: '', is_active: 1 });
 });
 
-test('the form asks how many pieces a box holds, whichever is counted, and of a strip as it always did', () => {
-  const asked = (unitId: string, secondaryUnitId: string) => typed(tea({ unitId }), { secondaryUnitId }).factorTurned;
-  expect([asked('pcs', 'box'), asked('box', 'pcs'), asked('pcs', 'tbs')]).toEqual([true, false, false]);
-});
-
 test('12 of a box is offered both ways round, and comes back as it was meant', () => {
-  const form = tea({ unitId: 'pcs', secondaryUnitId: 'box', conversionFactor: '12' });
-  const [box = toDecimal('0'), ...others] = offeredFactors(factorOf(form), [toDecimal('6'), toDecimal('12')]);
+  const form = typed(tea({ unitId: 'pcs' }), { secondaryUnitId: 'box' }, { conversionFactor: '12' });
+  const [box = toDecimal('0'), ...others] = offeredFactors(toDecimal(form.conversionFactor), [
+    toDecimal('6'),
+    toDecimal('12'),
+  ]);
   expect(others.map(String)).toEqual(['12', '6']);
   const meant = typedFactor(box);
   expect(meant).toEqual({ conversionFactor: '12', factorTurned: true });
@@ -179,7 +179,15 @@ test.each<[Partial<ItemForm>[], Partial<ItemForm>]>([
     { openingQty: '10' },
   ],
   [
-    [{ secondaryUnitId: 'pcs', conversionFactor: '10', openingSerials: ['a', 'b'], tracking: 'serial' }],
+    [
+      {
+        secondaryUnitId: 'pcs',
+        conversionFactor: '10',
+        factorTurned: false,
+        openingSerials: ['a', 'b'],
+        tracking: 'serial',
+      },
+    ],
     { openingQty: '0.2' },
   ],
   [[{ openingQty: '5', tracking: 'batch' }], { openingQty: '5' }],
@@ -201,7 +209,7 @@ test('seven phones that were numbered on the shelf stay seven when three of them
   expect(typed(back, { tracking: 'none' }, { openingQty: '1' }, { tracking: 'serial' }).openingQty).toBe('5');
 
   // Without its second unit a box of two bears one number, and the others go without taking a box along.
-  const boxed = tea({ secondaryUnitId: 'pcs', conversionFactor: '7', tracking: 'serial' });
+  const boxed = tea({ secondaryUnitId: 'pcs', conversionFactor: '7', factorTurned: false, tracking: 'serial' });
   const box = withOpeningNames(boxed, { openingSerials }, zero, []);
   const one = withOpeningNames({ ...box, secondaryUnitId: null }, { openingSerials: ['1'] }, zero, []);
   expect([box.openingQty, one.openingQty]).toEqual(['1', '1']);

@@ -28,8 +28,8 @@ export interface ItemForm {
   readonly secondaryUnitId: string | null;
   /** Secondary units in one base unit, or the other way round. */
   readonly conversionFactor: string;
-  /** It was typed as the base units in one secondary unit: 12 for a box of twelve of what is counted in pieces. */
-  readonly factorTurned: boolean;
+  /** It is the base units in one secondary unit: 12 for a box of twelve of what is counted in pieces. Null until that is said. */
+  readonly factorTurned: boolean | null;
   /** The first is the main one. */
   readonly categoryIds: readonly string[];
   /** A tax group, or with `taxIsRate` a rate that stands alone. */
@@ -83,7 +83,7 @@ export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Sta
     unitId,
     secondaryUnitId: null,
     conversionFactor: '',
-    factorTurned: false,
+    factorTurned: null,
     categoryIds: [],
     taxGroupId: null,
     taxIsRate: false,
@@ -141,7 +141,7 @@ export function itemToForm(
     secondaryUnitId: item.secondaryUnitId,
     ...(item.secondaryUnitId && item.conversionFactor?.gt(0)
       ? typedFactor(item.conversionFactor)
-      : { conversionFactor: '', factorTurned: false }),
+      : { conversionFactor: '', factorTurned: null }),
     categoryIds: categoryIds ? [...categoryIds] : item.categoryId ? [item.categoryId] : [],
     taxGroupId: item.taxGroupId ?? item.taxRateId,
     taxIsRate: !item.taxGroupId && Boolean(item.taxRateId),

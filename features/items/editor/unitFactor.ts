@@ -11,10 +11,10 @@ export const typedFactor = (factor: Decimal): TypedFactor =>
     ? { conversionFactor: UnitConversion.turned(factor).toFixed(), factorTurned: true }
     : { conversionFactor: factor.toFixed(), factorTurned: false };
 
-/** Secondary units in one base unit; null for what is no number above 0. */
+/** Secondary units in one base unit; null for what is no number above 0, and until it is said which unit holds that many. */
 export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decimal | null {
   const typed = readAmount(conversionFactor);
-  if (!typed?.gt(0)) return null;
+  if (!typed?.gt(0) || (factorTurned === null && !typed.eq(1))) return null;
   return factorTurned ? UnitConversion.turned(typed) : typed;
 }
 

@@ -20,12 +20,12 @@ import { qtyPlaces } from '../../shared/values/quantities';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
 import { useQtyFormat } from '../useQtyFormat';
-import { changeItemForm, pricingFromMrp, withCategory } from './changeItemForm';
+import { changeItemForm, pricingFromMrp, turning, withCategory } from './changeItemForm';
 import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
 import { movedSince, restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
-import { recountOf } from './recount';
+import { recountOf, recountsPacks } from './recount';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
 import { useItemChoices } from './useItemChoices';
 import { useItemFieldTexts } from './useItemFieldTexts';
@@ -91,9 +91,9 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       const change = (last: ItemForm) => {
         const unit = units.find(({ id }) => id === last.unitId);
         const places = qtyPlaces(qtyDecimals, unit?.decimals);
-        return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind, units });
+        return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind });
       };
-      if (field === 'kind' || field === 'tracking' || field === 'secondaryUnitId') turn(field, change);
+      if (turning.some((name) => name === field)) turn(field, change);
       else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) turn(pricingFromMrp, change);
       else update(change);
     },
@@ -217,6 +217,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     /** For one of which every price is; "" for an item without a unit. */
     unitCode,
     recount: stockFields ? recountOf(stored.item, form, units) : null,
+    recountsPacks: stockFields && recountsPacks(stored.item, form),
     /** Whoever chose the unit in which he also sells is given it beside the one that he counts in. */
     keepUnit() {
       set('unitId', stored.item?.unitId ?? null);

@@ -6,6 +6,7 @@ import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../s
 import { amountOrZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { type ItemForm, keepsStock, serialFactorOf } from './itemForm';
 import { openingStockToRecord } from './openingStock';
+import { factorOf } from './unitFactor';
 
 /** What can have an error. */
 export type ItemFormKey = keyof ItemForm | CustomKey;
@@ -108,6 +109,7 @@ export function validateItemForm(
   if (form.secondaryUnitId) {
     refuse('secondaryUnitId', !form.unitId || form.unitId === form.secondaryUnitId, 'items_err_secondaryUnit');
     refuse('conversionFactor', !readAmount(form.conversionFactor)?.gt(0), 'items_err_conversion');
+    refuse('conversionFactor', !factorOf(form), 'sales_unitTap');
   }
   if (keepsStock(form)) {
     for (const field of ['openingQty', 'minStock', 'openingPrice'] as const) {

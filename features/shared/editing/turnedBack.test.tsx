@@ -156,6 +156,7 @@ const forms: Record<
       unitId: 'box',
       secondaryUnitId: 'pcs',
       conversionFactor: '12',
+      factorTurned: false,
       salePrice: '150',
       saleDiscount: '5',
       purchasePrice: '60',

@@ -1,11 +1,11 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
+import { isPackOf } from '@/domain/items/packUnits';
 import { factorOf, offeredFactors, typedFactor } from '@/features/items/editor/unitFactor';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Note } from '@/ui/text/Note';
-import { Text } from '@/ui/text/Text';
 import { Answer } from '../../shared/fields/Answer';
 import { UnitFactors, type UnitFactorsProps } from '../../shared/fields/UnitFactors';
 import { ItemFieldFrame, ItemFieldPair, ItemInput, type ItemPartProps } from './ItemFields';
@@ -25,21 +25,18 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
   );
 }
 
-/** How many of the one unit make one of the other, with the larger first. */
+/** How many of the one unit make one of the other. */
 function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'base' | 'secondary'>) {
-  const { values } = editor;
+  const t = useT();
   const { base, secondary } = units;
-  const [larger, smaller] = values.factorTurned ? [secondary, base] : [base, secondary];
-  const chosen = factorOf(values);
-  const factors = offeredFactors(chosen, editor.savedRates(values.unitId, values.secondaryUnitId));
+  const [larger, smaller] = isPackOf(secondary, base) ? [secondary, base] : [base, secondary];
+  const { conversionFactor, unitId, secondaryUnitId } = editor.values;
+  const chosen = factorOf(editor.values);
+  const typed = factorOf({ conversionFactor, factorTurned: false });
+  const factors = offeredFactors(typed, editor.savedRates(unitId, secondaryUnitId));
+  const asks = conversionFactor ? t('sales_unitTap') : t('sales_unitHolds', { larger, smaller });
   return (
-    <ItemInput
-      editor={editor}
-      field="conversionFactor"
-      as="number"
-      left={<Text variant="muted">{`1 ${larger} =`}</Text>}
-      right={<Text variant="muted">{smaller}</Text>}
-    >
+    <ItemInput editor={editor} field="conversionFactor" as="number" hint={chosen ? undefined : asks}>
       {factors.length > 0 && (
         <Answer>
           <UnitFactors
@@ -47,11 +44,16 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
             factors={factors}
             chosen={chosen}
             onPick={(factor) => {
-              const { conversionFactor, factorTurned } = typedFactor(factor);
-              editor.set('conversionFactor', conversionFactor);
-              editor.set('factorTurned', factorTurned);
+              const said = typedFactor(factor);
+              editor.set('conversionFactor', said.conversionFactor);
+              editor.set('factorTurned', said.factorTurned);
             }}
           />
+          {editor.recountsPacks && (
+            <Note icon="alert" tone="info">
+              {t('items_unitBefore')}
+            </Note>
+          )}
         </Answer>
       )}
     </ItemInput>

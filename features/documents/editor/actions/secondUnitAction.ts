@@ -15,7 +15,8 @@ export function secondUnitAction(editor: OpenEditor) {
     if (!itemId) return { ok: false };
     const { company, units } = around().setup;
     const { db, repos } = company;
-    const countBy = (two: UnitChoice | null) => dispatchEdit(editor, { type: 'setSecondUnit', itemId, units: two });
+    const countBy = (two: UnitChoice | null) =>
+      dispatchEdit(editor, { type: 'setSecondUnit', key, itemId, units: two });
 
     // It may have got one since the line was entered, on another device or another bill. That stays.
     const found = await readQuery(db, ItemRepository.unitChoicesQuery([itemId]), ItemRepository.mapUnitChoices);

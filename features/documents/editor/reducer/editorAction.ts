@@ -72,8 +72,8 @@ export type LineAction =
   | { type: 'putLineBack'; line: EditorLine }
   | { type: 'setLineUnit'; key: string; unitCode: string }
   | { type: 'setUnitChoices'; choices: Readonly<Record<string, UnitChoice>> }
-  /** Somebody has said what a unit of the item holds; null takes it back. */
-  | { type: 'setSecondUnit'; itemId: string; units: UnitChoice | null }
+  /** Somebody has said on the line `key` what a unit of its item holds; null takes it back. */
+  | { type: 'setSecondUnit'; key: string; itemId: string; units: UnitChoice | null }
   /** By item, what the party paid or asked last time; null for none. */
   | { type: 'applyPartyRates'; rates: Readonly<Record<string, MasterPrice | null>> }
   | { type: 'pickItem'; key: string; pick: ItemPick }

@@ -75,14 +75,15 @@ export const lineCases: EditorCases<LineAction> = {
 
   setUnitChoices: (state, { choices }) =>
     changeLines(state, (line) => {
-      const unitChoices = line.itemId && !line.unitChoices && choices[line.itemId];
+      const unitChoices = line.itemId && choices[line.itemId];
       if (!unitChoices) return line;
+      if (line.unitChoices) return { ...line, itemUnits: unitChoices };
       // What is in the books, or comes back from there, was counted as its line says.
       return state.invoiceId || state.returning ? { ...line, unitChoices } : withSecondUnit(line, unitChoices);
     }),
 
-  setSecondUnit: (state, { itemId, units }) =>
-    changeLines(state, (line) => (line.itemId === itemId ? withSecondUnit(line, units) : line)),
+  setSecondUnit: (state, { key, itemId, units }) =>
+    changeLines(state, (line) => (line.itemId === itemId ? withSecondUnit(line, units, line.key === key) : line)),
 
   applyPartyRates: (state, { rates }) =>
     changeLines(state, (line) => {

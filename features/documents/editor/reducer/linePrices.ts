@@ -9,7 +9,7 @@ import { Rounding } from '@/domain/money/rounding';
 import { readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
-import { lineNumbers, lineTaxes } from '../state/lineNumbers';
+import { factorIn, lineNumbers, lineTaxes } from '../state/lineNumbers';
 import { discountText, twoPlaces, unitPriceText } from '../state/numberTexts';
 import { batchesHad, batchOrNone } from '../state/typedBatch';
 import type { BatchApplyOptions } from './editorAction';
@@ -121,18 +121,17 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 
 export function withUnit(line: EditorLine, unitCode: string): EditorLine {
   const choices = line.unitChoices;
-  if (!choices || unitCode === line.unitCode || (unitCode !== choices.secondary && unitCode !== choices.base)) {
-    return { ...line, unitCode };
-  }
-  return { ...withFactor(line, unitCode === choices.secondary ? choices.factor : '1'), unitCode };
+  const factor = choices && factorIn(choices, unitCode);
+  return factor && unitCode !== line.unitCode ? { ...withFactor(line, factor), unitCode } : { ...line, unitCode };
 }
 
 /**
  * The line once somebody has said what its unit holds; with null, once that was taken back. A bag that counted as a kilo had the
- * price of a bag all the same, and keeps it.
+ * price of a bag all the same, and keeps it. A line that counted by another factor does so until that is `corrected`.
  */
-export function withSecondUnit(line: EditorLine, units: UnitChoice | null): EditorLine {
-  const known = { ...line, unitChoices: units };
-  if (units && (line.unitCode !== units.secondary || line.unitFactor !== '1')) return known;
-  return { ...withFactor(known, units?.factor ?? '1'), unitPrice: line.unitPrice };
+export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
+  const known = { ...line, unitChoices: units, itemUnits: undefined };
+  const factor = units ? factorIn(units, line.unitCode) : '1';
+  if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return known;
+  return { ...withFactor(known, factor), unitPrice: line.unitPrice };
 }

@@ -109,6 +109,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     unitCode: pick.unitCode,
     unitFactor: '1',
     unitChoices: pick.unitChoices,
+    itemUnits: undefined,
     qty: line.qty || '1',
     unitPrice: '',
     priceAuto: true,

@@ -27,6 +27,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   /** Units of the line in one base unit of the item. */
   readonly unitFactor: string;
   readonly unitChoices: UnitChoice | null;
+  /** Those that its item has today, for a line that came with its own. */
+  readonly itemUnits?: UnitChoice;
   readonly itc: LineItc;
   readonly taxCode: TaxCode;
   /** The number of the document that this one bills, when several are billed at once. */

@@ -1,3 +1,4 @@
+import type { UnitChoice } from '@/data/items/itemLookups';
 import { combinedRate, type TaxedLine } from '@/domain/gst/gstLine';
 import { isPackOf } from '@/domain/items/packUnits';
 import { Decimal } from '@/domain/money/decimal';
@@ -28,6 +29,10 @@ export const lineNumbers = perLine((line) => ({
   unitCode: line.unitCode,
   unitFactor: readAmount(line.unitFactor) ?? one,
 }));
+
+/** The units of the line in one base unit, where its item has that unit. */
+export const factorIn = ({ base, secondary, factor }: UnitChoice, unitCode: string): string | null =>
+  unitCode === base ? '1' : unitCode === secondary ? factor : null;
 
 /**
  * The unit of the stock as one of which the line's unit counts, since nobody has said what it holds: two sacks of wheat are two

@@ -58,7 +58,7 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
         <UnitFactors base={stockUnit} secondary={unit} factors={bothWays(factor)} disabled={busy} onPick={onPick} />
       ) : (
         <Note icon="alert" tone="info">
-          {t('sales_unitNow', { unit, stockUnit })}
+          {t('sales_unitNow', { unit, held: '1', stockUnit })}
         </Note>
       )}
     </FieldWithHelp>
@@ -81,7 +81,7 @@ export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
       </View>
     ) : null;
   }
-  const { stockUnit, known, asks } = note;
+  const { stockUnit, held, known, asks } = note;
   const say = async (factor: Decimal) => {
     const said = await run(line.key, factor);
     setUndo(() => said?.undo);
@@ -91,7 +91,7 @@ export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
   return (
     <>
       <Note icon="alert" tone="info">
-        {t(text, { unit, stockUnit })}
+        {t(text, { unit, held, stockUnit })}
       </Note>
       {known && <UnitFactors base={stockUnit} secondary={unit} factors={[known]} disabled={busy} onPick={say} />}
     </>
