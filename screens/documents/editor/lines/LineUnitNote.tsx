@@ -58,7 +58,7 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
         <UnitFactors base={stockUnit} secondary={unit} factors={bothWays(factor)} disabled={busy} onPick={onPick} />
       ) : (
         <Note icon="alert" tone="info">
-          {t('sales_unitNow', { unit, held: '1', stockUnit })}
+          {t('sales_unitNow', { unit, stockUnit })}
         </Note>
       )}
     </FieldWithHelp>
@@ -87,7 +87,7 @@ export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
     setUndo(() => said?.undo);
   };
   if (asks) return <UnitQuestion {...{ unit, stockUnit, busy, settling }} onPick={say} />;
-  const text = known ? 'sales_unitNow' : stockUnit ? 'sales_countsAs' : 'sales_countsAsOne';
+  const text = known ? 'sales_unitHere' : stockUnit ? 'sales_countsAs' : 'sales_countsAsOne';
   return (
     <>
       <Note icon="alert" tone="info">
