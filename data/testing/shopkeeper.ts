@@ -21,6 +21,10 @@ const owner = { orgId: shop.orgId, companyId: shop.companyId };
 const sources: readonly DocType[] = ['estimate', 'proforma', 'challan', 'sale_order', 'purchase_order'];
 const bought: ReadonlySet<string> = new Set(['purchase', 'debit_note', 'purchase_order', 'expense']);
 
+const onCredit = { paymentMode: 'credit' } as const;
+const inCash = { paymentMode: 'cash' } as const;
+const byUpi = { paymentMode: 'bank', received: { mode: 'upi', amountMinor: 0n, bankAccountId: shop.bankId } } as const;
+
 /** Trades at random: everything that the write path can do, with records that mostly fit what is on file. */
 export class Shopkeeper {
   private readonly db: CompanyDatabase;
@@ -90,17 +94,17 @@ export class Shopkeeper {
   /** A document of the usual kind, or with `more` a rarer one, which is then amended, returned and paid like any other. */
   save(docType: DocType, more: Partial<DocumentInput> = {}) {
     const buyer = [shop.customer, shop.farCustomer, shop.trader, shop.trader];
-    const paymentMode = ['sale', 'purchase', 'expense'].includes(docType)
-      ? this.dice.oneOf(['credit', 'credit', 'cash'])
-      : 'credit';
-    const takesMoney = paymentMode === 'credit' && !['estimate', 'proforma', 'challan'].includes(docType);
+    const way = ['sale', 'purchase', 'expense'].includes(docType)
+      ? this.dice.oneOf([onCredit, onCredit, inCash, onCredit, onCredit, byUpi])
+      : onCredit;
+    const takesMoney = way === onCredit && !['estimate', 'proforma', 'challan'].includes(docType);
     return this.keep(
       documentInput(docType, {
         docDate: this.dice.date(),
         partyId: this.dice.oneOf(bought.has(docType) ? [shop.supplier, shop.trader] : buyer),
         firmId: this.dice.chance(10) ? shop.otherFirmId : shop.firmId,
         branchId: this.dice.oneOf([shop.godownId, shop.otherGodownId]),
-        paymentMode,
+        ...way,
         lines: this.dice.lines(),
         receivedRows: takesMoney && this.dice.chance(40) ? this.dice.money(this.dice.amount(20_000n)) : null,
         ...(docType === 'sale' && this.dice.chance(20) && { loyaltyPointsC: 100n }),
