@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { todayIso } from '@/core/calendar/calendar';
+import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
@@ -35,7 +35,7 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
   const { companyId, finalizer } = useCompanyData();
   const canManage = useCan(Perm.expensesWrite);
   const firmFilter = useFirmFilter();
-  const [today] = useState(() => todayIso());
+  const today = useToday();
   const [tab, setTab] = useState<'category' | 'items'>('category');
   const [search, setSearch] = useState('');
   const [itemSearch, setItemSearch] = useState('');

@@ -1,6 +1,6 @@
 import { useCallback, useState } from 'react';
 import { usePlatform } from '@/core/app/accessors';
-import { todayIso } from '@/core/calendar/calendar';
+import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { useRepoQuery } from '@/core/company/useRepoQuery';
@@ -35,7 +35,7 @@ export function useItemTransactions({ itemId, itemName, branchId, showGodown, ba
   const showCost = can(Perm.costView);
   const units = useRepoQuery(itemId ? ItemRepository.unitChoicesQuery([itemId]) : null, ItemRepository.mapUnitChoices);
   const twoUnits = units.data[itemId ?? ''];
-  const [today] = useState(() => todayIso());
+  const today = useToday();
   const [search, setSearch] = useState('');
   const filter = { search, branchId, today };
   const list = useWindowedList({

@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useState } from 'react';
-import { todayIso } from '@/core/calendar/calendar';
+import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { useT } from '@/core/messages/useT';
@@ -27,7 +27,7 @@ export function usePartyTransactions(partyId: string | null) {
   const t = useT();
   const { companyId } = useCompanyData();
   const { can } = usePermissions();
-  const [today] = useState(() => todayIso());
+  const today = useToday();
   const [search, setSearch] = useState('');
   const [sort, setSort] = useState<Sort>(null);
   const cf = useColumnFilters();

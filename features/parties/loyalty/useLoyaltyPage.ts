@@ -1,5 +1,5 @@
 import { useCallback, useMemo, useState } from 'react';
-import { todayIso } from '@/core/calendar/calendar';
+import { useToday } from '@/core/calendar/clock';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
@@ -36,7 +36,7 @@ export function useLoyaltyPage() {
   const { companyId } = useCompanyData();
   const { loyaltyOn: active, read: settingsRead } = usePartySettings();
   const { can } = usePermissions();
-  const [today] = useState(() => todayIso());
+  const today = useToday();
   const [search, setSearch] = useState('');
   const [partyId, setPartyId] = useState<string | null>(null);
 

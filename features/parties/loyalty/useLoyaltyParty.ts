@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { todayIso } from '@/core/calendar/calendar';
+import { useToday } from '@/core/calendar/clock';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
 import { useT } from '@/core/messages/useT';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
@@ -27,7 +27,7 @@ export type LoyaltyParty = ReturnType<typeof useLoyaltyParty>;
 /** One party's points, bill by bill. Null asks nothing. */
 export function useLoyaltyParty(partyId: string | null) {
   const t = useT();
-  const [today] = useState(() => todayIso());
+  const today = useToday();
   const [search, setSearch] = useState('');
   const { canShare, share } = usePointsShare();
   const { party: stored, ...partyRead } = useLiveParty(partyId);
