@@ -320,7 +320,7 @@ export {
   transferBankFields,
   transferDateError,
   transferToForm,
-  updatedCash,
+  updatedBalance,
   validateTransfer,
 } from './cashbank/transfers/transferForm';
 export {
