@@ -80,7 +80,7 @@ export default {
   items_none: 'None',
   items_notFound: 'Item not found',
   items_notFoundBody: 'It may have been deleted on another device.',
-  items_openingAndSince: 'In stock, with your bills since then: {qty}. Counted the goods? Use "Adjust stock".',
+  items_openingAndSince: 'In stock, with your bills since then: {qty}. Counted the goods? Use “Adjust stock”.',
   items_outOfStock: 'Out of stock',
   items_paysAboveMrp: 'With GST: {amount}, above the {mrp}',
   items_plusGst: '+ {rate}% GST',

@@ -1,7 +1,7 @@
 export default {
   sales_addRow: 'Add item',
   sales_advanceApplied: 'Advance used for this bill',
-  sales_advanceAvailable: 'This party has {amount} of unused payments and returns',
+  sales_advanceAvailable: 'Advance of this party: {amount}',
   sales_advanceBanked:
     'Order {number} has an advance of {amount}. Its cheque is in the bank, so it counts only on a bill made from that order.',
   sales_advanceForBill:
@@ -234,7 +234,6 @@ export default {
   sales_unitHere: 'Here 1 {unit} counts as {held} {stockUnit} in stock. If that is wrong, tap what is right.',
   sales_unitHolds: 'How many {smaller} are in 1 {larger}?',
   sales_unitNow: 'For now 1 {unit} counts as 1 {stockUnit} in stock.',
-  sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
   sales_unitTap: 'Tap what is right.',
   sales_unpricedBody: 'These are on the bill at ₹0.00:',
   sales_unpricedTitle: 'No price',

@@ -78,7 +78,7 @@ export default {
   items_none: 'कोई नहीं',
   items_notFound: 'आइटम नहीं मिला',
   items_notFoundBody: 'हो सकता है इसे किसी और डिवाइस पर हटा दिया गया हो।',
-  items_openingAndSince: 'बाद के बिल मिलाकर स्टॉक: {qty}। माल गिना है? "स्टॉक घटाएँ-बढ़ाएँ" से ठीक करें।',
+  items_openingAndSince: 'बाद के बिल मिलाकर स्टॉक: {qty}। माल गिना है? “स्टॉक घटाएँ-बढ़ाएँ” से ठीक करें।',
   items_outOfStock: 'स्टॉक खत्म',
   items_paysAboveMrp: 'जीएसटी के साथ {amount}, जो {mrp} से ज़्यादा है',
   items_plusGst: '+ {rate}% जीएसटी',

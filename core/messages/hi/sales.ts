@@ -1,7 +1,7 @@
 export default {
   sales_addRow: 'आइटम जोड़ें',
   sales_advanceApplied: 'एडवांस इस बिल में लग गया',
-  sales_advanceAvailable: 'इस पार्टी का {amount} बचा हुआ है, पेमेंट और वापसी मिलाकर',
+  sales_advanceAvailable: 'इस पार्टी का एडवांस: {amount}',
   sales_advanceBanked:
     'ऑर्डर {number} पर {amount} का एडवांस है। उसका चेक बैंक में लग चुका है, इसलिए वह सिर्फ़ उसी ऑर्डर से बने बिल में लगेगा।',
   sales_advanceForBill:
@@ -231,7 +231,6 @@ export default {
   sales_unitHere: 'यहाँ स्टॉक में 1 {unit} को {held} {stockUnit} गिना गया है। गलत हो, तो जो सही है, उस पर दबाएँ।',
   sales_unitHolds: '1 {larger} में कितने {smaller} आते हैं?',
   sales_unitNow: 'अभी स्टॉक में 1 {unit} को 1 {stockUnit} गिना जाएगा।',
-  sales_unitSaid: '{name}: 1 {base} = {factor} {secondary}',
   sales_unitTap: 'जो सही है, उस पर दबाएँ।',
   sales_unpricedBody: 'बिल में ये ₹0.00 पर हैं:',
   sales_unpricedTitle: 'दाम नहीं लिखा',
