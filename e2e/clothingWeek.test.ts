@@ -421,7 +421,7 @@ inBrowser('a week in a clothing shop', () => {
     }
     await Promise.all([countTheShelves(phone), readTheReports(laptop)]);
     const paper = await printOut(await laptop.context().newPage(), printed[0] ?? '');
-    expect(paper.texts.join(' ')).toMatch(/Kiran Desai.*Kurta.*7,191\.00.*Balance ₹ ?5,191\.00/);
+    expect(paper.texts.join(' ')).toMatch(/Kiran Desai.*Kurta.*7,191\.00.*Balance ₹5,191\.00/);
     expect(new URL((await paper.codes())[0] ?? '').searchParams.get('am')).toBe('5191.00');
   });
 });
