@@ -25,7 +25,7 @@ export default {
   sales_cancelled: '{number} cancelled',
   sales_cancelledOn: 'Cancelled {date} — {reason}',
   sales_cash: 'Cash',
-  sales_cashFrees: 'The bill is now paid whole. The {amount} that had settled it can settle other bills.',
+  sales_cashFrees: 'The bill is now paid in full. The {amount} that had settled it can settle other bills.',
   sales_cashSale: 'Cash sale',
   sales_cess: 'Cess',
   sales_cgst: 'CGST',

@@ -93,8 +93,8 @@ export const pageHelp: HelpTexts = {
   ],
   'print.signature_text': ['Prints under the signature.', 'साइन के नीचे छपता है।'],
   'print.payment_mode': [
-    'The bill says how it was paid: cash, bank or credit.',
-    'बिल पर छपता है कि पेमेंट कैसे हुआ: नकद, बैंक या उधार।',
+    'The bill says how it was paid, such as cash, UPI or credit.',
+    'बिल पर छपता है कि पेमेंट कैसे हुआ, जैसे नकद, UPI या उधार।',
   ],
   'print.acknowledgement': [
     'Adds a slip at the foot for the customer to sign and hand back.',
