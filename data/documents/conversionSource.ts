@@ -50,7 +50,6 @@ export async function discountTaken(db: DbReader, sourceIds: readonly string[]):
   return sum((await db.getAll(query.sql, query.params)).map((bill) => num(bill, 'doc_discount')));
 }
 
-/** The unit of a line. */
 export interface LineUnit {
   readonly unitCode?: string | null;
   /** Units of the line in one base unit. */
