@@ -30,6 +30,22 @@ test('a new bill names what its party has in credit with its firm, and no other 
   expect(await named('sale', shop.customer, 'stored')).toBeUndefined();
 });
 
+test('money that leaves too little of a bill for the advance of its party brings it to mind once more', async () => {
+  const { data, open } = await openCounter();
+  await data.finalizer.finalizePayment(paymentInput(50_00n, { kind: 'in' }));
+  const editor = await open();
+  await editor.pickParty(shop.customer);
+  await editor.add(shop.soap, { unitPrice: '100' });
+  await waitFor(() => expect(editor.now().advance?.text).toBe('₹50.00'));
+  const remindsOf = async (amount: string) => {
+    await editor.work(({ received }) =>
+      amount ? received.setRowAmount(received.rows[0]?.key ?? '', amount) : received.receiveAll(),
+    );
+    return editor.now().received.unusedAdvance?.text;
+  };
+  expect([await remindsOf('68'), await remindsOf('69'), await remindsOf('')]).toEqual([undefined, '₹50.00', '₹50.00']);
+});
+
 test.each<[DocType, string, unknown]>([
   ['sale', 'regular', { lines: [false, true, false], charge: true, withTax: ['₹117.99', undefined] }],
   ['credit_note', 'regular', { lines: [false, false, false], charge: false, withTax: ['₹117.99', undefined] }],

@@ -4,7 +4,7 @@ import { pointsText } from '@/domain/parties/loyalty';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { addedLater } from '../../../shared/payments/addedLater';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
-import { amountView, decimalView } from '../../../shared/values/amounts';
+import { amountIfAny, amountView, decimalView } from '../../../shared/values/amounts';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
@@ -87,6 +87,8 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
   const { state, totals, linked } = figures;
   const rows = state.receivedRows;
   const total = totalReceived(state, linked, totals.ok ? totals.grandTotal : null);
+  const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total);
+  const overlooked = total.gt(0) && dueMinor < records.advanceMinor;
   return {
     ...actions.received,
     show: takesReceived(state),
@@ -102,7 +104,9 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     total: decimalView(total),
     linked: linked.gt(0) ? decimalView(linked) : null,
     receipts: records.receipts,
-    balance: amountView((totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total)),
+    balance: amountView(dueMinor),
+    /** What the party has in credit, where what was typed leaves too little of the bill for it. */
+    unusedAdvance: amountIfAny(overlooked ? records.advanceMinor : 0n),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,
   };

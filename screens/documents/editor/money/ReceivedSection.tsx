@@ -57,6 +57,11 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
           onChange={(on) => (on ? received.receiveAll() : received.clear())}
         />
       )}
+      {received.unusedAdvance && (
+        <Note icon="wallet" tone="info">
+          {t('sales_advanceForBill', { amount: received.unusedAdvance.text })}
+        </Note>
+      )}
       <FieldWithHelp
         label={t(received.wholeTotal ? 'pay_paymentTypes' : rowsLabel)}
         help={t(labels.receivedHelp)}
