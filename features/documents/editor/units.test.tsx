@@ -22,7 +22,8 @@ async function openGrainShop(options: CounterOptions = {}) {
     await addRow(db, 'units', { id: code, code, name: code, decimals: code === 'KGS' ? 3 : 0 });
   }
   const goods = { kind: 'goods', track_stock: 1, track_batch: 0, track_serial: 0, is_active: 1, gst_rate: '0' };
-  await addRow(db, 'items', { ...goods, id: 'wheat', name: 'Wheat', unit_id: 'KGS', sale_price: '32', mrp: '35' });
+  const prices = { sale_price: '32', price_inclusive: 1, mrp: '35' };
+  await addRow(db, 'items', { ...goods, id: 'wheat', name: 'Wheat', unit_id: 'KGS', ...prices });
 
   /** Opens a document, and picks wheat in a unit as a person does. */
   async function enter(unitCode: string, target: Partial<EditorTarget> = {}) {
@@ -138,6 +139,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   const { enter, open, stockOf } = counter;
   const ordered = await enter('BAG', { docType: 'sale_order' });
   await ordered.work((e) => e.dispatch({ type: 'setQty', key: ordered.key, qty: '3' }));
+  await ordered.work((e) => e.dispatch({ type: 'setPrice', key: ordered.key, price: '1500' }));
   const order = await ordered.save();
   const bought = await enter('BAG', { docType: 'purchase' });
   await bought.work((e) => e.dispatch({ type: 'setQty', key: bought.key, qty: '4' }));
@@ -164,7 +166,8 @@ test('what was written down before somebody said what a bag holds', async () => 
   for (const qty of ['1', '2']) {
     const bill = await open({ from: { sources: [order.id] } });
     const [due] = bill.now().state.lines;
-    expect(due).toMatchObject({ unitCode: 'BAG', unitFactor: '0.02', qty: qty === '1' ? '3' : '2' });
+    const agreed = { unitCode: 'BAG', unitFactor: '0.02', unitPrice: '1500.00' };
+    expect(due).toMatchObject({ ...agreed, qty: qty === '1' ? '3' : '2' });
     await bill.work((e) => e.dispatch({ type: 'setQty', key: `${due?.key}`, qty }));
     if (!(await bill.save()).ok) await bill.work((e) => e.answerPartial(true));
   }

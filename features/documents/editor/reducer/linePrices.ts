@@ -133,5 +133,6 @@ export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corre
   const known = { ...line, unitChoices: units, itemUnits: undefined };
   const factor = units ? factorIn(units, line.unitCode) : '1';
   if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return known;
-  return { ...withFactor(known, factor), unitPrice: line.unitPrice };
+  // Agreed for a bag, it is no price of a kilo.
+  return { ...withFactor(known, factor), unitPrice: line.unitPrice, agreedPrice: undefined };
 }
