@@ -71,7 +71,7 @@ function pressKey() {
     editorFigures({ state, linksFollow: false, stored: null }, totals, around),
     around.setup,
   );
-  const views = lineViewsOf(state, lineTotalsByKey(totals), errors, { taxed: true, asksGst: true });
+  const views = lineViewsOf(state, lineTotalsByKey(totals), errors, { taxed: true, chargesGst: true });
   return [views, sameEditor(state, baseline), serialGap(state.lines, false)];
 }
 

@@ -16,9 +16,7 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
   const t = useT();
   const { summary, linkPayment, paymentHistory, isNew, save, saveAndNew } = e;
   const saving = e.saving && !e.nextScanned;
-  const { show, asWhole, total, balance } = e.received;
-  // What was received in full stays what it was when more is put on the bill, and its switch is out of sight by then.
-  const isPartPaid = show && total.value !== '0.00' && balance.value !== '0.00' && !balance.negative;
+  const { show, asWhole, rest } = e.received;
   const [paymentsOf, showPayments] = useState<string | null>(null);
   return (
     <>
@@ -43,7 +41,8 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       />
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
-        {isPartPaid && <AmountRow label={t('sales_balanceDue')} value={balance.value} />}
+        {/* What was received in full stays what it was when more is put on the bill, and its switch is out of sight by then. */}
+        {rest && <AmountRow label={t('sales_balanceDue')} value={rest.value} />}
         {asWhole && <PaidBy e={e} />}
         {!show && <AddedMoneyNote on={e.addedOn} record="bill" />}
       </SaveBar>

@@ -24,7 +24,7 @@ export interface EditorDrawing {
   readonly errors: ReturnType<typeof errorReaders>;
   readonly show: EditorFields;
   /** It sells for a firm that charges GST. */
-  readonly asksGst: boolean;
+  readonly chargesGst: boolean;
   readonly lineTotal: (key: string) => LineTotal | null;
   readonly actions: EditorActions;
 }

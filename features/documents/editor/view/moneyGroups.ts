@@ -105,6 +105,8 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     linked: linked.gt(0) ? decimalView(linked) : null,
     receipts: records.receipts,
     balance: amountView(dueMinor),
+    /** What is left of a bill that was paid in part. */
+    rest: takesReceived(state) && total.gt(0) ? amountIfAny(dueMinor) : null,
     /** What the party has in credit, where what was typed leaves too little of the bill for it. */
     unusedAdvance: amountIfAny(overlooked ? records.advanceMinor : 0n),
     modes: receiptModeOptions,
@@ -122,13 +124,13 @@ export const addedOnOf = ({ figures: { state, payableMinor }, session: { stored,
     : null;
 
 /** The company's charges in their order, then those that only this document has. */
-export function chargeRows({ figures: { state }, setup, errors, lineTotal, asksGst }: EditorDrawing) {
+export function chargeRows({ figures: { state }, setup, errors, lineTotal, chargesGst }: EditorDrawing) {
   const lines = state.lines.filter(({ kind }) => kind === 'charge');
   const lineOf = (name: string) => lines.find((line) => sameChargeName(line.name, name));
   const known = setup.settings.charges.filter(({ name, on }) => on || lineOf(name));
   const others = lines.filter((line) => !known.some(({ name }) => sameChargeName(line.name, name)));
   const rowOf = (name: string, line: EditorLine | undefined, taxed: boolean) => ({
-    noGst: asksGst && !taxed && line !== undefined && lineNumbers(line).unitPrice.gt(0),
+    noGst: chargesGst && !taxed && line !== undefined && lineNumbers(line).unitPrice.gt(0),
     name,
     amount: line?.unitPrice ?? '',
     lineKey: line?.key ?? null,

@@ -42,6 +42,6 @@ export function useEditorFigures(session: EditorSession, setup: EditorSetup, rec
   const show = useUnchanged(editorFields(state, { ...setup, registration: settings.registration, converted }));
   // A composition dealer's items have rates too, and its bills no tax.
   const taxed = show.gst && totals.mode !== 'none';
-  const asksGst = taxed && sells(state.docType);
-  return { figures, checks, errors, show, asksGst, ...useLineViews(state, totals, shown, { taxed, asksGst }) };
+  const chargesGst = taxed && sells(state.docType);
+  return { figures, checks, errors, show, chargesGst, ...useLineViews(state, totals, shown, { taxed, chargesGst }) };
 }

@@ -39,7 +39,7 @@ type Lines = Pick<EditorState, 'lines' | 'quick'>;
 
 interface Taxing {
   readonly taxed: boolean;
-  readonly asksGst: boolean;
+  readonly chargesGst: boolean;
 }
 
 type TotalOf = ReturnType<typeof lineTotalsByKey>;
@@ -48,7 +48,7 @@ export function lineViewsOf(
   { lines, quick }: Lines,
   totalOf: TotalOf,
   errors: EditorErrors,
-  { taxed, asksGst }: Taxing,
+  { taxed, chargesGst }: Taxing,
 ): LineView[] {
   const wrong = new Set(Object.keys(errors).map((field) => /^line:(.*):/.exec(field)?.[1]));
   return [...lines, quick]
@@ -59,7 +59,7 @@ export function lineViewsOf(
         total: totalOf(line.key),
         hasError: wrong.has(line.key),
         hasTax: taxed && lineIsTaxed(line),
-        noGst: asksGst && line.taxCode === 'none' && !lineIsTaxed(line),
+        noGst: chargesGst && line.taxCode === 'none' && !lineIsTaxed(line),
         quick: line === quick,
       }),
     );
@@ -69,12 +69,12 @@ export function useLineViews(
   { lines, quick }: Lines,
   totals: EditorTotals,
   errors: EditorErrors,
-  { taxed, asksGst }: Taxing,
+  { taxed, chargesGst }: Taxing,
 ) {
   const lineTotal = useMemo(() => lineTotalsByKey(totals), [totals]);
   const lineViews = useMemo(
-    () => lineViewsOf({ lines, quick }, lineTotal, errors, { taxed, asksGst }),
-    [lines, quick, lineTotal, errors, taxed, asksGst],
+    () => lineViewsOf({ lines, quick }, lineTotal, errors, { taxed, chargesGst }),
+    [lines, quick, lineTotal, errors, taxed, chargesGst],
   );
   return { lineTotal, lineViews };
 }
