@@ -238,6 +238,7 @@ test('challans that are billed together have one freight, and bear the HSN codes
   }
   await db.execute("UPDATE items SET hsn_sac = '3401' WHERE id = 'soap'");
   const editor = await counter.open({ from: { sources, bulk: true } });
+  expect(editor.now().completedInPart, 'all of it is billed').toBeNull();
   const seen = () => {
     const { charges, summary, state } = editor.now();
     return [charges.map(({ amount }) => amount), summary?.grandTotal.value, state.lines.map(({ hsnSac }) => hsnSac)];

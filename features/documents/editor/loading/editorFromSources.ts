@@ -59,13 +59,16 @@ export const billingOf = (
   })),
   bulk,
   lines: sources.flatMap(({ inv, lines }) =>
-    lines.map((entry) => ({
-      id: entry.line.id,
-      sourceId: inv.id,
-      remaining: leftOf(entry).toFixed(),
-      unitCode: entry.line.unitCode,
-      unitFactor: entry.line.unitFactor.toFixed(),
-    })),
+    lines
+      // The freight of several challans is one amount on their bill.
+      .filter(({ line }) => !bulk || line.kind !== 'charge')
+      .map((entry) => ({
+        id: entry.line.id,
+        sourceId: inv.id,
+        remaining: leftOf(entry).toFixed(),
+        unitCode: entry.line.unitCode,
+        unitFactor: entry.line.unitFactor.toFixed(),
+      })),
   ),
 });
 
