@@ -6,7 +6,7 @@ import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Note } from '@/ui/text/Note';
-import { Answer } from '../../shared/fields/Answer';
+import { KeptInView } from '../../shared/fields/KeptInView';
 import { UnitFactors, type UnitFactorsProps } from '../../shared/fields/UnitFactors';
 import { ItemFieldFrame, ItemFieldPair, ItemInput, type ItemPartProps } from './ItemFields';
 
@@ -16,12 +16,12 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
   const t = useT();
   if (!recount) return null;
   return (
-    <Answer>
+    <KeptInView>
       <Note icon="alert" tone="info">
         {t(recount.text, recount)}
       </Note>
       {recount.counted && <Button variant="soft" label={t('items_unitKeep', recount)} onPress={keepUnit} />}
-    </Answer>
+    </KeptInView>
   );
 }
 
@@ -38,7 +38,7 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
   return (
     <ItemInput editor={editor} field="conversionFactor" as="number" hint={chosen ? undefined : asks}>
       {factors.length > 0 && (
-        <Answer>
+        <KeptInView>
           <UnitFactors
             {...units}
             factors={factors}
@@ -54,7 +54,7 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
               {t('items_unitBefore')}
             </Note>
           )}
-        </Answer>
+        </KeptInView>
       )}
     </ItemInput>
   );

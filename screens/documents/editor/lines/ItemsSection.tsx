@@ -11,8 +11,8 @@ import { AmountText } from '@/ui/text/AmountText';
 import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
-import { Answer } from '../../../shared/fields/Answer';
 import { ErrorText } from '../../../shared/fields/ErrorText';
+import { KeptInView } from '../../../shared/fields/KeptInView';
 import { HandScanner } from '../../../shared/scanning/HandScanner';
 import { BatchSheet } from '../../../stock/tracking/BatchSheet';
 import { SerialSheet } from '../../../stock/tracking/SerialSheet';
@@ -154,11 +154,11 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
       {e.lineViews.length > 0 && <Lines {...linesView(e)} onPress={openLine} />}
       {e.lineViews.length === 0 && !error && <Text variant="caption">{t(whyEmpty(e))}</Text>}
       {e.completedInPart && (
-        <Answer>
+        <KeptInView>
           <Note icon="info" tone="info">
             {t('src_completedInPart', { source: e.completedInPart })}
           </Note>
-        </Answer>
+        </KeptInView>
       )}
       {e.returning && <ReturnedCharges returning={e.returning} />}
       {error && <ErrorText>{t(error)}</ErrorText>}

@@ -47,13 +47,7 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
       error={refused && isOpen ? t('sales_unitTap') : undefined}
       hint={factor ? t('sales_unitTap') : undefined}
     >
-      <NumberInput
-        left={<Text variant="muted">{`1 ${larger} =`}</Text>}
-        right={<Text variant="muted">{smaller}</Text>}
-        invalid={refused && isOpen}
-        value={typed}
-        onChangeText={setTyped}
-      />
+      <NumberInput invalid={refused && isOpen} value={typed} onChangeText={setTyped} />
       {factor ? (
         <UnitFactors base={stockUnit} secondary={unit} factors={bothWays(factor)} disabled={busy} onPick={onPick} />
       ) : (

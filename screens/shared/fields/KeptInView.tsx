@@ -3,14 +3,14 @@ import { View, type ViewInstance } from 'react-native';
 import { useKeepInView } from '@/ui/page/keepInView';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-const answerStyles = themed(({ space }) => ({ answer: { gap: space[2] } }));
+const keptStyles = themed(({ space }) => ({ kept: { gap: space[2] } }));
 
 /** What the form says to a choice, or to a number while it is typed. On a phone it would come up under the "Save" button. */
-export function Answer({ children }: { readonly children: ReactNode }) {
+export function KeptInView({ children }: { readonly children: ReactNode }) {
   const keepInView = useKeepInView();
   const view = useRef<ViewInstance>(null);
   return (
-    <View ref={view} onLayout={() => keepInView(view.current)} style={useStyles(answerStyles).answer}>
+    <View ref={view} onLayout={() => keepInView(view.current)} style={useStyles(keptStyles).kept}>
       {children}
     </View>
   );
