@@ -40,7 +40,7 @@ export async function enterOpeningNames(
     defs: [],
     shop: noGst,
     lockBefore: '',
-    form: { ...form, openingAsOf: form.openingAsOf || '2025-04-01' },
+    form: { ...form, openingAsOf: item.openingAsOf ?? '2025-04-01' },
     onStored: () => {},
     commitPictures: async () => {},
   });

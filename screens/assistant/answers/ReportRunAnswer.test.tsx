@@ -238,9 +238,9 @@ test('a supplier whom the shop owes is not told as owing the shop', async () => 
   ];
   const { ask } = await openReports({ [call('all_parties')]: () => reply(200, page({}, { rows, total_rows: 2 })) });
   ask({ report: 'all_parties', period: 'month', top: { by: 'balance' } });
-  for (const text of ['Most · Balance', 'Asha · ₹90.00', '-₹350.00']) await cardShows(0, text);
+  for (const text of ['Most · Balance', 'Asha · ₹90.00 to receive', '₹350.00 to pay']) await cardShows(0, text);
   ask({ report: 'all_parties', period: 'month', status: 'payable', top: { by: 'balance', order: 'asc' } });
-  for (const text of ['Most · Balance', 'Mills · -₹350.00']) await cardShows(0, text);
+  for (const text of ['Most · Balance', 'Mills · ₹350.00 to pay']) await cardShows(0, text);
 });
 
 test('the sales without a party are ranked under the name that the report gives them', async () => {
