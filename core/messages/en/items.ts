@@ -1,4 +1,5 @@
 export default {
+  items_aboveSalePrice: 'More than the sale price. Is each price for the same unit?',
   items_activate: 'Mark active',
   items_activated: '{name} is active again',
   items_adjustCostHelp:

@@ -1,4 +1,5 @@
 export default {
+  items_aboveSalePrice: 'यह बिक्री दाम से ज़्यादा है। क्या दोनों दाम एक ही यूनिट के हैं?',
   items_activate: 'एक्टिव करें',
   items_activated: '{name} फिर से एक्टिव है',
   items_adjustCostHelp: 'एक यूनिट आपको कितने की पड़ी। इससे घटे या बढ़े स्टॉक की कीमत निकलती है। चाहें तो खाली छोड़ दें।',

@@ -30,20 +30,25 @@ test('a new bill names what its party has in credit with its firm, and no other 
   expect(await named('sale', shop.customer, 'stored')).toBeUndefined();
 });
 
-test('money that leaves too little of a bill for the advance of its party brings it to mind once more', async () => {
+test('what a party paid in advance is not received once more with the rest of its bill, and its use is explained', async () => {
   const { data, open } = await openCounter();
   await data.finalizer.finalizePayment(paymentInput(50_00n, { kind: 'in' }));
   const editor = await open();
   await editor.pickParty(shop.customer);
   await editor.add(shop.soap, { unitPrice: '100' });
   await waitFor(() => expect(editor.now().advance?.text).toBe('₹50.00'));
-  const remindsOf = async (amount: string) => {
-    await editor.work(({ received }) =>
-      amount ? received.setRowAmount(received.rows[0]?.key ?? '', amount) : received.receiveAll(),
-    );
-    return editor.now().received.unusedAdvance?.text;
+  const money = () => {
+    const { rows, restIsAdvance, unusedAdvance } = editor.now().received;
+    return [rows[0]?.amount, restIsAdvance, unusedAdvance?.text];
   };
-  expect([await remindsOf('68'), await remindsOf('69'), await remindsOf('')]).toEqual([undefined, '₹50.00', '₹50.00']);
+  const type = (amount: string) =>
+    editor.work(({ received }) => received.setRowAmount(received.rows[0]?.key ?? '', amount));
+  await type('60');
+  expect(money()).toEqual(['60', false, undefined]);
+  await type('118');
+  expect(money()).toEqual(['118', false, '₹50.00']);
+  await editor.work((e) => e.received.receiveAll());
+  expect(money()).toEqual(['68.00', true, '₹50.00']);
 });
 
 test.each<[DocType, string, unknown]>([

@@ -83,7 +83,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const { setup: company, read } = useEditorSetup(docType);
   const setup = withKeptFields(company, session);
   const records = useEditorRecords(session, setup);
-  const { pointsBalance, paymentLinkedMinor, notEditable, rules, cameBack } = records;
+  const { pointsBalance, advanceMinor, paymentLinkedMinor, notEditable, rules, cameBack } = records;
   const lockedDay = useLockedDay()(records.storedDate);
   const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
   const { lineViews, ...worked } = useEditorFigures(session, setup, records);
@@ -102,6 +102,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     ready: loading.ready,
     setup,
     pointsBalance,
+    advanceMinor,
     rules,
     cameBack,
     paymentLinkedMinor,

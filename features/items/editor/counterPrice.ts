@@ -1,5 +1,5 @@
 import { Pricing } from '@/domain/gst/pricing';
-import { fixedString } from '@/domain/money/decimal';
+import { type Decimal, fixedString } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { amountOrZero, nonZero, readAmount } from '../../shared/values/parseAmount';
 import type { ItemForm } from './itemForm';
@@ -13,6 +13,13 @@ const inclusiveFields = {
 export type PriceField = keyof typeof inclusiveFields;
 
 export const priceInclusiveField = (field: PriceField) => inclusiveFields[field];
+
+/** A typed price without the GST that it includes. */
+export function withoutTax(form: ItemForm, field: PriceField): Decimal {
+  const price = amountOrZero(form[field]);
+  if (!form[priceInclusiveField(field)]) return price;
+  return Pricing.removeTax(price, amountOrZero(form.gstRate), amountOrZero(form.cessRate));
+}
 
 /** A typed price seen from the other side: with GST when it was typed without, and the other way round. */
 export function counterPrice(form: ItemForm, field: PriceField) {

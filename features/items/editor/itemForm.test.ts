@@ -65,13 +65,14 @@ test('a stored item whose second unit is taken out is not held to the serial num
   expect(validateItemForm(without, [], { filled: stored }).errors).toEqual({});
 });
 
-test('an MRP under the price warns and does not block', () => {
-  expect(validateItemForm(tea({ mrp: '90', salePrice: '100' }))).toEqual({
-    errors: {},
-    warnings: { mrp: 'itemError_mrp_below_sale_price' },
-    blocking: false,
-    first: null,
-  });
+test.each<[Partial<ItemForm>, ReturnType<typeof validateItemForm>['warnings']]>([
+  [{ mrp: '90', salePrice: '100' }, { mrp: 'itemError_mrp_below_sale_price' }],
+  // Three notebooks at 30 would leave as three dozen that cost 240 each.
+  [{ salePrice: '30', purchasePrice: '240' }, { purchasePrice: 'items_aboveSalePrice' }],
+  [{ salePrice: '100', purchasePrice: '110', purchaseInclusive: true, gstRate: '18' }, {}],
+  [{ purchasePrice: '240' }, {}],
+])('%j warns of %j and does not block', (changes, warnings) => {
+  expect(validateItemForm(tea(changes))).toEqual({ errors: {}, warnings, blocking: false, first: null });
 });
 
 test('required own fields have to be filled or ticked, and one that was never set is not written', () => {

@@ -4,6 +4,7 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../shared/customFields/customValues';
 import { amountOrZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { withoutTax } from './counterPrice';
 import { type ItemForm, keepsStock, serialFactorOf } from './itemForm';
 import { openingStockToRecord } from './openingStock';
 import { factorOf } from './unitFactor';
@@ -124,6 +125,9 @@ export function validateItemForm(
     const field = fieldOfColumn[column];
     if (field) (warning ? warnings : errors)[field] ??= `itemError_${code}`;
   }
+  // Mostly one of the two is for a dozen, and the other for a piece.
+  if (withoutTax(form, 'purchasePrice').gt(withoutTax(form, 'salePrice')) && !amountOrZero(form.salePrice).isZero())
+    warnings.purchasePrice ??= 'items_aboveSalePrice';
   Object.assign(errors, customFieldErrors(form.custom, defs));
 
   const first = Object.values(errors)[0] ?? null;

@@ -7,6 +7,7 @@ import { PickerField } from '@/ui/fields/PickerField';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { useKeepInView } from '@/ui/page/keepInView';
 import { StatusBadge } from '@/ui/text/StatusBadge';
+import { Text } from '@/ui/text/Text';
 import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
 
 const ways = {
@@ -37,7 +38,16 @@ function OpeningQty({ editor }: ItemPartProps) {
   const { openingAndSince: qty, tracking, values } = editor;
   const hint = qty ? t('items_openingAndSince', { qty }) : undefined;
   if (!tracking.openingReadOnly)
-    return <ItemInput editor={editor} field="openingQty" as="number" placeholder="0" hint={hint} />;
+    return (
+      <ItemInput
+        editor={editor}
+        field="openingQty"
+        as="number"
+        placeholder="0"
+        hint={hint}
+        right={<Text variant="muted">{editor.unitCode}</Text>}
+      />
+    );
   const madeOf = tracking.value === 'batch' ? t('bs_tabBatches') : tracking.labels.serial;
   return (
     <ItemFieldFrame

@@ -1,4 +1,5 @@
 import { Decimal, zero } from '@/domain/money/decimal';
+import { paiseToRupees } from '@/domain/money/paise';
 import { Loyalty, pointsText } from '@/domain/parties/loyalty';
 import { lastBanks } from '../../../shared/payments/lastBanks';
 import { countedPaise } from '../../../shared/values/paiseText';
@@ -34,10 +35,12 @@ function receivedActions(editor: OpenEditor) {
     },
     addRow: () => send({ type: 'addPaidRow', bankAccountId: defaultBank() }),
     removeRow: (key: string) => send({ type: 'removePaidRow', key }),
+    /** What the party has in credit is not handed over once more. */
     receiveAll() {
       const { payable, linked } = figuresOf(editor);
       const had = rows();
-      if (payable) send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(payable.minus(linked), zero)) });
+      const left = payable?.minus(linked).minus(paiseToRupees(editor.around().advanceMinor));
+      if (left) send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(left, zero)) });
       full = { had, got: rows() };
     },
     /** Switched off again, "received in full" leaves the amounts that were typed before. */

@@ -112,6 +112,8 @@ export interface EditorSurroundings {
   readonly setup: EditorSetup;
   /** In hundredths, of the party on the document's date. */
   readonly pointsBalance: bigint;
+  /** What the party has in credit, for the page of a new bill to use. */
+  readonly advanceMinor: bigint;
   /** What may still be changed on the stored document. */
   readonly rules: DocumentRules;
   /** Its lines of which something came back. */

@@ -1,5 +1,6 @@
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
+import { smaller } from '@/domain/money/smaller';
 import { pointsText } from '@/domain/parties/loyalty';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { addedLater } from '../../../shared/payments/addedLater';
@@ -88,7 +89,8 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
   const rows = state.receivedRows;
   const total = totalReceived(state, linked, totals.ok ? totals.grandTotal : null);
   const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total);
-  const overlooked = total.gt(0) && dueMinor < records.advanceMinor;
+  const isTyped = rows.some(({ amount }) => amount.trim() !== '');
+  const usesAdvance = records.advanceMinor > 0n && isTyped && dueMinor <= records.advanceMinor;
   return {
     ...actions.received,
     show: takesReceived(state),
@@ -107,8 +109,10 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     balance: amountView(dueMinor),
     /** What is left of a bill that was paid in part. */
     rest: takesReceived(state) && total.gt(0) ? amountIfAny(dueMinor) : null,
-    /** What the party has in credit, where what was typed leaves too little of the bill for it. */
-    unusedAdvance: amountIfAny(overlooked ? records.advanceMinor : 0n),
+    /** All was received but for what the party has in credit. */
+    restIsAdvance: usesAdvance && dueMinor === smaller(records.advanceMinor, figures.payableMinor),
+    /** What the party has in credit, where what was typed leaves no more than that to pay. */
+    unusedAdvance: amountIfAny(usesAdvance ? records.advanceMinor : 0n),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,
   };

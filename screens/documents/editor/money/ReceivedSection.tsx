@@ -53,7 +53,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
       {!plainExpense && !isSetOff && (
         <SwitchRow
           label={t(isOrder ? 'src_advanceAmount' : (returnLabels[docType] ?? labels.receivedAll))}
-          value={total.value === view.due && total.value !== '0.00'}
+          value={received.restIsAdvance || (total.value === view.due && total.value !== '0.00')}
           onChange={(on) => (on ? received.receiveAll() : received.clear())}
         />
       )}
