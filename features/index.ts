@@ -860,7 +860,7 @@ export {
   withItemKind,
   withTracking,
 } from './items/editor/changeItemForm';
-export { counterPrice, type PriceField, priceInclusiveField } from './items/editor/counterPrice';
+export { counterPrice, type PriceField, priceInclusiveField, withoutTax } from './items/editor/counterPrice';
 export { duplicateFields, formCustomValues, formToFields, itemChanges } from './items/editor/itemColumns';
 export {
   ITEM_HELP_PREFIX,
