@@ -5,6 +5,8 @@ export default {
   stockAdjust_date: 'Date',
   stockAdjust_dateHelp: 'The day on which the stock changed.',
   stockAdjust_details: 'Reason',
+  stockAdjust_isLoss: 'What you remove here counts as a loss.',
+  stockAdjust_isProfit: 'What you add here counts as profit.',
   stockAdjust_old: 'Enter old stock as opening quantity',
   stockAdjust_qtyAdd: 'Quantity to add',
   stockAdjust_qtyHelp: 'How much came in or went out.',

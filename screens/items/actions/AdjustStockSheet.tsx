@@ -143,6 +143,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
           {t(preview ? 'stockAdjust_after' : 'sales_stockHint', { qty: stockAfter })}
         </Text>
       )}
+      <Text variant="caption">{t(values.reduce ? 'stockAdjust_isLoss' : 'stockAdjust_isProfit')}</Text>
       <OldStock adjust={adjust} />
       <FieldWithHelp label={t('stockAdjust_date')} help={t('stockAdjust_dateHelp')} required error={said(dateError)}>
         <DayInput value={values.date} invalid={dateError !== null} onChangeText={(text) => set('date', text)} />
