@@ -96,14 +96,18 @@ test('a slip of the finger in the date leaves it to the clock', async () => {
 test('a due date that the party or a term has set keeps its distance, and one that was agreed for a day stays', async () => {
   const { db, open } = await openEvening();
   await db.execute('UPDATE parties SET credit_days = 7');
-  const [ofParty, ofTerm, typed] = [await open(), await open(), await open()];
-  for (const editor of [ofParty, ofTerm, typed]) await editor.pickParty(shop.customer);
+  const [ofParty, ofTerm, typed, typedAsTerm] = [await open(), await open(), await open(), await open()];
+  const all = [ofParty, ofTerm, typed, typedAsTerm];
+  for (const editor of all) await editor.pickParty(shop.customer);
   await ofTerm.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Net 15', days: 15 } }));
   await typed.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value: '2025-04-10' }));
-  const due = () => [ofParty, ofTerm, typed].map((editor) => editor.now().state.dueDate);
-  expect(due()).toEqual(['2025-04-07', '2025-04-15', '2025-04-10']);
+  await typedAsTerm.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value: '2025-04-15' }));
+  const due = () => all.map((editor) => editor.now().state.dueDate);
+  expect(due()).toEqual(['2025-04-07', '2025-04-15', '2025-04-10', '2025-04-15']);
+  expect(typedAsTerm.now().state.paymentTerm).toBe('Net 15');
   await comeBack(morning);
-  expect(due()).toEqual(['2025-04-08', '2025-04-16', '2025-04-10']);
+  expect(due()).toEqual(['2025-04-08', '2025-04-16', '2025-04-10', '2025-04-15']);
+  expect(typedAsTerm.now().state.paymentTerm).toBe('');
 });
 
 test('a draft of last night is of this morning; what is stored or was refused keeps its day', async () => {

@@ -1,15 +1,9 @@
 import { addDays } from '@/core/calendar/calendar';
 import { daysBetween } from '@/domain/shared/daysBetween';
-import { dueDateFor } from '../../../shared/documents/paymentTerms';
+import { withTermOf } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import type { EditorState } from '../state/editorState';
 import { dayAndTime, newDocument } from './newDocument';
-
-/** A due date that follows from a term, or from the party, keeps its distance. Any other was agreed for that day. */
-function dueFrom({ docDate, dueDate, paymentTerm, creditDays }: EditorState, day: string): string {
-  const isCounted = paymentTerm !== '' || dueDate === dueDateFor(docDate, creditDays);
-  return isCounted ? addDays(dueDate, daysBetween(docDate, day)) : dueDate;
-}
 
 /**
  * Dates a form that nobody has dated as if it were begun now, and what it is compared with alike: left open overnight, it
@@ -17,9 +11,15 @@ function dueFrom({ docDate, dueDate, paymentTerm, creditDays }: EditorState, day
  */
 export function followClock({ store, around }: OpenEditor): void {
   const { state, baseline } = store.getState();
+  const { setup } = around();
   if (state.invoiceId || state.filledIn !== dayAndTime(state)) return;
-  const { docDate, docTime, filledIn } = newDocument(state.docType, around().setup);
+  const { docDate, docTime, filledIn } = newDocument(state.docType, setup);
   if (filledIn === state.filledIn) return;
-  const begunNow = (form: EditorState) => ({ ...form, docDate, docTime, filledIn, dueDate: dueFrom(form, docDate) });
+  function begunNow(form: EditorState): EditorState {
+    const dated = { ...form, docDate, docTime, filledIn };
+    // Somebody has agreed to be paid on that day. Any other due date keeps its distance.
+    if (form.dueDate === form.typedDue) return withTermOf(dated, setup.settings.paymentTerms);
+    return { ...dated, dueDate: addDays(form.dueDate, daysBetween(form.docDate, docDate)) };
+  }
   store.setState({ state: begunNow(state), baseline: baseline && begunNow(baseline) });
 }

@@ -127,7 +127,7 @@ function controlOf(action: EditorAction, { partyId, partyState }: EditorState): 
 }
 
 /** The name of a term would be printed beside a due date that is not its own. The form names the one of `terms` that is. */
-const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): EditorState =>
+export const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): EditorState =>
   reduceEditor(state, { type: 'setTerm', term: termForDueDate(terms, state.docDate, state.dueDate) });
 
 /** A party may give back the name of a term whose due date was typed anew meanwhile. */
@@ -187,7 +187,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     const dated = reduceDated(state, tidied(action, setup, state), lastRealDate);
     const edited = withAgreed(action, dated, session.baseline);
     return action.type === 'set' && action.field === 'dueDate'
-      ? withTermOf(edited, setup.settings.paymentTerms)
+      ? withTermOf({ ...edited, typedDue: edited.dueDate }, setup.settings.paymentTerms)
       : edited;
   };
   const control = controlOf(action, before);

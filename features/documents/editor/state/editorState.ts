@@ -91,6 +91,8 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly creditDays: number;
   /** The date and time that the form itself wrote: they follow the clock until somebody types others. */
   readonly filledIn: string;
+  /** The due date that was typed last: it is in force while `dueDate` still is the same. */
+  readonly typedDue: string;
   readonly expenseGst: boolean;
   readonly priceInclusive: boolean;
   readonly wholesaleOn: boolean;
@@ -165,6 +167,7 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     partyState: '',
     creditDays: 0,
     filledIn: '',
+    typedDue: '',
     expenseGst: options.expenseGst ?? false,
     priceInclusive: false,
     wholesaleOn: true,
