@@ -416,7 +416,13 @@ export {
 } from './documents/editor/loading/storedDocument';
 export { knownCharge, taxedToday, taxOfChoice } from './documents/editor/loading/taxedToday';
 export { useLoading } from './documents/editor/loading/useLoading';
-export { dispatchEdit, firmLocked, modeLockReason, partyLockReason } from './documents/editor/model/editorDispatch';
+export {
+  dispatchEdit,
+  firmLocked,
+  modeLockReason,
+  partyLockReason,
+  withTermOf,
+} from './documents/editor/model/editorDispatch';
 export {
   type EditorFigures,
   editorChecks,

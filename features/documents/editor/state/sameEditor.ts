@@ -3,7 +3,16 @@ import type { EditorState } from './editorState';
 import { isWipedCharge } from './lineNumbers';
 
 /** They tell of the form, the godown, or what was typed before, and not of the document. */
-const hints: readonly string[] = ['key', 'stockHint', 'stockUnit', 'itemUnits', 'minStockHint', 'typedQty', 'typedDue', 'before'];
+const hints: readonly string[] = [
+  'key',
+  'stockHint',
+  'stockUnit',
+  'itemUnits',
+  'minStockHint',
+  'typedQty',
+  'typedDue',
+  'before',
+];
 
 export function saysTheSame(one: unknown, other: unknown): boolean {
   if (one === other) return true;
