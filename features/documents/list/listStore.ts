@@ -1,20 +1,16 @@
-import { useLayoutEffect } from 'react';
-import { useStore } from 'zustand';
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { useCompanyData } from '@/core/company/companyContext';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { type DocFamily, familyInfo } from '../../shared/documents/docFamily';
 import { defaultSalesFilter, type SalesFilter } from '../../shared/documents/salesFilter';
+import { useCompanyState } from '../../shared/lists/useCompanyState';
+import type { RowSelection } from '../../shared/lists/useRowSelection';
 import type { EditorTarget } from '../editor/editorTarget';
 
 /** What a list of documents is found with again, for as long as the app runs. */
-export interface SalesListState {
+export interface SalesListState extends RowSelection {
   readonly companyId: string | null;
   readonly docType: DocType;
   readonly filter: SalesFilter;
-  readonly selectedId: string | null;
-  /** The user gave up the selection: the first row does not take it by itself. */
-  readonly cleared: boolean;
   /** The editor that was last asked for from the list. */
   readonly editor: EditorTarget | null;
   /** A document that the period has to be widened for. */
@@ -34,14 +30,8 @@ function storeOf(docType: DocType): StoreApi<SalesListState> {
 export type ChangeList = StoreApi<SalesListState>['setState'];
 
 export function useListState(docType: DocType): readonly [SalesListState, ChangeList] {
-  const { companyId } = useCompanyData();
   const store = storeOf(docType);
-  const state = useStore(store);
-  useLayoutEffect(() => {
-    if (store.getState().companyId !== companyId) store.setState({ companyId, ...fresh });
-  }, [store, companyId]);
-  // Not even the first drawing may show, or ask by, what was searched in another company.
-  return [state.companyId === companyId ? state : { ...state, companyId, ...fresh }, store.setState];
+  return [useCompanyState(store, fresh), store.setState];
 }
 
 /** Steers a list from outside its screen. A family stands for its main type. */

@@ -65,7 +65,7 @@ export function useSalesList(args: SalesListArgs) {
   });
   const { read: links, sourceRowOf } = useSourceRows(rows, today);
   const filters = useListFilter(state, change, { ...settings, showsPrices });
-  const selection = useListSelection(state, change, { rows, offset, today, fyStartMonth });
+  const selection = useListSelection(state, change, { rows, offset, today, fyStartMonth, ...filters });
   const texts = useMemo(() => docRowTexts(today, t, showsPrices), [today, t, showsPrices]);
 
   // On the first of a month, a shop with years of bills has an empty list too.
@@ -111,13 +111,6 @@ export function useSalesList(args: SalesListArgs) {
     open(id: string) {
       selection.select(id);
       if (selection.presentation !== 'split') navigate(docPaths(docType).view(id));
-    },
-    /** Gives up the filters, or, with none set, the selection. */
-    escape(): 'filters' | 'selection' | null {
-      if (filters.filterActive) filters.clearFilters();
-      else if (selection.selectedId) selection.select(null);
-      else return null;
-      return filters.filterActive ? 'filters' : 'selection';
     },
   };
 }

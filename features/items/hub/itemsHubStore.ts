@@ -1,18 +1,15 @@
-import { useLayoutEffect } from 'react';
-import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
+import { useCompanyState } from '../../shared/lists/useCompanyState';
+import type { RowSelection } from '../../shared/lists/useRowSelection';
 import type { ItemEditorTarget } from '../editor/useItemForm';
 import { defaultItemsFilter, type ItemsFilter, type ItemsTab } from './itemsFilter';
 
-export interface ItemsHubState {
+export interface ItemsHubState extends RowSelection {
   /** Whose state this is. */
   readonly companyId: string | null;
   /** Null until the user has chosen one. */
   readonly tab: ItemsTab | null;
   readonly filter: ItemsFilter;
-  readonly selectedId: string | null;
-  /** The user has emptied the selection: the first row is not selected for them again. */
-  readonly cleared: boolean;
   /** What the editor over the list shows. */
   readonly editor: ItemEditorTarget | null;
 }
@@ -26,18 +23,9 @@ const fresh: ItemsHubState = {
   editor: null,
 };
 
-/** It outlives the screens, so that the list is found as it was left. */
 export const itemsHubStore = createStore<ItemsHubState>(() => fresh);
 
-/** Another company starts afresh, and not even its first drawing shows the last one's filter. */
-export function useItemsHubState(companyId: string): ItemsHubState {
-  const state = useStore(itemsHubStore);
-  const own = state.companyId === companyId;
-  useLayoutEffect(() => {
-    if (itemsHubStore.getState().companyId !== companyId) itemsHubStore.setState({ ...fresh, companyId });
-  }, [companyId]);
-  return own ? state : fresh;
-}
+export const useItemsHubState = (): ItemsHubState => useCompanyState(itemsHubStore, fresh);
 
 export const itemsHubCommands = {
   select: (id: string | null) => itemsHubStore.setState({ selectedId: id, cleared: id === null }),

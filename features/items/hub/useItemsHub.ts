@@ -1,9 +1,7 @@
-import { useEffect } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { usePermissions } from '@/core/company/permissions';
 import { useRecordQuery, useRepoQuery } from '@/core/company/useRepoQuery';
 import { paths } from '@/core/navigation/paths';
-import { useLayoutClass } from '@/core/theme/accessors';
 import type { ItemListRow } from '@/data/items/item';
 import { ItemRepository } from '@/data/items/itemRepository';
 import { MasterRepository } from '@/data/items/masterRepository';
@@ -11,7 +9,7 @@ import type { Row } from '@/data/store/database';
 import { Perm } from '@/domain/company/permissions';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { itemEditorTabs, useTabOpener } from '../../shared/editorTabs/appEditorTabs';
-import { moveSelection, neighbourAfterRemoval, presentationOf } from '../../shared/lists/selection';
+import { useRowSelection } from '../../shared/lists/useRowSelection';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import type { ItemEditorTarget } from '../editor/useItemForm';
 import { itemEditorPath } from '../itemEditorPath';
@@ -32,8 +30,7 @@ import {
 import { itemsHubCommands, itemsHubShortcuts, itemsHubStore, useItemsHubState } from './itemsHubStore';
 import { useItemsGodown } from './useItemsGodown';
 
-const { select, openEditor, closeEditor } = itemsHubCommands;
-const selectUnasked = (selectedId: string | null) => itemsHubStore.setState({ selectedId, cleared: false });
+const { openEditor, closeEditor } = itemsHubCommands;
 const setFilter = (change: Partial<ItemsFilter>) =>
   itemsHubStore.setState(({ filter }) => ({ filter: { ...filter, ...change } }));
 const clearFilters = () => setFilter({ search: '', categoryId: null, stock: 'all' });
@@ -54,9 +51,9 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
   const { can } = usePermissions();
   const { sellKind, stock: keepsStock } = useSaleSettings();
   const godown = useItemsGodown();
-  const layout = useLayoutClass();
   const openInTab = useTabOpener(openTab);
-  const { tab: chosenTab, filter: storedFilter, selectedId, cleared, editor } = useItemsHubState(companyId);
+  const state = useItemsHubState();
+  const { tab: chosenTab, filter: storedFilter, editor } = state;
   // Who sells services alone would begin on an empty list of products.
   const tab = chosenTab ?? (sellKind === 'service' ? 'services' : 'products');
   const { data: categories, isLoading: categoriesLoading } = useRepoQuery(
@@ -82,21 +79,21 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
     mapWindow: keepsStock ? ItemRepository.mapWindow : mapWithoutStock,
     countQuery: isListTab ? ItemRepository.itemsCountQuery(listed) : null,
   });
-  const { rows, offset, isLoading } = list;
-  const ids = () => rows.map(({ id }) => id);
+  const { rows, isLoading } = list;
 
-  const presentation = presentationOf(layout);
-  const inWindow = rows.find(({ id }) => id === selectedId);
+  const filterActive = isFilterActive(filter);
+  const selection = useRowSelection(state, itemsHubStore.setState, {
+    ...list,
+    // While another tab's list is being read, the rows at hand are still the former one's.
+    selectsFirst: isListTab && !isLoading && rows[0]?.kind === kind,
+    filterActive,
+    clearFilters,
+  });
+  const { layout, presentation, selectedId, select } = selection;
   const outside = useRecordQuery(
-    selectedId && !inWindow ? ItemRepository.itemsQuery({ ...scope, id: selectedId, limit: 1 }) : null,
+    selectedId && !selection.selected ? ItemRepository.itemsQuery({ ...scope, id: selectedId, limit: 1 }) : null,
     ItemRepository.mapItems,
   );
-  // While another tab's list is being read, the rows at hand are still the former one's.
-  const firstId = offset === 0 && rows[0]?.kind === kind ? rows[0].id : null;
-  const selectsFirst = presentation === 'split' && isListTab && !isLoading && selectedId === null && !cleared;
-  useEffect(() => {
-    if (selectsFirst && firstId) select(firstId);
-  }, [selectsFirst, firstId]);
 
   const canManage = can(Perm.itemsWrite);
   const editorPresentation = openInTab ? 'tabs' : layout === 'compact' ? 'page' : 'overlay';
@@ -107,7 +104,6 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
     else openEditor(target);
   }
 
-  const filterActive = isFilterActive(filter);
   return {
     ...list,
     isEmpty: !isLoading && !list.error && list.total === 0 && rows.length === 0,
@@ -131,23 +127,11 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
     sortOptions: sortOptions(tab, keepsStock),
     categories,
     godown,
-    selectedId,
-    selected: inWindow ?? outside.data[0] ?? null,
-    select,
+    ...selection,
+    selected: selection.selected ?? outside.data[0] ?? null,
     open(id: string) {
       select(id);
       if (presentation === 'page') navigate(paths.itemEdit(id));
-    },
-    move(step: number): string | null {
-      const id = moveSelection(ids(), selectedId, step);
-      if (id) select(id);
-      return id;
-    },
-    selectNeighbourOf: (id: string) => selectUnasked(neighbourAfterRemoval(ids(), id)),
-    escape(): 'filters' | 'selection' | null {
-      if (filterActive) clearFilters();
-      else if (selectedId) select(null);
-      return filterActive ? 'filters' : selectedId ? 'selection' : null;
     },
     editor,
     openNew: (asked: ItemKind = kind) => edit({ id: null, kind: newItemKind(sellKind, asked) }),
@@ -155,9 +139,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
       if (id) edit({ id });
     },
     closeEditor,
-    onSaved: (id: string) => select(id),
-    layout,
-    presentation,
+    onSaved: select,
     editorPresentation,
     shortcutIds: itemsHubShortcuts,
   };

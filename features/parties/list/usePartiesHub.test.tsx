@@ -1,14 +1,13 @@
-import { act, renderHook, waitFor } from '@testing-library/react';
+import { act, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { constant } from '@/core/testing';
 import { shop } from '@/data/testing/company';
 import { appEditorTabs, useAppEditorTabs } from '../../shared/editorTabs/appEditorTabs';
 import { openPartiesShop } from '../testing';
-import { partiesHubCommands, usePartiesHubState } from './partiesHubStore';
+import { partiesHubCommands, partiesHubStore } from './partiesHubStore';
 import { usePartiesHub } from './usePartiesHub';
 
-// A visit to another company leaves nothing of the test before.
-beforeEach(() => renderHook(() => usePartiesHubState('another')).unmount());
+beforeEach(() => partiesHubStore.setState({ companyId: 'another' }));
 
 async function openHub(...changes: Parameters<typeof openPartiesShop>) {
   const books = await openPartiesShop(...changes);

@@ -4,12 +4,11 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { paths } from '@/core/navigation/paths';
-import { useLayoutClass } from '@/core/theme/accessors';
 import type { PartyListRow } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { Perm } from '@/domain/company/permissions';
 import { editorTabsEnabled } from '../../shared/editorTabs/editorTabRules';
-import { moveSelection, neighbourAfterRemoval, presentationOf } from '../../shared/lists/selection';
+import { useRowSelection } from '../../shared/lists/useRowSelection';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { balanceView } from '../balanceView';
 import { type PartyEditorTarget, partyEditorTabs } from '../editor/partyEditorTabs';
@@ -24,7 +23,7 @@ import {
   partySortOptions,
   statusFilterOptions,
 } from './partiesFilter';
-import { partiesHubCommands as commands, usePartiesHubState } from './partiesHubStore';
+import { partiesHubCommands as commands, partiesHubStore, usePartiesHubState } from './partiesHubStore';
 
 export const partiesHubShortcuts = ['record.new', 'search.focus', 'record.edit', 'record.delete'] as const;
 
@@ -45,8 +44,7 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
   const { companyId } = useCompanyData();
   const canManage = useCan(Perm.partiesWrite);
   const settings = usePartySettings();
-  const state = usePartiesHubState(companyId);
-  const { selectedId, cleared } = state;
+  const state = usePartiesHubState();
 
   const tabs = partiesTabs(settings);
   const tab = tabs.some(({ id }) => id === state.tab) ? state.tab : 'parties';
@@ -78,20 +76,16 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
     if (groupGone) commands.setFilter({ groupId: null });
   }, [groupGone]);
 
-  const layout = useLayoutClass();
-  const presentation = presentationOf(layout);
+  const selection = useRowSelection(state, partiesHubStore.setState, {
+    ...list,
+    filterActive,
+    clearFilters: commands.clearFilters,
+  });
+  const { layout, presentation, selectedId, select } = selection;
+  const selectedElsewhere = useLiveParty(selection.selected || list.isLoading ? null : selectedId);
   const inTabs = editorTabsEnabled(usePlatform().kind, layout);
   const editorPresentation = inTabs ? 'tabs' : layout === 'compact' ? 'page' : 'overlay';
   const tabLimit = usePrefs((prefs) => prefs.editorTabLimit);
-
-  const ids = () => list.rows.map(({ id }) => id);
-  const selectedRow = list.rows.find(({ id }) => id === selectedId);
-  const selectedElsewhere = useLiveParty(selectedRow || list.isLoading ? null : selectedId);
-  const wantsFirst = presentation === 'split' && selectedId === null && !cleared && list.offset === 0;
-  const firstId = wantsFirst ? list.rows[0]?.id : undefined;
-  useEffect(() => {
-    if (firstId) commands.select(firstId);
-  }, [firstId]);
 
   function openEditor(target: PartyEditorTarget) {
     if (!canManage) return;
@@ -132,25 +126,11 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
     isEmpty: hasNone && list.rows.length === 0,
     isFirstUse: hasNone && !filterActive && !list.isFetching,
     balanceOf,
-    selectedId,
-    selected: selectedRow ?? selectedElsewhere.party,
-    select: commands.select,
+    ...selection,
+    selected: selection.selected ?? selectedElsewhere.party,
     open(id: string) {
-      commands.select(id);
+      select(id);
       if (presentation === 'page') navigate(paths.partyEdit(id));
-    },
-    move(step: number): string | null {
-      const id = moveSelection(ids(), selectedId, step);
-      if (id !== null) commands.select(id);
-      return id;
-    },
-    selectNeighbourOf: (id: string) => commands.passSelection(neighbourAfterRemoval(ids(), id)),
-    /** Undoes one thing at a time, and says which. */
-    escape(): 'filters' | 'selection' | null {
-      const undone = filterActive ? 'filters' : selectedId === null ? null : 'selection';
-      if (undone === 'filters') commands.clearFilters();
-      if (undone === 'selection') commands.select(null);
-      return undone;
     },
     editor: state.editor,
     openNew(start: Omit<PartyEditorTarget, 'id'> = {}) {
@@ -161,9 +141,7 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
       if (id !== null) openEditor({ id });
     },
     closeEditor: commands.closeEditor,
-    onSaved: (id: string) => commands.select(id),
-    layout,
-    presentation,
+    onSaved: select,
     editorPresentation,
     canManage,
     settings,

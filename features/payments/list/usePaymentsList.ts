@@ -1,14 +1,12 @@
-import { useEffect } from 'react';
 import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
-import { useLayoutClass } from '@/core/theme/accessors';
 import type { PaymentListRow } from '@/data/payments/paymentList';
 import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { useFirmFilter } from '../../shared/lists/firmFilter';
 import { type PeriodId, periodBounds, periodOptions } from '../../shared/lists/periods';
-import { moveSelection, neighbourAfterRemoval, presentationOf } from '../../shared/lists/selection';
+import { useRowSelection } from '../../shared/lists/useRowSelection';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { paymentTypesOf, receiptModeOption, receiptModeOptions } from '../../shared/payments/paymentModes';
 import {
@@ -19,7 +17,7 @@ import {
 import { receiptStatus } from '../../shared/payments/receiptStatus';
 import { amountView } from '../../shared/values/amounts';
 import { type PaymentActionsOptions, usePaymentActions } from '../usePaymentActions';
-import { paymentsListCommandsFor, usePaymentsListState } from './paymentsListStore';
+import { usePaymentsListState } from './paymentsListStore';
 
 const onEitherList = ['search.focus', 'record.edit', 'record.delete', 'print.last'] as const;
 export const paymentsListShortcuts = ['payment.new', ...onEitherList] as const;
@@ -40,11 +38,9 @@ export type PaymentsList = ReturnType<typeof usePaymentsList>;
 /** The payments of one kind, with their totals. The filter outlives the screen. */
 export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions = {}) {
   const { companyId } = useCompanyData();
-  const [{ filter, selectedId, cleared }, change] = usePaymentsListState(kind);
-  const { select } = paymentsListCommandsFor(kind);
+  const [state, change] = usePaymentsListState(kind);
+  const { filter } = state;
   const actions = usePaymentActions({ kind, navigate });
-  const layout = useLayoutClass();
-  const presentation = presentationOf(layout);
 
   const bounds = periodBounds(filter.period, todayIso(), useSaleSettings().fyStartMonth, filter);
   const { mode, firmId } = filter;
@@ -60,16 +56,12 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
   const any = useRepoQuery(PaymentRepository.paymentsQuery({ companyId, kind, limit: 1 }), PaymentRepository.mapWindow);
   const read = allReads(list, totals, any);
 
-  const { rows, offset, total } = list;
-  const ids = () => rows.map(({ id }) => id);
-  const firstId = presentation === 'split' && offset === 0 && !selectedId && !cleared ? rows[0]?.id : undefined;
-  useEffect(() => {
-    if (firstId) change({ selectedId: firstId });
-  }, [firstId, change]);
-
   const filterActive = isPaymentsFilterActive(filter);
-  const isEmpty = !read.isLoading && !read.error && total === 0 && rows.length === 0;
+  const isEmpty = !read.isLoading && !read.error && list.total === 0 && list.rows.length === 0;
   const set = (fields: Partial<PaymentsFilter>) => change((last) => ({ filter: { ...last.filter, ...fields } }));
+  const clearFilters = () => set(defaultPaymentsFilter);
+  const selection = useRowSelection(state, change, { ...list, filterActive, clearFilters });
+  const { selectedId, select } = selection;
 
   return {
     ...list,
@@ -99,26 +91,10 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
     setCustomRange: (from: string, to: string) => set({ period: 'custom', from, to }),
     setMode: (mode: PaymentsFilter['mode']) => set({ mode }),
     setFirm: (firmId: string | null) => set({ firmId }),
-    clearFilters: () => set(defaultPaymentsFilter),
+    clearFilters,
 
-    layout,
-    presentation,
-    selectedId,
-    selected: rows.find(({ id }) => id === selectedId) ?? null,
-    select,
+    ...selection,
     onSaved: select,
-    move(step: number): string | null {
-      const next = moveSelection(ids(), selectedId, step);
-      if (next) select(next);
-      return next;
-    },
-    selectNeighbourOf: (id: string) => change({ selectedId: neighbourAfterRemoval(ids(), id), cleared: false }),
-    escape(): 'filters' | 'selection' | null {
-      if (filterActive) set(defaultPaymentsFilter);
-      else if (selectedId) select(null);
-      else return null;
-      return filterActive ? 'filters' : 'selection';
-    },
     shortcutIds: kind === 'out' ? paymentsOutListShortcuts : paymentsListShortcuts,
 
     actions,

@@ -1,0 +1,57 @@
+import { useEffect } from 'react';
+import { useLayoutClass } from '@/core/theme/accessors';
+import { moveSelection, neighbourAfterRemoval, presentationOf } from './selection';
+
+export interface RowSelection {
+  readonly selectedId: string | null;
+  /** The user gave up the selection: the first row does not take it by itself. */
+  readonly cleared: boolean;
+}
+
+export interface SelectableList<Row> {
+  readonly rows: readonly Row[];
+  readonly offset: number;
+  /** Whether the first row may take the selection by itself, beside a wide list. */
+  readonly selectsFirst?: boolean;
+  readonly filterActive: boolean;
+  readonly clearFilters: () => void;
+}
+
+/** The selected row of a list, for layouts that show its record beside the rows. */
+export function useRowSelection<Row extends { readonly id: string }>(
+  { selectedId, cleared }: RowSelection,
+  change: (selection: RowSelection) => void,
+  { rows, offset, selectsFirst = true, filterActive, clearFilters }: SelectableList<Row>,
+) {
+  const layout = useLayoutClass();
+  const presentation = presentationOf(layout);
+  const wantsFirst = presentation === 'split' && selectsFirst && offset === 0 && !selectedId && !cleared;
+  const firstId = wantsFirst ? rows[0]?.id : undefined;
+  useEffect(() => {
+    if (firstId) change({ selectedId: firstId, cleared: false });
+  }, [firstId, change]);
+
+  const ids = () => rows.map(({ id }) => id);
+  const select = (id: string | null) => change({ selectedId: id, cleared: id === null });
+  return {
+    layout,
+    presentation,
+    selectedId,
+    /** Null also while it lies outside of the part that is read. */
+    selected: rows.find(({ id }) => id === selectedId) ?? null,
+    select,
+    move(step: number): string | null {
+      const id = moveSelection(ids(), selectedId, step);
+      if (id) select(id);
+      return id;
+    },
+    selectNeighbourOf: (id: string) => change({ selectedId: neighbourAfterRemoval(ids(), id), cleared: false }),
+    /** Gives up the filters or, with none set, the selection, and says which. */
+    escape(): 'filters' | 'selection' | null {
+      if (filterActive) clearFilters();
+      else if (selectedId) select(null);
+      else return null;
+      return filterActive ? 'filters' : 'selection';
+    },
+  };
+}
