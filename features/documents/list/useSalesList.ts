@@ -69,8 +69,7 @@ export function useSalesList(args: SalesListArgs) {
   const texts = useMemo(() => docRowTexts(today, t, showsPrices), [today, t, showsPrices]);
 
   // On the first of a month, a shop with years of bills has an empty list too.
-  const isEmpty = !window.isLoading && !window.error && window.total === 0 && rows.length === 0;
-  const bare = isEmpty && !isFetching && !filters.filterActive;
+  const bare = window.isEmpty && !isFetching && !filters.filterActive;
   const any = useRecordQuery(
     bare ? InvoiceRepository.invoicesQuery({ companyId, docType, today, limit: 1 }) : null,
     InvoiceRepository.mapRows,
@@ -92,7 +91,6 @@ export function useSalesList(args: SalesListArgs) {
     isFetching,
     error,
     retry,
-    isEmpty,
     /** The company has no document of the type at all. */
     isFirstUse: known && any.data.length === 0,
     /** It has some, but none this month. */

@@ -79,13 +79,11 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
     mapWindow: keepsStock ? ItemRepository.mapWindow : mapWithoutStock,
     countQuery: isListTab ? ItemRepository.itemsCountQuery(listed) : null,
   });
-  const { rows, isLoading } = list;
-
   const filterActive = isFilterActive(filter);
   const selection = useRowSelection(state, itemsHubStore.setState, {
     ...list,
     // While another tab's list is being read, the rows at hand are still the former one's.
-    selectsFirst: isListTab && !isLoading && rows[0]?.kind === kind,
+    selectsFirst: isListTab && !list.isLoading && list.rows[0]?.kind === kind,
     filterActive,
     clearFilters,
   });
@@ -106,7 +104,6 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
 
   return {
     ...list,
-    isEmpty: !isLoading && !list.error && list.total === 0 && rows.length === 0,
     tabs: itemsTabs,
     tab,
     setTab: (next: ItemsTab) => itemsHubStore.setState({ tab: next, selectedId: null, cleared: false }),

@@ -95,8 +95,10 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
   }
 
   const { error, retry } = allReads(list, totals, groups);
-  const hasNone = listed && !list.isLoading && !list.error && list.total === 0;
   return {
+    ...list,
+    error,
+    retry,
     tabs,
     tab,
     setTab: commands.setTab,
@@ -115,16 +117,7 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
     statusOptions: statusFilterOptions(settings.status),
     sortOptions: partySortOptions,
     groups: groups.data,
-    total: list.total,
-    rowAt: list.rowAt,
-    indexOf: list.indexOf,
-    setVisibleRange: list.setVisibleRange,
-    listKey: list.listKey,
-    isLoading: list.isLoading,
-    error,
-    retry,
-    isEmpty: hasNone && list.rows.length === 0,
-    isFirstUse: hasNone && !filterActive && !list.isFetching,
+    isFirstUse: list.isEmpty && !filterActive && !list.isFetching,
     balanceOf,
     ...selection,
     selected: selection.selected ?? selectedElsewhere.party,

@@ -70,6 +70,11 @@ export function useLoyaltyPage() {
   const { error, retry } = allReads(list, cards, entries);
 
   return {
+    ...list,
+    error,
+    retry,
+    rowAt,
+    onVisible: list.setVisibleRange,
     settingsRead,
     active,
     canSetup: can(Perm.settingsManage),
@@ -84,15 +89,6 @@ export function useLoyaltyPage() {
     },
     search,
     setSearch,
-    total: list.total,
-    rowAt,
-    onVisible: list.setVisibleRange,
-    listKey: list.listKey,
-    isLoading: list.isLoading,
-    isFetching: list.isFetching,
-    isEmpty: !list.isLoading && !list.error && list.total === 0,
-    error,
-    retry,
     transactions: {
       partyId,
       open: (id: string) => setPartyId(id),

@@ -57,7 +57,7 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
   const read = allReads(list, totals, any);
 
   const filterActive = isPaymentsFilterActive(filter);
-  const isEmpty = !read.isLoading && !read.error && list.total === 0 && list.rows.length === 0;
+  const isEmpty = list.isEmpty && !read.isLoading && !read.error;
   const set = (fields: Partial<PaymentsFilter>) => change((last) => ({ filter: { ...last.filter, ...fields } }));
   const clearFilters = () => set(defaultPaymentsFilter);
   const selection = useRowSelection(state, change, { ...list, filterActive, clearFilters });

@@ -44,10 +44,13 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
   // A part that is not full ends the list. The count comes by itself, and would have rows awaited that a search has just
   // left out.
   const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
+  const total = endsHere ? offset + rows.length : (part.data.total ?? count.data);
+  const read = allReads(part, count);
 
   return {
     listKey,
-    total: endsHere ? offset + rows.length : (part.data.total ?? count.data),
+    total,
+    isEmpty: !read.isLoading && !read.error && total === 0 && rows.length === 0,
     rows,
     offset,
     rowAt,
@@ -55,6 +58,6 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     setVisibleRange,
     /** A question is still on its way: what is shown answers the one before. */
     isFetching: part.isFetching || count.isFetching,
-    ...allReads(part, count),
+    ...read,
   };
 }
