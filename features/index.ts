@@ -1017,7 +1017,12 @@ export {
   partySortOptions,
   statusFilterOptions,
 } from './parties/list/partiesFilter';
-export { type PartiesHubState, partiesHubCommands, usePartiesHubState } from './parties/list/partiesHubStore';
+export {
+  type PartiesHubState,
+  partiesHubCommands,
+  partiesHubStore,
+  usePartiesHubState,
+} from './parties/list/partiesHubStore';
 export { type PartiesHub, partiesHubShortcuts, usePartiesHub } from './parties/list/usePartiesHub';
 export { loyaltyKeys, loyaltyRules } from './parties/loyalty/loyaltyRules';
 export {
@@ -1783,7 +1788,9 @@ export {
 } from './shared/lists/periods';
 export { moveSelection, neighbourAfterRemoval, presentationOf } from './shared/lists/selection';
 export { useColumnFilterForm, useColumnFilters } from './shared/lists/useColumnFilters';
+export { useCompanyState } from './shared/lists/useCompanyState';
 export { PICK_ROWS, usePickSearch } from './shared/lists/usePickSearch';
+export { type RowSelection, type SelectableList, useRowSelection } from './shared/lists/useRowSelection';
 export { useSettled } from './shared/lists/useSettled';
 export { useWindowedList, type WindowedListOptions } from './shared/lists/useWindowedList';
 export {
