@@ -42,9 +42,8 @@ inBrowser('wheat by the bag and by the kilo', () => {
     await tap(phone, /^Unit/, /^BAG/);
     await shows(phone, 'For now 1 BAG counts as 1 KGS in stock.');
     await fill(phone, { 'How many KGS are in 1 BAG?': '50' });
+    await shows(phone, '1 BAG = 50 KGS');
     await press(phone, 'Add');
-    // A number alone may mean either, and is not passed over.
-    await tap(phone, '1 BAG = 50 KGS', 'Add');
     await saveRecord(phone);
     await shows(figure(phone, 'Total'), '₹2,600.00');
 

@@ -85,6 +85,24 @@ test('a price that nobody typed is that of a bag once it is known what one holds
   expect(await item('wheat')).toMatchObject({ unitId: 'KGS', secondaryUnitId: null, conversionFactor: null });
 });
 
+test.each([
+  ['1500', '32', '1500'],
+  ['30', '32', '1500.00'],
+  ['1500', '0', '1500'],
+])(
+  '%s typed for goods at %s a kilo, before the bag of 50 is picked, makes the bag %s',
+  async (price, listed, ofBag) => {
+    const { db, enter } = await openGrainShop();
+    await db.execute("UPDATE items SET sale_price = ?, secondary_unit_id = 'BAG', conversion_factor = '0.02'", [
+      listed,
+    ]);
+    const { key, work, now } = await enter('KGS');
+    await work((e) => e.dispatch({ type: 'setPrice', key, price }));
+    await work((e) => e.dispatch({ type: 'setLineUnit', key, unitCode: 'BAG' }));
+    expect(now().quick.unitPrice).toBe(ofBag);
+  },
+);
+
 test.each<[string, string, { sql?: string; role?: string; target?: Partial<EditorTarget> }, UnitNote | null]>([
   ['an order asks, too', 'BAG', { target: { docType: 'purchase_order' } }, { ...counted, asks: true }],
   [

@@ -5,12 +5,15 @@ import { limitQtyText } from '../../shared/values/quantities';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
 import { type ItemForm, withRoomForNames } from './itemForm';
+import { turnOf } from './unitFactor';
 
 export interface ChangeRules {
   readonly qtyDecimals: number;
   /** The company works its prices out from the MRP. */
   readonly saleFromMrp: boolean;
   readonly allowsKind: (kind: ItemKind) => boolean;
+  /** "" for none. */
+  readonly unitCode: (unitId: string | null) => string;
 }
 
 /** A service keeps no stock and is not bought. */
@@ -66,7 +69,7 @@ export function changeItemForm<Field extends keyof ItemForm>(
     case 'secondaryUnitId':
       return { ...next, conversionFactor: '', factorTurned: null };
     case 'conversionFactor':
-      return { ...next, factorTurned: null };
+      return { ...next, factorTurned: turnOf(rules.unitCode(next.unitId), rules.unitCode(next.secondaryUnitId)) };
     case 'openingQty':
     case 'minStock':
     case 'wholesaleMinQty':

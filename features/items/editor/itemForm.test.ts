@@ -7,7 +7,7 @@ import { duplicateFields, formCustomValues, formToFields } from './itemColumns';
 import { blankItemForm, type ItemForm, itemToForm } from './itemForm';
 import { withOpeningNames } from './openingNames';
 import { openingStockToRecord } from './openingStock';
-import { offeredFactors, typedFactor } from './unitFactor';
+import { bothWays, offeredFactors, typedFactor } from './unitFactor';
 import { validateItemForm } from './validateItemForm';
 
 const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
@@ -16,7 +16,8 @@ const tea = (more: Partial<ItemForm> = {}): ItemForm => ({
   ...more,
 });
 
-const rules = { qtyDecimals: 2, saleFromMrp: true, allowsKind: () => true };
+const unitCode = (id: string | null) => id?.toUpperCase() ?? '';
+const rules = { qtyDecimals: 2, saleFromMrp: true, allowsKind: () => true, unitCode };
 const typed = (form: ItemForm, ...changes: Partial<ItemForm>[]) =>
   changes
     .flatMap((change) => Object.entries(change) as [keyof ItemForm, never][])
@@ -111,16 +112,19 @@ test('what is typed is stored as plain numbers, and comes back as it was stored'
   expect(duplicateFields(item, '(copy)')).toEqual({ ...row, name: 'Tea (copy)', sku: '', is_active: 1 });
 });
 
-test('12 of a box is offered both ways round, and comes back as it was meant', () => {
-  const form = typed(tea({ unitId: 'pcs' }), { secondaryUnitId: 'box' }, { conversionFactor: '12' });
-  const [box = toDecimal('0'), ...others] = offeredFactors(toDecimal(form.conversionFactor), [
-    toDecimal('6'),
-    toDecimal('12'),
-  ]);
-  expect(others.map(String)).toEqual(['12', '6']);
-  const meant = typedFactor(box);
-  expect(meant).toEqual({ conversionFactor: '12', factorTurned: true });
-  const row = formToFields({ ...form, ...meant }, false);
+test('a box holds the 12 that are typed, a strip may be either, and both come back as they were meant', () => {
+  const pieces = tea({ unitId: 'pcs' });
+  const meant = { conversionFactor: '12', factorTurned: true };
+  const form = typed(pieces, { secondaryUnitId: 'box' }, { conversionFactor: '12' });
+  expect(form).toMatchObject(meant);
+  expect(typed(tea(), { secondaryUnitId: 'pcs' }, { conversionFactor: '12' }).factorTurned).toBe(false);
+
+  const strips = typed(pieces, { secondaryUnitId: 'str' }, { conversionFactor: '12' });
+  expect(strips.factorTurned).toBeNull();
+  const offered = offeredFactors(bothWays(toDecimal('12')), ['6', '12'].map(toDecimal));
+  expect(offered.map((factor) => factor.toFixed(2))).toEqual(['0.08', '12.00', '6.00']);
+  expect(offered.slice(0, 1).map(typedFactor)).toEqual([meant]);
+  const row = formToFields(form, false);
   expect(row.conversion_factor).toBe('0.083333333333333333333');
   expect(itemToForm(mapItem(row))).toMatchObject(meant);
 });

@@ -1,3 +1,4 @@
+import { isPackOf } from '@/domain/items/packUnits';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import type { Decimal } from '@/domain/money/decimal';
 import { readAmount } from '../../shared/values/parseAmount';
@@ -18,12 +19,20 @@ export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decim
   return factorTurned ? UnitConversion.turned(typed) : typed;
 }
 
-/** The ways in which a factor may be meant: whoever counts pieces types 12 for a box of twelve all the same. */
+/**
+ * What `factorTurned` is for any number that is typed: 25 for kilos and bags are the kilos in a bag. Null where either unit may
+ * be the larger one, so that it has to be said.
+ */
+export const turnOf = (base: string, secondary: string): boolean | null =>
+  isPackOf(secondary, base) || (isPackOf(base, secondary) ? false : null);
+
+/** The ways in which a factor may be meant: whoever counts pieces types 12 for a strip of twelve all the same. */
 export const bothWays = (factor: Decimal): Decimal[] =>
   factor.eq(1) ? [factor] : [factor, UnitConversion.turned(factor)];
 
-/** What is offered under a factor that is typed, and stays where it is when it is tapped, and what other items have. */
-export function offeredFactors(typed: Decimal | null, saved: readonly Decimal[]): Decimal[] {
-  const ways = typed ? bothWays(typed).sort((one, other) => one.cmp(other)) : [];
-  return [...new Map([...ways, ...saved].map((factor) => [`${factor}`, factor])).values()];
-}
+/** The ways stay where they are when one is tapped, and beside them stands what other items have. */
+export const offeredFactors = (ways: readonly Decimal[], saved: readonly Decimal[]): Decimal[] => [
+  ...new Map(
+    [...[...ways].sort((one, other) => one.cmp(other)), ...saved].map((factor) => [`${factor}`, factor]),
+  ).values(),
+];

@@ -89,9 +89,10 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       const allowsKind = (kind: ItemKind) => canCreateKind(sellKind, kind) || kind === savedKind;
       setSaveError(null);
       const change = (last: ItemForm) => {
-        const unit = units.find(({ id }) => id === last.unitId);
-        const places = qtyPlaces(qtyDecimals, unit?.decimals);
-        return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind });
+        const unitOf = (unitId: string | null) => units.find(({ id }) => id === unitId);
+        const places = qtyPlaces(qtyDecimals, unitOf(last.unitId)?.decimals);
+        const unitCode = (unitId: string | null) => unitOf(unitId)?.code ?? '';
+        return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind, unitCode });
       };
       if (turning.some((name) => name === field)) turn(field, change);
       else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) turn(pricingFromMrp, change);

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
-import { isPackOf } from '@/domain/items/packUnits';
-import { factorOf, offeredFactors, typedFactor } from '@/features/items/editor/unitFactor';
+import { bothWays, factorOf, offeredFactors, turnOf, typedFactor } from '@/features/items/editor/unitFactor';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
@@ -29,11 +28,15 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
 function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'base' | 'secondary'>) {
   const t = useT();
   const { base, secondary } = units;
-  const [larger, smaller] = isPackOf(secondary, base) ? [secondary, base] : [base, secondary];
-  const { conversionFactor, unitId, secondaryUnitId } = editor.values;
+  const turned = turnOf(base, secondary);
+  const [larger, smaller] = turned ? [secondary, base] : [base, secondary];
+  const { conversionFactor, factorTurned, unitId, secondaryUnitId } = editor.values;
   const chosen = factorOf(editor.values);
-  const typed = factorOf({ conversionFactor, factorTurned: false });
-  const factors = offeredFactors(typed, editor.savedRates(unitId, secondaryUnitId));
+  const typed = chosen ?? factorOf({ conversionFactor, factorTurned: false });
+  // What was said of other units, or the wrong way round, is put right by a tap.
+  const isClear = turned !== null && turned === factorTurned;
+  const ways = typed ? (isClear ? [typed] : bothWays(typed)) : [];
+  const factors = offeredFactors(ways, editor.savedRates(unitId, secondaryUnitId));
   const asks = conversionFactor ? t('sales_unitTap') : t('sales_unitHolds', { larger, smaller });
   return (
     <ItemInput editor={editor} field="conversionFactor" as="number" hint={chosen ? undefined : asks}>

@@ -6,7 +6,7 @@ import type { TaxMode } from '@/domain/gst/gstTerms';
 import { offOnBill, type PricedLine, type PriceList, priceOnBill } from '@/domain/items/priceOnBill';
 import { quotient, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { factorIn, lineNumbers, lineTaxes } from '../state/lineNumbers';
@@ -119,10 +119,24 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
   return { ...line, unitFactor, unitPrice: inUnit(line.unitPrice), mrp: inUnit(line.mrp), before };
 }
 
+/**
+ * Whether a price that was typed before the unit is that of the unit: 2000 for nails at 80 a kilo was meant for the bag of 25,
+ * and 75 was not. Of two units it is for the one to whose own price it is nearer; where there was none, it stays.
+ */
+function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
+  if (priceAuto !== false || !before?.price) return false;
+  const typed = amountOrZero(unitPrice);
+  const had = amountOrZero(before.price.unitPrice);
+  const has = amountOrZero(now.before?.price?.unitPrice ?? '');
+  return typed.times(typed).gte(had.times(has)) === has.gte(had);
+}
+
 export function withUnit(line: EditorLine, unitCode: string): EditorLine {
   const choices = line.unitChoices;
   const factor = choices && factorIn(choices, unitCode);
-  return factor && unitCode !== line.unitCode ? { ...withFactor(line, factor), unitCode } : { ...line, unitCode };
+  if (!factor || unitCode === line.unitCode) return { ...line, unitCode };
+  const next = { ...withFactor(line, factor), unitCode };
+  return isOfNewUnit(line, next) ? { ...next, unitPrice: line.unitPrice } : next;
 }
 
 /**

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { isPackOf } from '@/domain/items/packUnits';
 import type { Decimal } from '@/domain/money/decimal';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
-import { bothWays, factorOf } from '@/features/items/editor/unitFactor';
+import { bothWays, factorOf, turnOf } from '@/features/items/editor/unitFactor';
 import { type ActionResult, useAction } from '@/features/shared/editing/useAction';
 import { largerFirst } from '@/features/shared/values/quantities';
 import { Button } from '@/ui/controls/Button';
@@ -29,15 +28,17 @@ interface UnitQuestionProps extends Pick<UnitFactorsProps, 'onPick'>, Pick<LineU
   readonly busy: boolean;
 }
 
-/** A number alone does not tell which of the two units is the larger: what it means is tapped. */
+/** Where a number alone does not tell which of the two units is the larger, what it means is tapped. */
 function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionProps) {
   const t = useT();
   const [typed, setTyped] = useState('');
   const [refused, setRefused] = useState(false);
-  const [larger, smaller] = isPackOf(stockUnit, unit) ? [stockUnit, unit] : [unit, stockUnit];
-  const factor = factorOf({ conversionFactor: typed, factorTurned: larger === unit });
-  const isOpen = factor !== null && !busy;
+  const turned = turnOf(stockUnit, unit);
+  const [larger, smaller] = turned === false ? [stockUnit, unit] : [unit, stockUnit];
+  const factor = factorOf({ conversionFactor: typed, factorTurned: turned ?? true });
+  const isOpen = factor !== null && turned === null && !busy;
   useSettling(settling, () => {
+    if (factor && turned !== null) onPick(factor);
     setRefused(isOpen);
     return !isOpen;
   });
@@ -45,11 +46,18 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
     <FieldWithHelp
       label={t('sales_unitHolds', { larger, smaller })}
       error={refused && isOpen ? t('sales_unitTap') : undefined}
-      hint={factor ? t('sales_unitTap') : undefined}
+      hint={isOpen ? t('sales_unitTap') : undefined}
     >
       <NumberInput invalid={refused && isOpen} value={typed} onChangeText={setTyped} />
       {factor ? (
-        <UnitFactors base={stockUnit} secondary={unit} factors={bothWays(factor)} disabled={busy} onPick={onPick} />
+        <UnitFactors
+          base={stockUnit}
+          secondary={unit}
+          factors={turned === null ? bothWays(factor) : [factor]}
+          chosen={turned === null ? null : factor}
+          disabled={busy}
+          onPick={onPick}
+        />
       ) : (
         <Note icon="alert" tone="info">
           {t('sales_unitNow', { unit, stockUnit })}
