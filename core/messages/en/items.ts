@@ -50,6 +50,7 @@ export default {
   items_keepEditing: 'Keep editing',
   items_keyFacts: 'Details',
   items_kind: 'Type',
+  items_kindHint: 'Delivery, fitting and other work is a service.',
   items_margin: 'Profit per unit',
   items_markup: '{percent}% on cost',
   items_moveCreditNote: 'Sale return',

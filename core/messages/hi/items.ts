@@ -48,6 +48,7 @@ export default {
   items_keepEditing: 'अभी और बदलना है',
   items_keyFacts: 'जानकारी',
   items_kind: 'टाइप',
+  items_kindHint: 'डिलीवरी, फ़िटिंग और दूसरे काम सर्विस हैं।',
   items_margin: 'एक यूनिट पर मुनाफ़ा',
   items_markup: 'लागत पर {percent}%',
   items_moveCreditNote: 'बिक्री वापसी',

@@ -293,14 +293,19 @@ test('a field that is switched off shows when it holds a save back, and stays wh
   ]);
 });
 
-test('goods that are there from the start are asked what they cost', async () => {
-  const { editor, type } = await (await openCounter()).edit();
+test('goods that no purchase brings are asked what they cost', async () => {
+  const counter = await openCounter();
+  const { editor, type } = await counter.edit();
   const asksAfter = (typed: Partial<ItemForm>) => {
     type(typed);
-    return editor.current.lacksCost;
+    return editor.current.lackedCost;
   };
-  const typed = [{ openingQty: '18' }, { purchasePrice: '150' }, { purchasePrice: '' }, { openingPrice: '0' }];
-  expect(typed.map(asksAfter)).toEqual([true, false, true, false]);
+  const typed = [{ salePrice: '200' }, { openingQty: '18' }, { purchasePrice: '150' }, { purchasePrice: '' }];
+  expect(typed.map(asksAfter)).toEqual(['purchasePrice', 'openingPrice', null, 'openingPrice']);
+  expect(asksAfter({ openingPrice: '0' })).toBeNull();
+  const onBill = await counter.edit({ id: null, comesWithBill: true });
+  onBill.type({ salePrice: '200' });
+  expect(onBill.editor.current.lackedCost).toBeNull();
 });
 
 test('without a godown the item is saved, and its opening stock stays to be saved', async () => {

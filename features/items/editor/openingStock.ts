@@ -24,6 +24,13 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
   return price && bookedPrice(price, { ...tax, inclusive: form.purchaseInclusive }, shop);
 }
 
+/** The price without which all that is asked for the goods would be profit. `soldFirst`: no purchase has said yet what they cost. */
+export function lackedCost({ kind, ...form }: ItemForm, soldFirst: boolean) {
+  if (kind !== 'goods' || form.openingPrice.trim() || form.purchasePrice.trim()) return null;
+  if (amountOrZero(form.openingQty).gt(0)) return 'openingPrice';
+  return soldFirst && amountOrZero(form.salePrice).gt(0) ? 'purchasePrice' : null;
+}
+
 function statedIn(form: ItemForm, shop: GstScheme) {
   const { tracking, openingBatches, openingSerials } = form;
   return {

@@ -24,7 +24,7 @@ import { changeItemForm, pricingFromMrp, turning, withCategory } from './changeI
 import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
-import { movedSince, restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
+import { lackedCost, movedSince, restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
 import { recountOf, recountsPacks } from './recount';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
 import { useItemChoices } from './useItemChoices';
@@ -212,8 +212,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     usualCost: restsInClosedBooks(form, state.baseline, company.lockBefore)
       ? ''
       : amountFieldText(usualCost(form, company)),
-    /** All that is asked for these goods would be profit. */
-    lacksCost: amountOrZero(form.openingQty).gt(0) && !form.openingPrice.trim() && !form.purchasePrice.trim(),
+    lackedCost: lackedCost(form, isNew && !target.comesWithBill),
     set,
     /** For one of which every price is; "" for an item without a unit. */
     unitCode,

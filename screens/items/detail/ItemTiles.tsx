@@ -61,7 +61,7 @@ export function ItemTiles({ detail, item }: ItemDetailPartProps) {
   const rate = nonZero(item.gstRate)?.toFixed();
   const tax = rate ? t(item.priceInclusive ? 'items_inclGst' : 'items_plusGst', { rate }) : t('items_noGst');
   const cost = detail.showCost && nonZero(item.purchasePrice);
-  const lacksCost = item.stock.gt(0) && stockValue?.isZero();
+  const lacksCost = !item.stock.isZero() && stockValue?.isZero();
   const alarm = detail.status === 'low' || detail.status === 'out' ? detail.status : undefined;
   const badge = alarm && stockStatusBadge(alarm);
   const quantity = (qty: Decimal, tone?: 'low' | 'out') => (

@@ -83,7 +83,11 @@ export function ItemBasics({ editor }: ItemPartProps) {
         autoFocus={editor.isNew}
       />
       {show.kindToggle && (
-        <ItemFieldFrame editor={editor} field="kind">
+        <ItemFieldFrame
+          editor={editor}
+          field="kind"
+          hint={editor.isNew && values.kind === 'goods' ? t('items_kindHint') : undefined}
+        >
           <Wrap label={editor.label('kind')}>
             {kinds.map(({ id, label, icon }) => (
               <Chip

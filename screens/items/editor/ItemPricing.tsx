@@ -21,7 +21,13 @@ function Price({ editor, field }: ItemPartProps & { readonly field: PriceField }
   const text = other?.aboveMrp && editor.show.mrp ? 'items_paysAboveMrp' : side;
   const caption = other && t(text, { amount: formatIndian(other.value), mrp: editor.label('mrp') });
   return (
-    <ItemInput editor={editor} field={field} as="money" placeholder="0.00">
+    <ItemInput
+      editor={editor}
+      field={field}
+      as="money"
+      placeholder="0.00"
+      hint={editor.lackedCost === field ? t('items_withoutCost') : undefined}
+    >
       <SwitchRow
         label={t('items_priceIncludesGst')}
         caption={caption ?? undefined}

@@ -83,7 +83,7 @@ function Opening({ editor }: ItemPartProps) {
             field="openingPrice"
             as="money"
             placeholder={editor.usualCost || '0.00'}
-            hint={editor.lacksCost ? t('items_withoutCost') : undefined}
+            hint={editor.lackedCost === 'openingPrice' ? t('items_withoutCost') : undefined}
           />
         )}
       </ItemFieldPair>
