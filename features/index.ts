@@ -895,6 +895,7 @@ export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
 export { piecesThere, withOpeningNames } from './items/editor/openingNames';
 export {
   changesLockedStock,
+  lackedCost,
   movedSince,
   type OpeningStockRecord,
   openingStockToRecord,
@@ -904,7 +905,7 @@ export {
 } from './items/editor/openingStock';
 export { recountOf, recountsPacks } from './items/editor/recount';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
-export { bothWays, factorOf, offeredFactors, type TypedFactor, typedFactor } from './items/editor/unitFactor';
+export { bothWays, factorOf, offeredFactors, type TypedFactor, turnOf, typedFactor } from './items/editor/unitFactor';
 export { useItemChoices } from './items/editor/useItemChoices';
 export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/editor/useItemEditor';
 export { useItemFieldTexts } from './items/editor/useItemFieldTexts';
