@@ -2,7 +2,6 @@ export default {
   dash_appVersion: 'App version',
   dash_cashBank: 'Cash & bank',
   dash_cashCaption: 'Balance in your cash and bank books',
-  dash_comingSoon: 'Coming soon — billing is being built',
   dash_connection: 'Connection',
   dash_device: 'This device',
   dash_goTo: 'Go to',

@@ -31,7 +31,6 @@ export default {
   sales_cgst: 'CGST',
   sales_chargeAddSac: 'Add SAC',
   sales_chargeInclTax: '{name} (incl. {rate}% GST)',
-  sales_chargePlaceholder: 'Packing or delivery',
   sales_chargeSac: 'SAC for {name}',
   sales_chargesSetup: 'To charge for packing or delivery, add it in Settings → Additional charges.',
   sales_clockBody:

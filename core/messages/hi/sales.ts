@@ -30,7 +30,6 @@ export default {
   sales_cgst: 'CGST',
   sales_chargeAddSac: 'SAC जोड़ें',
   sales_chargeInclTax: '{name} ({rate}% जीएसटी मिलाकर)',
-  sales_chargePlaceholder: 'पैकिंग या डिलीवरी',
   sales_chargeSac: '{name} का SAC',
   sales_chargesSetup: 'पैकिंग या डिलीवरी के पैसे लेने हों, तो सेटिंग → अतिरिक्त चार्ज में जोड़ें।',
   sales_clockBody:
