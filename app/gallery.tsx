@@ -1,8 +1,7 @@
 import { NotFoundScreen } from '@/screens/root/NotFoundScreen';
 
-// Read by the bundler: a released app has neither the page nor its code. The variable builds them in for measuring.
-const Gallery =
-  __DEV__ || process.env.EXPO_PUBLIC_GALLERY === '1' ? require('@/ui/gallery/GalleryPage').GalleryPage : NotFoundScreen;
+// Read by the bundler: a released app has neither the page nor its code.
+const Gallery = __DEV__ ? require('@/ui/gallery/GalleryPage').GalleryPage : NotFoundScreen;
 
 /** Every control of the kit in every state, for whoever works on the app's looks. */
 export default function GalleryRoute() {
