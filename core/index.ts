@@ -173,7 +173,7 @@ export {
 export { useToday, watchClock } from './calendar/clock';
 export { type DatePicker, type DatePickerOptions, useDatePicker } from './calendar/datePicker';
 export { shownDay, storedDay } from './calendar/typedDay';
-export { AccentMirror, companyAccent, holdAccent, useCompanyAccent } from './company/accent';
+export { AccentMirror, companyAccent, useCompanyAccent } from './company/accent';
 export {
   CompanyContext,
   type CompanyData,

@@ -1,6 +1,6 @@
 import { Perm } from '@/domain/company/permissions';
 import { usePrefs } from '../app/accessors';
-import { holdAccent, useCompanyAccent } from '../company/accent';
+import { useCompanyAccent } from '../company/accent';
 import { useCompanyData } from '../company/companyContext';
 import { useCan } from '../company/permissions';
 import type { Locale } from '../messages/locales';
@@ -26,10 +26,8 @@ export function useAppearanceSettings() {
     canEditAccent,
     async setAccent(next: Accent): Promise<SaveResult> {
       if (!canEditAccent) return refusedSave('err_noPermission');
-      const release = holdAccent(next);
       prefs.setAccent(next);
       const result = await save(() => repos.settings.set({ orgId, companyId, key: 'appearance.accent', value: next }));
-      release(result.ok);
       if (!result.ok) prefs.setAccent(accent);
       return result;
     },
