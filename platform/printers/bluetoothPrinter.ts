@@ -39,19 +39,7 @@ export interface Bluetooth {
   stopDeviceScan(): Promise<void>;
 }
 
-const alphabet = 'ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz0123456789+/';
-
-export function base64(bytes: Uint8Array): string {
-  let text = '';
-  for (let i = 0; i < bytes.length; i += 3) {
-    const [first = 0, second, third] = bytes.subarray(i, i + 3);
-    const bits = (first << 16) | ((second ?? 0) << 8) | (third ?? 0);
-    const letter = (shift: number) => alphabet.charAt((bits >> shift) & 63);
-    text +=
-      letter(18) + letter(12) + (second === undefined ? '=' : letter(6)) + (third === undefined ? '=' : letter(0));
-  }
-  return text;
-}
+const base64 = (bytes: Uint8Array) => btoa(String.fromCharCode(...bytes));
 
 async function writable(device: BluetoothDevice): Promise<Characteristic> {
   await device.discoverAllServicesAndCharacteristics();

@@ -5,7 +5,6 @@ import { SilentPrinterError } from '@/core/device/silentPrinterError';
 import {
   type Bluetooth,
   type BluetoothDevice,
-  base64,
   type Characteristic,
   listenForPrinters,
   printOverBluetooth,
@@ -91,13 +90,6 @@ test('a Bluetooth printer that fails is left as well', async () => {
   await expect(far.print(1)).rejects.toThrow('out of range');
   expect(deaf.cancelDeviceConnection).toHaveBeenCalledOnce();
   expect(far.cancelDeviceConnection).toHaveBeenCalledOnce();
-});
-
-test('bytes become base64 of any length', () => {
-  const bytes = Uint8Array.from({ length: 256 }, (_, i) => (i * 37) % 256);
-  for (const length of [0, 1, 2, 3, 256]) {
-    expect(base64(bytes.subarray(0, length))).toBe(Buffer.from(bytes.subarray(0, length)).toString('base64'));
-  }
 });
 
 test('printers nearby are listed once, by the best name heard', async () => {
