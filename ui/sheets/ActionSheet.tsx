@@ -1,13 +1,8 @@
 import type { ReactNode } from 'react';
-import type { IconName } from '@/core/theme/icons';
-import { OptionBlock } from './OptionBlock';
+import { OptionBlock, type SheetOption } from './OptionBlock';
 import { Sheet } from './Sheet';
 
-export interface SheetAction {
-  readonly label: string;
-  readonly subtitle?: string;
-  readonly icon?: IconName;
-  readonly danger?: boolean;
+export interface SheetAction extends Omit<SheetOption, 'value'> {
   readonly onPress: () => void;
 }
 
