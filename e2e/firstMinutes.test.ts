@@ -1,8 +1,5 @@
-import { execFile } from 'node:child_process';
-import { dirname } from 'node:path';
-import { promisify } from 'node:util';
 import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, describe, expect, test } from 'vitest';
+import { afterAll, beforeAll, describe, expect, test, vi } from 'vitest';
 import { booksOn, closeBrowser, openPhone } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 import { Machines } from '@/scripts/rig/processes';
@@ -98,17 +95,8 @@ describe.skipIf(!browserFile)('the first minutes', () => {
   test('an invited person signs up, and joins once however the network behaves', async () => {
     const owner = machines.startDevice(service.url, 'counter1');
     await owner.do.signUp('bina@example.in');
-    const invite = [
-      '--import',
-      './scripts/resolve.mjs',
-      'scripts/invite.mjs',
-      'esha@example.in',
-      'biller',
-      'Asha Stores',
-    ];
-    const env = { ...process.env, KELVARA_PORT: `${service.port}`, KELVARA_DATA: dirname(service.file) };
-    const { stdout } = await promisify(execFile)(process.execPath, invite, { env });
-    const [link = ''] = /http\S+/.exec(stdout) ?? [];
+    await owner.do.invite('esha@example.in');
+    const [link] = await vi.waitUntil(() => /http\S+\/invite\/\S+/.exec(service.log()));
 
     const page = await openPhone({ keepsApp: true });
     let accepted = 0;

@@ -50,7 +50,6 @@ async function start({ devOrigin }: { devOrigin?: string }) {
     const missing = 'need an https:// address: start with KELVARA_TLS=kelvara.pem, as service/README.md shows';
     console.log(`Browsers on other devices ${safely ? `open ${safely}` : missing}`);
   }
-  console.log('To let someone join a company: npm run invite -- esha@example.in biller');
 
   return servers.map((server) => {
     const stopListening = serveListening(server, store, { recogniser });

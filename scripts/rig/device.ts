@@ -61,6 +61,9 @@ const calls = {
     companyId = (await api.me()).memberships[0]?.companyId ?? '';
   },
 
+  /** The link is in the service's log. */
+  invite: (email: string) => api.inviteMember(companyId, { email, role: 'biller' }),
+
   /** As the app does, which also connects it and undoes what the service refuses. */
   async open() {
     const me = await api.me();
