@@ -53,7 +53,7 @@ interface NewInvitation extends RoleChoice {
 }
 
 /** Gives the invitation's id and the token of its link. An earlier invitation of the same person ends. */
-export function invite(store: Store, { companyId, email, ...choice }: NewInvitation): { id: string; token: string } {
+function invite(store: Store, { companyId, email, ...choice }: NewInvitation): { id: string; token: string } {
   const id = v7();
   const token = randomBytes(24).toString('base64url');
   store.transaction(() => {
