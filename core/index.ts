@@ -53,13 +53,7 @@ export { type GstErrorReview, gstReviewCalls } from './api/gstReview';
 export { type HsnCode, hsnCalls } from './api/hsnCodes';
 export { type ImageUsage, imageCalls } from './api/images';
 export { type ImportJob, importCalls, toImportJob } from './api/imports';
-export {
-  type BillNumberRequest,
-  type BillNumberResult,
-  type NumberingDevice,
-  numberingCalls,
-  toNumberingDevice,
-} from './api/numbering';
+export { type BillNumberResult, type NumberingDevice, numberingCalls, toNumberingDevice } from './api/numbering';
 export {
   type AccountType,
   type DeviceInfo,
@@ -83,7 +77,6 @@ export {
   type Invitation,
   type InvitationPreview,
   type Member,
-  type RoleInput,
   roleBody,
   teamCalls,
   toCustomRole,
@@ -110,23 +103,13 @@ export { CoreProvider } from './app/context';
 export { CoreContext, useCoreInternal } from './app/coreContext';
 export { describeError, textOf } from './app/describeError';
 export { createErrorReporter, type ErrorReport, type ErrorReporter, noopErrorReporter } from './app/errorReporter';
-export { type LeftBehind, quitPrompt, useQuitPrompt } from './app/quitPrompt';
+export { quitPrompt, useQuitPrompt } from './app/quitPrompt';
 export { type CoreServices, createCoreServices, waitHydrated } from './app/services';
 export type { AssistantAnswerProps, AssistantAnswers } from './assistant/answerProps';
 export type { AnswerMetric, AnswerValue, CompareDirection, ComparisonView } from './assistant/answerViews';
-export {
-  type AssistantState,
-  type AssistantStore,
-  type AssistantStoreOptions,
-  createAssistantStore,
-} from './assistant/assistantStore';
-export {
-  type AssistantCapability,
-  type CapabilityRegistry,
-  capabilityMaxPerTurn,
-  createCapabilityRegistry,
-} from './assistant/capabilities';
-export { type AnswersOutcome, answersOutcome, patchedCard, speakNow, spokenSummary } from './assistant/cards';
+export { type AssistantState, type AssistantStore, createAssistantStore } from './assistant/assistantStore';
+export { type AssistantCapability, capabilityMaxPerTurn, createCapabilityRegistry } from './assistant/capabilities';
+export { answersOutcome, patchedCard, speakNow, spokenSummary } from './assistant/cards';
 export {
   type AssistantTrouble,
   assistantErrorStatus,
@@ -159,7 +142,6 @@ export {
   addDays,
   addMonths,
   type CalendarCell,
-  type DateParts,
   dayCells,
   isoDate,
   isoOf,
@@ -171,7 +153,7 @@ export {
   todayIso,
 } from './calendar/calendar';
 export { useToday, watchClock } from './calendar/clock';
-export { type DatePicker, type DatePickerOptions, useDatePicker } from './calendar/datePicker';
+export { type DatePicker, useDatePicker } from './calendar/datePicker';
 export { shownDay, storedDay } from './calendar/typedDay';
 export { AccentMirror, companyAccent, useCompanyAccent } from './company/accent';
 export {
@@ -185,7 +167,6 @@ export { CompanyFiles } from './company/files';
 export { useFirmEditor, withFirmField } from './company/firmEditor';
 export { useFirmSettings } from './company/firmSettings';
 export {
-  type FirmInEffect,
   firmBusinessTypeLabel,
   firmDefaultInEffect,
   firmErrorIds,
@@ -197,16 +178,9 @@ export {
   useFirms,
   useMultiFirm,
 } from './company/firms';
-export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart, type ListWindow, useListWindow } from './company/listWindow';
-export {
-  type LiveAnswer,
-  LiveQueries,
-  type LiveQuery,
-  nothingYet,
-  queryKey,
-  restingQuery,
-} from './company/liveQueries';
-export { type MemberPermissions, normalizeRole, useCan, usePermissions } from './company/permissions';
+export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart, useListWindow } from './company/listWindow';
+export { LiveQueries, nothingYet, queryKey, restingQuery } from './company/liveQueries';
+export { normalizeRole, useCan, usePermissions } from './company/permissions';
 export { CompanyDataProvider } from './company/provider';
 export { type CompanyRepos, createRepos } from './company/repos';
 export { type CompanySession, openCompany } from './company/session';
@@ -245,7 +219,6 @@ export type {
   PrinterTransport,
   PrintOptions,
   QueuedTransaction,
-  QuitGuard,
   QuitPromptText,
   SavedFile,
   ScannerPermission,
@@ -274,7 +247,7 @@ export { useCompanyPicker } from './forms/companyPicker';
 export { changedInAll, nothingTaken, type Taken, turned, withoutFormer } from './forms/givenBack';
 export { gstRegistrations, newCompanyRules, useNewCompanyForm } from './forms/newCompany';
 export { oneAtATime, useOneAtATime } from './forms/oneAtATime';
-export { createSchemaForm, type FormErrors, formErrors, useSchemaForm } from './forms/schemaForm';
+export { formErrors, useSchemaForm } from './forms/schemaForm';
 export { useSignupOpen, useSiteName } from './forms/serviceAnswers';
 export { useSubmission } from './forms/submission';
 export { typedGstin } from './forms/typedGstin';
@@ -287,14 +260,7 @@ export { chooseLocale } from './messages/locale';
 export { defaultLocale, isLocale, type Locale, locales } from './messages/locales';
 export { descriptions, messages, missingKeys } from './messages/messages';
 export { MessagesProvider } from './messages/provider';
-export {
-  type AnyRefusalCode,
-  deletingWords,
-  type RefusalWords,
-  refusalCode,
-  refusalMessage,
-  refusalWords,
-} from './messages/refusals';
+export { deletingWords, type RefusalWords, refusalCode, refusalMessage, refusalWords } from './messages/refusals';
 export {
   type Formatter,
   FormatterContext,
@@ -315,7 +281,7 @@ export {
   withProductDestinations,
 } from './navigation/destinationRules';
 export { type Destination, type DestinationTab, destinations } from './navigation/destinations';
-export { type DocPaths, docPaths } from './navigation/docPaths';
+export { docPaths } from './navigation/docPaths';
 export { guardRedirect, inviteAfterSignIn } from './navigation/guard';
 export { InFrontContext, useInFront } from './navigation/inFront';
 export {
@@ -359,13 +325,11 @@ export { defineProduct, type ProductManifest } from './products/manifest';
 export { ProductProvider, useProduct } from './products/productProvider';
 export {
   type CameraScannerOptions,
-  type ScanAnswer,
-  type ScanMode,
   type ScannedCode,
   useCameraScanner,
   useScannerAvailable,
 } from './scanner/cameraScanner';
-export { type CodeScanner, codeScanner, useCodeScanner, type WritingKey } from './scanner/codeScanner';
+export { type CodeScanner, codeScanner, useCodeScanner } from './scanner/codeScanner';
 export {
   insertedText,
   SCAN_MAX_GAP_MS,
@@ -374,14 +338,7 @@ export {
   scanKey,
   scannedCode,
 } from './scanner/scanBurst';
-export {
-  SCAN_FORMATS,
-  SCAN_REPEAT_MS,
-  type ScannerView,
-  scanDeduper,
-  scannerView,
-  shouldAskPermission,
-} from './scanner/scanner';
+export { SCAN_FORMATS, SCAN_REPEAT_MS, scanDeduper, scannerView, shouldAskPermission } from './scanner/scanner';
 export { type InvitationState, useInvitation } from './session/invitation';
 export { createSenders, type Left, type Sender, type Senders } from './session/senders';
 export {
@@ -402,7 +359,6 @@ export {
   CUSTOM_FIELD_LABEL_MAX,
   type CustomFieldDraft,
   type CustomFieldEntity,
-  type CustomFieldKind,
   cleanOptions,
   customFieldDraftOf,
   customFieldKey,
@@ -441,13 +397,11 @@ export {
   settingRow,
   settingRows,
 } from './settings/settingRows';
-export { type SettingMatch, type SettingsResults, searchSettings } from './settings/settingsSearch';
+export { searchSettings } from './settings/settingsSearch';
 export {
   customRenderedGroups,
   groupSections,
   registryGroupFeature,
-  type SettingsGroupId,
-  type SettingsIndexEntry,
   type SettingsSection,
   type SettingsSectionKind,
   settingsGroups,
@@ -458,7 +412,7 @@ export { useAboutSettings } from './settings/useAboutSettings';
 export { useAppearanceSettings } from './settings/useAppearanceSettings';
 export { businessDetails, canManageSettings, useBusinessSettings } from './settings/useBusinessSettings';
 export { type CustomFieldEditor, useCustomFieldsSettings } from './settings/useCustomFieldsSettings';
-export { type HelpLookup, type HelpTopic, useHelpTopics } from './settings/useHelpTopics';
+export { type HelpTopic, useHelpTopics } from './settings/useHelpTopics';
 export { keyCaps, useKeyboardSettings } from './settings/useKeyboardSettings';
 export { type CompositionSwitch, type RegistryRow, useRegistrySettings } from './settings/useRegistrySettings';
 export { refusedSave, type SaveResult, useSaveFeedback } from './settings/useSaveFeedback';
@@ -479,11 +433,11 @@ export {
   resolveShortcut,
   shortcutDef,
 } from './shortcuts/shortcutRegistry';
-export { type ShortcutDef, type ShortcutGroup, shortcuts } from './shortcuts/shortcuts';
-export { type ConnectorOptions, GarvelConnector, type People, UPLOAD_TX_PER_CALL } from './sync/connector';
-export { FirstSyncGate, type FirstSyncPhase, type FirstSyncProgress, firstSyncPhase } from './sync/firstSync';
+export { type ShortcutDef, shortcuts } from './shortcuts/shortcuts';
+export { GarvelConnector, type People, UPLOAD_TX_PER_CALL } from './sync/connector';
+export { FirstSyncGate, type FirstSyncProgress, firstSyncPhase } from './sync/firstSync';
 export { watchHandover } from './sync/handover';
-export { type PictureOptions, sendPictures, startImageUploader } from './sync/imageUploader';
+export { sendPictures, startImageUploader } from './sync/imageUploader';
 export { sendLeftovers } from './sync/leftovers';
 export { isNetworkError } from './sync/networkError';
 export { watchOwnMembership } from './sync/ownMembership';
@@ -514,18 +468,12 @@ export {
   useSentBack,
 } from './sync/rejections';
 export { isServiceCode } from './sync/serviceCode';
-export {
-  type SyncIndicator,
-  type SyncIndicatorState,
-  syncState,
-  useRejectedCount,
-  useSyncIndicator,
-} from './sync/syncIndicator';
-export { observeSync, type SyncDirection } from './sync/syncStatus';
+export { type SyncIndicator, useRejectedCount, useSyncIndicator } from './sync/syncIndicator';
+export { observeSync } from './sync/syncStatus';
 export { checkSent, mayBeUnsent, unsentOf, watchUnsent } from './sync/unsent';
 export { useAfterUploads } from './sync/useAfterUploads';
 export { whileDue } from './sync/whileDue';
-export { type AddedUser, type AddUserForm, addUserErrors, useAddUser } from './team/addUser';
+export { addUserErrors, useAddUser } from './team/addUser';
 export { type MemberRow, memberName, memberRows, membersKey, membersQuery, useMembers } from './team/members';
 export { choiceOf, decodeChoice, encodeChoice, type RoleChoice } from './team/roleChoice';
 export {
@@ -540,12 +488,12 @@ export {
   toggleGroup,
   togglePermission,
 } from './team/roleDraft';
-export { assignableRoles, type RoleOption, type RoleOptions, useRoleOptions } from './team/roleOptions';
+export { assignableRoles, type RoleOption, useRoleOptions } from './team/roleOptions';
 export { type TeamResult, useCanManageUsers, useTeamAction } from './team/teamAction';
 export { permGroupLabelId, permLabelId, roleDescId, roleLabel, roleLabelId } from './team/teamLabels';
 export { type RolesModel, useRolesScreen } from './team/useRolesScreen';
 export { type UsersModel, useUsersScreen } from './team/useUsersScreen';
-export { type ResolvedTheme, useLayoutClass, useMacKeys, useResolvedTheme } from './theme/accessors';
+export { useLayoutClass, useMacKeys, useResolvedTheme } from './theme/accessors';
 export { contrast } from './theme/contrast';
 export { cssVariables, themeVars } from './theme/cssVariables';
 export { type IconName, iconNames } from './theme/icons';
@@ -586,20 +534,11 @@ export {
   downsampleToPcm16,
   floatToInt16,
   int16FromBytes,
-  type Pcm16Pipeline,
-  type PcmChunker,
-  type PcmResampler,
   pcm16Bytes,
   rms,
   STT_RATE,
 } from './voice/pcm';
-export { createPushToTalk, type PushToTalk, type PushToTalkOptions } from './voice/pushToTalk';
+export { createPushToTalk } from './voice/pushToTalk';
 export { oneShotTimer, type SetTimer } from './voice/setTimer';
 export { useVoiceInput, type VoiceInput } from './voice/useVoiceInput';
-export {
-  createVoiceStore,
-  type VoiceNotice,
-  type VoicePhase,
-  type VoiceState,
-  type VoiceStoreOptions,
-} from './voice/voiceStore';
+export { createVoiceStore, type VoiceState } from './voice/voiceStore';

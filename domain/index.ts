@@ -1,13 +1,6 @@
 export { floatSamples, int16FromBytes, rms, STT_RATE } from './assistant/sound';
 export { MAX_BACKUP_BYTES } from './company/backupLimit';
-export {
-  BankPrint,
-  type BankPrintFlags,
-  BankPrintKind,
-  type BankPrintRow,
-  type BankPrintSelection,
-  bankPrintKinds,
-} from './company/bankPrint';
+export { BankPrint, type BankPrintFlags, BankPrintKind, type BankPrintRow, bankPrintKinds } from './company/bankPrint';
 export {
   type PermissionGroup,
   productOwnerOnly,
@@ -15,7 +8,6 @@ export {
   productPermissionGroups,
   productPermissionKeys,
   productRoleTemplates,
-  type RoleTemplate,
 } from './company/editionPermissions';
 export { FirmLinkKind, Firms } from './company/firmLinks';
 export {
@@ -43,13 +35,12 @@ export {
 export { type AgreedGoods, keepsWhatCameBack, linesBack, strangeSerials } from './documents/agreedGoods';
 export {
   Allocation,
-  type AllocationProblem,
   type AllocationRow,
   type BillBalance,
   type BillPaymentLink,
   type BillSettlement,
 } from './documents/allocation';
-export { type BillLinkProblem, type BillLinkRow, BillLinks, type BillSide } from './documents/billLinks';
+export { type BillLinkRow, BillLinks, type BillSide } from './documents/billLinks';
 export { changedLinks } from './documents/changedLinks';
 export { Conversion, type ConversionOptions, type ConversionState } from './documents/conversion';
 export { bringsGoods, DocTypeSets, moneyWay, pricedAtCost, takesMoney, takesPoints } from './documents/docTypeSets';
@@ -87,8 +78,8 @@ export {
   type GstLineResult,
   type TaxAmounts,
 } from './gst/gstDocument';
-export { type GstinProblem, gstinCheckChar, validateGstin } from './gst/gstin';
-export { combinedRate, computeLine, includedRate, type LineSetting, paysIgst, type TaxedLine } from './gst/gstLine';
+export { gstinCheckChar, validateGstin } from './gst/gstin';
+export { combinedRate, computeLine, includedRate, paysIgst, type TaxedLine } from './gst/gstLine';
 export {
   firmStateFor,
   type GstSides,
@@ -117,7 +108,7 @@ export { gstStateName, gstStates, isGstStateCode } from './gst/stateCodes';
 export { registrationAsBilled, wasTaxed } from './gst/taxedBefore';
 export { Uqc, uqcCodes } from './gst/uqc';
 export { ItemCode } from './items/itemCode';
-export { type ItemFields, ItemProblem, type ItemProblemCode, ItemValidation, isItemCode } from './items/itemValidation';
+export { type ItemFields, ItemProblem, ItemValidation, isItemCode } from './items/itemValidation';
 export { isPackOf } from './items/packUnits';
 export {
   inPriceMode,
@@ -143,7 +134,7 @@ export {
   sectionOf,
 } from './ledger/chart';
 export { Builder } from './ledger/journalBuilder';
-export { JournalLine, type JournalLineFields, sortedLines } from './ledger/journalLine';
+export { JournalLine, sortedLines } from './ledger/journalLine';
 export { post } from './ledger/journalPosting';
 export { Ledger } from './ledger/ledger';
 export {
@@ -160,7 +151,6 @@ export {
   AccountOpeningError,
   AccountOpeningSource,
   type AccountSide,
-  type OpeningErrorCode,
   type OpeningValue,
   PartyOpening,
   PartyOpeningError,
@@ -184,15 +174,7 @@ export {
   type StockMove,
 } from './ledger/posting';
 export { reversal } from './ledger/reversal';
-export {
-  type EntryKind,
-  listFor,
-  type PickList,
-  StockEntryKind,
-  stockSign,
-  type TrackedRow,
-  visibleRows,
-} from './ledger/stockEntry';
+export { type EntryKind, listFor, type PickList, StockEntryKind, stockSign, visibleRows } from './ledger/stockEntry';
 export {
   AdjustmentAccounts,
   ChequeAccounts,
@@ -201,16 +183,15 @@ export {
   type TransferErrorCode,
   TransferKind,
   type TransferPostingInput,
-  type TransferSide,
   TransferSource,
   transferKinds,
 } from './ledger/transfer';
-export { AmountWords, type AmountWordsOptions, type NumberingSystem } from './money/amountInWords';
+export { AmountWords } from './money/amountInWords';
 export { Decimal, fixedString, quotient, sum, toDecimal, unsignedZero, zero } from './money/decimal';
-export { Fx, type FxInput, type FxResult, FxSide } from './money/fx';
+export { Fx, FxSide } from './money/fx';
 export { formatIndian, groupIndian, groupWestern } from './money/indianFormat';
 export { larger } from './money/larger';
-export { Money, type MoneyOptions } from './money/money';
+export { Money } from './money/money';
 export { mostMinor } from './money/mostMinor';
 export { type CurrencyWords, type NumberWords, numberWords, type WordsLanguage } from './money/numberWords';
 export { paiseToRupees, roundToPaisa, rupeesToPaise } from './money/paise';
@@ -242,7 +223,6 @@ export {
 } from './numbering/numberPrefix';
 export { lostDeviceSkip, type NumberRange, type TypedNumberResult, typedNumber } from './numbering/seriesCounter';
 export {
-  earnedBack,
   type KeptPoints,
   Loyalty,
   type LoyaltyBalance,
@@ -319,16 +299,7 @@ export {
 export { salesReports } from './reports/catalogue/sales';
 export { stockReports } from './reports/catalogue/stock';
 export { taxReports } from './reports/catalogue/taxes';
-export {
-  type DocumentPaise,
-  type ExactLine,
-  type GstHead,
-  type GstPaise,
-  gstHeads,
-  gstOf,
-  type PaiseLine,
-  paiseLines,
-} from './reports/paiseLines';
+export { type GstPaise, gstHeads, gstOf, type PaiseLine, paiseLines } from './reports/paiseLines';
 export { rankableTypes, rankColumns } from './reports/rankColumns';
 export { reportCatalogue, reportsById } from './reports/reportCatalogue';
 export type {
@@ -353,14 +324,13 @@ export {
   gstr1Sections,
   type HsnRecord,
   hsnRecords,
-  type IssuedDocument,
   type IssuedSeries,
   issuedSeries,
   nilSupplyType,
 } from './reports/returns/gstr1';
 export { gstr1File, gstr1Tables } from './reports/returns/gstr1File';
 export { claimedOn, creditSourceOf, gstr3bSections, underReverseCharge } from './reports/returns/gstr3b';
-export { type AnnualFiler, gstr9Sections } from './reports/returns/gstr9';
+export { gstr9Sections } from './reports/returns/gstr9';
 export { ReturnCheck, UNKNOWN_RATE_CODE } from './reports/returns/returnCheck';
 export {
   addTaxed,
@@ -370,7 +340,6 @@ export {
   isInterState,
   isOutward,
   isReturnNote,
-  isSezBill,
   isToRegistered,
   type ReturnBill,
   type ReturnLine,
@@ -415,14 +384,11 @@ export {
   BATCH_NO_MAX,
   BATCH_SERIAL_NAMESPACE,
   type BatchFields,
-  type BatchQty,
   BatchSerial,
   batchDetails,
   ID_FIELD_SEPARATOR,
   SERIAL_NO_MAX,
   type SerialMove,
-  type TrackedLine,
-  type TrackedMove,
 } from './stock/batchSerial';
 export { countedStock, lostDigit, stockTrace, wholePiecesIn } from './stock/countedStock';
 export { Fifo, type FifoEvent, type FifoResult } from './stock/fifo';
@@ -438,7 +404,7 @@ export {
   validateGodown,
 } from './stock/godownValidation';
 export { batchesMeant, isNumberAlone, type KnownBatch, mayBeBatch, sameBatch } from './stock/meantBatch';
-export { type GoodsThere, type NamedGoods, openingChange } from './stock/openingChange';
+export { type NamedGoods, openingChange } from './stock/openingChange';
 export { serialCapacity, serialCount } from './stock/serialCapacity';
 export {
   checkStockTransfer,

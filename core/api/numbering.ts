@@ -59,7 +59,7 @@ export const toNumberingDevice = (wire: WireNumberingDevice): NumberingDevice =>
   removedAt: wire.removed_at ?? null,
 });
 
-export interface BillNumberRequest {
+interface BillNumberRequest {
   readonly deviceId: string;
   readonly firmId: string;
   readonly docType: string;

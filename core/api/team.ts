@@ -111,7 +111,7 @@ interface RoleChoice {
 
 const roleChoice = ({ role, customRoleId }: RoleChoice) => ({ role, custom_role_id: customRoleId || undefined });
 
-export interface RoleInput {
+interface RoleInput {
   readonly name: string;
   readonly permissions: readonly string[];
   readonly description?: string;

@@ -5,7 +5,7 @@ import type { QuitPromptText } from '../device/platform';
 import { type T, useT } from '../messages/useT';
 import { usePlatform } from './accessors';
 
-export interface LeftBehind {
+interface LeftBehind {
   readonly unsyncedBills: number;
   readonly unsyncedChanges: number;
   readonly unsavedForms: number;

@@ -15,7 +15,7 @@ import {
   type TurnReply,
 } from './turn';
 
-export interface AssistantStoreOptions {
+interface AssistantStoreOptions {
   readonly openSession: () => Promise<AiSession>;
   readonly fetch: PlatformFetch;
   readonly newId: () => string;

@@ -15,7 +15,7 @@ export interface AssistantCapability<Args = unknown> {
   readonly maxPerTurn?: number;
 }
 
-export interface CapabilityRegistry {
+interface CapabilityRegistry {
   readonly all: readonly AssistantCapability[];
   get(id: string): AssistantCapability | null;
   offered(screen: string, can: (permission: string) => boolean): AssistantCapability[];

@@ -1,6 +1,6 @@
 import type { AnswerCard, AssistantIntent, AssistantTurn, CardPatch, OutcomeKind } from './turn';
 
-export interface AnswersOutcome {
+interface AnswersOutcome {
   readonly outcome: OutcomeKind;
   readonly finalIntents?: readonly AssistantIntent[];
   readonly reasons: readonly string[];

@@ -1,4 +1,4 @@
-export interface DateParts {
+interface DateParts {
   readonly y: number;
   readonly m: number;
   readonly d: number;

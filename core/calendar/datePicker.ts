@@ -12,7 +12,7 @@ import {
   todayIso,
 } from './calendar';
 
-export interface DatePickerOptions {
+interface DatePickerOptions {
   readonly mode: PickerMode;
   /** The field's date as YYYY-MM-DD; anything else counts as none. */
   readonly value: string | null;

@@ -12,7 +12,7 @@ import { useCan } from './permissions';
 import { type ReadState, useRepoQuery } from './useRepoQuery';
 
 /** Which firm new records are made under. */
-export interface FirmInEffect {
+interface FirmInEffect {
   readonly companyDefault: FirmRecord | null;
   readonly inEffect: FirmRecord | null;
   /** Whether the firm in effect is this device's own choice or everybody's. */

@@ -11,7 +11,7 @@ const SETTLE_MS = 120;
 export const itemsWindowStart = (index: number): number =>
   Math.max(0, Math.floor(index / ITEMS_PAGE) * ITEMS_PAGE - ITEMS_PAGE);
 
-export interface ListWindow {
+interface ListWindow {
   /** First row that has to be read. */
   readonly start: number;
   /** Takes the index of the first row in view. */

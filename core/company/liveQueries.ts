@@ -4,7 +4,7 @@ import type { SqlQuery } from '@/data/store/sql';
 import { watchQuery } from '@/data/store/watchQuery';
 
 /** What a watched query has given so far. */
-export interface LiveAnswer {
+interface LiveAnswer {
   readonly rows: Row[];
   /** Nothing has come yet, neither rows nor an error. */
   readonly isLoading: boolean;
@@ -12,7 +12,7 @@ export interface LiveAnswer {
   readonly error: unknown;
 }
 
-export interface LiveQuery {
+interface LiveQuery {
   get(): LiveAnswer;
   subscribe(listener: () => void): () => void;
   /** The query runs, and runs again after every change, while at least one holder is left. */

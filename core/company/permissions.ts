@@ -7,7 +7,7 @@ import { useRepoQuery } from './useRepoQuery';
 
 export { normalizeRole };
 
-export interface MemberPermissions {
+interface MemberPermissions {
   readonly role: string;
   readonly customRoleName: string | null;
   readonly perms: ReadonlySet<string>;

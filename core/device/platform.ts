@@ -207,7 +207,7 @@ export interface QuitPromptText {
   readonly dontAsk: string;
 }
 
-export interface QuitGuard {
+interface QuitGuard {
   onPrompt(prompt: () => QuitPromptText): () => void;
   askBeforeQuit(): Promise<boolean>;
   setAskBeforeQuit(on: boolean): void | Promise<void>;

@@ -9,7 +9,7 @@ type Values = Readonly<Record<string, unknown>>;
 type FormSchema = v.GenericSchema<Values, Values>;
 
 /** The message of each field's first broken rule. */
-export type FormErrors<Fields> = { readonly [Field in keyof Fields]?: PlainMessageId };
+type FormErrors<Fields> = { readonly [Field in keyof Fields]?: PlainMessageId };
 
 export function formErrors<Schema extends FormSchema>(
   schema: Schema,
@@ -32,7 +32,7 @@ interface Control {
 const isBlank = (value: unknown) => value == null || (typeof value === 'string' && value.trim() === '');
 
 /** What a form holds. The rules are a schema whose messages are message ids. */
-export function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.InferInput<Schema>) {
+function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.InferInput<Schema>) {
   type Fields = v.InferInput<Schema>;
   const pristine = { touched: new Set<keyof Fields>() as ReadonlySet<keyof Fields>, submitted: false };
   const begun = (values: Fields) => ({ ...pristine, values, baseline: values, taken: nothingTaken<Fields>() });

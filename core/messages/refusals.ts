@@ -6,7 +6,7 @@ import { type NumberingError, NumberingException } from '@/domain/numbering/numb
 import type { PlainMessageId } from './useT';
 
 /** Whatever may refuse what a user saves, deletes or links. */
-export type AnyRefusalCode = RefusalCode | GstRefusal | PostingRefusal | TransferErrorCode | NumberingError;
+type AnyRefusalCode = RefusalCode | GstRefusal | PostingRefusal | TransferErrorCode | NumberingError;
 
 /** No screen lets a user do this: the app itself has handed over something that does not fit. */
 const ownMistake = 'err_ownMistake';

@@ -1,7 +1,7 @@
 import type { DocType } from '@/domain/documents/documentTypes';
 import { paths } from './paths';
 
-export interface DocPaths {
+interface DocPaths {
   readonly list: string;
   readonly create: string;
   readonly view: (id: string) => string;

@@ -18,11 +18,11 @@ export function useScannerAvailable(): boolean {
   return available;
 }
 
-export type ScanMode = 'single' | 'continuous';
+type ScanMode = 'single' | 'continuous';
 
 /** False says that the code was not taken. */
 // biome-ignore lint/suspicious/noConfusingVoidType: a screen that takes every code has nothing to say
-export type ScanAnswer = boolean | void;
+type ScanAnswer = boolean | void;
 
 export interface CameraScannerOptions {
   readonly open: boolean;

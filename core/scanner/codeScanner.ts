@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { type ScanBurst, scanKey, scannedCode } from './scanBurst';
 
 /** A key that writes something, wherever it went. */
-export interface WritingKey {
+interface WritingKey {
   readonly text: string;
   /** By the key's own clock: a busy page hears of it late. */
   readonly at: number;

@@ -25,7 +25,7 @@ export function scanDeduper(windowMs = SCAN_REPEAT_MS) {
   };
 }
 
-export type ScannerView = 'checking' | 'camera' | 'denied' | 'unavailable';
+type ScannerView = 'checking' | 'camera' | 'denied' | 'unavailable';
 
 /** What to show; null stands for an answer that has not come yet. */
 export function scannerView(available: boolean | null, permission: ScannerPermission | null): ScannerView {

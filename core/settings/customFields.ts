@@ -7,7 +7,7 @@ export type CustomFieldEntity = 'item' | 'party' | 'invoice';
 
 export const customFieldTypes = ['text', 'number', 'date', 'select', 'checkbox'] as const;
 
-export type CustomFieldKind = (typeof customFieldTypes)[number];
+type CustomFieldKind = (typeof customFieldTypes)[number];
 
 export const customFieldTypeInfo: Readonly<Record<CustomFieldKind, { label: PlainMessageId; icon: IconName }>> = {
   text: { label: 'cfType_text', icon: 'edit' },

@@ -3,7 +3,7 @@ import { type SettingsLabel, settingNameId } from './settingLabels';
 import { rowSettingsOf } from './settingRows';
 import type { SettingsSection } from './settingsSections';
 
-export interface SettingMatch {
+interface SettingMatch {
   readonly sectionId: string;
   readonly key: string;
   readonly label: SettingsLabel;
@@ -11,7 +11,7 @@ export interface SettingMatch {
   readonly section: SettingsLabel;
 }
 
-export interface SettingsResults {
+interface SettingsResults {
   readonly sections: readonly SettingsSection[];
   readonly settings: readonly SettingMatch[];
 }

@@ -9,7 +9,7 @@ import { notBuiltSettings } from './settingRows';
 
 const groupIds = ['general', 'sales', 'purchases', 'items', 'parties', 'tax', 'printing', 'app'] as const;
 
-export type SettingsGroupId = (typeof groupIds)[number];
+type SettingsGroupId = (typeof groupIds)[number];
 
 /** The headings of the page. They are not the registry's groups, of which each is one section at most. */
 export const settingsGroups = groupIds.map((id) => ({ id, label: `settingsHead_${id}` as const }));
@@ -157,7 +157,7 @@ export function settingsSections({ platformKind, can }: Reader): SettingsSection
   return groupSections(allSections.filter(({ kind }) => listed[kind] ?? true)).flatMap((group) => group.sections);
 }
 
-export interface SettingsIndexEntry {
+interface SettingsIndexEntry {
   readonly sectionId: string;
   /** Null for the section itself. */
   readonly key: string | null;

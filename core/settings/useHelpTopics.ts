@@ -12,7 +12,7 @@ export interface HelpTopic {
   readonly body: string;
 }
 
-export type HelpLookup = (helpKey: string) => HelpTopic | null;
+type HelpLookup = (helpKey: string) => HelpTopic | null;
 
 const mapHelp = (rows: readonly Row[]): ReadonlyMap<string, HelpTopic> =>
   new Map(

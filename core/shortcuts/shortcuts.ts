@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '../messages/useT';
 
-export type ShortcutGroup = 'app' | 'navigation' | 'documents' | 'records';
+type ShortcutGroup = 'app' | 'navigation' | 'documents' | 'records';
 
 /** A command that a keyboard can give. */
 export interface ShortcutDef {

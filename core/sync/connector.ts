@@ -25,7 +25,7 @@ export interface People {
   readonly senderOf: (userId: string) => Promise<Sender | null>;
 }
 
-export interface ConnectorOptions {
+interface ConnectorOptions {
   readonly api: Pick<GarvelApi, 'giveBack' | 'issueSyncToken' | 'uploadOps'>;
   readonly db: CompanyDatabase;
   readonly companyId: string;

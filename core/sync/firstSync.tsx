@@ -16,8 +16,7 @@ export interface FirstSyncProgress {
   readonly full?: boolean;
 }
 
-export type FirstSyncPhase =
-  { readonly phase: 'ready' } | { readonly phase: 'setup'; readonly progress: FirstSyncProgress };
+type FirstSyncPhase = { readonly phase: 'ready' } | { readonly phase: 'setup'; readonly progress: FirstSyncProgress };
 
 interface FirstSyncState {
   readonly companyName: string;

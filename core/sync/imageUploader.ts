@@ -5,7 +5,7 @@ import { ApiError, SessionExpiredError } from '../api/errors';
 import type { GarvelApi } from '../api/garvelApi';
 import type { People } from './connector';
 
-export interface PictureOptions {
+interface PictureOptions {
   readonly db: CompanyDatabase;
   readonly repo: ItemImageRepository;
   readonly api: Pick<GarvelApi, 'uploadItemImage'>;

@@ -9,7 +9,7 @@ import type { PlainMessageId } from '../messages/useT';
 import { isNetworkError } from './networkError';
 import { isServiceCode } from './serviceCode';
 
-export type SyncIndicatorState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error';
+type SyncIndicatorState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error';
 
 export interface SyncIndicator {
   readonly state: SyncIndicatorState;
@@ -24,7 +24,7 @@ export interface SyncIndicator {
   readonly retry: () => void;
 }
 
-export function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
+function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
   const { uploading, downloading, uploadError, downloadError } = dataFlowStatus;
   // The client keeps the error of its last upload until the next one, which may be a day away.
   const errors = [pending > 0 && uploadError, downloadError].filter((error) => error);

@@ -2,7 +2,7 @@ import type { CompanyDatabase, SyncStatus } from '@/data/store/database';
 import { describeError } from '../app/describeError';
 import type { Observable } from '../device/platform';
 
-export type SyncDirection = 'upload' | 'download';
+type SyncDirection = 'upload' | 'download';
 
 /** In a browser the sync client runs in a worker, from which its errors come as plain records. */
 function revived(error: unknown): unknown {

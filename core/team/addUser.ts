@@ -9,7 +9,7 @@ import type { PlainMessageId } from '../messages/useT';
 import { decodeChoice } from './roleChoice';
 import { type TeamResult, useTeamAction } from './teamAction';
 
-export interface AddUserForm {
+interface AddUserForm {
   readonly name: string;
   readonly email: string;
   readonly password: string;
@@ -17,7 +17,7 @@ export interface AddUserForm {
   readonly role: string;
 }
 
-export interface AddedUser {
+interface AddedUser {
   readonly email: string;
   readonly name: string;
   /** The service linked a login that the address had, which keeps its own password. */

@@ -61,8 +61,6 @@ function choiceLabel({ role, customRoleId }: RoleChoice, custom: readonly Custom
   return custom.find(({ id }) => id === customRoleId)?.name ?? t('role_custom');
 }
 
-export type RoleOptions = ReturnType<typeof useRoleOptions>;
-
 /** The roles of the company, as this device knows them. */
 export function useRoleOptions() {
   const { companyId } = useCompanyData();

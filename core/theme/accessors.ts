@@ -11,7 +11,7 @@ export function useLayoutClass(): LayoutClass {
   return useSyncExternalStore(viewportWidth.subscribe, current, current);
 }
 
-export interface ResolvedTheme {
+interface ResolvedTheme {
   readonly preference: ThemeMode;
   readonly mode: ResolvedThemeMode;
   readonly accent: Accent;

@@ -18,7 +18,7 @@ export function pcm16Bytes(samples: ArrayLike<number>): Uint8Array<ArrayBuffer> 
   return bytes;
 }
 
-export interface PcmResampler {
+interface PcmResampler {
   push(samples: ArrayLike<number>): Int16Array<ArrayBuffer>;
 }
 
@@ -62,7 +62,7 @@ export const downsampleToPcm16 = (samples: ArrayLike<number>, sourceRate: number
 
 type ChunkHandler = (bytes: Uint8Array<ArrayBuffer>) => void;
 
-export interface PcmChunker {
+interface PcmChunker {
   push(samples: ArrayLike<number>): void;
   /** Hands over what has not filled a chunk yet. */
   flush(): void;
@@ -90,7 +90,7 @@ export function createPcmChunker(onChunk: ChunkHandler, chunkSamples = CHUNK_SAM
   };
 }
 
-export interface Pcm16Pipeline {
+interface Pcm16Pipeline {
   push(bytes: Uint8Array, rate: number): void;
   flush(): void;
 }

@@ -1,6 +1,6 @@
 import type { SetTimer } from './setTimer';
 
-export interface PushToTalkOptions {
+interface PushToTalkOptions {
   readonly setTimer: SetTimer;
   readonly holdMs?: number;
   readonly onHoldStart: () => void;
@@ -8,7 +8,7 @@ export interface PushToTalkOptions {
   readonly onHoldEnd: () => void;
 }
 
-export interface PushToTalk {
+interface PushToTalk {
   readonly state: 'up' | 'pressed' | 'holding';
   down(): void;
   up(): void;

@@ -15,9 +15,9 @@ import {
 } from './listenProtocol';
 import { oneShotTimer, type SetTimer } from './setTimer';
 
-export type VoicePhase = 'idle' | 'starting' | 'listening' | 'transcribing' | 'thinking';
+type VoicePhase = 'idle' | 'starting' | 'listening' | 'transcribing' | 'thinking';
 
-export type VoiceNotice = 'assistant_noSpeech' | 'assistant_micDenied';
+type VoiceNotice = 'assistant_noSpeech' | 'assistant_micDenied';
 
 export interface VoiceState {
   readonly phase: VoicePhase;
@@ -31,7 +31,7 @@ export interface VoiceState {
   readonly cancel: () => void;
 }
 
-export interface VoiceStoreOptions {
+interface VoiceStoreOptions {
   readonly assistant: Pick<AssistantStore, 'getState'>;
   readonly audio: Pick<PlatformAudio, 'stream'>;
   readonly socket: PlatformWebSocket;

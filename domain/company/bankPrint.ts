@@ -39,7 +39,7 @@ function conflicts(rows: readonly BankPrintRow[]): { firmId: string; kind: BankP
   return found;
 }
 
-export interface BankPrintSelection<Row extends BankPrintRow = BankPrintRow> {
+interface BankPrintSelection<Row extends BankPrintRow = BankPrintRow> {
   /** The choices from now on. Those that were kept are the rows given, with whatever else they carry. */
   readonly rows: (Row | BankPrintRow)[];
   /** What other accounts lost. */

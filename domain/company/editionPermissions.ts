@@ -9,7 +9,7 @@ export const productPermissionGroupKeys: readonly string[] = [];
 export const productPermissionGroups: readonly PermissionGroup[] = [];
 export const productOwnerOnly: readonly string[] = [];
 
-export interface RoleTemplate {
+interface RoleTemplate {
   readonly name: string;
   readonly permissions: readonly string[];
 }

@@ -30,7 +30,7 @@ export interface BillSettlement {
   readonly status: 'unpaid' | 'partial' | 'paid';
 }
 
-export type AllocationProblem = 'amount_not_positive' | 'row_not_positive' | 'duplicate_bill' | 'over_allocated';
+type AllocationProblem = 'amount_not_positive' | 'row_not_positive' | 'duplicate_bill' | 'over_allocated';
 
 /** Spreads a payment over open bills, the oldest first. */
 function auto(amount: bigint, bills: readonly BillBalance[]): { rows: AllocationRow[]; unusedMinor: bigint } {

@@ -13,7 +13,7 @@ export interface BillLinkRow {
   readonly availableMinor: bigint;
 }
 
-export type BillLinkProblem = 'row_not_positive' | 'duplicate_bill' | 'over_available' | 'over_linked';
+type BillLinkProblem = 'row_not_positive' | 'duplicate_bill' | 'over_available' | 'over_linked';
 
 const side = (docType: string): BillSide | null => DocTypeSpecs.find(docType)?.billSide ?? null;
 

@@ -6,7 +6,7 @@ import type { SupplyType, TaxMode } from './gstTerms';
 import { Pricing } from './pricing';
 
 /** What a line has to know of its document. */
-export interface LineSetting {
+interface LineSetting {
   mode: TaxMode;
   supplyType: SupplyType;
   exchangeRate: Decimal;

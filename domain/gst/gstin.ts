@@ -1,6 +1,6 @@
 import { isGstStateCode } from './stateCodes';
 
-export type GstinProblem = 'length' | 'format' | 'state' | 'checksum' | 'state_mismatch';
+type GstinProblem = 'length' | 'format' | 'state' | 'checksum' | 'state_mismatch';
 
 const alphabet = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ';
 

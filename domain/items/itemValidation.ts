@@ -1,7 +1,7 @@
 import { DiscountType } from '../gst/pricing';
 import type { Decimal } from '../money/decimal';
 
-export type ItemProblemCode =
+type ItemProblemCode =
   | 'name_required'
   | 'kind_invalid'
   | 'item_code_invalid'

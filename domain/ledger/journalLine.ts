@@ -1,6 +1,6 @@
 import { compareText } from '../shared/compareText';
 
-export type JournalLineFields = {
+type JournalLineFields = {
   accountCode: string;
   partyId?: string;
   bankAccountId?: string;

@@ -8,7 +8,7 @@ import { reversal } from './reversal';
 export const AccountOpeningSource = { opening: 'account_opening', reversal: 'account_opening_reversal' } as const;
 export const PartyOpeningSource = { opening: 'party_opening', reversal: 'party_opening_reversal' } as const;
 
-export type OpeningErrorCode = 'opening_negative' | 'opening_side_invalid';
+type OpeningErrorCode = 'opening_negative' | 'opening_side_invalid';
 
 export class AccountOpeningError extends Error {
   override name = 'AccountOpeningError';

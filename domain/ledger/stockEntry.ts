@@ -33,7 +33,7 @@ export function listFor(kind: EntryKind): { list: PickList; newRows: boolean } |
   return list && { list, newRows: list === 'all' };
 }
 
-export interface TrackedRow {
+interface TrackedRow {
   readonly id: string;
   readonly stock: string;
   readonly sold: boolean;

@@ -52,7 +52,7 @@ export class TransferError extends Error {
 }
 
 /** Whether a side of a transfer needs a bank account, takes none, or means cash when none is given. */
-export type TransferSide = 'none' | 'bank' | 'cash_or_bank';
+type TransferSide = 'none' | 'bank' | 'cash_or_bank';
 
 interface Rule {
   readonly from: TransferSide;

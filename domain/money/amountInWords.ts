@@ -3,9 +3,9 @@ import { type Decimal, fixedString, toDecimal } from './decimal';
 import { type CurrencyWords, type NumberWords, numberWords, type WordsLanguage } from './numberWords';
 
 /** "indian" counts in lakh and crore; any other text in million and billion. */
-export type NumberingSystem = 'indian' | (string & {});
+type NumberingSystem = 'indian' | (string & {});
 
-export interface AmountWordsOptions {
+interface AmountWordsOptions {
   readonly system?: NumberingSystem;
   readonly language?: WordsLanguage;
   readonly unit?: CurrencyWords;

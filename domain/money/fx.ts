@@ -5,7 +5,7 @@ import { Rounding } from './rounding';
 export const FxSide = { receivable: 'receivable', payable: 'payable' } as const;
 export type FxSide = (typeof FxSide)[keyof typeof FxSide];
 
-export interface FxInput {
+interface FxInput {
   /** What the payment settles of the bill, in the bill's currency. */
   allocatedFx: Decimal;
   /** Units of the base currency for one of the bill's. */
@@ -15,7 +15,7 @@ export interface FxInput {
   baseMinorUnits?: number;
 }
 
-export interface FxResult {
+interface FxResult {
   /** Above 0 for a gain. */
   readonly diffMinor: bigint;
   readonly accountCode: typeof Accounts.fxGain | typeof Accounts.fxLoss | null;

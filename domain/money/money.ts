@@ -4,7 +4,7 @@ import { groupIndian, groupWestern } from './indianFormat';
 import { Rounding } from './rounding';
 
 /** `minorUnits`: the decimals of the currency, 2 when not given. */
-export type MoneyOptions = { minorUnits?: number };
+type MoneyOptions = { minorUnits?: number };
 
 /** An amount as a whole number of minor units (paise) of its currency. */
 export class Money {

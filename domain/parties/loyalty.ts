@@ -84,7 +84,7 @@ function pointsWorth(rules: LoyaltyRules, amountMinor: bigint, kept: KeptPoints)
 }
 
 /** Of what a bill earned, the part that goes back once this much of its amount has come back. */
-export const earnedBack = (earnedC: bigint, paidMinor: bigint, returnedMinor: bigint): bigint =>
+const earnedBack = (earnedC: bigint, paidMinor: bigint, returnedMinor: bigint): bigint =>
   returnedMinor >= paidMinor ? earnedC : (earnedC * returnedMinor) / paidMinor;
 
 function expiresOn(rules: LoyaltyRules, earnedOn: string): string | null {

@@ -4,7 +4,7 @@ import { paiseToRupees, rupeesToPaise } from '../money/paise';
 
 /** The taxes that a GST return knows. */
 export const gstHeads = ['igst', 'cgst', 'sgst', 'cess'] as const;
-export type GstHead = (typeof gstHeads)[number];
+type GstHead = (typeof gstHeads)[number];
 export type GstPaise = Readonly<Record<GstHead, bigint>>;
 
 /** "other" holds the levies that are not GST. */
@@ -13,13 +13,13 @@ type Amounts<Amount> = Readonly<Record<GstHead | 'taxable' | 'other', Amount>>;
 export const gstOf = ({ igst, cgst, sgst, cess }: GstPaise): bigint => igst + cgst + sgst + cess;
 
 /** A line as it is stored, with four decimals. */
-export interface ExactLine extends Amounts<Decimal> {
+interface ExactLine extends Amounts<Decimal> {
   readonly isCharge: boolean;
   /** Its tax is marked as one that may be claimed. */
   readonly claimable: boolean;
 }
 
-export interface DocumentPaise extends Amounts<bigint> {
+interface DocumentPaise extends Amounts<bigint> {
   /** The bill's own discount, which came off after tax. */
   readonly discount: bigint;
   /** What it posted to the input tax accounts. */

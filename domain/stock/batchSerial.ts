@@ -62,7 +62,7 @@ function stockBy(moves: readonly { key: string; qtyDelta: string }[]): Map<strin
   return new Map(Array.from(sums, ([key, sum]) => [key, sum.toString()]));
 }
 
-export interface BatchQty {
+interface BatchQty {
   readonly batchId: string;
   readonly qty: string;
 }
@@ -81,7 +81,7 @@ function fanOut(rows: readonly BatchQty[]): { lines: BatchQty[]; invalid: number
   return { lines, invalid };
 }
 
-export interface TrackedLine {
+interface TrackedLine {
   readonly itemId: string;
   readonly qty: string;
   readonly freeQty?: string;
@@ -89,7 +89,7 @@ export interface TrackedLine {
   readonly serialNos?: readonly string[];
 }
 
-export interface TrackedMove {
+interface TrackedMove {
   readonly line: number;
   readonly itemId: string;
   readonly batchId: string | null;

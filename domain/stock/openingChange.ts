@@ -7,7 +7,7 @@ export interface NamedGoods {
 }
 
 /** What there is of an item, its opening stock included, and how much of each name came and went otherwise. */
-export interface GoodsThere {
+interface GoodsThere {
   readonly stock: Decimal;
   readonly besides: readonly NamedGoods[];
 }

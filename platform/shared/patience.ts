@@ -2,7 +2,7 @@
 // nothing. The build hands this file to the sync client's worker too, so it takes nothing from other files but types.
 import type { FetchInit, PlatformFetch } from '@/core/device/platform';
 
-export const answerMs = 20_000;
+const answerMs = 20_000;
 /** A logo on a slow line must arrive, not start anew for ever. */
 const bytesASecond = 2048;
 /** A report may go through years of bills, and a sale for TallyPrime waits for that program too. */

@@ -20,7 +20,7 @@ export interface AnswerAction {
   readonly onPress: () => void;
 }
 
-export interface AssistantAnswerCardProps {
+interface AssistantAnswerCardProps {
   readonly title: string;
   readonly period: string;
   readonly main: AnswerMetric | null;

@@ -31,7 +31,7 @@ export interface AssistantMic {
 
 type SheetState = Exclude<AssistantStatus, 'hidden'>;
 
-export interface AssistantSheetProps {
+interface AssistantSheetProps {
   readonly open: boolean;
   readonly title: string;
   readonly onClose: () => void;

@@ -4,7 +4,7 @@ import { Icon } from '../theme/Icon';
 import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 
-export interface BigMicProps {
+interface BigMicProps {
   /** Loudness from 0 to 1. */
   readonly level: number;
   readonly label: string;

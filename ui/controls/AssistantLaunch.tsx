@@ -1,7 +1,7 @@
 import { createContext, useContext } from 'react';
 import { Button } from './Button';
 
-export interface AssistantLaunch {
+interface AssistantLaunch {
   readonly visible: boolean;
   readonly open: boolean;
   readonly label: string;

@@ -6,7 +6,7 @@ import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { Touchable } from './Touchable';
 
-export interface BigActionProps {
+interface BigActionProps {
   readonly label: string;
   readonly description?: string;
   readonly icon: IconName;

@@ -7,7 +7,7 @@ import { themed, useStyles } from '../theme/useStyles';
 import { useIconScale } from '../theme/useTextScale';
 import { Touchable, type TouchableProps } from './Touchable';
 
-export type ButtonVariant = 'primary' | 'success' | 'danger' | 'secondary' | 'soft' | 'ghost';
+type ButtonVariant = 'primary' | 'success' | 'danger' | 'secondary' | 'soft' | 'ghost';
 
 export interface ButtonProps extends Omit<TouchableProps, 'children' | 'style'> {
   readonly label?: string;

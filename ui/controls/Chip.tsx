@@ -8,7 +8,7 @@ import { Touchable } from './Touchable';
 /** Extra touch margin above and below a chip. A row that scrolls has to leave it room, or it is cut off. */
 export const CHIP_SLOP = 4;
 
-export interface ChipProps {
+interface ChipProps {
   readonly on: boolean;
   readonly label: string;
   readonly icon?: IconName;

@@ -5,7 +5,7 @@ import { Wrap } from '../page/Wrap';
 import { themed, useStyles } from '../theme/useStyles';
 import { CHIP_SLOP } from './Chip';
 
-export interface ChipRowProps {
+interface ChipRowProps {
   readonly ref?: Ref<ScrollViewInstance>;
   /** Names the row to a screen reader. */
   readonly label?: string;

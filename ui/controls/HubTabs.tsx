@@ -5,7 +5,7 @@ import { Chip } from './Chip';
 import { ChipRow } from './ChipRow';
 import { Segmented, type SegmentedProps } from './Segmented';
 
-export type HubTabsProps<Id extends string | number> = Omit<SegmentedProps<Id>, 'disabled'>;
+type HubTabsProps<Id extends string | number> = Omit<SegmentedProps<Id>, 'disabled'>;
 
 function ChipTabs<Id extends string | number>({ value, options, onChange, label }: HubTabsProps<Id>) {
   const { space } = useTheme();

@@ -5,9 +5,9 @@ import { useTheme } from '../theme/ThemeProvider';
 import { toneColors } from '../theme/tones';
 import { themed, useStyles } from '../theme/useStyles';
 
-export type SyncState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error';
+type SyncState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error';
 
-export interface SyncPillProps {
+interface SyncPillProps {
   readonly state: SyncState;
   /** Changes that wait for their upload. */
   readonly pending: number;

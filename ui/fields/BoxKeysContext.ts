@@ -1,7 +1,7 @@
 import { createContext } from 'react';
 
 /** Hears what is typed into the boxes around which it stands. */
-export interface BoxKeys {
+interface BoxKeys {
   /** The other boxes take a code as their own. */
   readonly amountsOnly: boolean;
   readonly typed: (text: string, at: number, putBack: () => void) => void;

@@ -7,7 +7,7 @@ import { CalendarButton } from './CalendarButton';
 import { useField } from './FieldContext';
 import { Input, type InputProps } from './Input';
 
-export interface DayInputProps extends Omit<InputProps, 'value' | 'onChangeText' | 'right'> {
+interface DayInputProps extends Omit<InputProps, 'value' | 'onChangeText' | 'right'> {
   /** YYYY-MM-DD, or whatever is typed on the way to a day: the form judges it with `isRealDay`. */
   readonly value: string;
   /** Is given a day as YYYY-MM-DD, however it was typed. */

@@ -7,7 +7,7 @@ export const useFrozen = (): boolean => useContext(FrozenContext);
 
 const untouchable = { pointerEvents: 'none' } as const;
 
-export interface FrozenProps {
+interface FrozenProps {
   readonly frozen: boolean;
   readonly style?: StyleProp<ViewStyle>;
   readonly children?: ReactNode;

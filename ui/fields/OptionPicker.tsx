@@ -3,7 +3,7 @@ import type { SheetOption } from '../sheets/OptionBlock';
 import { OptionSheet } from '../sheets/OptionSheet';
 import { PickerField } from './PickerField';
 
-export interface OptionPickerProps<Value extends string> {
+interface OptionPickerProps<Value extends string> {
   /** Names the field to a screen reader, and is the title of its sheet. */
   readonly label: string;
   readonly options: readonly (SheetOption & { readonly value: Value })[];

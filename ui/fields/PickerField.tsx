@@ -8,7 +8,7 @@ import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { useField } from './FieldContext';
 
-export interface PickerFieldProps {
+interface PickerFieldProps {
   readonly ref?: Ref<PressableInstance>;
   /** Read out only: the frame around the field draws it. */
   readonly label: string;

@@ -4,7 +4,7 @@ import { Icon } from '../theme/Icon';
 import { useTheme } from '../theme/ThemeProvider';
 import { Input, type InputProps } from './Input';
 
-export interface SearchFieldProps extends InputProps {
+interface SearchFieldProps extends InputProps {
   readonly value: string;
   readonly onChangeText: (text: string) => void;
   /** Says what is searched, also to a screen reader. */

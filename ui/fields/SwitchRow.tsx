@@ -4,7 +4,7 @@ import { Touchable } from '../controls/Touchable';
 import { Text } from '../text/Text';
 import { themed, useStyles } from '../theme/useStyles';
 
-export interface SwitchRowProps extends ThemedSwitchProps {
+interface SwitchRowProps extends ThemedSwitchProps {
   readonly caption?: string;
 }
 

@@ -25,7 +25,7 @@ export interface RowPlace {
   readonly last: boolean;
 }
 
-export interface ListProps<Row> {
+interface ListProps<Row> {
   /** Length of the whole list, however little of it is loaded. */
   readonly total: number;
   /** Null for a row that is not loaded: its place is kept. Another function draws all rows in view again. */

@@ -5,7 +5,7 @@ import { Text } from '../text/Text';
 import { themed, useStyles } from '../theme/useStyles';
 import { useLargeText } from '../theme/useTextScale';
 
-export interface ListRowProps {
+interface ListRowProps {
   readonly title: string;
   /** More than one where names must be told apart to the end. */
   readonly titleLines?: number;

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { themed, useStyles } from '../theme/useStyles';
 
-export interface CardProps {
+interface CardProps {
   readonly children?: ReactNode;
   readonly style?: StyleProp<ViewStyle>;
 }

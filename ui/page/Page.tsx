@@ -10,7 +10,7 @@ import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { BesideFabContext } from './besideFab';
 
-export interface PageProps {
+interface PageProps {
   /** Stays in view: a `PageHeader` or a `CompanyHeader`, and a hub's tabs. */
   readonly header?: ReactNode;
   /** Fills the rest and scrolls by itself: a `List`, or a `PageBody`. */

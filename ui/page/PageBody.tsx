@@ -5,7 +5,7 @@ import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { useBottomRoom } from './bottomRoom';
 
-export interface PageBodyProps {
+interface PageBodyProps {
   readonly children?: ReactNode;
   /** Lets the last card clear a floating button. */
   readonly bottom?: number;

@@ -15,7 +15,7 @@ export function Loading() {
   );
 }
 
-export interface ReadFailedProps {
+interface ReadFailedProps {
   readonly error: unknown;
   readonly retry: () => void;
 }

@@ -10,7 +10,7 @@ import { themed, useStyles } from '../theme/useStyles';
 import { useBottomRoom } from './bottomRoom';
 import { ErrorBanner } from './ErrorBanner';
 
-export interface ScreenProps {
+interface ScreenProps {
   readonly title?: string;
   readonly subtitle?: string;
   /** Stands above the title. */

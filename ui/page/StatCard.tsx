@@ -9,7 +9,7 @@ import { type Tone, toneColors } from '../theme/tones';
 import { themed, useStyles } from '../theme/useStyles';
 import { Card } from './Card';
 
-export interface StatCardProps {
+interface StatCardProps {
   readonly label: string;
   readonly value: string | null;
   readonly kind?: 'money' | 'count';

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { themed, useStyles } from '../theme/useStyles';
 
-export interface WrapProps {
+interface WrapProps {
   /** Names the group to a screen reader. */
   readonly label?: string;
   readonly children?: ReactNode;

@@ -12,7 +12,7 @@ import { themed, useStyles } from '../theme/useStyles';
 
 const CameraPreview = lazy(() => import('./CameraPreview'));
 
-export interface CameraScannerProps extends CameraScannerOptions {
+interface CameraScannerProps extends CameraScannerOptions {
   readonly title: string;
 }
 

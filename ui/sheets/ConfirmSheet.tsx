@@ -6,7 +6,7 @@ import { Note } from '../text/Note';
 import { Text } from '../text/Text';
 import { Sheet } from './Sheet';
 
-export interface ConfirmSheetProps {
+interface ConfirmSheetProps {
   readonly open: boolean;
   readonly title: string;
   readonly body?: string;

@@ -9,7 +9,7 @@ import { useIconScale } from '../theme/useTextScale';
 import { OptionBlock, type SheetOption } from './OptionBlock';
 import { Sheet } from './Sheet';
 
-export interface MultiOptionSheetProps {
+interface MultiOptionSheetProps {
   readonly open: boolean;
   readonly title: string;
   /** Already narrowed by the search text. */

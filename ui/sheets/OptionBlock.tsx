@@ -15,7 +15,7 @@ export interface SheetOption {
   readonly danger?: boolean;
 }
 
-export interface OptionBlockProps {
+interface OptionBlockProps {
   readonly options: readonly SheetOption[];
   readonly labelStyle?: StyleProp<TextStyle>;
   readonly row: (option: SheetOption) => Pick<

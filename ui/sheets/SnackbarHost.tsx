@@ -93,7 +93,7 @@ function Bar({ message, bottom }: { message: SnackbarMessage; bottom: number }) 
   );
 }
 
-export interface SnackbarHostProps {
+interface SnackbarHostProps {
   /** Distance from the bottom edge, to keep clear of a tab bar or of buttons. */
   readonly bottom?: number;
 }

@@ -5,7 +5,7 @@ import { Text } from '../text/Text';
 import { useTheme } from '../theme/ThemeProvider';
 import { Sheet } from './Sheet';
 
-export interface UnsavedSheetProps {
+interface UnsavedSheetProps {
   readonly open: boolean;
   /** Of what was edited. */
   readonly name: string;

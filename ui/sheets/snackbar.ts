@@ -1,8 +1,8 @@
 import type { IconName } from '@/core/theme/icons';
 
-export type SnackbarTone = 'neutral' | 'success' | 'danger';
+type SnackbarTone = 'neutral' | 'success' | 'danger';
 
-export interface SnackbarAction {
+interface SnackbarAction {
   readonly label: string;
   /** That of an undo when absent. */
   readonly icon?: IconName;

@@ -3,7 +3,7 @@ import { themed, useStyles } from '../theme/useStyles';
 import { AmountText, type AmountTextProps } from './AmountText';
 import { Text } from './Text';
 
-export interface AmountRowProps extends Pick<AmountTextProps, 'value' | 'tone' | 'size'> {
+interface AmountRowProps extends Pick<AmountTextProps, 'value' | 'tone' | 'size'> {
   readonly label: string;
 }
 

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { themed, useStyles } from '../theme/useStyles';
 import { Text } from './Text';
 
-export interface FactProps {
+interface FactProps {
   readonly label: string;
   readonly value?: string | null;
   /** Stand in the value's place. */

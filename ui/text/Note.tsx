@@ -7,7 +7,7 @@ import { toneColors } from '../theme/tones';
 import { themed, useStyles } from '../theme/useStyles';
 import { Text } from './Text';
 
-export interface NoteProps {
+interface NoteProps {
   readonly icon: IconName;
   readonly tone?: 'neutral' | 'info' | 'success' | 'danger';
   readonly children?: ReactNode;

@@ -6,7 +6,7 @@ import { type Tone, toneColors } from '../theme/tones';
 import { themed, useStyles } from '../theme/useStyles';
 import { Text } from './Text';
 
-export interface StatusBadgeProps {
+interface StatusBadgeProps {
   readonly tone: Tone;
   readonly label: string;
   readonly icon?: IconName;

@@ -3,7 +3,7 @@ import { Text as PlatformText, type TextProps as PlatformTextProps, StyleSheet, 
 import { typeface } from '../theme/typeface';
 import { themed, useStyles } from '../theme/useStyles';
 
-export type TextVariant = 'display' | 'title' | 'heading' | 'body' | 'label' | 'caption' | 'muted';
+type TextVariant = 'display' | 'title' | 'heading' | 'body' | 'label' | 'caption' | 'muted';
 
 export interface TextProps extends Omit<PlatformTextProps, 'ref'> {
   readonly ref?: Ref<TextInstance>;

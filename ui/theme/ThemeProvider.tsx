@@ -7,7 +7,7 @@ export const ThemeContext = createContext<Theme>(nativeTheme('light', defaultAcc
 
 export const useTheme = (): Theme => useContext(ThemeContext);
 
-export interface ThemeProviderProps {
+interface ThemeProviderProps {
   readonly mode: ResolvedThemeMode;
   readonly accent: Accent;
   readonly children: ReactNode;

@@ -5,7 +5,7 @@ import { useTheme } from './ThemeProvider';
 const LARGE = 1.5;
 
 /** How much larger than usual the user has letters drawn. */
-export function useTextScale(): number {
+function useTextScale(): number {
   const theme = useTheme();
   return (PixelRatio.getFontScale() * theme.fontSize.body) / fontSize.body;
 }

@@ -70,7 +70,7 @@ export const gstr1HsnLists = (outward: readonly ReturnLine[]) => ({
 });
 
 /** A sale or credit note that took a number. */
-export interface IssuedDocument {
+interface IssuedDocument {
   readonly type: string;
   readonly number: string;
   /** Empty for a number that came from elsewhere. */

@@ -93,7 +93,7 @@ function credits(inward: readonly ReturnLine[]) {
   };
 }
 
-export interface AnnualFiler {
+interface AnnualFiler {
   /** "2025-2026". */
   readonly year: string;
   readonly gstin: string;

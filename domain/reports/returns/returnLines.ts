@@ -75,7 +75,7 @@ export interface ReturnLine extends ChargedLine {
 export const isOutward = ({ type }: ReturnBill): boolean => DocTypeSets.sold.has(type);
 export const isReturnNote = ({ type }: ReturnBill): boolean => DocTypeSets.returns.has(type);
 export const isExportBill = (bill: ReturnBill): boolean => isOutward(bill) && bill.supplyType.startsWith('export');
-export const isSezBill = (bill: ReturnBill): boolean => isOutward(bill) && bill.supplyType.startsWith('sez');
+const isSezBill = (bill: ReturnBill): boolean => isOutward(bill) && bill.supplyType.startsWith('sez');
 export const isToRegistered = (bill: ReturnBill): boolean => bill.gstin !== '' && !isExportBill(bill);
 
 /** An empty place counts as the firm's own state. An export has none. */
