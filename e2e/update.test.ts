@@ -10,7 +10,7 @@ import { addLine, allSent, choose, inBrowser, press, rowsOn, saveRecord, shows }
 const folder = mkdtempSync(join(tmpdir(), 'kelvara-builds-'));
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-/** The build as it was a day ago: with other parts, and its sync in the worker of the app's first versions. */
+/** The build as it was a day ago, with other parts. */
 function formerBuild(build: string): string {
   const former = join(folder, `${Number(basename(build)) - 86_400_000}`);
   cpSync(build, former, { recursive: true, filter: (file) => !file.endsWith('.gz') });
@@ -18,7 +18,6 @@ function formerBuild(build: string): string {
   const files = readdirSync(former, { recursive: true, encoding: 'utf8' }).filter((file) => /\.(js|html)$/.test(file));
   for (const file of files) {
     const text = otherParts(readFileSync(join(former, file), 'utf8'))
-      .replaceAll("'/@powersync/sync.js'", "'/@powersync/worker.js'")
       .replaceAll(versionOf(build), versionOf(former))
       .replaceAll(basename(build), basename(former));
     writeFileSync(join(former, file), text);

@@ -2,10 +2,10 @@ import { createConsoleLogger, PowerSyncDatabase, WASQLiteOpenFactory, WASQLiteVF
 import type { CompanyDatabase, Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 import { shareSync } from './shareSync';
-import { sharedSyncWorker } from './syncWorker';
 
 // Served by the app itself, so that it also starts without a network.
 const WORKER = '/@powersync/worker.js';
+const SYNC_WORKER = '/@powersync/sync.js';
 
 /**
  * The file system takes as long for a large page as for a small one, and a first download writes many. Larger ones still
@@ -52,15 +52,13 @@ export const openDatabase: Platform['openDatabase'] = async (companyId, schema) 
   // Chromium's, a connection that only reads hears late of what the other one has written: every tenth bill was missing
   // right after it had been saved, and new books could not be opened for want of their tables.
   const additionalReaders = 0;
-  const dbFilename = databaseFileName(companyId);
-  const open = { dbFilename, vfs, additionalReaders, worker: WORKER };
+  const open = { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER };
   // Before the first table, which settles the size.
   const opened = new WASQLiteOpenFactory({ open, logger: createConsoleLogger() }).openDB();
   await opened.execute(`PRAGMA page_size = ${PAGE_BYTES}`);
-  const syncWorker = sharedSyncWorker(dbFilename);
-  const db = asCompanyDatabase(new PowerSyncDatabase({ schema, opened, sync: { worker: syncWorker.open } }));
+  const db = asCompanyDatabase(new PowerSyncDatabase({ schema, opened, sync: { worker: SYNC_WORKER } }));
   keepLogShort(db);
-  shareSync(db, companyId, syncWorker);
+  shareSync(db, companyId);
   // A browser short of space throws away what it was not asked to keep, and bills that are not sent yet with it.
   void navigator.storage.persist().catch(() => undefined);
   return db;
