@@ -1,5 +1,4 @@
 import { useEffect } from 'react';
-import { usePlatform, usePrefs } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
@@ -7,7 +6,7 @@ import { paths } from '@/core/navigation/paths';
 import type { PartyListRow } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { Perm } from '@/domain/company/permissions';
-import { editorTabsEnabled } from '../../shared/editorTabs/editorTabRules';
+import { useTabOpener } from '../../shared/editorTabs/appEditorTabs';
 import { useRowSelection } from '../../shared/lists/useRowSelection';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { balanceView } from '../balanceView';
@@ -34,6 +33,8 @@ const filterSetters = {
   setStatus: (status: PartiesFilter['status']) => commands.setFilter({ status }),
   setSort: (sort: PartiesFilter['sort']) => commands.setFilter({ sort }),
 };
+
+const openTab = (limit: number, _: unknown, target: PartyEditorTarget) => partyEditorTabs.open(target, limit);
 
 const balanceOf = (party: PartyListRow) => balanceView(party.balanceMinor);
 
@@ -83,14 +84,13 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
   });
   const { layout, presentation, selectedId, select } = selection;
   const selectedElsewhere = useLiveParty(selection.selected || list.isLoading ? null : selectedId);
-  const inTabs = editorTabsEnabled(usePlatform().kind, layout);
-  const editorPresentation = inTabs ? 'tabs' : layout === 'compact' ? 'page' : 'overlay';
-  const tabLimit = usePrefs((prefs) => prefs.editorTabLimit);
+  const openInTab = useTabOpener(openTab);
+  const editorPresentation = openInTab ? 'tabs' : layout === 'compact' ? 'page' : 'overlay';
 
   function openEditor(target: PartyEditorTarget) {
     if (!canManage) return;
-    if (editorPresentation === 'page') navigate(partyEditorPath(target));
-    else if (editorPresentation === 'tabs') partyEditorTabs.open(target, tabLimit);
+    if (openInTab) openInTab(target);
+    else if (editorPresentation === 'page') navigate(partyEditorPath(target));
     else commands.openEditor(target);
   }
 

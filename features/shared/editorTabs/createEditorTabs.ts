@@ -1,10 +1,8 @@
-import { useEffect } from 'react';
-import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { usePlatform, usePrefs } from '@/core/app/accessors';
-import { useCompanyData } from '@/core/company/companyContext';
 import type { EditorTabMode } from '@/core/preferences/preferenceRules';
 import { useLayoutClass } from '@/core/theme/accessors';
+import { useCompanyState } from '../lists/useCompanyState';
 import { clampEditorTabLimit, editorTabsEnabled, editorTabsShortcuts, tabModeFor } from './editorTabRules';
 import {
   closeEditorTab,
@@ -12,6 +10,7 @@ import {
   type EditorTabPatch,
   type EditorTabsState,
   type EditorTabTarget,
+  emptyEditorTabs,
   emptyTabs,
   type OpenResult,
   openEditorTab,
@@ -62,7 +61,6 @@ function createStrip(rule: EntityRule) {
 
 /** The strip as its shell draws it. */
 function useStrip({ store, api, entityOf }: ReturnType<typeof createStrip>) {
-  const { companyId } = useCompanyData();
   const { kind } = usePlatform();
   const layoutClass = useLayoutClass();
   const limit = clampEditorTabLimit(usePrefs((prefs) => prefs.editorTabLimit));
@@ -70,15 +68,8 @@ function useStrip({ store, api, entityOf }: ReturnType<typeof createStrip>) {
   const rememberMode = usePrefs((prefs) => prefs.setEditorTabMode);
   const dockWidth = usePrefs((prefs) => prefs.editorDockWidth);
   const setDockWidth = usePrefs((prefs) => prefs.setEditorDockWidth);
-  const state = useStore(store);
-
-  // Another company's records must not stay open over this one's books.
-  useEffect(() => {
-    if (store.getState().companyId !== companyId) store.setState({ ...emptyTabs(), companyId });
-  }, [store, companyId]);
-  const isOurs = state.companyId === companyId;
-  const tabs = isOurs ? state.tabs : [];
-  const activeKey = isOurs ? state.activeKey : null;
+  const state = useCompanyState(store, emptyEditorTabs);
+  const { tabs, activeKey } = state;
   const active = tabs.find(({ key }) => key === activeKey) ?? null;
   const entityNamed = (target: EditorTabTarget) => target.entity ?? entityOf(target) ?? 'item';
 

@@ -4,8 +4,8 @@ import type { StoreApi } from 'zustand/vanilla';
 import { useCompanyData } from '@/core/company/companyContext';
 
 /**
- * What a list is found with again, for as long as the app runs. In another company it is `fresh`: not even the first
- * drawing may show, or ask by, what was searched in the last one.
+ * The state of a list or a strip that outlives its screen. In another company it is `fresh`: not even the first drawing
+ * may show, or ask by, what was open or searched in the last one.
  */
 export function useCompanyState<State extends { readonly companyId: string | null }>(
   store: StoreApi<State>,
