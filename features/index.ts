@@ -1712,7 +1712,7 @@ export { useEnding } from './shared/editing/useEnding';
 export { type FieldErrors, type FormOptions, useForm } from './shared/editing/useForm';
 export { useGoBack } from './shared/editing/useGoBack';
 export { useHelpTexts } from './shared/editing/useHelpTexts';
-export { type LeaveGuard, useLeaveGuard } from './shared/editing/useLeaveGuard';
+export { useLeaveGuard } from './shared/editing/useLeaveGuard';
 export { useRecordEditor } from './shared/editing/useRecordEditor';
 export { useNavigate, useRecordRoute, useReplace, useRouteParams } from './shared/editing/useRoute';
 export { createSave, useSave } from './shared/editing/useSave';

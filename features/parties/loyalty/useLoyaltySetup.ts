@@ -44,9 +44,9 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   const [confirming, setConfirming] = useState(false);
   const stored = useRef(false);
   // The phone's back button does what the arrow on the screen does: the second step leads to the first, not out.
-  const guard = useLeaveGuard(step === 2, () => setStep(1));
+  const release = useLeaveGuard(step === 2, () => setStep(1));
   const leave = () => {
-    guard.release();
+    release();
     onDone();
   };
 

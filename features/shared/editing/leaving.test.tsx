@@ -6,17 +6,14 @@ import { afterCommit } from './afterCommit';
 import { useEditorExit } from './useEditorExit';
 import { useLeaveGuard } from './useLeaveGuard';
 
-test('a released guard holds again after a refused save, and for what is typed after a good one', () => {
+test('a released guard holds again for what is typed after a save', () => {
   const { result, rerender } = renderHook((unsaved) => useLeaveGuard(unsaved, () => {}), {
     initialProps: true,
     wrapper: InCore,
   });
   expect(leave()).toBe(false);
-  act(() => result.current.release());
+  act(() => result.current());
   expect(leave()).toBe(true);
-  act(() => result.current.holdAgain());
-  expect(leave()).toBe(false);
-  act(() => result.current.release());
   rerender(false);
   rerender(true);
   expect(leave()).toBe(false);

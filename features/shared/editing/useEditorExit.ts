@@ -17,7 +17,7 @@ export function useEditorExit(unsaved: boolean, onClose: () => void): EditorExit
   const [asking, setAsking] = useState(false);
   const onlyReads = useOnlyReads();
   const asks = unsaved && !onlyReads;
-  const guard = useLeaveGuard(unsaved, () => setAsking(true));
+  const release = useLeaveGuard(unsaved, () => setAsking(true));
   // A save may end after its editor was closed: it must not take away the screen that is in front by then.
   const gone = useRef(false);
   useEffect(() => {
@@ -31,7 +31,7 @@ export function useEditorExit(unsaved: boolean, onClose: () => void): EditorExit
     if (gone.current) return;
     gone.current = true;
     setAsking(false);
-    guard.release();
+    release();
     go();
   }
   return { asking, back: () => (asks ? setAsking(true) : leave()), keepEditing: () => setAsking(false), leave };

@@ -3,23 +3,17 @@ import { useContext, useEffect, useState } from 'react';
 import { useOnlyReads } from '@/core/app/accessors';
 import { LeaveQuestionsContext, latestQuestion, tellUnsaved } from '@/core/navigation/leaveQuestions';
 
-export interface LeaveGuard {
-  /** Call it right before the screen closes itself, once it has saved or may discard. */
-  release(): void;
-  /** For a screen that was released and stays after all. New changes after a save hold by themselves. */
-  holdAgain(): void;
-}
-
 let opened = 0;
 
 /**
  * Keeps a screen with unsaved changes from being left, by whichever way: a button, the system's back gesture, the
- * browser's back or a closed tab. `ask` then opens the question.
+ * browser's back or a closed tab. `ask` then opens the question. Call what it gives right before the screen closes itself,
+ * once it has saved or may discard.
  */
-export function useLeaveGuard(unsaved: boolean, ask: () => void): LeaveGuard {
-  const [state, setState] = useState<'holding' | 'released' | 'returning'>('holding');
+export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
+  const [released, setReleased] = useState(false);
   const onlyReads = useOnlyReads();
-  const holding = unsaved && !onlyReads && state === 'holding';
+  const holding = unsaved && !onlyReads && !released;
   const questions = useContext(LeaveQuestionsContext);
   const [order] = useState(() => ++opened);
   const letGo = usePreventRemove(holding, () => latestQuestion(questions) === order && ask());
@@ -29,15 +23,12 @@ export function useLeaveGuard(unsaved: boolean, ask: () => void): LeaveGuard {
     return () => void questions.delete(order);
   });
   useEffect(() => (unsaved ? tellUnsaved(order) : undefined), [unsaved, order]);
-  // The router takes hold again only when it has seen the guard off, so the way back leads through one drawing.
+  // What is typed after a save holds again.
   useEffect(() => {
-    if (state === 'returning' || !unsaved) setState('holding');
-  }, [state, unsaved]);
-  return {
-    release() {
-      setState('released');
-      letGo();
-    },
-    holdAgain: () => setState('returning'),
+    if (!unsaved) setReleased(false);
+  }, [unsaved]);
+  return () => {
+    setReleased(true);
+    letGo();
   };
 }
