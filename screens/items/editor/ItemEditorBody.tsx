@@ -1,9 +1,8 @@
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
-import { customKey } from '@/features/shared/customFields/customValues';
 import { useErrorMark } from '@/ui/fields/errorReveal';
 import { ErrorBanner } from '@/ui/page/ErrorBanner';
-import { CustomField } from '../../shared/fields/CustomField';
+import { CustomFieldList } from '../../shared/fields/CustomField';
 import { BatchSheet } from '../../stock/tracking/BatchSheet';
 import { SerialSheet } from '../../stock/tracking/SerialSheet';
 import { ItemBasics } from './ItemBasics';
@@ -15,19 +14,7 @@ function OwnFields({ editor }: ItemPartProps) {
   const t = useT();
   return (
     <ItemFormCard title={t('customFields')} hint={t('items_sectionCustomHint')}>
-      {editor.customDefs.map((def) => {
-        const error = editor.customError(def.id);
-        return (
-          <CustomField
-            key={def.id}
-            def={def}
-            value={editor.values.custom[def.id]}
-            error={error ? t(error) : undefined}
-            onChange={(value) => editor.setCustom(def.id, value)}
-            onBlur={() => editor.touch(customKey(def.id))}
-          />
-        );
-      })}
+      <CustomFieldList editor={editor} />
     </ItemFormCard>
   );
 }

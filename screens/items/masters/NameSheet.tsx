@@ -2,11 +2,7 @@ import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { SaveRefusal } from '@/features/shared/editing/saveResult';
 import { useAction } from '@/features/shared/editing/useAction';
-import { Button } from '@/ui/controls/Button';
-import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
-import { Input } from '@/ui/fields/Input';
-import { SideBySide } from '@/ui/page/SideBySide';
-import { Sheet } from '@/ui/sheets/Sheet';
+import { OneNameSheet } from '../../shared/fields/OneNameSheet';
 
 export interface NameSheetProps {
   readonly open: boolean;
@@ -19,37 +15,13 @@ export interface NameSheetProps {
   readonly submit: (name: string) => Promise<SaveRefusal | null>;
 }
 
-function NameSheetOpen({ title, label, help, initial, onClose, submit }: Omit<NameSheetProps, 'open'>) {
+function NameSheetOpen({ initial, submit, ...sheet }: Omit<NameSheetProps, 'open'>) {
   const t = useT();
   const [name, setName] = useState(initial);
   const [error, setError] = useState<SaveRefusal | null>(null);
   const { busy, run } = useAction(async () => setError(await submit(name)));
-  const save = () => void run();
-  const footer = (
-    <SideBySide>
-      <Button variant="success" icon="check" label={t('save')} busy={busy} onPress={save} />
-    </SideBySide>
-  );
-  return (
-    <Sheet open title={title} onClose={onClose} footer={footer} busy={busy} snackbar>
-      <FieldWithHelp
-        label={label}
-        help={help}
-        required
-        error={error ? t(error.message, error.values ?? {}) : undefined}
-      >
-        <Input
-          autoFocus
-          submitBehavior="submit"
-          blurOnSubmit={false}
-          invalid={error !== null}
-          value={name}
-          onChangeText={setName}
-          onSubmitEditing={save}
-        />
-      </FieldWithHelp>
-    </Sheet>
-  );
+  const said = error ? t(error.message, error.values ?? {}) : undefined;
+  return <OneNameSheet open {...sheet} name={name} error={said} busy={busy} onChange={setName} onSave={run} />;
 }
 
 /** Asks for one name. Each opening starts afresh. */

@@ -3,13 +3,12 @@ import type { Unit, useUnits } from '@/features/items/masters/useUnits';
 import { UNIT_CODE_MAX, type UnitDraft } from '@/features/items/masters/validateUnit';
 import { useAction } from '@/features/shared/editing/useAction';
 import { useForm } from '@/features/shared/editing/useForm';
-import { Button } from '@/ui/controls/Button';
 import { Chip } from '@/ui/controls/Chip';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
-import { SideBySide } from '@/ui/page/SideBySide';
 import { Wrap } from '@/ui/page/Wrap';
 import { FormSheet } from '../../shared/page/FormSheet';
+import { SaveButton } from '../../shared/page/SaveButton';
 
 interface UnitSheetProps {
   /** Null for a new one. */
@@ -38,14 +37,11 @@ export function UnitSheet({ unit, model, onClose }: UnitSheetProps) {
   });
 
   const [codeError, nameError] = [errorOf('code'), errorOf('name')];
-  const footer = (
-    <SideBySide>
-      <Button variant="success" icon="check" label={t('save')} busy={busy} onPress={() => void run()} />
-    </SideBySide>
-  );
+  const save = () => void run();
+  const footer = <SaveButton busy={busy} onPress={save} />;
   const title = t(unit ? 'items_editUnit' : 'items_newUnit');
   return (
-    <FormSheet open title={title} onSave={() => void run()} onClose={onClose} footer={footer} busy={busy} snackbar>
+    <FormSheet open title={title} onSave={save} onClose={onClose} footer={footer} busy={busy} snackbar>
       <FieldWithHelp
         label={t('items_unitCode')}
         help={t('items_unitCodeHelp')}

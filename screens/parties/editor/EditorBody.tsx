@@ -1,11 +1,10 @@
 import { useT } from '@/core/messages/useT';
-import { customKey } from '@/features/shared/customFields/customValues';
 import { Card } from '@/ui/page/Card';
 import { ErrorBanner } from '@/ui/page/ErrorBanner';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { Section } from '@/ui/page/Section';
 import { Text } from '@/ui/text/Text';
-import { CustomField } from '../../shared/fields/CustomField';
+import { CustomFieldList } from '../../shared/fields/CustomField';
 import { CreditSection } from './CreditSection';
 import { DetailsSection } from './DetailsSection';
 import { GstSection } from './GstSection';
@@ -13,24 +12,12 @@ import { type PartOfEditor, PartyTextField } from './PartyFields';
 
 function MoreSection({ editor }: PartOfEditor) {
   const t = useT();
-  const { customDefs, choicesRead } = editor;
+  const { choicesRead } = editor;
   const hasNone = !editor.show.customFields && !choicesRead.isLoading && !choicesRead.error;
   return (
     <Section title={t('parties_tabMore')}>
       <PartyTextField editor={editor} field="notes" multiline numberOfLines={3} />
-      {customDefs.map((def) => {
-        const error = editor.customError(def.id);
-        return (
-          <CustomField
-            key={def.id}
-            def={def}
-            value={editor.values.custom[def.id]}
-            error={error ? t(error) : undefined}
-            onChange={(value) => editor.setCustom(def.id, value)}
-            onBlur={() => editor.touch(customKey(def.id))}
-          />
-        );
-      })}
+      <CustomFieldList editor={editor} />
       {hasNone && <Text variant="caption">{t('parties_customFieldsHint')}</Text>}
       {Boolean(choicesRead.error) && <ReadFailed {...choicesRead} />}
     </Section>

@@ -1,16 +1,15 @@
 import { Keyboard } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { LoyaltyAdjust } from '@/features/parties/loyalty/useLoyaltyAdjust';
-import { Button } from '@/ui/controls/Button';
 import { Segmented } from '@/ui/controls/Segmented';
 import { DayInput } from '@/ui/fields/DayInput';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
 import { NumberInput } from '@/ui/fields/MoneyInput';
 import { ReadFailed } from '@/ui/page/PageStates';
-import { SideBySide } from '@/ui/page/SideBySide';
 import { Note } from '@/ui/text/Note';
 import { FormSheet } from '../../shared/page/FormSheet';
+import { SaveButton } from '../../shared/page/SaveButton';
 
 export function LoyaltyAdjustSheet({ a }: { readonly a: Omit<LoyaltyAdjust, 'openFor'> }) {
   const t = useT();
@@ -30,18 +29,13 @@ export function LoyaltyAdjustSheet({ a }: { readonly a: Omit<LoyaltyAdjust, 'ope
     if (await a.submit()) Keyboard.dismiss();
   }
 
-  const footer = (
-    <SideBySide>
-      <Button variant="success" icon="check" label={t('save')} busy={a.busy} onPress={save} />
-    </SideBySide>
-  );
   return (
     <FormSheet
       open
       title={t('loyalty_adjust')}
       onSave={() => void save()}
       onClose={a.close}
-      footer={footer}
+      footer={<SaveButton busy={a.busy} onPress={save} />}
       busy={a.busy}
       refusals={a.refusals}
       snackbar

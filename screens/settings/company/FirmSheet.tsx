@@ -12,7 +12,7 @@ import { ErrorText } from '../../shared/fields/ErrorText';
 import { GstinNote, RemoveGstinSheet } from '../../shared/firms/GstinTurns';
 import { WithoutRateNote } from '../../shared/firms/WithoutRateNote';
 import { FormSheet } from '../../shared/page/FormSheet';
-import { SaveButton } from '../blocks/SaveButton';
+import { SaveButton } from '../../shared/page/SaveButton';
 import { SnackSheet, useSnack } from '../blocks/SnackHost';
 import { FirmPicture } from './FirmPicture';
 

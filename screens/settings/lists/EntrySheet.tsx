@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { FormSheet } from '../../shared/page/FormSheet';
-import { SaveButton } from '../blocks/SaveButton';
+import { SaveButton } from '../../shared/page/SaveButton';
 import { useListEnding } from './useListEnding';
 
 interface EntrySheetProps {

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
 import { useT } from '@/core/messages/useT';
 import { FormSheet } from '../../shared/page/FormSheet';
-import { SaveButton } from '../blocks/SaveButton';
+import { SaveButton } from '../../shared/page/SaveButton';
 import { SnackSheet } from '../blocks/SnackHost';
 
 interface DoneSheetProps {

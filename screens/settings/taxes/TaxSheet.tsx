@@ -9,7 +9,7 @@ import { OptionBlock } from '@/ui/sheets/OptionBlock';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { SaveButton } from '../blocks/SaveButton';
+import { SaveButton } from '../../shared/page/SaveButton';
 import { SnackSheet } from '../blocks/SnackHost';
 import { useTold } from '../blocks/useTold';
 

@@ -1,5 +1,10 @@
-import { useT } from '@/core/messages/useT';
-import type { CustomFieldShape, CustomValue } from '@/features/shared/customFields/customValues';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
+import {
+  type CustomFieldShape,
+  type CustomKey,
+  type CustomValue,
+  customKey,
+} from '@/features/shared/customFields/customValues';
 import { Chip } from '@/ui/controls/Chip';
 import { ThemedSwitch } from '@/ui/controls/ThemedSwitch';
 import { DayInput } from '@/ui/fields/DayInput';
@@ -55,4 +60,32 @@ export function CustomField(props: CustomFieldProps) {
       <CustomControl {...props} />
     </FieldWithHelp>
   );
+}
+
+interface CustomFieldListProps {
+  readonly editor: {
+    readonly customDefs: readonly (CustomFieldShape & { readonly id: string })[];
+    readonly values: { readonly custom: Readonly<Record<string, CustomValue>> };
+    readonly customError: (id: string) => PlainMessageId | null;
+    readonly setCustom: (id: string, value: CustomValue) => void;
+    readonly touch: (key: CustomKey) => void;
+  };
+}
+
+/** All of them in the form of an item or a party. */
+export function CustomFieldList({ editor }: CustomFieldListProps) {
+  const t = useT();
+  return editor.customDefs.map((def) => {
+    const error = editor.customError(def.id);
+    return (
+      <CustomField
+        key={def.id}
+        def={def}
+        value={editor.values.custom[def.id]}
+        error={error ? t(error) : undefined}
+        onChange={(value) => editor.setCustom(def.id, value)}
+        onBlur={() => editor.touch(customKey(def.id))}
+      />
+    );
+  });
 }

@@ -4,15 +4,14 @@ import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { GODOWN_NAME_MAX } from '@/domain/stock/godownValidation';
 import { type GodownInput, godownTypeLabel } from '@/features/stock/godowns/godownInput';
 import type { GodownEditor } from '@/features/stock/godowns/useGodownEditor';
-import { Button } from '@/ui/controls/Button';
 import { useErrorMark } from '@/ui/fields/errorReveal';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input, type InputProps } from '@/ui/fields/Input';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { ErrorBanner } from '@/ui/page/ErrorBanner';
 import { Section } from '@/ui/page/Section';
-import { SideBySide } from '@/ui/page/SideBySide';
 import { FormSheet } from '../../shared/page/FormSheet';
+import { SaveButton } from '../../shared/page/SaveButton';
 
 function TypeField({ editor }: { readonly editor: GodownEditor }) {
   const t = useT();
@@ -54,25 +53,14 @@ export function GodownSheet({ editor }: { readonly editor: GodownEditor }) {
     );
   }
 
-  const footer = (
-    <SideBySide>
-      <Button
-        variant="success"
-        icon="save"
-        label={t('save')}
-        busy={busy}
-        disabled={!editor.canSave}
-        onPress={() => void editor.save()}
-      />
-    </SideBySide>
-  );
+  const save = () => void editor.save();
   return (
     <FormSheet
       open={isOpen}
       title={t(editor.title)}
-      onSave={editor.canSave ? () => void editor.save() : undefined}
+      onSave={editor.canSave ? save : undefined}
       onClose={editor.close}
-      footer={footer}
+      footer={<SaveButton busy={busy} disabled={!editor.canSave} onPress={save} />}
       busy={busy}
       refusals={editor.refusals}
       snackbar

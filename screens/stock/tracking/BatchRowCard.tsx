@@ -6,13 +6,14 @@ import { type BatchRow, batchRowEditable } from '@/features/stock/tracking/batch
 import type { BatchDialog } from '@/features/stock/tracking/useBatchDialog';
 import { useErrorMark } from '@/ui/fields/errorReveal';
 import { Card } from '@/ui/page/Card';
+import { Wrap } from '@/ui/page/Wrap';
+import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RemoveButton } from '../../shared/lists/RemoveButton';
 import { BatchFields } from './BatchFields';
 import { BatchStockLine } from './BatchStockLine';
-import { ExpiredBadge } from './ExpiredBadge';
 import { QtyStepper } from './QtyStepper';
 
 interface BatchRowCardProps
@@ -61,7 +62,11 @@ export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps)
           </>
         ) : (
           <BatchStockLine batchNo={row.batchNo} facts={facts} stock={row.stock && `${row.stock} ${stockUnit}`.trim()}>
-            {expired && <ExpiredBadge />}
+            {expired && (
+              <Wrap>
+                <StatusBadge tone="danger" icon="alert" label={t('bs_expired')} />
+              </Wrap>
+            )}
           </BatchStockLine>
         )}
         <View style={styles.line}>
