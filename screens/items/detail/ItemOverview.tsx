@@ -2,10 +2,10 @@ import { useT } from '@/core/messages/useT';
 import type { ItemCommands } from '@/features/items/actions/useItemCommands';
 import { itemEditorPath } from '@/features/items/itemEditorPath';
 import { useNavigate } from '@/features/shared/editing/useRoute';
-import { Button } from '@/ui/controls/Button';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { Wrap } from '@/ui/page/Wrap';
 import { StatusBadge } from '@/ui/text/StatusBadge';
+import { RecordButtons } from '../../shared/page/RecordButtons';
 import { RecordTitle } from '../../shared/page/RecordHead';
 import { PictureGallery } from '../pictures/PictureGallery';
 import { ItemFacts, ReservedBy, StockByGodown } from './ItemCards';
@@ -14,8 +14,6 @@ import { type ItemDetailPartProps, ItemTiles } from './ItemTiles';
 export interface ItemOverviewProps extends ItemDetailPartProps {
   readonly commands: ItemCommands;
 }
-
-const wide = { flexGrow: 1 };
 
 function Badges({ detail: { isService, tracksStock, godown }, item }: ItemDetailPartProps) {
   const t = useT();
@@ -44,36 +42,16 @@ function Actions({ detail: { canEdit, canAdjust, tracksStock }, item, commands }
   const navigate = useNavigate();
   const { adjust, canDuplicate } = commands.actions;
   const adjustable = canAdjust && tracksStock;
-  if (!canEdit && !adjustable) return null;
+  const copyable = canEdit && canDuplicate(item);
+  const edit = () => navigate(itemEditorPath({ id: item.id }));
   return (
-    <Wrap>
-      {canEdit && (
-        <Button
-          icon="edit"
-          label={t('sc_edit')}
-          style={wide}
-          onPress={() => navigate(itemEditorPath({ id: item.id }))}
-        />
-      )}
-      {adjustable && (
-        <Button
-          variant="soft"
-          icon="boxes"
-          label={t('adjustStock')}
-          style={wide}
-          onPress={() => adjust.openFor(item)}
-        />
-      )}
-      {canEdit && canDuplicate(item) && (
-        <Button
-          variant="secondary"
-          icon="copy"
-          label={t('duplicateItem')}
-          style={wide}
-          onPress={() => commands.duplicate(item)}
-        />
-      )}
-    </Wrap>
+    <RecordButtons
+      buttons={[
+        canEdit && { variant: 'primary', icon: 'edit', label: t('sc_edit'), onPress: edit },
+        adjustable && { variant: 'soft', icon: 'boxes', label: t('adjustStock'), onPress: () => adjust.openFor(item) },
+        copyable && { icon: 'copy', label: t('duplicateItem'), onPress: () => commands.duplicate(item) },
+      ]}
+    />
   );
 }
 

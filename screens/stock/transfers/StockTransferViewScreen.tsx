@@ -1,5 +1,4 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
@@ -8,7 +7,6 @@ import { dmyDate } from '@/features/shared/values/dmyDate';
 import { transferQtyIn } from '@/features/stock/transfers/transferQty';
 import { transferWay } from '@/features/stock/transfers/transferWay';
 import { useStockTransferView } from '@/features/stock/transfers/useStockTransferView';
-import { Button } from '@/ui/controls/Button';
 import { ListRow } from '@/ui/lists/ListRow';
 import { Card } from '@/ui/page/Card';
 import { Page } from '@/ui/page/Page';
@@ -19,14 +17,13 @@ import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RowCard } from '../../shared/lists/RowCard';
+import { RecordButtons } from '../../shared/page/RecordButtons';
 import { RecordGone } from '../../shared/page/RecordGone';
 import { TransferShareSheet } from './TransferShareSheet';
 
 const viewStyles = themed(({ space }) => ({
   head: { gap: space[1] },
   qty: { fontVariant: ['tabular-nums'] },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
-  button: { flexGrow: 1 },
 }));
 
 function Transfer({ id, model }: { readonly id: string; readonly model: ReturnType<typeof useStockTransferView> }) {
@@ -35,7 +32,6 @@ function Transfer({ id, model }: { readonly id: string; readonly model: ReturnTy
   const [sharing, setSharing] = useState(false);
   const { view } = model;
   if (!view) return <RecordGone id={id} icon="repeat" title={t('xferStock_notFound')} />;
-  const button = { variant: 'secondary', style: styles.button } as const;
   return (
     <>
       <Card style={styles.head}>
@@ -57,15 +53,13 @@ function Transfer({ id, model }: { readonly id: string; readonly model: ReturnTy
       <Text variant="muted">
         {`${t('xferStock_totalItems', { count: view.lines.length })} · ${t('xferStock_totalQty', { qty: model.totalQty })}`}
       </Text>
-      <View style={styles.buttons}>
-        {model.canExport && (
-          <Button {...button} icon="file-text" label={t('xferStock_xls')} onPress={() => void model.xls()} />
-        )}
-        <Button {...button} icon="printer" label={t('print_print')} onPress={() => void model.print()} />
-        {model.canShare && (
-          <Button {...button} icon="share" label={t('xferStock_share')} onPress={() => setSharing(true)} />
-        )}
-      </View>
+      <RecordButtons
+        buttons={[
+          model.canExport && { icon: 'file-text', label: t('xferStock_xls'), onPress: () => void model.xls() },
+          { icon: 'printer', label: t('print_print'), onPress: () => void model.print() },
+          model.canShare && { icon: 'share', label: t('xferStock_share'), onPress: () => setSharing(true) },
+        ]}
+      />
       <Text variant="caption">{t('xferStock_noEdit')}</Text>
       <TransferShareSheet
         open={sharing}
