@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { IconName } from '@/core/theme/icons';
 import { useBottomRoom } from '../page/bottomRoom';
@@ -16,8 +15,6 @@ export interface FabProps {
   readonly onPress: () => void;
   /** Only its sign. */
   readonly short?: boolean;
-  /** Stands before the button: a second thing that is added as often. */
-  readonly beside?: ReactNode;
 }
 
 const fabStyles = themed(({ radius, space }) => ({
@@ -41,13 +38,12 @@ const fabStyles = themed(({ radius, space }) => ({
 }));
 
 /** The button that adds to a list, floating under the thumb. */
-export function Fab({ label, icon = 'plus', short = false, onPress, beside }: FabProps) {
+export function Fab({ label, icon = 'plus', short = false, onPress }: FabProps) {
   const styles = useStyles(fabStyles);
   const marginBottom = useBottomRoom() + useTheme().space[4];
   return (
     <View style={styles.layer}>
       <View style={[styles.row, { marginBottom }]}>
-        {beside}
         <Button
           size="lg"
           icon={icon}

@@ -7,8 +7,6 @@ import { useBottomRoom } from './bottomRoom';
 
 interface PageBodyProps {
   readonly children?: ReactNode;
-  /** Lets the last card clear a floating button. */
-  readonly bottom?: number;
 }
 
 const bodyStyles = themed(({ space }) => ({
@@ -16,8 +14,8 @@ const bodyStyles = themed(({ space }) => ({
 }));
 
 /** The cards of a `Page` that is no long list. */
-export function PageBody({ children, bottom = 0 }: PageBodyProps) {
-  const paddingBottom = Math.max(bottom, useBottomRoom() + useTheme().space[8]);
+export function PageBody({ children }: PageBodyProps) {
+  const paddingBottom = useBottomRoom() + useTheme().space[8];
   return (
     <ScrollView
       keyboardShouldPersistTaps="handled"
