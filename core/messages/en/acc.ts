@@ -33,6 +33,7 @@ export default {
   acc_nameHelp: 'A short, clear name, e.g. “Electricity bill” or “Bank loan”.',
   acc_newAccount: 'New account',
   acc_noMatch: 'No account matches “{q}”.',
+  acc_off: 'Off',
   acc_openingBalance: 'Opening balance',
   acc_openingBalanceHelp: 'What this account carried before you started using Kelvara. Leave it blank for none.',
   acc_parentAccount: 'Parent Account',

@@ -16,6 +16,7 @@ export default {
   assistant_choosePartyGroup: 'Which party group is “{text}”?',
   assistant_chooseUser: 'Which user is “{text}”?',
   assistant_clarify: 'A question',
+  assistant_close: 'Close the assistant',
   assistant_compare: 'Compare',
   assistant_compareLess: 'less',
   assistant_compareMany:

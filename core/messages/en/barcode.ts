@@ -59,6 +59,7 @@ export default {
   barcode_noLabels: 'Add items with at least one label first.',
   barcode_noSerials: 'No serial numbers in stock.',
   barcode_none: 'None',
+  barcode_offBody: 'Turn on Barcode scan in Settings → Item settings to make labels.',
   barcode_openSettings: 'Barcode settings',
   barcode_pdfHint:
     'Choose your label size in the print dialog, or use Share PDF — the PDF is already at the label size.',

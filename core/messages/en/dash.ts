@@ -2,6 +2,7 @@ export default {
   dash_appVersion: 'App version',
   dash_cashBank: 'Cash & bank',
   dash_cashCaption: 'Balance in your cash and bank books',
+  dash_comingSoon: 'Coming soon — billing is being built',
   dash_connection: 'Connection',
   dash_device: 'This device',
   dash_goTo: 'Go to',

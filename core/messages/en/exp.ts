@@ -45,6 +45,7 @@ export default {
   exp_noMatch: 'Nothing matches “{q}”',
   exp_noPayments: 'No payments yet',
   exp_noTransactions: 'No expenses yet',
+  exp_off: 'Expenses are turned off',
   exp_openPdf: 'Open PDF',
   exp_paymentHistory: 'Payment History',
   exp_preview: 'Preview',

@@ -38,5 +38,6 @@ export default {
   import_err_tooLarge: 'The backup is larger than 200 MB.',
   import_err_type: 'Choose a Vyapar backup file (.vyb).',
   import_notHere: 'This version cannot import a backup from another billing app.',
+  import_phoneOnly: 'Open Kelvara on a computer (the desktop app or the web app) to import a Vyapar backup.',
   import_title: 'Import data',
 } as const;

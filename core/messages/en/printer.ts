@@ -1,5 +1,6 @@
 export default {
   printer_desktopOnly: 'Receipt printers need the desktop or phone app.',
+  printer_deviceOnly: 'Only for this device.',
   printer_err_host: "Enter the printer's IP address, like 192.168.1.50",
   printer_err_port: 'Port must be a number from 1 to 65535',
   printer_failed: "The printer didn't answer. Check that it is on and the IP address is right.",
@@ -10,6 +11,7 @@ export default {
   printer_paperHelp: 'The width of the paper roll.',
   printer_port: 'Port',
   printer_portHelp: '9100 for most printers.',
+  printer_preview: 'Receipt preview',
   printer_silent:
     "The printer didn't answer. Check that it is on and the IP address is right, and keep mobile data off while printing.",
   printer_unavailable:

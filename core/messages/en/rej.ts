@@ -7,6 +7,7 @@ export default {
   rej_discardBody: 'It leaves this inbox for good. Nothing was posted to your books, so no totals change.',
   rej_discardTitle: 'Discard {doc}?',
   rej_dismiss: 'Dismiss',
+  rej_draftsNote: 'Drafts will open from Sales once billing screens arrive.',
   rej_editOf: 'Edit of {type}',
   rej_fix_already_returned: 'The goods came back on another device. Check that return, then discard this one.',
   rej_fix_billedTwice:
@@ -55,6 +56,7 @@ export default {
   rej_goneBody: 'It is not in your books. Its notice says why, and what you can do.',
   rej_noNumber: 'No number',
   rej_reasonToCome: 'The reason will follow',
+  rej_recreated: 'Saved as a draft. It gets a new number when you finalise.',
   rej_seeWhy: 'See why',
   rej_sentBack: 'Sent back {when}',
   rej_serverNote: 'Server note',

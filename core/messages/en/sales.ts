@@ -31,6 +31,7 @@ export default {
   sales_cgst: 'CGST',
   sales_chargeAddSac: 'Add SAC',
   sales_chargeInclTax: '{name} (incl. {rate}% GST)',
+  sales_chargePlaceholder: 'Packing or delivery',
   sales_chargeSac: 'SAC for {name}',
   sales_chargesSetup: 'To charge for packing or delivery, add it in Settings → Additional charges.',
   sales_clockBody:
@@ -108,6 +109,7 @@ export default {
   sales_itemPlaceholder: 'Search or choose an item',
   sales_items: 'Items',
   sales_linkedAmount: 'Already settled by linked payments and bills: {amount}',
+  sales_linkedBillsNotice: 'Other bills are settled with this one. They will be due again.',
   sales_linkedPaymentsNotice: "The payments linked to this bill stay in the party's account.",
   sales_locked_eway: 'Locked: e-way bill made',
   sales_locked_filed: 'Locked: GST return filed',
@@ -134,6 +136,7 @@ export default {
   sales_noDueDate: 'No due date',
   sales_noMatches: 'Nothing matches',
   sales_noPaymentsYet: 'No payments yet',
+  sales_noSeries: 'This device has no bill numbers yet. Connect to the internet once to get them.',
   sales_notFound: 'Bill not found',
   sales_notFoundBody: 'This bill may have been deleted on another device.',
   sales_notes: 'Description',

@@ -33,6 +33,7 @@ export default {
   acc_nameHelp: 'छोटा और साफ़ नाम, जैसे “बिजली का बिल” या “बैंक लोन”।',
   acc_newAccount: 'नया खाता',
   acc_noMatch: '“{q}” नाम का कोई खाता नहीं मिला।',
+  acc_off: 'बंद',
   acc_openingBalance: 'शुरुआती बैलेंस',
   acc_openingBalanceHelp: 'Kelvara शुरू करने से पहले इस खाते में कितना था। कुछ न हो, तो खाली छोड़ दें।',
   acc_parentAccount: 'किस खाते के अंदर',

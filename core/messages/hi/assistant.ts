@@ -16,6 +16,7 @@ export default {
   assistant_choosePartyGroup: '“{text}” कौन सा पार्टी ग्रुप है?',
   assistant_chooseUser: '“{text}” कौन से यूज़र हैं?',
   assistant_clarify: 'एक सवाल',
+  assistant_close: 'असिस्टेंट बंद करें',
   assistant_compare: 'तुलना',
   assistant_compareLess: 'कम',
   assistant_compareMany:

@@ -58,6 +58,7 @@ export default {
   barcode_noLabels: 'पहले आइटम जोड़ें, कम से कम एक लेबल के साथ।',
   barcode_noSerials: 'कोई सीरियल नंबर स्टॉक में नहीं है।',
   barcode_none: 'कुछ नहीं',
+  barcode_offBody: 'लेबल बनाने के लिए सेटिंग → आइटम की सेटिंग में “बारकोड स्कैन” चालू करें।',
   barcode_openSettings: 'बारकोड की सेटिंग',
   barcode_pdfHint: 'प्रिंट की विंडो में लेबल का साइज़ चुनें, या “PDF शेयर करें” दबाएँ। PDF में साइज़ पहले से सही है।',
   barcode_pickPurchasePrice: 'खरीद दाम',

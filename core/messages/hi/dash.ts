@@ -2,6 +2,7 @@ export default {
   dash_appVersion: 'ऐप का वर्शन',
   dash_cashBank: 'कैश और बैंक',
   dash_cashCaption: 'कैश और बैंक में आपका बैलेंस',
+  dash_comingSoon: 'जल्द आ रहा है। बिलिंग अभी बन रही है।',
   dash_connection: 'कनेक्शन',
   dash_device: 'यह डिवाइस',
   dash_goTo: 'यहाँ जाएँ',

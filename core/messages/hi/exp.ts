@@ -44,6 +44,7 @@ export default {
   exp_noMatch: '“{q}” से कुछ नहीं मिला',
   exp_noPayments: 'अभी कोई पेमेंट नहीं',
   exp_noTransactions: 'अभी कोई खर्च नहीं',
+  exp_off: 'खर्च लिखना बंद है',
   exp_openPdf: 'PDF खोलें',
   exp_paymentHistory: 'पेमेंट की हिस्ट्री',
   exp_preview: 'प्रीव्यू',

@@ -38,5 +38,6 @@ export default {
   import_err_tooLarge: 'बैकअप 200 MB से बड़ा है।',
   import_err_type: 'Vyapar के बैकअप की फ़ाइल (.vyb) चुनें।',
   import_notHere: 'इस वर्शन में किसी दूसरे बिलिंग ऐप का बैकअप इंपोर्ट नहीं होता।',
+  import_phoneOnly: 'Vyapar का बैकअप इंपोर्ट करने के लिए Kelvara को कंप्यूटर पर खोलें (डेस्कटॉप ऐप या वेब ऐप)।',
   import_title: 'डेटा इंपोर्ट करें',
 };

@@ -7,6 +7,7 @@ export default {
   rej_discardBody: 'यह इस सूची से हमेशा के लिए हट जाएगा। यह आपके हिसाब में चढ़ा ही नहीं था, इसलिए कोई रकम नहीं बदलेगी।',
   rej_discardTitle: '{doc} को छोड़ देना है?',
   rej_dismiss: 'हटाएँ',
+  rej_draftsNote: 'बिलिंग की स्क्रीन आने पर ड्राफ़्ट “बिक्री” में खुलेंगे।',
   rej_editOf: '{type} में बदलाव',
   rej_fix_already_returned: 'यह माल दूसरे डिवाइस पर वापस हो चुका है। वह वापसी देख लें, फिर इसे छोड़ दें।',
   rej_fix_billedTwice:
@@ -52,6 +53,7 @@ export default {
   rej_goneBody: 'यह आपके हिसाब में नहीं है। इसकी सूचना में वजह है, और यह भी कि आगे क्या करें।',
   rej_noNumber: 'नंबर नहीं है',
   rej_reasonToCome: 'वजह थोड़ी देर में आएगी',
+  rej_recreated: 'ड्राफ़्ट में सेव हो गया। फ़ाइनल करने पर नया नंबर मिलेगा।',
   rej_seeWhy: 'वजह देखें',
   rej_sentBack: 'वापस आया: {when}',
   rej_serverNote: 'सर्वर का नोट',

@@ -30,6 +30,7 @@ export default {
   sales_cgst: 'CGST',
   sales_chargeAddSac: 'SAC जोड़ें',
   sales_chargeInclTax: '{name} ({rate}% जीएसटी मिलाकर)',
+  sales_chargePlaceholder: 'पैकिंग या डिलीवरी',
   sales_chargeSac: '{name} का SAC',
   sales_chargesSetup: 'पैकिंग या डिलीवरी के पैसे लेने हों, तो सेटिंग → अतिरिक्त चार्ज में जोड़ें।',
   sales_clockBody:
@@ -106,6 +107,7 @@ export default {
   sales_itemPlaceholder: 'आइटम खोजें या चुनें',
   sales_items: 'आइटम',
   sales_linkedAmount: 'जुड़े हुए पेमेंट और बिलों से चुकता: {amount}',
+  sales_linkedBillsNotice: 'इससे दूसरे बिल चुकाए गए हैं। वे फिर बाकी हो जाएँगे।',
   sales_linkedPaymentsNotice: 'इस बिल से जुड़े पेमेंट पार्टी के खाते में बने रहेंगे।',
   sales_locked_eway: 'लॉक: ई-वे बिल बन चुका है',
   sales_locked_filed: 'लॉक: जीएसटी रिटर्न भरा जा चुका है',
@@ -132,6 +134,7 @@ export default {
   sales_noDueDate: 'ड्यू डेट नहीं है',
   sales_noMatches: 'कुछ नहीं मिला',
   sales_noPaymentsYet: 'अभी कोई पेमेंट नहीं',
+  sales_noSeries: 'इस डिवाइस को अभी बिल नंबर नहीं मिले हैं। इसे एक बार इंटरनेट से जोड़ें।',
   sales_notFound: 'बिल नहीं मिला',
   sales_notFoundBody: 'हो सकता है यह बिल किसी और डिवाइस पर हटा दिया गया हो।',
   sales_notes: 'विवरण',
