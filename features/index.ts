@@ -1208,7 +1208,7 @@ export {
 } from './printing/labels/barcodeSettings';
 export { barcodeCaptions, captionsInEnglish } from './printing/labels/captionsInEnglish';
 export { formSampleLabel, type LabelPicture, labelPicture, sizeSampleLabel } from './printing/labels/labelPictures';
-export { BARCODE_LAST_LINES_KEY, readLastLines, writeLastLines } from './printing/labels/lastLines';
+export { BARCODE_LAST_LINES_KEY, lastLinesRecord } from './printing/labels/lastLines';
 export {
   type LabelsRefused,
   type LabelsResult,
@@ -1298,12 +1298,14 @@ export {
 export { printsReceiptAsPage, receiptRenderer, sendReceipt } from './printing/output/receiptOutput';
 export { saveWorkbook, type Workbook, workbookName } from './printing/output/saveWorkbook';
 export { printResult, useOutcome } from './printing/output/useOutcome';
-export { printerStoreOf } from './printing/printer/printerStore';
+export { deviceRecord, useDeviceRecord } from './printing/printer/deviceRecord';
 export {
   type PrinterSettings,
   type PrinterTestResult,
+  printerRecord,
   usePrinterSettings,
 } from './printing/printer/usePrinterSettings';
+export { useSystemPrinters } from './printing/printer/useSystemPrinters';
 export { useThermalPage } from './printing/printer/useThermalPage';
 export { type PrintJob, printJobOf, type ShareTo } from './printing/printJob';
 export {

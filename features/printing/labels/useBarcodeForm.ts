@@ -2,23 +2,23 @@ import { useEffect, useMemo, useRef, useState } from 'react';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import { refusedAction, toUserError, type UserError } from '@/core/api/userError';
-import { usePlatform } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { Perm } from '@/domain/company/permissions';
 import type { BatchSerialSettings } from '../../stock/tracking/trackingSettings';
+import { useDeviceRecord } from '../printer/deviceRecord';
 import type { BarcodeField, BarcodeFieldContext } from './barcodeFields';
 import {
   type BarcodeFormAction,
   barcodeLastLinesOf,
   blankBarcodeForm,
-  defaultBarcodeLines,
+  parseBarcodeLastLines,
   pickForField,
   reduceBarcodeForm,
 } from './barcodeForm';
 import { assignBarcodeCode, type BarcodeItem } from './barcodeItem';
 import { addBarcodeRow, type BarcodeFormError, type BarcodeRow } from './barcodeRows';
-import { readLastLines, writeLastLines } from './lastLines';
+import { lastLinesRecord } from './lastLines';
 import { useBarcodePicks } from './useBarcodePicks';
 
 type Assigned = { readonly ok: true; readonly code: string } | { readonly ok: false; readonly error: UserError };
@@ -29,7 +29,6 @@ export function useBarcodeForm(
   cfg: BatchSerialSettings,
   onRow: (row: BarcodeRow) => void,
 ) {
-  const { prefs } = usePlatform();
   const { companyId, repos } = useCompanyData();
   const mayWrite = useCan(Perm.itemsWrite);
   // What ends after a wait must meet the form as it is by then.
@@ -39,22 +38,15 @@ export function useBarcodeForm(
   const reduce = (action: BarcodeFormAction) => store.setState((before) => reduceBarcodeForm(before, action, context));
   const { askAgain, ...picks } = useBarcodePicks(form, cfg, reduce);
   const [errors, setErrors] = useState<readonly BarcodeFormError[]>([]);
-  const [lastLines, setLastLines] = useState(defaultBarcodeLines);
+  const remembered = useDeviceRecord(lastLinesRecord);
+  const lastLines = useMemo(() => parseBarcodeLastLines(remembered.value[companyId]), [remembered.value, companyId]);
   const [assigning, setAssigning] = useState(false);
   const underWay = useRef(new Map<string, Promise<Assigned>>());
   const rowCount = useRef(0);
 
   useEffect(() => {
-    let wanted = true;
-    void readLastLines(prefs, companyId).then((lines) => {
-      if (!wanted) return;
-      setLastLines(lines);
-      if (!store.getState().item) store.setState(blankBarcodeForm(lines));
-    });
-    return () => {
-      wanted = false;
-    };
-  }, [prefs, companyId, store]);
+    if (!store.getState().item) store.setState(blankBarcodeForm(lastLines));
+  }, [store, lastLines]);
 
   async function assignTo(itemId: string): Promise<Assigned> {
     setAssigning(true);
@@ -91,11 +83,10 @@ export function useBarcodeForm(
       setErrors(added.errors);
       return { ok: false, errors: added.errors } as const;
     }
-    const lines = barcodeLastLinesOf(shown);
     setErrors([]);
     onRow(added.row);
-    setLastLines(lines);
-    void writeLastLines(prefs, companyId, lines);
+    // The labels matter, the memory of their lines does not.
+    remembered.update({ [companyId]: barcodeLastLinesOf(shown) }).catch(() => {});
     reduce({ type: 'clear' });
     return { ok: true, message: 'barcode_added' } as const;
   }

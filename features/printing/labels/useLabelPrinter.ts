@@ -1,10 +1,9 @@
-import { useEffect, useMemo, useRef, useState } from 'react';
+import { useMemo } from 'react';
 import { usePlatform } from '@/core/app/accessors';
-import type { KeyValueStore } from '@/core/device/platform';
 import { readJson } from '@/data/store/jsonText';
+import { deviceRecord, useDeviceRecord } from '../printer/deviceRecord';
+import { useSystemPrinters } from '../printer/useSystemPrinters';
 import { type BarcodeBrand, barcodePrinterBrands } from './barcodeOutput';
-
-const LABEL_PRINTER_KEY = 'garvel.labelPrinter.v1';
 
 interface LabelPrinter {
   readonly brand: BarcodeBrand;
@@ -23,50 +22,22 @@ function parseLabelPrinter(json: string | null): LabelPrinter {
   };
 }
 
-const readLabelPrinter = (prefs: KeyValueStore) =>
-  prefs.get(LABEL_PRINTER_KEY).then(parseLabelPrinter, () => parseLabelPrinter(null));
+const labelPrinterRecord = deviceRecord('garvel.labelPrinter.v1', parseLabelPrinter);
 
-/** This device's label printer, for all of its companies. A record that cannot be written holds for this visit. */
+/** This device's label printer. A record that cannot be written holds for this visit. */
 export function useLabelPrinter() {
   const platform = usePlatform();
-  const { prefs, print } = platform;
-  const [choice, setChoice] = useState(() => parseLabelPrinter(null));
-  const [names, setNames] = useState<readonly string[] | null>(null);
-  // Changes wait for the stored record: one made on top of the defaults would overwrite it.
-  const latest = useRef(Promise.resolve(choice));
+  const { value: choice, update } = useDeviceRecord(labelPrinterRecord);
+  const printers = useSystemPrinters(platform);
   const reachesSystem = useMemo(
     () => Boolean(platform.printerTransport?.({ kind: 'system', name: 'probe' })),
     [platform],
   );
-
-  useEffect(() => {
-    latest.current = readLabelPrinter(prefs);
-    void latest.current.then(setChoice);
-  }, [prefs]);
-
-  useEffect(() => {
-    if (!reachesSystem) return;
-    print?.printers?.().then(
-      (printers) => setNames(printers.map(({ name }) => name)),
-      () => setNames([]),
-    );
-  }, [reachesSystem, print]);
-
-  function change(changes: Partial<LabelPrinter>) {
-    setChoice((before) => ({ ...before, ...changes }));
-    latest.current = latest.current.then((before) => {
-      const changed = { ...before, ...changes };
-      setChoice(changed);
-      prefs.set(LABEL_PRINTER_KEY, JSON.stringify(changed)).catch(() => {});
-      return changed;
-    });
-  }
-
   const direct = reachesSystem && choice.brand === 'tsc';
   return {
     ...choice,
-    change,
-    names: direct ? names : null,
+    change: (changes: Partial<LabelPrinter>) => void update(changes).catch(() => {}),
+    names: direct && printers ? printers.map(({ name }) => name) : null,
     target: direct && choice.printer ? ({ kind: 'system', name: choice.printer } as const) : null,
   };
 }

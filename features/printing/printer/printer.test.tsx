@@ -4,19 +4,18 @@ import type { KeyValueStore } from '@/core/device/platform';
 import { SilentPrinterError } from '@/core/device/silentPrinterError';
 import { defaultPrinterConfig, type PrinterConfig } from '@/core/settings/printerConfig';
 import { openPrintShop } from '../testing';
-import { printerStoreOf } from './printerStore';
-import { usePrinterSettings } from './usePrinterSettings';
+import { printerRecord, usePrinterSettings } from './usePrinterSettings';
 import { useThermalPage } from './useThermalPage';
 
 test('a change waits for the stored record, and writes go in turn, also after one that failed', async () => {
   const read = Promise.withResolvers<string>();
   const firstWrite = Promise.withResolvers<void>();
   const set = vi.fn<KeyValueStore['set']>(async () => {}).mockReturnValueOnce(firstWrite.promise);
-  const store = printerStoreOf({ get: () => read.promise, set, remove: async () => {} });
+  const store = printerRecord({ get: () => read.promise, set, remove: async () => {} });
   const { update } = store.getState();
   const writes = [update({ autoCut: false }).catch(String), update({ paper: 'mm58' })];
   read.resolve('{"host":"counter"}');
-  await waitFor(() => expect(store.getState().config.paper).toBe('mm58'));
+  await waitFor(() => expect(store.getState().value.paper).toBe('mm58'));
   expect(set).toHaveBeenCalledOnce();
   firstWrite.reject(new Error('full'));
   expect(await Promise.all(writes)).toEqual(['Error: full', undefined]);

@@ -1,11 +1,12 @@
-import { useEffect, useMemo, useState } from 'react';
-import { useStore } from 'zustand';
+import { useMemo, useState } from 'react';
 import { usePlatform } from '@/core/app/accessors';
 import type { Platform } from '@/core/device/platform';
 import { SilentPrinterError } from '@/core/device/silentPrinterError';
 import {
+  PRINTER_PREFS_KEY,
   type PrinterConfig,
   paperOptions,
+  parsePrinterConfig,
   printerAbilities,
   receiptPaperOf,
   receiptTransport,
@@ -14,7 +15,9 @@ import {
 import { EscPosRenderer } from '@/printing/receipts/escPos';
 import { PrinterService } from '@/printing/receipts/printerService';
 import { failureText } from '../output/printOutcome';
-import { printerStoreOf } from './printerStore';
+import { deviceRecord, useDeviceRecord } from './deviceRecord';
+
+export const printerRecord = deviceRecord(PRINTER_PREFS_KEY, parsePrinterConfig);
 
 export type PrinterTestResult =
   | { readonly kind: 'ok'; readonly printer: string }
@@ -45,12 +48,10 @@ export type PrinterSettings = ReturnType<typeof usePrinterSettings>;
 /** This device's printers, with a test receipt to look at and to send. */
 export function usePrinterSettings() {
   const platform = usePlatform();
-  const store = printerStoreOf(platform.prefs);
-  const { loaded, config, load, update } = useStore(store);
+  const { loaded, value: config, load, update } = useDeviceRecord(printerRecord);
   const [touched, setTouched] = useState(false);
   const [busy, setBusy] = useState(false);
   const [result, setResult] = useState<PrinterTestResult | null>(null);
-  useEffect(() => void load(), [load]);
 
   const paper = receiptPaperOf(config);
   const preview = useMemo(() => new EscPosRenderer({ paper }).preview(PrinterService.sample()), [paper]);
@@ -75,7 +76,7 @@ export function usePrinterSettings() {
       setTouched(true);
       setBusy(true);
       if (!loaded) await load();
-      const ending = await printTestReceipt(platform, store.getState().config);
+      const ending = await printTestReceipt(platform, printerRecord(platform.prefs).getState().value);
       setBusy(false);
       setResult(ending);
       return ending;

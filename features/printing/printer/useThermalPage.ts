@@ -1,6 +1,5 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { usePlatform } from '@/core/app/accessors';
-import type { Platform } from '@/core/device/platform';
 import { useT } from '@/core/messages/useT';
 import { receiptPaperOf } from '@/core/settings/printerConfig';
 import { thermalContentMm } from '@/printing/receipts/thermalPaper';
@@ -9,22 +8,7 @@ import { useSampleModel } from '../model/sampleBill';
 import { printPage } from '../output/pageOutput';
 import { printsReceiptAsPage } from '../output/receiptOutput';
 import type { PrinterSettings } from './usePrinterSettings';
-
-type SystemPrinters = readonly { readonly name: string }[];
-
-/** Null until the system has answered, and where it cannot list them. */
-function useSystemPrinters({ print }: Platform): SystemPrinters | null {
-  const [printers, setPrinters] = useState<SystemPrinters | null>(null);
-  useEffect(() => {
-    let wanted = true;
-    const answer = (found: SystemPrinters) => wanted && setPrinters(found);
-    print?.printers?.().then(answer, () => answer([]));
-    return () => {
-      wanted = false;
-    };
-  }, [print]);
-  return printers;
-}
+import { useSystemPrinters } from './useSystemPrinters';
 
 /** The sample receipt for a thermal printer that the system drives like any other. */
 export function useThermalPage({ config, update }: Pick<PrinterSettings, 'config' | 'update'>) {

@@ -1,0 +1,18 @@
+import { useEffect, useState } from 'react';
+import type { Platform } from '@/core/device/platform';
+
+type SystemPrinters = readonly { readonly name: string }[];
+
+/** Null until the system has answered, and where it cannot list them. */
+export function useSystemPrinters({ print }: Platform): SystemPrinters | null {
+  const [printers, setPrinters] = useState<SystemPrinters | null>(null);
+  useEffect(() => {
+    let wanted = true;
+    const answer = (found: SystemPrinters) => wanted && setPrinters(found);
+    print?.printers?.().then(answer, () => answer([]));
+    return () => {
+      wanted = false;
+    };
+  }, [print]);
+  return printers;
+}
