@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useWindowDimensions, View } from 'react-native';
-import { useT } from '@/core/messages/useT';
+import { type T, useT } from '@/core/messages/useT';
 import type { PrintedKind } from '@/features/printing/usePrintActions';
 import { type PrintPreview, usePrintPreview } from '@/features/printing/usePrintPreview';
 import { Segmented } from '@/ui/controls/Segmented';
@@ -51,6 +51,19 @@ function Paper({ preview, form }: { readonly preview: PrintPreview; readonly for
   return <HtmlView key={form} html={html} label={t('print_receiptView')} widthMm={rollWidthMm} />;
 }
 
+/** What stands there while nothing can be printed; null when it can. */
+function insteadOfPaper({ actions, back }: PrintPreview, id: string, t: T) {
+  const { facts, error, retry, isLoading, allowed } = actions;
+  if (error) return <ReadFailed error={error} retry={retry} />;
+  if (isLoading) return <Loading />;
+  if (!allowed) return <NotAllowed onBack={back} />;
+  if (facts) return null;
+  const action = { label: t('back'), icon: 'arrow-left', onPress: back } as const;
+  return (
+    <RecordGone id={id} icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={action} />
+  );
+}
+
 interface PrintPreviewProps {
   readonly id: string;
   readonly kind?: PrintedKind;
@@ -65,36 +78,12 @@ export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) 
   const room = useBottomRoom();
   const [form, setForm] = useState<Form>('page');
   const { actions } = preview;
-  const { facts, error, retry } = actions;
+  const { facts } = actions;
 
   const title = facts?.number ? t('print_previewOf', { title: facts.title, number: facts.number }) : t('print_preview');
   const header = <PageHeader title={title} backLabel={t('print_backToBill')} onBack={preview.back} />;
-  if (error)
-    return (
-      <Page header={header}>
-        <ReadFailed error={error} retry={retry} />
-      </Page>
-    );
-  if (actions.isLoading)
-    return (
-      <Page header={header}>
-        <Loading />
-      </Page>
-    );
-  if (!actions.allowed)
-    return (
-      <Page header={header}>
-        <NotAllowed onBack={preview.back} />
-      </Page>
-    );
-  if (!facts) {
-    const back = { label: t('back'), icon: 'arrow-left', onPress: preview.back } as const;
-    return (
-      <Page header={header}>
-        <RecordGone id={id} icon="receipt" title={t('sales_notFound')} body={t('sales_notFoundBody')} action={back} />
-      </Page>
-    );
-  }
+  const instead = insteadOfPaper(preview, id, t);
+  if (instead) return <Page header={header}>{instead}</Page>;
 
   const forms = [
     { id: 'page', label: t('print_pageView'), icon: 'file-text' },
