@@ -14,8 +14,8 @@ import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { EntryRow } from '../blocks/EntryRow';
 import { Divided, Group } from '../blocks/Group';
+import { SavingSheet } from '../blocks/SavingSheet';
 import { SavingSwitch } from '../blocks/SavingSwitch';
-import { EntrySheet } from './EntrySheet';
 import { useListEnding } from './useListEnding';
 
 interface ChargeSheetProps {
@@ -27,6 +27,7 @@ interface ChargeSheetProps {
 
 function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
   const t = useT();
+  const ending = useListEnding();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: null, on: true });
   const [lastRate, setLastRate] = useState(charge?.rate ?? list.usualRate);
   // The charge may have a rate that no tax has by now: it must not vanish when another is tapped.
@@ -41,9 +42,9 @@ function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
   const problem = list.validate(draft, index);
   const sacError = problem === 'charges_err_sac' ? t(problem) : undefined;
   const nameError = problem && !sacError && draft.name.trim() ? t(problem) : undefined;
-  const save = () => (charge ? list.update(index, draft, charge) : list.add(draft));
+  const save = () => ending(charge ? list.update(index, draft, charge) : list.add(draft));
   return (
-    <EntrySheet title={t(charge ? 'charges_edit' : 'charges_new')} canSave={!problem} save={save} onClose={onClose}>
+    <SavingSheet title={t(charge ? 'charges_edit' : 'charges_new')} canSave={!problem} save={save} onClose={onClose}>
       <FieldWithHelp required label={t('charges_name')} help={t('helpSale_chargeName')} error={nameError}>
         <Input
           autoFocus
@@ -89,7 +90,7 @@ function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
         value={draft.on}
         onChange={(on) => change({ on })}
       />
-    </EntrySheet>
+    </SavingSheet>
   );
 }
 

@@ -14,7 +14,8 @@ import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { EntryRow } from '../blocks/EntryRow';
 import { Divided, Group } from '../blocks/Group';
-import { EntrySheet } from './EntrySheet';
+import { SavingSheet } from '../blocks/SavingSheet';
+import { useListEnding } from './useListEnding';
 
 type DocTerms = ReturnType<typeof useDocTerms>;
 type Template = DocTerms['all'][number];
@@ -30,6 +31,7 @@ const tall = { minHeight: 96 };
 
 function TemplateSheet({ list, template, onClose }: TemplateSheetProps) {
   const t = useT();
+  const ending = useListEnding();
   const [draft, setDraft] = useState<DocTermDraft>(template ?? { title: '', body: '', appliesTo: [] });
   const change = (changes: Partial<DocTermDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { appliesTo } = draft;
@@ -38,9 +40,9 @@ function TemplateSheet({ list, template, onClose }: TemplateSheetProps) {
       appliesTo: appliesTo.includes(type) ? appliesTo.filter((other) => other !== type) : [...appliesTo, type],
     });
   return (
-    <EntrySheet
+    <SavingSheet
       title={t(template ? 'docTerms_edit' : 'docTerms_new')}
-      save={() => list.save(draft, template?.id, template ?? undefined)}
+      save={() => ending(list.save(draft, template?.id, template ?? undefined))}
       onClose={onClose}
     >
       <FieldWithHelp required label={t('docTerms_title')} help={t('helpSale_termsTitle')}>
@@ -67,7 +69,7 @@ function TemplateSheet({ list, template, onClose }: TemplateSheetProps) {
           ))}
         </Wrap>
       </FieldWithHelp>
-    </EntrySheet>
+    </SavingSheet>
   );
 }
 

@@ -11,7 +11,7 @@ import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { EntryRow } from '../blocks/EntryRow';
 import { Divided, Group } from '../blocks/Group';
-import { EntrySheet } from './EntrySheet';
+import { SavingSheet } from '../blocks/SavingSheet';
 import { useListEnding } from './useListEnding';
 
 interface TermSheetProps {
@@ -23,14 +23,15 @@ interface TermSheetProps {
 
 function TermSheet({ list, term, onClose }: TermSheetProps) {
   const t = useT();
+  const ending = useListEnding();
   const [name, setName] = useState(term?.name ?? '');
   const [days, setDays] = useState(term ? `${term.days}` : '');
   // A sync may move the term while its sheet is open, or take it away.
   const index = list.terms.findIndex((other) => other.name === term?.name);
   const problem = list.validate(name, days, index);
-  const save = () => (term ? list.update(index, name, days, term) : list.add(name, days));
+  const save = () => ending(term ? list.update(index, name, days, term) : list.add(name, days));
   return (
-    <EntrySheet
+    <SavingSheet
       title={t(term ? 'paymentTerms_edit' : 'paymentTerms_new')}
       canSave={!problem}
       save={save}
@@ -53,7 +54,7 @@ function TermSheet({ list, term, onClose }: TermSheetProps) {
       >
         <NumberInput inputMode="numeric" value={days} placeholder="30" onChangeText={setDays} />
       </FieldWithHelp>
-    </EntrySheet>
+    </SavingSheet>
   );
 }
 

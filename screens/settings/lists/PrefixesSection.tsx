@@ -33,7 +33,10 @@ function PrefixSheet({ list, row, onClose }: PrefixSheetProps) {
   const [typed, setTyped] = useState('');
   const problem = list.validate(row, typed);
   const error = problem && typed.trim() ? t(problem) : undefined;
-  const act = (change: () => Promise<SaveResult>) => () => void run(() => ending(change(), onClose));
+  const act = (change: () => Promise<SaveResult>) => () =>
+    void run(async () => {
+      if (await ending(change())) onClose();
+    });
   const addTyped = act(() => list.add(row, typed));
   return (
     <Sheet open snackbar title={t(row.labelId)} busy={busy} onClose={onClose}>

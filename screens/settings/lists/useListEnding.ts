@@ -6,12 +6,11 @@ import { showResult } from '@/features/shared/editing/useAction';
 type Change = Promise<CommandResult | SaveResult>;
 
 /** Waits for the change of a list, and gives whether it was made. Only a failure is told: success shows in the list. */
-export function useListEnding(): (change: Change, onDone?: () => void) => Promise<boolean> {
+export function useListEnding(): (change: Change) => Promise<boolean> {
   const t = useT();
-  return async (change, onDone) => {
+  return async (change) => {
     const result = await change;
-    if (result.ok) onDone?.();
-    else showResult(t, 'message' in result ? result : { ok: false, ...result.error });
+    if (!result.ok) showResult(t, 'message' in result ? result : { ok: false, ...result.error });
     return result.ok;
   };
 }

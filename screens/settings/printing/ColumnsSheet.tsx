@@ -11,7 +11,7 @@ import { Input } from '@/ui/fields/Input';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { themed, useStyles } from '@/ui/theme/useStyles';
-import { DoneSheet } from './DoneSheet';
+import { SavingSheet } from '../blocks/SavingSheet';
 
 interface ColumnsSheetProps {
   readonly columns: readonly ColumnSetting[];
@@ -61,7 +61,7 @@ export function ColumnsSheet({ columns, keys = arrangedColumns.page, onSave, onC
   }
 
   return (
-    <DoneSheet title={t('print_itemColumns')} save={() => onSave(list)} onClose={onClose}>
+    <SavingSheet label="print_done" title={t('print_itemColumns')} save={() => onSave(list)} onClose={onClose}>
       <Text variant="caption">{t('helpPrint_itemColumns')}</Text>
       <View style={styles.rows}>
         {list.map(({ key, on, label }, at) => {
@@ -97,6 +97,6 @@ export function ColumnsSheet({ columns, keys = arrangedColumns.page, onSave, onC
           );
         })}
       </View>
-    </DoneSheet>
+    </SavingSheet>
   );
 }

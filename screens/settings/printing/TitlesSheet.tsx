@@ -6,7 +6,7 @@ import { shownTitles, storedTitles } from '@/features/settings/printing/docTitle
 import type { SaveValue } from '@/features/settings/useAskedValue';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
-import { DoneSheet } from './DoneSheet';
+import { SavingSheet } from '../blocks/SavingSheet';
 
 type Titles = Readonly<Record<string, string>>;
 
@@ -22,7 +22,12 @@ export function TitlesSheet({ titles, onSave, onClose }: TitlesSheetProps) {
   const usual = shownTitles(DefaultDocTitles, t);
   const [copy, setCopy] = useState(() => shownTitles(titles, t));
   return (
-    <DoneSheet title={t('print_docTitles')} save={() => onSave(storedTitles(copy, t))} onClose={onClose}>
+    <SavingSheet
+      label="print_done"
+      title={t('print_docTitles')}
+      save={() => onSave(storedTitles(copy, t))}
+      onClose={onClose}
+    >
       {Object.entries(usual).map(([type, title]) => (
         <FieldWithHelp key={type} label={t(codeId('docType', type))}>
           <Input
@@ -32,6 +37,6 @@ export function TitlesSheet({ titles, onSave, onClose }: TitlesSheetProps) {
           />
         </FieldWithHelp>
       ))}
-    </DoneSheet>
+    </SavingSheet>
   );
 }
