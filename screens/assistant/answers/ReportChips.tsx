@@ -1,41 +1,9 @@
-import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
-import type { IconName } from '@/core/theme/icons';
-import type { ChoiceChip, ReportCardView } from '@/features/assistant/report/reportCardView';
+import type { ReportCardView } from '@/features/assistant/report/reportCardView';
 import type { ReportAnswerModel } from '@/features/assistant/report/useReportAnswer';
 import { Chip } from '@/ui/controls/Chip';
-import { OptionSheet } from '@/ui/sheets/OptionSheet';
+import { ChoiceChip } from '../../reports/head/ChoiceChip';
 import { PickSheet } from '../../reports/sheets/PickSheet';
-
-interface OptionChipProps extends ChoiceChip {
-  readonly icon: IconName;
-  readonly title: string;
-  readonly onPick: (id: string) => void;
-}
-
-function OptionChip({ icon, title, value, options, onPick }: OptionChipProps) {
-  const [open, setOpen] = useState(false);
-  const label = options.find(({ id }) => id === value)?.label ?? value;
-  return (
-    <>
-      <Chip
-        on={value !== ''}
-        icon={icon}
-        label={label}
-        accessibilityLabel={`${title}: ${label}`}
-        onPress={() => setOpen(true)}
-      />
-      <OptionSheet
-        open={open}
-        title={title}
-        options={options.map(({ id, label }) => ({ value: id, label }))}
-        value={value}
-        onPick={onPick}
-        onClose={() => setOpen(false)}
-      />
-    </>
-  );
-}
 
 interface ReportChipsProps {
   readonly model: ReportAnswerModel;
@@ -50,6 +18,7 @@ function PartyChip({ model, card: { partyChip } }: ReportChipsProps) {
     <>
       <Chip
         on={partyChip.chosen}
+        opens
         icon="contact"
         label={partyChip.value || anyParty}
         onPress={() => model.setPartySearch('')}
@@ -76,20 +45,19 @@ function PartyChip({ model, card: { partyChip } }: ReportChipsProps) {
 export function ReportChips({ model, card }: ReportChipsProps) {
   const t = useT();
   const { reportChip, periodChip, askChip } = card;
-  const numbers = [{ id: '', label: t('assistant_askAll') }, ...askChip.options];
   return (
     <>
-      <OptionChip icon="chart" title={t('assistant_report')} {...reportChip} onPick={model.setReport} />
+      <ChoiceChip icon="chart" title={t('assistant_report')} {...reportChip} onPick={model.setReport} />
       <PartyChip model={model} card={card} />
       {periodChip && (
-        <OptionChip icon="calendar" title={t('assistant_period')} {...periodChip} onPick={model.setPeriod} />
+        <ChoiceChip icon="calendar" title={t('assistant_period')} {...periodChip} onPick={model.setPeriod} />
       )}
       {askChip.options.length > 0 && (
-        <OptionChip
+        <ChoiceChip
           icon="sliders"
           title={t('assistant_ask')}
-          value={askChip.value}
-          options={numbers}
+          any={t('assistant_askAll')}
+          {...askChip}
           onPick={model.setAsk}
         />
       )}

@@ -25,7 +25,14 @@ export function ChoiceChip({ icon, title, any, options, value, help, onPick }: C
   const shown = offered.find(({ id }) => id === value)?.label ?? title;
   return (
     <>
-      <Chip on={value !== ''} opens icon={icon} label={shown} onPress={() => setOpen(true)} />
+      <Chip
+        on={value !== ''}
+        opens
+        icon={icon}
+        label={shown}
+        accessibilityLabel={shown === title ? title : `${title}: ${shown}`}
+        onPress={() => setOpen(true)}
+      />
       <OptionSheet
         open={open}
         title={title}
