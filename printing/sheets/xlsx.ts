@@ -1,4 +1,5 @@
 import { storedZip } from '../bytes/storedZip';
+import { esc } from '../html/esc';
 
 export const XLSX_MIME = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
@@ -17,9 +18,7 @@ const DECLARATION = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
 /** One of these anywhere, and spreadsheet programs refuse the whole file. */
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what XML forbids
 const forbidden = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g;
-const entities: Readonly<Record<string, string>> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
-
-const xml = (text: string) => text.replace(forbidden, '').replace(/[&<>"]/g, (sign) => entities[sign] ?? sign);
+const xml = (text: string) => esc(text.replace(forbidden, ''));
 
 function sheetName(name: string): string {
   const plain = name.replace(forbidden, '').replace(/[[\]:*?/\\]/g, ' ');

@@ -63,8 +63,7 @@ export const RULE_LINE = div('', 'rule');
 
 export const figureText = (text: string | undefined): string => esc(noRupee(text ?? ''));
 
-export const twoSided = (left: string, right: string, className = ''): string =>
-  div(span(left) + span(right, 'r'), `row ${className}`.trim());
+export const twoSided = (left: string, right: string): string => div(span(left) + span(right, 'r'), 'row');
 
 /** Captions and amounts with a colon between; `labelStyle` sets the captions in. */
 export function keyValueTable(rows: readonly ReceiptTotal[], labelStyle = '', className = ''): string {

@@ -73,8 +73,7 @@ export function usePaymentSeeding(
     if (branchId) seedPayment(editor, { type: 'set', field: 'branchId', value: branchId });
     if (firmId) seedPayment(editor, { type: 'setFirm', firmId });
     if (turnsOut) seedPayment(editor, { type: 'setKind', kind: 'out' });
-    if (bankId && !editor.store.getState().state.bankAccountId)
-      seedPayment(editor, { type: 'setBankAccount', id: bankId });
+    if (bankId) seedPayment(editor, { type: 'setBankAccount', id: bankId });
   }, [editor, branchId, firmId, turnsOut, bankId]);
   useEffect(() => watchClock(() => followDay(editor)), [editor]);
 
