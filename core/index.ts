@@ -255,6 +255,7 @@ export { type CodeId, codeId } from './messages/codeId';
 export { english } from './messages/english';
 export { faults } from './messages/faults';
 export { type Catalogue, createFormatter } from './messages/formatter';
+export { stateName, stateOptions, unitName, unitOption, unitWords } from './messages/gstNames';
 export { hindi } from './messages/hindi';
 export { chooseLocale } from './messages/locale';
 export { defaultLocale, isLocale, type Locale, locales } from './messages/locales';

@@ -102,6 +102,7 @@ export {
   TaxComponentKind,
   TaxMode,
 } from './gst/gstTerms';
+export { gstUnits } from './gst/gstUnits';
 export { type BlockedTax, blockedItc, itcClaimable } from './gst/inputTaxCredit';
 export { DiscountType, type PriceInput, PriceSource, Pricing, parseDiscountType, taxFactor } from './gst/pricing';
 export { gstStateName, gstStates, isGstStateCode } from './gst/stateCodes';
@@ -374,6 +375,7 @@ export { compareText } from './shared/compareText';
 export { isDateShaped, isRealDay } from './shared/dateShape';
 export { daysBetween } from './shared/daysBetween';
 export { type FieldProblem, letterCount } from './shared/fieldProblem';
+export { finds } from './shared/finds';
 export { type FormerValues, rememberValues, valuesOn } from './shared/formerValues';
 export { groupedBy } from './shared/groupedBy';
 export { isJsonObject } from './shared/isJsonObject';

@@ -1402,7 +1402,6 @@ export {
   reviewInvoiceRow,
   reviewItemRow,
   reviewPartyRow,
-  stateName,
 } from './reports/gst/gstReviewRows';
 export {
   BAND_MARKER,

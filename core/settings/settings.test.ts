@@ -11,7 +11,8 @@ import { searchSettings } from './settingsSearch';
 import { settingsSections } from './settingsSections';
 import { businessDetails } from './useBusinessSettings';
 
-const { t, date } = createFormatter('en', english);
+const formatter = createFormatter('en', english);
+const { t } = formatter;
 
 function sectionsOf(role: 'owner' | 'biller', platformKind = 'android') {
   const rights = memberPermissions(role, null);
@@ -119,5 +120,5 @@ test.each([
     { registration: 'gstReg_unregistered', gstin: null, state: null },
   ],
 ])('the facts of a company with %j', (company, facts) => {
-  expect(businessDetails(company as Company, date)).toMatchObject(facts);
+  expect(businessDetails(company as Company, formatter)).toMatchObject(facts);
 });

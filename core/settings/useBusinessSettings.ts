@@ -1,22 +1,22 @@
 import { type Company, CompanyRepository } from '@/data/company/companyRepository';
-import { gstStateName } from '@/domain/gst/stateCodes';
 import { useCompanyData } from '../company/companyContext';
 import { usePermissions } from '../company/permissions';
 import { useRepoQuery } from '../company/useRepoQuery';
+import { stateName } from '../messages/gstNames';
 import { type Formatter, useFormatter } from '../messages/useT';
 import { roleLabel } from '../team/teamLabels';
 
 /** Goes by the name of a role. What a member may really change is decided by their rights. */
 export const canManageSettings = (role: string): boolean => ['owner', 'admin', 'accountant'].includes(role);
 
-export function businessDetails(company: Company, date: Formatter['date']) {
+export function businessDetails(company: Company, { t, date }: Formatter) {
   const { name, gstin, gstRegistration, stateCode, fyStartMonth, baseCurrency } = company;
   const monthName = (month: number) => date(Date.UTC(2000, month - 1, 1), { month: 'long', timeZone: 'UTC' });
   return {
     name,
     gstin: gstin || null,
     registration: `gstReg_${gstRegistration}` as const,
-    state: stateCode ? [stateCode, gstStateName(stateCode)].filter(Boolean).join(' · ') : null,
+    state: stateCode ? [stateCode, stateName(stateCode, t)].filter(Boolean).join(' · ') : null,
     financialYear: { start: monthName(fyStartMonth), end: monthName(fyStartMonth - 1) },
     currency: baseCurrency,
   };
@@ -25,7 +25,7 @@ export function businessDetails(company: Company, date: Formatter['date']) {
 /** The facts of the open company, and what the user is in it. */
 export function useBusinessSettings() {
   const { companyId } = useCompanyData();
-  const { date } = useFormatter();
+  const formatter = useFormatter();
   const { role, customRoleName } = usePermissions();
   const {
     data: company,
@@ -33,7 +33,7 @@ export function useBusinessSettings() {
     retry,
   } = useRepoQuery(CompanyRepository.companyQuery(companyId), CompanyRepository.mapCompany);
   return {
-    details: company && businessDetails(company, date),
+    details: company && businessDetails(company, formatter),
     error,
     retry,
     role: roleLabel(role),

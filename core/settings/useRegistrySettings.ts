@@ -5,7 +5,8 @@ import { Perm } from '@/domain/company/permissions';
 import { useCompanyData } from '../company/companyContext';
 import { usePermissions } from '../company/permissions';
 import { allReads, useRepoQuery } from '../company/useRepoQuery';
-import type { PlainMessageId } from '../messages/useT';
+import { unitName } from '../messages/gstNames';
+import { type PlainMessageId, type T, useT } from '../messages/useT';
 import { coerceSettingValue, LOCK_DAY_SETTING } from './coerceSettingValue';
 import { type SettingRowView, settingRows } from './settingRows';
 import { useHelpTopics } from './useHelpTopics';
@@ -36,13 +37,14 @@ const askedBeforeOff: Readonly<Record<string, Question>> = {
   },
 };
 
-const unitChoice = ({ code, name }: Unit) => ({
-  value: code,
-  label: name && name !== code ? `${code} · ${name}` : code,
-});
+function unitChoice(unit: Unit, t: T) {
+  const [code, name] = [unit.code, unitName(unit, t)];
+  return { value: code, label: name && name !== code ? `${code} · ${name}` : code };
+}
 
 /** The settings of one of the registry's groups, as rows that save at once. */
 export function useRegistrySettings(group: string, composition: CompositionSwitch | null) {
+  const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
   const { can } = usePermissions();
   const canManage = can(Perm.settingsManage);
@@ -67,10 +69,10 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
         .map(
           (row): RegistryRow => ({
             ...row,
-            choices: row.key === 'item.default_unit' ? units.data.map(unitChoice) : null,
+            choices: row.key === 'item.default_unit' ? units.data.map((unit) => unitChoice(unit, t)) : null,
           }),
         ),
-    [group, settings.data, mayChange, isComposition, units.data],
+    [group, settings.data, mayChange, isComposition, units.data, t],
   );
 
   async function set(key: string, raw: unknown): Promise<SaveResult> {

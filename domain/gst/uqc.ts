@@ -1,8 +1,7 @@
+import { gstUnits } from './gstUnits';
+
 /** The unit quantity codes that GST returns accept. */
-export const uqcCodes: readonly string[] = (
-  'BAG BAL BDL BKL BOU BOX BTL BUN CAN CBM CCM CMS CTN DOZ DRM GGK GMS GRS GYD KGS KLR KME LTR MLT MTR MTS NOS OTH PAC ' +
-  'PCS PRS QTL ROL SET SQF SQM SQY TBS TGM THD TON TUB UGS UNT YDS'
-).split(' ');
+export const uqcCodes: readonly string[] = gstUnits.map(([code]) => code);
 
 const others = 'OTH';
 const notApplicable = 'NA';

@@ -1,12 +1,14 @@
+import { stateName } from '@/core/messages/gstNames';
+import type { T } from '@/core/messages/useT';
 import type { AddressInput } from '@/data/parties/partyAddress';
 import { gstStateName } from '@/domain/gst/stateCodes';
 import { normalisePhone } from '@/domain/parties/partyValidation';
 
-/** An address on one line, without its label. */
-export function addressLine(address: AddressInput | null | undefined): string {
+/** An address on one line, without its label. Without `t` it is as paper has it. */
+export function addressLine(address: AddressInput | null | undefined, t?: T): string {
   if (!address) return '';
   const { line1, line2, city, stateCode = '', pincode } = address;
-  return [line1, line2, city, gstStateName(stateCode), pincode]
+  return [line1, line2, city, t ? stateName(stateCode, t) : gstStateName(stateCode), pincode]
     .map((part) => part?.trim())
     .filter(Boolean)
     .join(', ');

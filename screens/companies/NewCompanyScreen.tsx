@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useNewCompanyForm } from '@/core/forms/newCompany';
+import { stateName, stateOptions } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
-import { gstStateName } from '@/domain/gst/stateCodes';
 import { Button } from '@/ui/controls/Button';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
@@ -28,9 +28,7 @@ export function NewCompanyScreen() {
   const styles = useStyles(formStyles);
   const startAt = useStartAt();
   const [choosingState, chooseState] = useState(false);
-  const { form, setGstin, states, registrations, busy, error, submit } = useNewCompanyForm(() =>
-    startAt(paths.dashboard),
-  );
+  const { form, setGstin, registrations, busy, error, submit } = useNewCompanyForm(() => startAt(paths.dashboard));
   const { gstRegistration, stateCode } = form.values;
   const stateError = form.visibleError('stateCode');
 
@@ -83,7 +81,7 @@ export function NewCompanyScreen() {
       >
         <PickerField
           label={t('state')}
-          value={`${stateCode} — ${gstStateName(stateCode) ?? ''}`}
+          value={`${stateCode} — ${stateName(stateCode, t) ?? ''}`}
           onPress={() => chooseState(true)}
         />
       </FieldWithHelp>
@@ -91,7 +89,7 @@ export function NewCompanyScreen() {
       <OptionSheet
         open={choosingState}
         title={t('state')}
-        options={states.map(([code, name]) => ({ value: code, label: name, subtitle: code }))}
+        options={stateOptions(t)}
         value={stateCode}
         onPick={(code) => form.set('stateCode', code)}
         onClose={() => chooseState(false)}

@@ -11,6 +11,8 @@ export interface SheetOption {
   readonly value: string;
   readonly label: string;
   readonly subtitle?: string;
+  /** Words by which a search finds it besides those that it shows. */
+  readonly foundBy?: readonly string[];
   readonly icon?: IconName;
   readonly danger?: boolean;
 }

@@ -1,5 +1,6 @@
 import { type ReactNode, useState } from 'react';
 import { useT } from '@/core/messages/useT';
+import { finds } from '@/domain/shared/finds';
 import { SearchField } from '../fields/SearchField';
 import { Text } from '../text/Text';
 import { Icon } from '../theme/Icon';
@@ -26,8 +27,9 @@ export function OptionSheet({ open, title, options, value, onPick, onClose, extr
   const t = useT();
   const { colors } = useTheme();
   const [search, setSearch] = useState('');
-  const wanted = search.trim().toLowerCase();
-  const found = options.filter(({ label, subtitle }) => `${label} ${subtitle ?? ''}`.toLowerCase().includes(wanted));
+  const found = options.filter(({ label, subtitle = '', foundBy = [] }) =>
+    finds(search, [label, subtitle, ...foundBy]),
+  );
   const close = () => {
     setSearch('');
     onClose();
@@ -37,7 +39,7 @@ export function OptionSheet({ open, title, options, value, onPick, onClose, extr
   );
   return (
     <Sheet open={open} title={title} top={top} onClose={close}>
-      {wanted && found.length === 0 ? (
+      {search.trim() && found.length === 0 ? (
         <Text variant="muted">{t('items_noMatches')}</Text>
       ) : (
         <OptionBlock

@@ -2,13 +2,14 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { changedColumns } from '@/core/forms/changedColumns';
+import { unitWords } from '@/core/messages/gstNames';
 import { itemCountsQuery, mapCounts } from '@/data/items/itemCounts';
 import { MasterRepository, type Unit } from '@/data/items/masterRepository';
 import { UnitConversionRepository } from '@/data/items/unitConversionRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { Perm } from '@/domain/company/permissions';
+import { finds } from '@/domain/shared/finds';
 import { refusal } from '../../shared/editing/saveResult';
-import { plainText } from '../../shared/values/plainText';
 import { type MasterResult, removeMaster } from './masterResult';
 import { type UnitDraft, unitCodeOf, unitDecimalOptions, validateUnit } from './validateUnit';
 
@@ -61,10 +62,9 @@ export function useUnits(search = '') {
         secondary: all.data.find((other) => other.id === secondaryUnitId)?.code ?? '',
       }));
 
-  const wanted = plainText(search);
   return {
     ...allReads(all, counts, conversions),
-    units: all.data.filter(({ code, name }) => [code, name].some((text) => plainText(text).includes(wanted))),
+    units: all.data.filter((unit) => finds(search, unitWords(unit))),
     counts: counts.data,
     validate,
     create,

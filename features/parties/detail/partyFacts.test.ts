@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest';
+import { english } from '@/core/messages/english';
+import { createFormatter } from '@/core/messages/formatter';
 import { mapParties } from '@/data/parties/partyList';
 import type { Row } from '@/data/store/database';
 import { partyFacts } from './partyFacts';
 
+const { t } = createFormatter('en', english);
 const facts = (row: Row, on = true) =>
-  partyFacts(mapParties([row])[0] ?? null, { grouping: on, shipping: on, creditLimit: on });
+  partyFacts(mapParties([row])[0] ?? null, { grouping: on, shipping: on, creditLimit: on }, t);
 
 test.each([
   [500, 500, false],

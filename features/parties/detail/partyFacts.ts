@@ -1,18 +1,18 @@
-import type { PlainMessageId } from '@/core/messages/useT';
+import { stateName } from '@/core/messages/gstNames';
+import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { PartyListRow } from '@/data/parties/partyList';
 import type { PartyOpeningState } from '@/data/parties/partyRepository';
-import { gstStateName } from '@/domain/gst/stateCodes';
 import { balanceView, rupees } from '../balanceView';
 import { addressLine, dialable } from '../partyContact';
 import { gstTypeLabel, kindLabel } from '../partyLabels';
 import type { PartySettings } from '../partySettings';
 
-function headerFields(party: PartyListRow) {
+function headerFields(party: PartyListRow, t: T) {
   const fields: { readonly label: PlainMessageId; readonly value: string }[] = [
     { label: 'ptx_phone', value: party.phone },
     { label: 'ptx_email', value: party.email },
     { label: 'ptx_gstin', value: party.gstin ?? '' },
-    { label: 'ptx_billingAddress', value: addressLine(party.billingAddress) },
+    { label: 'ptx_billingAddress', value: addressLine(party.billingAddress, t) },
   ];
   return fields.filter(({ value }) => value.trim() !== '');
 }
@@ -21,6 +21,7 @@ function headerFields(party: PartyListRow) {
 export function partyFacts(
   party: PartyListRow | null,
   settings: Pick<PartySettings, 'grouping' | 'shipping' | 'creditLimit'>,
+  t: T,
 ) {
   const limit = party && settings.creditLimit ? party.creditLimitMinor : null;
   const addresses = party && settings.shipping ? party.shippingAddresses : [];
@@ -28,10 +29,10 @@ export function partyFacts(
     balance: party && balanceView(party.balanceMinor),
     kindLabel: party && kindLabel(party.kind),
     gstTypeLabel: party && gstTypeLabel(party.gstType),
-    stateName: party && gstStateName(party.stateCode ?? ''),
+    stateName: party && stateName(party.stateCode ?? '', t),
     dial: party && dialable(party.phone),
-    headerFields: party ? headerFields(party) : [],
-    shippingLines: addresses.map((address) => ({ label: address.label ?? '', line: addressLine(address) })),
+    headerFields: party ? headerFields(party, t) : [],
+    shippingLines: addresses.map((address) => ({ label: address.label ?? '', line: addressLine(address, t) })),
     creditLimit: limit === null ? null : rupees(limit),
     overLimit: party !== null && limit !== null && party.balanceMinor > limit,
     groupName: party && settings.grouping ? party.groupName : null,

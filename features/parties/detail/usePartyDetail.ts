@@ -1,6 +1,7 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { useCan } from '@/core/company/permissions';
 import { allReads, useRecordQuery } from '@/core/company/useRepoQuery';
+import { useT } from '@/core/messages/useT';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 import { PartyInUseError, PartyRepository } from '@/data/parties/partyRepository';
 import { Perm } from '@/domain/company/permissions';
@@ -25,6 +26,7 @@ export type PartyDetailView = ReturnType<typeof usePartyDetail>;
  */
 export function usePartyDetail(partyId: string | null) {
   const { companyId, repos } = useCompanyData();
+  const t = useT();
   const settings = usePartySettings();
   const canEdit = useCan(Perm.partiesWrite);
   const { party, ...partyRead } = useLiveParty(partyId);
@@ -47,7 +49,7 @@ export function usePartyDetail(partyId: string | null) {
     party,
     ...read,
     notFound: partyId !== null && !partyRead.isLoading && !partyRead.error && !party,
-    ...partyFacts(party, settings),
+    ...partyFacts(party, settings, t),
     opening: openingView(opening.data),
     showStatus: settings.status,
     customFields: custom.fields,

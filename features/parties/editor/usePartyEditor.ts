@@ -9,7 +9,6 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import { RecordGoneError } from '@/data/store/liveRow';
 import { Perm } from '@/domain/company/permissions';
 import { hasGstin } from '@/domain/gst/buyer';
-import { gstStates } from '@/domain/gst/stateCodes';
 import { customKey } from '../../shared/customFields/customValues';
 import { useCustomFieldDefs } from '../../shared/customFields/useCustomFields';
 import { afterCommit } from '../../shared/editing/afterCommit';
@@ -166,7 +165,6 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     },
     kindOptions: partyKindOptions,
     gstTypeOptions,
-    states: gstStates,
     groups: groups.data,
     /** Puts the party into the group of that name, which is made unless it exists. */
     async createGroup(groupName: string): Promise<string | null> {

@@ -1,9 +1,9 @@
 import type { GstErrorReview } from '@/core/api/gstReview';
 import { gstinTurn } from '@/core/company/firms';
+import { stateName } from '@/core/messages/gstNames';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { TaxGroupSummary } from '@/data/company/taxRepository';
 import { validateGstin } from '@/domain/gst/gstin';
-import { gstStateName } from '@/domain/gst/stateCodes';
 import { ItemValidation } from '@/domain/items/itemValidation';
 import { gstTypeLabel } from '../../parties/partyLabels';
 import { reportDocTypeText } from '../model/reportLabels';
@@ -11,8 +11,6 @@ import { gstErrorField, gstErrorsOf } from './gstErrors';
 import type { FirmFix, ItemFix } from './gstFixes';
 
 type Found<List extends 'firms' | 'items' | 'parties' | 'invoices'> = GstErrorReview[List][number];
-
-export const stateName = (code: string): string => gstStateName(code) ?? '';
 
 export function gstinFixProblem(gstin: string, state: string): PlainMessageId | null {
   const problem = gstin.trim() ? validateGstin(gstin, state) : null;
@@ -35,7 +33,6 @@ export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix, saved?: FirmF
     name: firm.name,
     gstin,
     state,
-    stateName: stateName(state),
     problem: gstinFixProblem(gstin, state),
     errors: fix ? lacking : firm.errors,
     gstinTurn: gstinTurn((saved ?? firm).gstin, gstin),
@@ -65,16 +62,16 @@ export function reviewItemRow(item: Found<'items'>, fix: ItemFix, taxGroups: rea
   };
 }
 
-export const reviewPartyRow = (party: Found<'parties'>) => ({
+export const reviewPartyRow = (party: Found<'parties'>, t: T) => ({
   ...party,
-  stateName: stateName(party.state),
+  stateName: stateName(party.state, t) ?? '',
   gstTypeLabel: gstTypeLabel(party.gstType),
 });
 
 export const reviewInvoiceRow = (invoice: Found<'invoices'>, t: T) => ({
   ...invoice,
   type: reportDocTypeText(invoice.kind, t),
-  stateName: stateName(invoice.pos),
+  stateName: stateName(invoice.pos, t) ?? '',
 });
 
 export type ReviewFirmRow = ReturnType<typeof reviewFirmRow>;

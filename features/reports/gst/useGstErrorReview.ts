@@ -135,7 +135,7 @@ export function useGstErrorReview(
     unitsAsOthers,
     setUnitsAsOthers,
 
-    parties: review?.parties.map(reviewPartyRow) ?? [],
+    parties: review?.parties.map((party) => reviewPartyRow(party, t)) ?? [],
     openParty: (id: string) => navigate(paths.partyEdit(id)),
     invoices: review?.invoices.map((invoice) => reviewInvoiceRow(invoice, t)) ?? [],
     openInvoice: (invoice: Parameters<typeof gstInvoicePath>[0]) => navigate(gstInvoicePath(invoice)),

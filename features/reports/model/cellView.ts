@@ -1,4 +1,5 @@
 import { codeId } from '@/core/messages/codeId';
+import { stateName } from '@/core/messages/gstNames';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import { isNumberText } from '@/data/store/columnFilter';
 import { gstStateName } from '@/domain/gst/stateCodes';
@@ -73,7 +74,7 @@ function amountCell(type: string, amount: string, { t, view, printed }: CellCont
   return { text: `${text} ${owed}`, align, amount, tone: isCredit ? 'payable' : 'receivable' };
 }
 
-function plainCellText(type: string, value: unknown, t: T): string {
+function plainCellText(type: string, value: unknown, { t, printed }: CellContext): string {
   if (type === 'payment_types') return payTypesText(value, t);
   if (type === 'line') return lineText(value, t);
   const text = String(value);
@@ -87,7 +88,7 @@ function plainCellText(type: string, value: unknown, t: T): string {
     case 'days':
       return t('report_daysN', { n: Number(text) });
     case 'state':
-      return gstStateName(text) ?? text;
+      return (printed ? gstStateName(text) : stateName(text, t)) ?? text;
     case 'gst_section':
       return t(entryFor(gstSectionLabels, text) ?? 'gstr1_section');
     case 'gst_line':
@@ -107,5 +108,5 @@ export function cellView(type: string, value: unknown, context: CellContext): Ce
   }
   const status = type === 'status' ? statusLabel(value) : null;
   if (status) return { text: context.t(status.label), align, ...status };
-  return { text: plainCellText(type, value, context.t), align };
+  return { text: plainCellText(type, value, context), align };
 }

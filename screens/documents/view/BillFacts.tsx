@@ -1,5 +1,5 @@
+import { stateName } from '@/core/messages/gstNames';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
-import { gstStateName } from '@/domain/gst/stateCodes';
 import { docTypeLabels } from '@/features/documents/labels';
 import { docFamilyOf } from '@/features/shared/documents/docFamily';
 import { dmyDate } from '@/features/shared/values/dmyDate';
@@ -12,7 +12,7 @@ export function BillFacts({ view }: Pick<ShownBillProps, 'view'>) {
   const t = useT();
   const { docType, placeOfSupply: place, poNumber, poDate } = view;
   const purchase = docType === 'purchase';
-  const state = gstStateName(place);
+  const state = stateName(place, t);
   const ifAny = (label: PlainMessageId, value: string | null | false) =>
     value ? <Fact label={t(label)} value={value} /> : null;
   return (

@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { unitName, unitOption } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import { bothWays, factorOf, offeredFactors, turnOf, typedFactor } from '@/features/items/editor/unitFactor';
 import { Button } from '@/ui/controls/Button';
@@ -76,7 +77,7 @@ export function ItemUnits({ editor }: ItemPartProps) {
       <ItemFieldFrame editor={editor} field={field}>
         <PickerField
           label={editor.label(field)}
-          value={unit ? `${unit.code} — ${unit.name}` : ''}
+          value={unit ? `${unit.code} — ${unitName(unit, t)}` : ''}
           placeholder={placeholder}
           onPress={() => setPicking(field)}
         />
@@ -86,7 +87,7 @@ export function ItemUnits({ editor }: ItemPartProps) {
   }
 
   function optionsOf(field: UnitField) {
-    const all = units.map(({ id, code, name }) => ({ value: id, label: code, subtitle: name }));
+    const all = units.map((unit) => ({ value: unit.id, ...unitOption(unit, t) }));
     if (field === 'unitId') return all;
     return [{ value: '', label: t('items_noSecondary') }, ...all.filter(({ value }) => value !== values.unitId)];
   }

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { View } from 'react-native';
+import { unitName } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import { useRemoveMaster } from '@/features/items/masters/useRemoveMaster';
 import { type Unit, useUnits } from '@/features/items/masters/useUnits';
@@ -57,7 +58,7 @@ export function UnitsList({ canManage }: { readonly canManage: boolean }) {
   const rowOf = (unit: Unit) => (
     <ListRow
       key={unit.id}
-      title={unit.name}
+      title={unitName(unit, t)}
       titleLines={2}
       subtitle={subtitleOf(unit)}
       subtitleLines={3}

@@ -1,5 +1,5 @@
+import { stateName } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
-import { gstStateName } from '@/domain/gst/stateCodes';
 import type { AddressForm } from '@/features/parties/editor/partyForm';
 import { Input } from '@/ui/fields/Input';
 import { PickerField } from '@/ui/fields/PickerField';
@@ -46,7 +46,7 @@ export function AddressInputs(props: AddressInputsProps) {
       {onState && (
         <PickerField
           label={t('parties_state')}
-          value={gstStateName(address.stateCode) ?? ''}
+          value={stateName(address.stateCode, t) ?? ''}
           placeholder={t('parties_chooseState')}
           onPress={onState}
         />

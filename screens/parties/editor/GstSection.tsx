@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { typedGstin } from '@/core/forms/typedGstin';
+import { stateName } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
-import { gstStateName } from '@/domain/gst/stateCodes';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { Section } from '@/ui/page/Section';
@@ -24,7 +24,7 @@ function StateField({ editor }: PartOfEditor) {
     <PartyFieldFrame editor={editor} field="stateCode" hint={locked ? t('parties_stateFromGstin') : undefined}>
       <PickerField
         label={t('parties_state')}
-        value={gstStateName(locked ? gstin.trim().slice(0, 2) : stateCode) ?? ''}
+        value={stateName(locked ? gstin.trim().slice(0, 2) : stateCode, t) ?? ''}
         placeholder={t('parties_chooseState')}
         disabled={locked}
         onPress={() => setOpen(true)}

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
+import { stateOptions } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
-import { gstStates } from '@/domain/gst/stateCodes';
 import { gstErrorsOf } from '@/features/reports/gst/gstErrors';
 import type { ReviewFirmRow } from '@/features/reports/gst/gstReviewRows';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
@@ -11,8 +11,6 @@ import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
 import { GstinNote } from '../../shared/firms/GstinTurns';
 import { ProblemLines, reviewStyles, type WithReview } from './reviewParts';
-
-const states = gstStates.map(([value, label]) => ({ value, label }));
 
 function FirmCard({ review, firm }: WithReview & { readonly firm: ReviewFirmRow }) {
   const styles = useStyles(reviewStyles);
@@ -40,7 +38,7 @@ function FirmCard({ review, firm }: WithReview & { readonly firm: ReviewFirmRow 
         <OptionPicker
           label={t('gstErr_state')}
           placeholder={t('gstErr_selectState')}
-          options={states}
+          options={stateOptions(t)}
           value={firm.state}
           disabled={!review.canEditBusiness}
           invalid={stateErrors.length > 0}

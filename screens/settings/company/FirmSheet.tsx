@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { useFirmEditor } from '@/core/company/firmEditor';
+import { stateOptions } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import { useFirmPictures } from '@/features/printing/settings/companyAssets';
 import { Button } from '@/ui/controls/Button';
@@ -66,7 +67,6 @@ function FurtherFields({ editor }: Editing) {
   const [stateError, typeError] = [editor.error('state'), editor.error('business_type')].map((id) =>
     id ? t(id) : undefined,
   );
-  const states = editor.states.map(([code, name]) => ({ value: code, label: `${code} · ${name}` }));
   return (
     <>
       <FirmField editor={editor} field="address" multiline />
@@ -74,7 +74,7 @@ function FurtherFields({ editor }: Editing) {
       <FieldWithHelp label={t('firm_state')} help={t('firm_stateHelp')} error={stateError}>
         <OptionPicker
           label={t('firm_state')}
-          options={[{ value: '', label: t('firm_stateNone') }, ...states]}
+          options={[{ value: '', label: t('firm_stateNone') }, ...stateOptions(t)]}
           value={editor.values.stateCode}
           invalid={Boolean(stateError)}
           onPick={(code) => editor.set('stateCode', code)}

@@ -1,10 +1,10 @@
 import { v7 } from 'uuid';
 import type { TableName } from '@/data/schema/schema';
+import { gstUnits } from '@/domain/gst/gstUnits';
 import type { CompanyRow, RowData } from '../../store/companyRows';
 import { helpTopicRows } from '../help/helpTopics';
 import { accountRows } from './accounts';
 import { taxRows } from './taxes';
-import { unitRows } from './units';
 
 export interface NewCompany {
   readonly id: string;
@@ -19,6 +19,8 @@ export interface NewCompany {
 }
 
 const newRow = (table: TableName) => (data: RowData) => ({ table, id: v7(), data });
+
+const unitRows = gstUnits.map(([code, name, , decimals]) => ({ code, name, decimals, uqc: code, is_system: 1 }));
 
 /** All that a company needs and no device ever makes, the company's own row first. */
 export function companyRows(company: NewCompany): CompanyRow[] {
@@ -37,7 +39,7 @@ export function companyRows(company: NewCompany): CompanyRow[] {
     newRow('currencies')({ code: 'INR', name: 'Indian Rupee', symbol: '₹', minor_units: 2 }),
     newRow('item_code_series')({ prefix: 'ITM', next_number: 1 }),
     ...accountRows().map(newRow('accounts')),
-    ...unitRows().map(newRow('units')),
+    ...unitRows.map(newRow('units')),
     ...taxRows(),
     ...helpTopicRows,
   ];

@@ -66,7 +66,7 @@ function balanceMetric({ balanceMinor }: PartyListRow, t: T): AnswerMetric {
 
 function contactMetric(party: PartyListRow, ask: RecordAsk | null, t: T): AnswerMetric | null {
   if (ask !== 'phone' && ask !== 'email' && ask !== 'gstin' && ask !== 'address') return null;
-  const value = ask === 'address' ? addressLine(party.billingAddress) : party[ask];
+  const value = ask === 'address' ? addressLine(party.billingAddress, t) : party[ask];
   return askedFigure(ask, value?.trim() || t('record_notSaved'), t);
 }
 

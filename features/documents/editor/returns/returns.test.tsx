@@ -484,7 +484,7 @@ test.each([
     const editor = await openReturn(counter, 'bill', docType);
     const moveTo = (value: string) => editor.work((e) => e.dispatch({ type: 'set', field: 'placeOfSupply', value }));
     await moveTo('29');
-    expect(editor.now()).toMatchObject({ isDirty: false, states: [['27', 'Maharashtra']] });
+    expect(editor.now()).toMatchObject({ isDirty: false, states: [['27', 'Maharashtra', 'महाराष्ट्र']] });
     const saved = await editor.save();
     expect(await counter.bills('cgst_minor, igst_minor', docType)).toEqual([{ cgst_minor: 9_000, igst_minor: 0 }]);
 

@@ -1,4 +1,5 @@
 import { memo } from 'react';
+import { stateOptions } from '@/core/messages/gstNames';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { DayInput } from '@/ui/fields/DayInput';
@@ -140,7 +141,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
               >
                 <OptionPicker
                   label={placeLabel}
-                  options={view.states.map(([code, name]) => ({ value: code, label: name, subtitle: code }))}
+                  options={stateOptions(t, view.states)}
                   value={view.place}
                   placeholder={t('parties_chooseState')}
                   invalid={Boolean(error)}

@@ -1,3 +1,4 @@
+import { unitOption } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import { inPaise } from '@/features/documents/editor/state/numberTexts';
@@ -78,7 +79,7 @@ function UnitField({ e, line }: LineProps) {
         { value: two.base, label: two.base },
         { value: two.secondary, label: two.secondary, subtitle: t('items_conversionLine', largerFirst(two)) },
       ]
-    : [{ value: '', label: '—' }, ...e.units.map(({ code, name }) => ({ value: code, label: code, subtitle: name }))];
+    : [{ value: '', label: '—' }, ...e.units.map((unit) => ({ value: unit.code, ...unitOption(unit, t) }))];
   return (
     <FieldWithHelp label={t('sales_colUnit')}>
       <OptionPicker

@@ -1,0 +1,37 @@
+import { fireEvent, render, screen } from '@testing-library/react';
+import { expect, test, vi } from 'vitest';
+import { createFormatter } from '@/core/messages/formatter';
+import { stateOptions, unitOption } from '@/core/messages/gstNames';
+import type { Locale } from '@/core/messages/locales';
+import { messages } from '@/core/messages/messages';
+import { FormatterContext } from '@/core/messages/useT';
+import { OptionSheet } from './OptionSheet';
+
+const units = [
+  { code: 'KGS', name: 'Kilograms' },
+  { code: 'DOZ', name: 'Dozens' },
+  // Named by the shop: the first in place of "Bags", the second like a unit of GST.
+  { code: 'BAG', name: 'Sack' },
+  { code: 'BX', name: 'Box' },
+];
+
+const searches = ['rajas', 'राज', 'मिजोरम', 'चंडीग\u095d', 'kilo', 'किलो', 'दर्जन', 'sack', 'bx'];
+
+test.each<[Locale, string[]]>([
+  ['en', 'Rajasthan, Rajasthan, Mizoram, Chandigarh, Kilograms, Kilograms, Dozens, Sack, Box'.split(', ')],
+  ['hi', 'राजस्थान, राजस्थान, मिज़ोरम, चंडीगढ़, किलो, किलो, दर्जन, Sack, Box'.split(', ')],
+])('a search in either language finds states and units, and names that the shop gave stay: %s', (locale, names) => {
+  const formatter = createFormatter(locale, messages[locale]);
+  const { t } = formatter;
+  const options = [...stateOptions(t), ...units.map((unit) => ({ value: unit.code, ...unitOption(unit, t) }))];
+  render(
+    <FormatterContext value={formatter}>
+      <OptionSheet open title="" options={options} onPick={vi.fn()} onClose={vi.fn()} />
+    </FormatterContext>,
+  );
+  const found = searches.map((text) => {
+    fireEvent.change(screen.getByPlaceholderText(t('search')), { target: { value: text } });
+    return options.filter(({ label }) => screen.queryByText(label)).map(({ label, subtitle }) => [label, subtitle]);
+  });
+  expect(found).toEqual(names.map((name) => [expect.arrayContaining([name])]));
+});
