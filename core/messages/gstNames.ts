@@ -4,7 +4,10 @@ import type { T } from './useT';
 
 // What a screen calls states and units. Paper, files, returns and records have their English names.
 
-const shown = (t: T, english: string, hindi = english) => (t('lang_code') === 'hi' ? hindi : english);
+function shown(t: T, english: string, hindi?: string): string {
+  const [name = english] = t('lang_code') === 'hi' && hindi ? hindi.split(',') : [];
+  return name;
+}
 
 export function stateName(code: string, t: T): string | null {
   const state = gstStates.find(([each]) => each === code);

@@ -1,6 +1,9 @@
-/** Code, name and what it is called in Hindi. The codes are texts with their leading zero; 25 and 28 were merged into 26 and 37. */
+/**
+ * Code, name and name in Hindi. The codes are texts with their leading zero; 25 and 28 were merged into 26 and 37.
+ * What follows a comma is never shown: other words by which people search.
+ */
 export const gstStates = [
-  ['01', 'Jammu and Kashmir', 'जम्मू कश्मीर'],
+  ['01', 'Jammu and Kashmir', 'जम्मू और कश्मीर, जम्मू कश्मीर'],
   ['02', 'Himachal Pradesh', 'हिमाचल प्रदेश'],
   ['03', 'Punjab', 'पंजाब'],
   ['04', 'Chandigarh', 'चंडीगढ़'],
@@ -8,7 +11,7 @@ export const gstStates = [
   ['06', 'Haryana', 'हरियाणा'],
   ['07', 'Delhi', 'दिल्ली'],
   ['08', 'Rajasthan', 'राजस्थान'],
-  ['09', 'Uttar Pradesh', 'उत्तर प्रदेश'],
+  ['09', 'Uttar Pradesh', 'उत्तर प्रदेश, यूपी'],
   ['10', 'Bihar', 'बिहार'],
   ['11', 'Sikkim', 'सिक्किम'],
   ['12', 'Arunachal Pradesh', 'अरुणाचल प्रदेश'],
@@ -20,9 +23,9 @@ export const gstStates = [
   ['18', 'Assam', 'असम'],
   ['19', 'West Bengal', 'पश्चिम बंगाल'],
   ['20', 'Jharkhand', 'झारखंड'],
-  ['21', 'Odisha', 'ओडिशा'],
+  ['21', 'Odisha', 'ओडिशा, उड़ीसा'],
   ['22', 'Chhattisgarh', 'छत्तीसगढ़'],
-  ['23', 'Madhya Pradesh', 'मध्य प्रदेश'],
+  ['23', 'Madhya Pradesh', 'मध्य प्रदेश, एमपी'],
   ['24', 'Gujarat', 'गुजरात'],
   ['26', 'Dadra and Nagar Haveli and Daman and Diu', 'दादरा नगर हवेली और दमन दीव'],
   ['27', 'Maharashtra', 'महाराष्ट्र'],
@@ -31,8 +34,8 @@ export const gstStates = [
   ['31', 'Lakshadweep', 'लक्षद्वीप'],
   ['32', 'Kerala', 'केरल'],
   ['33', 'Tamil Nadu', 'तमिलनाडु'],
-  ['34', 'Puducherry', 'पुडुचेरी'],
-  ['35', 'Andaman and Nicobar Islands', 'अंडमान निकोबार'],
+  ['34', 'Puducherry', 'पुडुचेरी, पांडिचेरी'],
+  ['35', 'Andaman and Nicobar Islands', 'अंडमान और निकोबार, अंडमान निकोबार'],
   ['36', 'Telangana', 'तेलंगाना'],
   ['37', 'Andhra Pradesh', 'आंध्र प्रदेश'],
   ['38', 'Ladakh', 'लद्दाख'],

@@ -11,15 +11,15 @@ const units = [
   { code: 'KGS', name: 'Kilograms' },
   { code: 'DOZ', name: 'Dozens' },
   // Named by the shop: the first in place of "Bags", the second like a unit of GST.
-  { code: 'BAG', name: 'Sack' },
+  { code: 'BAG', name: 'Sack, large' },
   { code: 'BX', name: 'Box' },
 ];
 
-const searches = ['rajas', 'राज', 'मिजोरम', 'चंडीग\u095d', 'kilo', 'किलो', 'दर्जन', 'sack', 'bx'];
+const searches = ['rajas', 'राज', 'मिजोरम', 'चंडीग\u095d', 'kilo', 'किलोग्राम', 'दर्जन', 'sack', 'bx'];
 
 test.each<[Locale, string[]]>([
-  ['en', 'Rajasthan, Rajasthan, Mizoram, Chandigarh, Kilograms, Kilograms, Dozens, Sack, Box'.split(', ')],
-  ['hi', 'राजस्थान, राजस्थान, मिज़ोरम, चंडीगढ़, किलो, किलो, दर्जन, Sack, Box'.split(', ')],
+  ['en', 'Rajasthan|Rajasthan|Mizoram|Chandigarh|Kilograms|Kilograms|Dozens|Sack, large|Box'.split('|')],
+  ['hi', 'राजस्थान|राजस्थान|मिज़ोरम|चंडीगढ़|किलो|किलो|दर्जन|Sack, large|Box'.split('|')],
 ])('a search in either language finds states and units, and names that the shop gave stay: %s', (locale, names) => {
   const formatter = createFormatter(locale, messages[locale]);
   const { t } = formatter;
