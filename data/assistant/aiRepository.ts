@@ -1,7 +1,6 @@
-import { v7 } from 'uuid';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
-import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { int, str, text } from '../store/rowReaders';
 import { followRows, insertStamp, updateRow, updateRows, updateStamp } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
@@ -53,20 +52,15 @@ const namedTables = [
 type OnError = (error: unknown) => void;
 
 /** What the assistant remembers. The whole company shares its aliases; preferences and habits are one user's. */
-export class AiRepository {
+export class AiRepository extends Repository {
   static mapPreferences = mapAiPreferences;
   static mapTargetNames = mapRecordNames;
 
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
   private readonly scope: AiScope;
-  private readonly uuid: () => string;
 
-  constructor(db: CompanyDatabase, hlc: Hlc, scope: AiScope, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
+  constructor(db: CompanyDatabase, hlc: Hlc, scope: AiScope, uuid?: () => string) {
+    super(db, hlc, uuid);
     this.scope = scope;
-    this.uuid = uuid;
   }
 
   static aliasesQuery(companyId: string, kind?: string | null): SqlQuery {
@@ -142,7 +136,7 @@ export class AiRepository {
 
   async deleteAlias(id: string): Promise<void> {
     await followRows(this.db, 'ai_aliases', [id], { hlc: this.hlc });
-    const stamp = updateStamp({ hlc: this.hlc, now: nowIso() });
+    const stamp = updateStamp(this.stamps());
     await this.db.execute(
       `UPDATE ai_aliases SET deleted_at = ?, updated_at = ?, hlc = ?, sync_status = ?
         WHERE id = ? AND company_id = ? AND deleted_at IS NULL`,
@@ -165,7 +159,7 @@ export class AiRepository {
     const columns = aiPreferenceColumns(given);
     if (Object.keys(columns).length === 0) return;
     const { companyId, userId } = this.scope;
-    const stamps = { hlc: this.hlc, now: nowIso() };
+    const stamps = this.stamps();
     const query = AiRepository.preferencesQuery(companyId, userId);
     await this.db.writeTransaction(async (tx) => {
       const stored = await tx.getOptional(query.sql, query.params);
@@ -218,7 +212,7 @@ export class AiRepository {
   }
 
   async clearHabits(): Promise<void> {
-    const stamps = { hlc: this.hlc, now: nowIso() };
+    const stamps = this.stamps();
     await this.db.writeTransaction(async (tx) => {
       const habits = await tx.getAll(
         'SELECT id FROM ai_habits WHERE company_id = ? AND user_id = ? AND deleted_at IS NULL',

@@ -1,7 +1,5 @@
-import { v7 } from 'uuid';
 import type { ChartAccount, ChartInput } from '@/domain/ledger/chart';
 import { AccountOpeningSource, type AccountSide } from '@/domain/ledger/openingBalance';
-import type { WriteContext } from '../ledger/journalWriter';
 import {
   accountOpeningRules,
   mapOpeningState,
@@ -10,12 +8,11 @@ import {
   openingLinesQuery,
   restateOpening,
 } from '../ledger/openingRestate';
+import { PostingRepository } from '../ledger/postingRepository';
 import { PARTY_BALANCE_SQL } from '../parties/partyBalance';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import type { DbTransaction, Row } from '../store/database';
 import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
 import { assertLiveRow } from '../store/liveRow';
-import { nowIso } from '../store/nowIso';
 import { bool, minor, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
@@ -82,19 +79,7 @@ function mapAccount(row: Row): AccountRecord {
 const mapBalance = (row: Row) => ({ id: text(row, 'id'), name: text(row, 'name'), balanceMinor: minor(row, 'bal') });
 
 /** The chart of accounts. Balances are debits less credits. */
-export class AccountRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly deviceId: string;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, { deviceId, uuid = v7 }: { deviceId: string; uuid?: () => string }) {
-    this.db = db;
-    this.hlc = hlc;
-    this.deviceId = deviceId;
-    this.uuid = uuid;
-  }
-
+export class AccountRepository extends PostingRepository {
   static accountsQuery(companyId: string): SqlQuery {
     return sql`SELECT ${columns} WHERE company_id = ${companyId} AND deleted_at IS NULL ORDER BY code`;
   }
@@ -216,9 +201,5 @@ export class AccountRepository {
       if (bool(account, 'used')) throw new AccountInUseError();
       await deleteRow(tx, 'accounts', accountId, this.context());
     });
-  }
-
-  private context(now = nowIso()): WriteContext {
-    return { uuid: this.uuid, hlc: this.hlc, deviceId: this.deviceId, now };
   }
 }

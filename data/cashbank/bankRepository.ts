@@ -1,10 +1,8 @@
-import { v7 } from 'uuid';
 import type { BankPrintFlags } from '@/domain/company/bankPrint';
 import { Accounts } from '@/domain/ledger/accounts';
 import { JournalLine } from '@/domain/ledger/journalLine';
 import type { AccountSide } from '@/domain/ledger/openingBalance';
 import type { TransferKind } from '@/domain/ledger/transfer';
-import type { WriteContext } from '../ledger/journalWriter';
 import {
   accountOpeningRules,
   mapOpeningLines,
@@ -13,11 +11,11 @@ import {
   openingLinesQuery,
   restateOpening,
 } from '../ledger/openingRestate';
+import { PostingRepository } from '../ledger/postingRepository';
 import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
 import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
 import { columnsOf, type FieldColumns, flag, trimmed } from '../store/fieldColumns';
 import { assertLiveRow } from '../store/liveRow';
-import { nowIso } from '../store/nowIso';
 import { bool, day, int, minor, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow, updateRows } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
@@ -131,17 +129,9 @@ const columns: FieldColumns<BankFields> = {
 };
 
 /** The bank accounts and the cash of a company. */
-export class BankRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly deviceId: string;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, { deviceId }: { deviceId: string }, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.deviceId = deviceId;
-    this.uuid = uuid;
+export class BankRepository extends PostingRepository {
+  constructor(db: CompanyDatabase, hlc: Hlc, { deviceId }: { deviceId: string }, uuid?: () => string) {
+    super(db, hlc, { deviceId, uuid });
   }
 
   static banksQuery(companyId: string): SqlQuery {
@@ -313,9 +303,5 @@ export class BankRepository {
       const ids = printed.map((row) => text(row, 'id'));
       await updateRows(tx, 'bank_account_print_firms', ids, gone, ctx);
     });
-  }
-
-  private context(now = nowIso()): WriteContext {
-    return { uuid: this.uuid, hlc: this.hlc, deviceId: this.deviceId, now };
   }
 }

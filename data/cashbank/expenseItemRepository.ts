@@ -1,11 +1,9 @@
-import { v7 } from 'uuid';
 import { parseTaxCode, type TaxCode } from '@/domain/gst/gstTerms';
 import { Decimal, sum, zero } from '@/domain/money/decimal';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
+import type { Row } from '../store/database';
 import { columnsOf, type FieldColumns, flag, trimmed } from '../store/fieldColumns';
 import { assertLiveRow } from '../store/liveRow';
-import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { bool, num, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { searchPattern } from '../store/search';
@@ -51,17 +49,7 @@ const written: FieldColumns<ExpenseItemFields> = {
 
 const spendColumns = ['taxable', 'cgst', 'sgst', 'igst', 'cess'] as const;
 
-export class ExpenseItemRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
+export class ExpenseItemRepository extends Repository {
   static listQuery(companyId: string, search = ''): SqlQuery {
     const pattern = searchPattern(search);
     return sql`SELECT * FROM expense_items WHERE company_id = ${companyId} AND deleted_at IS NULL
@@ -112,7 +100,7 @@ export class ExpenseItemRepository {
   }
 
   async save({ orgId, companyId, id, fields }: ExpenseItemSaveInput): Promise<string> {
-    const stamps = { hlc: this.hlc, now: nowIso() };
+    const stamps = this.stamps();
     const values = columnsOf(written, fields);
     if (id != null) {
       await this.db.writeTransaction(async (tx) => {

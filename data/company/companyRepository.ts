@@ -1,11 +1,10 @@
-import { v7 } from 'uuid';
 import { type GstRegistration, registrationOf } from '@/domain/gst/gstTerms';
 import { GodownType } from '@/domain/stock/godownValidation';
-import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { Row } from '../store/database';
 import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
 import { readJson } from '../store/jsonText';
-import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { bool, int, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery } from '../store/sql';
@@ -84,17 +83,7 @@ function addressJson({ addressText, pincode }: AddressChange, stored: string | n
 
 type OnError = (error: unknown) => void;
 
-export class CompanyRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
+export class CompanyRepository extends Repository {
   static companyQuery(companyId: string): SqlQuery {
     return { sql: COMPANY_WITH_DEFAULT_FIRM_SQL, params: [companyId] };
   }
@@ -189,7 +178,7 @@ export class CompanyRepository {
         is_default: 0,
         state_code: null,
         address: addressJson(input),
-        ...insertStamp(input, { hlc: this.hlc, now: nowIso() }),
+        ...insertStamp(input, this.stamps()),
       },
     ]);
     return id;
@@ -206,7 +195,7 @@ export class CompanyRepository {
         ...(isMain && { godown_type: GodownType.main }),
         ...(moved && { address: addressJson(changes, str(stored, 'address')) }),
       };
-      await updateRow(tx, 'branches', id, values, { hlc: this.hlc, now: nowIso() });
+      await updateRow(tx, 'branches', id, values, this.stamps());
     });
   }
 }

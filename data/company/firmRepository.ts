@@ -1,9 +1,8 @@
-import { v7 } from 'uuid';
 import { type GstRegistration, registrationOf } from '@/domain/gst/gstTerms';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, Row, SqlValue } from '../store/database';
+import type { Row, SqlValue } from '../store/database';
 import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
 import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { bool, minor, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql, sqlInt } from '../store/sql';
@@ -52,17 +51,7 @@ const profile: FieldColumns<FirmInput> = {
   businessCategory: ['business_category', trimmed],
 };
 
-export class FirmRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
+export class FirmRepository extends Repository {
   /** How many firms have documents or payments. */
   static firmsWithDocumentsQuery(companyId: string): SqlQuery {
     return sql`SELECT COUNT(firm_id) AS n FROM (
@@ -156,7 +145,7 @@ export class FirmRepository {
   }
 
   async setCompanyDefault(companyId: string, firmId: string): Promise<void> {
-    const stamps = { hlc: this.hlc, now: nowIso() };
+    const stamps = this.stamps();
     await this.db.writeTransaction(async (tx) => {
       for (const row of await tx.getAll('SELECT id, is_default FROM firms WHERE company_id = ?', [companyId])) {
         const isDefault = row.id === firmId;
@@ -167,6 +156,6 @@ export class FirmRepository {
   }
 
   private update(firmId: string, columns: Record<string, SqlValue>): Promise<void> {
-    return updateRow(this.db, 'firms', firmId, columns, { hlc: this.hlc, now: nowIso() });
+    return updateRow(this.db, 'firms', firmId, columns, this.stamps());
   }
 }

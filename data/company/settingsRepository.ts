@@ -1,10 +1,8 @@
-import { v7 } from 'uuid';
 import { SettingsRegistry, type SettingValue, type SettingValues } from '@/domain/settings/settingsRegistry';
 import { ArgumentError } from '@/domain/shared/argumentError';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import type { DbTransaction, Row } from '../store/database';
 import { readJson } from '../store/jsonText';
-import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { text } from '../store/rowReaders';
 import { insertStamp, type RowOwner, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql, sqlList } from '../store/sql';
@@ -14,17 +12,7 @@ import { watchQuery } from '../store/watchQuery';
 const latestLast = 'ORDER BY hlc, updated_at';
 
 /** The company's settings: what it has stored, over the defaults. */
-export class SettingsRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
+export class SettingsRepository extends Repository {
   static allQuery(companyId: string): SqlQuery {
     return { sql: `SELECT key, value FROM company_settings WHERE company_id = ? ${latestLast}`, params: [companyId] };
   }
@@ -77,7 +65,7 @@ export class SettingsRepository {
     owner: RowOwner,
     values: Readonly<Record<string, SettingValue | undefined>>,
   ): Promise<void> {
-    const stamps = { hlc: this.hlc, now: nowIso() };
+    const stamps = this.stamps();
     const keys = Object.keys(values);
     const query = sql`SELECT id, key FROM company_settings
       WHERE company_id = ${owner.companyId} AND key IN (${sqlList(keys)}) `;

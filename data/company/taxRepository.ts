@@ -1,9 +1,8 @@
-import { v7 } from 'uuid';
 import type { Decimal } from '@/domain/money/decimal';
-import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
-import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { DbTransaction, Row } from '../store/database';
 import { columnsOf, type FieldColumns, trimmed } from '../store/fieldColumns';
-import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { bool, num, realDec, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, type RowOwner, updateRow, updateRows } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
@@ -62,19 +61,9 @@ const rateColumns: FieldColumns<RateInput> = {
   percent: ['percent', (percent) => percent.toFixed()],
 };
 
-export class TaxRepository {
+export class TaxRepository extends Repository {
   static choicesQuery = taxChoicesQuery;
   static mapChoices = mapTaxChoices;
-
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
 
   static groupsQuery(companyId: string): SqlQuery {
     return {
@@ -224,10 +213,6 @@ export class TaxRepository {
         AND id IS NOT ${exceptId ?? null}`;
     const query = sql`${named('tax_rates')} UNION ALL ${named('tax_groups')} LIMIT 1`;
     return (await this.db.getOptional(query.sql, query.params)) !== null;
-  }
-
-  private stamps(): Stamps {
-    return { hlc: this.hlc, now: nowIso() };
   }
 
   private async addMembers(

@@ -1,13 +1,11 @@
-import { v7 } from 'uuid';
 import { type CustomValueInput, writeCustomValue } from '../company/customValue';
 import {
   NUMBERING_DEVICES_SQL,
   type NumberingDevice,
   toNumberingDeviceRow,
 } from '../finalizer/numbering/numberingDevices';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
-import { nowIso } from '../store/nowIso';
+import type { Row } from '../store/database';
+import { Repository } from '../store/repository';
 import { deleteRow, updateRow } from '../store/rowStamp';
 import type { SqlQuery } from '../store/sql';
 import { mapRowCount } from '../store/window';
@@ -64,7 +62,7 @@ export interface InvoiceCustomValues {
 }
 
 /** Documents of all types, as lists, views and editors read them. Only `Finalizer` writes documents. */
-export class InvoiceRepository {
+export class InvoiceRepository extends Repository {
   static from = invoicesFrom;
   static invoicesQuery = invoicesQuery;
   static invoicesCountQuery = invoicesCountQuery;
@@ -106,16 +104,6 @@ export class InvoiceRepository {
   static mapSeries = mapSeries;
   static mapDocPrefixes = mapDocPrefixes;
   static mapDocTerms = mapDocTerms;
-
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
 
   /** The conditions of a list and their parameters, to stand after `from`. */
   static filter(filter: InvoiceListFilter) {
@@ -164,9 +152,5 @@ export class InvoiceRepository {
       const stamps = this.stamps();
       for (const [fieldId, value] of entries) await writeCustomValue(tx, { ...owner, fieldId, value }, stamps);
     });
-  }
-
-  private stamps() {
-    return { uuid: this.uuid, hlc: this.hlc, now: nowIso() };
   }
 }

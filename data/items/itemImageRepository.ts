@@ -1,7 +1,6 @@
-import { v7 } from 'uuid';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import type { DbTransaction, Row } from '../store/database';
 import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { bool, int, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql, sqlList } from '../store/sql';
@@ -55,17 +54,7 @@ interface NewPicture {
 }
 
 /** The pictures of items. The small one travels with the company's rows; the full one waits here until it is sent. */
-export class ItemImageRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
+export class ItemImageRepository extends Repository {
   /** The main picture first. */
   static imagesQuery(itemId: string): SqlQuery {
     return sql`SELECT p.*, u.data AS local_data, u.content_type AS local_content_type, u.last_error AS upload_error
@@ -150,7 +139,7 @@ export class ItemImageRepository {
     await this.db.writeTransaction(async (tx) => {
       const picture = await tx.getOptional('SELECT item_id, is_primary FROM item_images WHERE id = ?', [id]);
       if (!picture) return;
-      const stamps = { hlc: this.hlc, now: nowIso() };
+      const stamps = this.stamps();
       await updateRow(tx, 'item_images', id, { is_primary: 0, deleted_at: stamps.now }, stamps);
       await tx.execute('DELETE FROM image_uploads WHERE image_id = ?', [id]);
       if (!bool(picture, 'is_primary')) return;
@@ -160,7 +149,7 @@ export class ItemImageRepository {
   }
 
   async setPrimary(itemId: string, id: string): Promise<void> {
-    const stamps = { hlc: this.hlc, now: nowIso() };
+    const stamps = this.stamps();
     await this.db.writeTransaction(async (tx) => {
       for (const picture of await livePictures(tx, itemId)) {
         const primary = picture.id === id ? 1 : 0;

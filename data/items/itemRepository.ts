@@ -1,7 +1,5 @@
-import { v7 } from 'uuid';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
-import { nowIso } from '../store/nowIso';
+import type { Row } from '../store/database';
+import { Repository } from '../store/repository';
 import { int, text } from '../store/rowReaders';
 import { deleteRow, updateRow } from '../store/rowStamp';
 import type { ColumnRecord, SqlQuery } from '../store/sql';
@@ -34,7 +32,7 @@ export interface ItemGstFields {
 type OnError = (error: unknown) => void;
 
 /** The items and services of the company. */
-export class ItemRepository {
+export class ItemRepository extends Repository {
   static itemsQuery = itemsQuery;
   static itemsCountQuery = itemsCountQuery;
   static unitChoicesQuery = unitChoicesQuery;
@@ -72,16 +70,6 @@ export class ItemRepository {
     };
   }
 
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
   watchItems(filter: ItemFilter, onData: (items: ItemListRow[]) => void, onError?: OnError) {
     return watchQuery(this.db, itemsQuery(filter), ItemRepository.mapItems, onData, onError);
   }
@@ -95,7 +83,7 @@ export class ItemRepository {
   }
 
   save(input: ItemSaveInput): Promise<string> {
-    return saveItem(this.db, input, { uuid: this.uuid, ...this.stamps() });
+    return saveItem(this.db, input, this.stamps());
   }
 
   async categoryIds(itemId: string): Promise<string[]> {
@@ -157,10 +145,6 @@ export class ItemRepository {
       description: text(row, 'description'),
       uses: int(row, 'uses') ?? 0,
     }));
-  }
-
-  private stamps() {
-    return { hlc: this.hlc, now: nowIso() };
   }
 
   private update(id: string, changes: ColumnRecord): Promise<void> {

@@ -1,12 +1,11 @@
-import { v7 } from 'uuid';
 import { Uqc } from '@/domain/gst/uqc';
 import { mergedList } from '@/domain/shared/mergedList';
 import { mapRecordNames, recordNamesQuery } from '../assistant/recordNames';
 import { type TableName, tableColumns } from '../schema/schema';
-import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { Row } from '../store/database';
 import { jsonList } from '../store/jsonText';
-import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { bool, int, str, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, type RowOwner, updateRow } from '../store/rowStamp';
 import { assertColumns, type ColumnRecord, insertRows, raw, type SqlQuery, sql } from '../store/sql';
@@ -74,18 +73,8 @@ const orderTerm = /^(\w+)( COLLATE NOCASE)?( ASC| DESC)?$/i;
 type OnError = (error: unknown) => void;
 
 /** The small master tables: units, categories and custom fields. What may be saved or deleted, the screens decide. */
-export class MasterRepository {
+export class MasterRepository extends Repository {
   static mapNames = mapRecordNames;
-
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
 
   /** The order is a list of columns, each with or without COLLATE NOCASE and DESC. */
   static listQuery(table: TableName, companyId: string, order: string): SqlQuery {
@@ -242,10 +231,6 @@ export class MasterRepository {
 
   softDelete(table: TableName, id: string): Promise<void> {
     return deleteRow(this.db, table, id, this.stamps());
-  }
-
-  private stamps() {
-    return { hlc: this.hlc, now: nowIso() };
   }
 }
 

@@ -1,8 +1,6 @@
-import { v7 } from 'uuid';
 import type { Decimal } from '@/domain/money/decimal';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
-import { nowIso } from '../store/nowIso';
+import type { Row } from '../store/database';
+import { Repository } from '../store/repository';
 import { dec, text } from '../store/rowReaders';
 import { insertStamp } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql } from '../store/sql';
@@ -21,17 +19,7 @@ export interface UnitConversionInput extends Omit<UnitConversionPair, 'id'> {
 }
 
 /** The conversions that items have used, to offer them again. One pair of units may have several. */
-export class UnitConversionRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
+export class UnitConversionRepository extends Repository {
   static listQuery(companyId: string): SqlQuery {
     return sql`SELECT id, base_unit_id, secondary_unit_id, factor FROM unit_conversions
       WHERE company_id = ${companyId} AND deleted_at IS NULL ORDER BY created_at, id`;
@@ -55,7 +43,7 @@ export class UnitConversionRepository {
       if (known) return known.id;
       const id = this.uuid();
       const units = { base_unit_id: baseUnitId, secondary_unit_id: secondaryUnitId, factor: factor.toFixed() };
-      const stamp = insertStamp(owner, { hlc: this.hlc, now: nowIso() });
+      const stamp = insertStamp(owner, this.stamps());
       await insertRows(tx, 'unit_conversions', [{ id, ...units, ...stamp }]);
       return id;
     });

@@ -1,9 +1,8 @@
-import { v7 } from 'uuid';
 import { Loyalty, type LoyaltyEntry } from '@/domain/parties/loyalty';
 import { isDateShaped } from '@/domain/shared/dateShape';
 import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, Row } from '../store/database';
-import { nowIso } from '../store/nowIso';
+import { Repository } from '../store/repository';
 import { minor } from '../store/rowReaders';
 import { insertStamp } from '../store/rowStamp';
 import { insertRows, sqlInt } from '../store/sql';
@@ -52,7 +51,7 @@ export class LoyaltyNoteRequiredError extends Error {
   }
 }
 
-export class LoyaltyRepository {
+export class LoyaltyRepository extends Repository {
   static balanceQuery = loyaltyBalanceQuery;
   static invoiceEarnedQuery = invoiceEarnedQuery;
   static cardsQuery = loyaltyCardsQuery;
@@ -71,14 +70,8 @@ export class LoyaltyRepository {
   static mapRedeemed = mapRedeemed;
   static mapEntries = mapLoyaltyHistory;
 
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, { uuid = v7 }: { uuid?: () => string } = {}) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
+  constructor(db: CompanyDatabase, hlc: Hlc, { uuid }: { uuid?: () => string } = {}) {
+    super(db, hlc, uuid);
   }
 
   static mapPointsC([row = {}]: readonly Row[]): bigint {
@@ -105,7 +98,7 @@ export class LoyaltyRepository {
         entry_date: date,
         expires_at: pointsC > 0n ? expiresOn : null,
         note: reason,
-        ...insertStamp({ orgId, companyId }, { hlc: this.hlc, now: nowIso() }),
+        ...insertStamp({ orgId, companyId }, this.stamps()),
       },
     ]);
     return id;

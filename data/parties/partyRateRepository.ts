@@ -1,8 +1,6 @@
-import { v7 } from 'uuid';
 import type { Decimal } from '@/domain/money/decimal';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
-import { nowIso } from '../store/nowIso';
+import type { Row } from '../store/database';
+import { Repository } from '../store/repository';
 import { bool, dec, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql } from '../store/sql';
@@ -24,17 +22,7 @@ export interface PartyRateOwner {
   readonly side: RateSide;
 }
 
-export class PartyRateRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
+export class PartyRateRepository extends Repository {
   /** Two devices may each have made a row for an item: the later one comes last. */
   static ratesQuery(companyId: string, partyId: string | null, side: RateSide): SqlQuery {
     return sql`SELECT id, item_id, unit_price, price_inclusive FROM party_item_rates
@@ -66,7 +54,7 @@ export class PartyRateRepository {
   async remember({ side, partyId, ...owner }: PartyRateOwner, rates: readonly PartyRate[]): Promise<number> {
     const byItem = new Map(rates.map((rate) => [rate.itemId, rate]));
     if (byItem.size === 0) return 0;
-    const stamps = { hlc: this.hlc, now: nowIso() };
+    const stamps = this.stamps();
     const query = PartyRateRepository.ratesQuery(owner.companyId, partyId, side);
     return this.db.writeTransaction(async (tx) => {
       const rows = await tx.getAll(query.sql, query.params);

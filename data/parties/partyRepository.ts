@@ -1,8 +1,6 @@
-import { v7 } from 'uuid';
 import { PartyOpening, PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import type { OpeningSide } from '@/domain/parties/partyValidation';
 import { type CustomValueInput, writeCustomValue } from '../company/customValue';
-import type { WriteContext } from '../ledger/journalWriter';
 import {
   mapOpeningState,
   type OpeningInput,
@@ -11,11 +9,10 @@ import {
   openingLinesQuery,
   restateOpening,
 } from '../ledger/openingRestate';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, DbTransaction, Row } from '../store/database';
+import { PostingRepository } from '../ledger/postingRepository';
+import type { DbTransaction, Row } from '../store/database';
 import { jsonList } from '../store/jsonText';
 import { assertLiveRow } from '../store/liveRow';
-import { nowIso } from '../store/nowIso';
 import { bool, minor, str, text } from '../store/rowReaders';
 import { deleteRow, insertStamp, updateRow } from '../store/rowStamp';
 import { type ColumnRecord, insertRows, raw, type SqlQuery, sql } from '../store/sql';
@@ -101,7 +98,7 @@ const openings = { ...PartyOpening, source: PartyOpeningSource };
 
 type OnError = (error: unknown) => void;
 
-export class PartyRepository {
+export class PartyRepository extends PostingRepository {
   static partiesQuery = partiesQuery;
   static partiesCountQuery = partiesCountQuery;
   static namesQuery = partyNamesQuery;
@@ -116,18 +113,6 @@ export class PartyRepository {
   static mapTotals = mapPartyTotals;
   static mapPartyOrNull = mapPartyOrNull;
   static mapGroups = mapPartyGroups;
-
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly deviceId: string;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, { deviceId, uuid = v7 }: { deviceId: string; uuid?: () => string }) {
-    this.db = db;
-    this.hlc = hlc;
-    this.deviceId = deviceId;
-    this.uuid = uuid;
-  }
 
   static openingLinesQuery(partyId: string): SqlQuery {
     return openingLinesQuery(PartyOpeningSource, partyId);
@@ -264,9 +249,5 @@ export class PartyRepository {
 
   watchGroups(companyId: string, onData: (groups: PartyGroup[]) => void, onError?: OnError) {
     return watchQuery(this.db, partyGroupsQuery(companyId), mapPartyGroups, onData, onError);
-  }
-
-  private context(now = nowIso()): WriteContext {
-    return { uuid: this.uuid, hlc: this.hlc, deviceId: this.deviceId, now };
   }
 }

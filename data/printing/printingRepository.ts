@@ -1,8 +1,7 @@
-import { v7 } from 'uuid';
 import { type BankAccount, BankRepository } from '../cashbank/bankRepository';
-import { type Hlc, mapMeta, type RowMeta } from '../store/clock';
-import type { CompanyDatabase, Row } from '../store/database';
-import { nowIso } from '../store/nowIso';
+import { mapMeta, type RowMeta } from '../store/clock';
+import type { Row } from '../store/database';
+import { Repository } from '../store/repository';
 import { bool, int, str, text } from '../store/rowReaders';
 import { followRows, insertStamp, updateRow, updateRows, updateStamp } from '../store/rowStamp';
 import { insertRows, raw, type SqlQuery, sql, sqlList } from '../store/sql';
@@ -50,17 +49,7 @@ const newestAsset = raw(`a.deleted_at IS NULL AND NOT EXISTS (SELECT 1 FROM comp
   WHERE later.firm_id = a.firm_id AND later.kind = a.kind AND later.deleted_at IS NULL AND (later.hlc, later.id) > (a.hlc, a.id))`);
 
 /** What printed documents show besides the document, and how often each was printed. */
-export class PrintingRepository {
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, uuid: () => string = v7) {
-    this.db = db;
-    this.hlc = hlc;
-    this.uuid = uuid;
-  }
-
+export class PrintingRepository extends Repository {
   /** The pictures of the default firm. */
   static assetsQuery(companyId: string): SqlQuery {
     return sql`SELECT a.* FROM company_assets a JOIN firms f ON f.id = a.firm_id
@@ -180,10 +169,6 @@ export class PrintingRepository {
     const query = sql`UPDATE ${raw(table)} SET printed_at = ${updated_at}, print_count = COALESCE(print_count, 0) + 1,
       hlc = ${hlc}, sync_status = ${sync_status}, updated_at = ${updated_at} WHERE id = ${id}`;
     await this.db.execute(query.sql, query.params);
-  }
-
-  private stamps() {
-    return { hlc: this.hlc, now: nowIso() };
   }
 }
 

@@ -1,13 +1,12 @@
-import { v7 } from 'uuid';
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { FinalizeException } from '../finalizer/failures';
 import type { RowWriter } from '../finalizer/records';
-import { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from '../ledger/journalWriter';
+import { type JournalInput, type JournalLineInput, writeJournal } from '../ledger/journalWriter';
 import { LedgerQueries, type StockPlace } from '../ledger/ledgerQueries';
-import type { Hlc } from '../store/clock';
-import type { CompanyDatabase, DbReader, DbTransaction } from '../store/database';
+import { PostingRepository } from '../ledger/postingRepository';
+import type { DbReader, DbTransaction } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { nowIso } from '../store/nowIso';
 import { minor, num, str, text } from '../store/rowReaders';
@@ -103,7 +102,7 @@ async function assertNotInStock(tx: DbTransaction, sourceId: string, companyId: 
 }
 
 /** The stock of items: what screens ask about it, and the two ways in which it changes without a document. */
-export class StockRepository {
+export class StockRepository extends PostingRepository {
   static stockQuery = LedgerQueries.stockQuery;
   static mapStock = LedgerQueries.mapStock;
   static godownMovesQuery = godownMovesQuery;
@@ -112,18 +111,6 @@ export class StockRepository {
   static mapReserved = mapReserved;
   static movementsQuery = movementsQuery;
   static mapMovements = mapMovements;
-
-  private readonly db: CompanyDatabase;
-  private readonly hlc: Hlc;
-  private readonly deviceId: string;
-  private readonly uuid: () => string;
-
-  constructor(db: CompanyDatabase, hlc: Hlc, { deviceId, uuid = v7 }: { deviceId: string; uuid?: () => string }) {
-    this.db = db;
-    this.hlc = hlc;
-    this.deviceId = deviceId;
-    this.uuid = uuid;
-  }
 
   watchStock(of: StockPlace, onResult: (stock: Decimal) => void, onError?: (error: unknown) => void) {
     return watchQuery(this.db, StockRepository.stockQuery(of), StockRepository.mapStock, onResult, onError);
@@ -311,10 +298,6 @@ export class StockRepository {
       opening_as_of: dateOnly(asOf),
     };
     await updateRow(tx, 'items', itemId, stated, this.context());
-  }
-
-  private context(): WriteContext {
-    return { uuid: this.uuid, hlc: this.hlc, deviceId: this.deviceId, now: nowIso() };
   }
 
   private async writeMovements(tx: DbTransaction, movements: readonly StockMovementInput[]): Promise<string[]> {
