@@ -477,6 +477,7 @@ export {
   openingLinesQuery,
   restateOpening,
 } from './ledger/openingRestate';
+export { PostingRepository } from './ledger/postingRepository';
 export {
   companyPointRowsQuery,
   invoiceEarnedQuery,
@@ -633,7 +634,7 @@ export {
   saidByStock,
 } from './rejections/said';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
-export { addNotice, companyOf, removeEntries, removeRows, type Which } from './rejections/takeBack';
+export { addNotice, removeEntries, removeRows, type Which } from './rejections/takeBack';
 export { forgetOthersReports, type ReportCopy, readReportCopy, writeReportCopy } from './reports/reportCache';
 export { accountsTables } from './schema/accounts';
 export { assistantTables } from './schema/assistant';
@@ -746,6 +747,7 @@ export { assertLiveRow, RecordGoneError } from './store/liveRow';
 export { nowIso } from './store/nowIso';
 export { pastOf } from './store/pastOf';
 export { readQuery } from './store/readQuery';
+export { Repository } from './store/repository';
 export { bool, day, dec, int, minor, num, realDec, str, text } from './store/rowReaders';
 export {
   deleteRow,

@@ -109,10 +109,10 @@ async function takenByLine(
 /** The quantities alone. */
 export async function billedByLine(
   db: DbReader,
-  sources: string | readonly string[],
+  sourceId: string,
   exceptBillId: string | null = null,
 ): Promise<Map<string, Decimal[]>> {
-  const taken = await takenByLine(db, [sources].flat(), exceptBillId);
+  const taken = await takenByLine(db, [sourceId], exceptBillId);
   return new Map([...taken].map(([lineId, parts]) => [lineId, parts.map(({ qty }) => qty)]));
 }
 

@@ -7,7 +7,7 @@ import { toDecimal, zero } from '@/domain/money/decimal';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
 import { advanceOf, storedBillRows } from '../finalizer/payments/splits';
 import type { DbReader, Row } from '../store/database';
-import { readJson } from '../store/jsonText';
+import { jsonList } from '../store/jsonText';
 import { readQuery } from '../store/readQuery';
 import { bool, day, dec, int, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
@@ -92,23 +92,18 @@ export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.rece
     (SELECT MIN(transfer_date) FROM cash_transfers WHERE cheque_source_id = i.id AND deleted_at IS NULL) AS banked_on
   FROM invoices i WHERE i.id = ${id}`;
 
-const listIn = (row: Row, column: string): unknown[] => {
-  const list = readJson(text(row, column));
-  return Array.isArray(list) ? list : [];
-};
-
 /** Also the first day on which the bank took one of its cheques. */
 type StoredTies = Omit<DocumentTies, 'returns' | 'returned'> & { readonly bankedOn: string | null };
 
 export function mapTies([row = {}]: readonly Row[]): StoredTies {
-  const billed = listIn(row, 'billed').map((closes) => ({ closes: Number(closes) === 1 }));
+  const billed = jsonList(text(row, 'billed')).map((closes) => ({ closes: Number(closes) === 1 }));
   return {
     settled: int(row, 'settled') === 1,
     converted: int(row, 'converted') === 1,
     advanceBanked: int(row, 'advance_banked') === 1,
     billed: Conversion.state(text(row, 'doc_type'), billed),
     advanceBilled: int(row, 'advance_billed') === 1,
-    closedCheques: listIn(row, 'closed_cheques').map(String),
+    closedCheques: jsonList(text(row, 'closed_cheques')).map(String),
     bankedOn: day(row, 'banked_on'),
   };
 }

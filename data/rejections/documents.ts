@@ -4,7 +4,7 @@ import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { sql } from '../store/sql';
 import { readRecord, saidByBillLink, saidByRecord } from './said';
-import { addNotice, companyOf, removeEntries, removeRows } from './takeBack';
+import { addNotice, removeEntries, removeRows } from './takeBack';
 
 const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;
 
@@ -69,7 +69,7 @@ export async function rollBackDocumentLink(tx: DbTransaction, rejection: Row, id
   await removeRows(tx, 'document_links', sql`id = ${id}`, 'pending');
   const notice = {
     id: text(rejection, 'id'),
-    companyId: companyOf(link, rejection),
+    companyId: text(link, 'company_id'),
     docType: 'document_link_edit',
     number: text((await readRecord(tx, 'invoices', text(link, 'bill_id'))) ?? {}, 'number'),
     payload: { edit: true, document_link_id: id },

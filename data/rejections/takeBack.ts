@@ -39,7 +39,3 @@ export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now
       WHERE NOT EXISTS (SELECT 1 FROM rejected_documents WHERE id IN (${id}, ${text(rejection, 'document_id')}))`,
   );
 }
-
-/** The company of the record, or of the rejection when the record is gone. */
-export const companyOf = (record: Row | null, rejection: Row) =>
-  text(record ?? {}, 'company_id') || text(rejection, 'company_id');

@@ -48,13 +48,11 @@ export function answeredUpload(store: Store, { companyId, deviceId }: SyncedDevi
   return store.get<{ refused: number }>(sql, companyId, deviceId, digest) ?? null;
 }
 
-/** Gives the upload's number. */
-export function answerUpload(store: Store, device: SyncedDevice, digest: string, refused: boolean): number {
-  const sql = `INSERT INTO uploads (company_id, device_id, digest, refused) VALUES (?, ?, ?, ?) RETURNING seq`;
-  const answered = store.get<{ seq: number }>(sql, device.companyId, device.deviceId, digest, refused ? 1 : 0);
+export function answerUpload(store: Store, device: SyncedDevice, digest: string, refused: boolean): void {
+  const sql = 'INSERT INTO uploads (company_id, device_id, digest, refused) VALUES (?, ?, ?, ?)';
+  store.run(sql, device.companyId, device.deviceId, digest, refused ? 1 : 0);
   // A refusal changes no row, yet the device waits for the stream to pass it.
   store.announce(device.companyId);
-  return answered?.seq ?? 0;
 }
 
 /** The last upload of a device, or where the service started: an older copy that was put back has forgotten some. */

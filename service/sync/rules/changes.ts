@@ -145,7 +145,7 @@ export function checkChanges(upload: Upload): void {
   const saved = upload.records.filter((one): one is BillRecord => one.table === 'invoices' && !isDraft(one.after));
   for (const record of saved) {
     const before = documents.former(record);
-    if (!before || isEnded(record.before ?? {})) continue;
+    if (!before) continue;
     const after = isEnded(record.after) ? null : documents.now(record.id, record.after);
     judge(before, after, tiesOfDocument(upload, documents, record));
   }

@@ -4,11 +4,12 @@ import { minor, num } from '@/data/store/rowReaders';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { sum } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
-import { type CompanyRow, operationOf, type RowData, replaceRow } from '../../store/companyRows';
+import { type CompanyRow, type RowData, replaceRow } from '../../store/companyRows';
 import type { Store } from '../../store/store';
 import { Refusal } from '../refusals';
 import { isEnded, type Sender, Upload } from '../upload';
 import { checkChanges } from './changes';
+import { linesOf } from './returnsOf';
 
 export const converted = () => new Refusal('source_converted', 'A bill was made from it on another device.');
 const advanceOn = (source: RowData) =>
@@ -42,9 +43,7 @@ export function checkConversions(upload: Upload): void {
 }
 
 const knowsSources = (upload: Upload, billId: unknown) =>
-  linesOf(upload, billId).every(({ data }) => !data.source_line_id || upload.row('invoice_lines', data.source_line_id));
-
-const linesOf = (upload: Upload, billId: unknown) => upload.rowsWith('invoice_lines', 'invoice_id', billId);
+  linesOf(upload, billId).every((line) => !line.source_line_id || upload.row('invoice_lines', line.source_line_id));
 
 function liveBills(upload: Upload, links: readonly CompanyRow[]): CompanyRow[] {
   return links.flatMap(({ data: { bill_id: id } }) => {
@@ -59,17 +58,17 @@ const isTaken = (upload: Upload, link: RowData, others: readonly CompanyRow[]) =
 
 /** Two devices may each bill a part of an order. More than was ordered is billed only by who knows of the other parts. */
 function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRow[]): boolean {
-  const { store, sender } = upload;
-  const isNews = ({ id }: CompanyRow) =>
-    operationOf(store, sender.companyId, 'document_links', id) > (sender.seenOp ?? 0);
-  if (liveBills(upload, others.filter(isNews)).every(({ data }) => data.device_id === sender.deviceId)) return false;
+  const news = others.filter((other) => upload.isUnknown(other));
+  if (liveBills(upload, news).length === 0) return false;
   const billIds = [link.bill_id, ...liveBills(upload, others).map(({ id }) => id)];
   const billed = Map.groupBy(
-    billIds.flatMap((id) => linesOf(upload, id)).map(({ data }) => data),
+    billIds.flatMap((id) => linesOf(upload, id)),
     (line) => line.source_line_id,
   );
-  return linesOf(upload, link.source_id).some(({ id, data: ordered }) => {
-    const parts = (billed.get(id) ?? []).map((line) => inUnit(num(line, 'qty'), lineUnitOf(line), lineUnitOf(ordered)));
+  return linesOf(upload, link.source_id).some((ordered) => {
+    const parts = (billed.get(ordered.id) ?? []).map((line) =>
+      inUnit(num(line, 'qty'), lineUnitOf(line), lineUnitOf(ordered)),
+    );
     return parts.length > 1 && Rounding.round(sum(parts), Rounding.line).gt(num(ordered, 'qty'));
   });
 }
