@@ -50,7 +50,6 @@ export function useStockAdjustForm() {
   const { all: branches, error: godownsUnread } = useBranches();
   const [item, setItem] = useState<Item | null>(null);
   const [adjustment, setAdjustment] = useState(() => blankAdjustment(null, todayIso()));
-  const [refusals, setRefusals] = useState(0);
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const saving = useSave(null);
   const units = useRepoQuery(item ? MasterRepository.unitsQuery(companyId) : null, MasterRepository.mapUnits);
@@ -105,7 +104,6 @@ export function useStockAdjustForm() {
 
   function refuse(message: PlainMessageId | null): SaveRefusal {
     setFailed(message);
-    setRefusals((count) => count + 1);
     return silentRefusal;
   }
 
@@ -143,9 +141,8 @@ export function useStockAdjustForm() {
     /** What there is with what is typed so far; null until it is known. */
     stockAfter: stockAfter(),
     increase: delta.gt(0),
-    ...(refusals > 0 ? errors : noErrors),
-    /** How often Apply was refused so far. */
-    refusals,
+    ...(saving.refusals > 0 ? errors : noErrors),
+    refusals: saving.refusals,
     failed,
     busy: saving.busy,
     branches,
@@ -157,7 +154,6 @@ export function useStockAdjustForm() {
       setItem(next);
       setAdjustment(blankAdjustment(next, todayIso(), shop));
       setRequest(null);
-      setRefusals(0);
       setFailed(null);
     },
     close() {

@@ -69,7 +69,6 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const exit = useEditorExit(isDirty, onClose);
   const saving = useSave(target.id);
   const [saveError, setSaveError] = useState<UserError | null>(null);
-  const [refusals, setRefusals] = useState(0);
   const [chosenTab, setTab] = useState<ItemFormTab>('pricing');
 
   const savedKind = stored.item && kindOfItem(stored.item);
@@ -115,7 +114,6 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
 
   function refuse(message: PlainMessageId, detail: string | null = null): SaveRefusal {
     setSaveError({ message, detail });
-    setRefusals((count) => count + 1);
     return { ok: false, message, detail };
   }
 
@@ -126,7 +124,6 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     const message = state.attempt();
     if (message) {
       setTab((tab) => tabOfErrors(failed) ?? tab);
-      setRefusals((count) => count + 1);
       return refusal(message);
     }
     setSaveError(null);
@@ -245,8 +242,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     isDirty,
     saving: saving.busy,
     saveError,
-    /** How many saves were refused so far. */
-    refusals,
+    refusals: saving.refusals,
     save,
     saveAndNew,
     requestClose: exit.back,

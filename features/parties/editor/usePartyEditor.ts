@@ -74,7 +74,6 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   // Under another page the question could not be seen, and would only keep that page from going anywhere.
   const exit = useEditorExit(useInFront() && isDirty && !stored.notFound, onClose);
 
-  const [refusals, setRefusals] = useState(0);
   const [failure, setFailure] = useState<{ readonly of: PartyForm; readonly error: UserError } | null>(null);
   const saving = useSave(target.id);
 
@@ -86,10 +85,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
 
   async function write(id: string | null): Promise<SaveResult> {
     const message = refused();
-    if (message) {
-      setRefusals((count) => count + 1);
-      return refusal(message);
-    }
+    if (message) return refusal(message);
     setFailure(null);
     const changes = partyChanges(id === null ? null : typed.baseline, form, customDefs.data, shown);
     return { ok: true, id: await repos.parties.save({ orgId, companyId, id, ...changes }) };
@@ -176,7 +172,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     duplicate,
     isDirty,
     saving: saving.busy,
-    refusals,
+    refusals: saving.refusals,
     saveError: failure?.of === form ? failure.error : null,
     save: () => save(false),
     saveAndNew: () => save(true),

@@ -51,7 +51,6 @@ export function useLoyaltyAdjust() {
   const canAdjust = useCan(Perm.loyaltyAdjust) && loyaltyOn;
   const [party, setParty] = useState<NamedParty | null>(null);
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
-  const [refusals, setRefusals] = useState(0);
   const points = useAvailablePoints(party?.id ?? null);
   const blank: LoyaltyAdjustValues = { direction: 'add', date: points.today, points: '', note: '' };
   const typed = useForm({ id: '', loaded: blank, blank, check });
@@ -64,10 +63,7 @@ export function useLoyaltyAdjust() {
     if (id !== null) return silentRefusal;
     setFailed(null);
     const wrong = typed.attempt();
-    if (wrong) {
-      setRefusals((count) => count + 1);
-      return { ok: false, message: wrong, silent: true };
-    }
+    if (wrong) return { ok: false, message: wrong, silent: true };
     if (!party || !canAdjust) return notPermitted;
     const { date, note } = form;
     const expiresOn = Loyalty.expiresOn(loyaltyRules(settings), date);
@@ -94,7 +90,7 @@ export function useLoyaltyAdjust() {
     error: (field: keyof LoyaltyAdjustValues) => typed.errorOf(field) ?? null,
     failed,
     busy: saving.busy,
-    refusals,
+    refusals: saving.refusals,
     openFor({ id, name }: NamedParty) {
       saving.startAnother();
       setParty({ id, name });

@@ -51,10 +51,20 @@ export function createSave(onBusy?: (busy: boolean) => void) {
 /** The save of the record `id`, or of a new one. */
 export function useSave(id: string | null) {
   const [busy, setBusy] = useState(false);
+  const [refusals, setRefusals] = useState(0);
   const [save] = useState(() => createSave(setBusy));
   return {
     busy,
-    run: <Saved extends SaveResult>(steps: SaveSteps<Saved>) => save.run(id, steps),
-    startAnother: save.startAnother,
+    /** How many saves of this form were refused: each one brings the first error into view. */
+    refusals,
+    async run<Saved extends SaveResult>(steps: SaveSteps<Saved>) {
+      const result = await save.run(id, steps);
+      if (!result.ok) setRefusals((count) => count + 1);
+      return result;
+    },
+    startAnother() {
+      save.startAnother();
+      setRefusals(0);
+    },
   };
 }

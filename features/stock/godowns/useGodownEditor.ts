@@ -3,7 +3,7 @@ import { toUserError, type UserError } from '@/core/api/userError';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { Branch } from '@/data/company/companyRepository';
 import { GodownType, godownTypeChoices } from '@/domain/stock/godownValidation';
-import { refusal, type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
+import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
 import { showResult } from '../../shared/editing/useAction';
 import { useForm } from '../../shared/editing/useForm';
 import { useSave } from '../../shared/editing/useSave';
@@ -19,7 +19,6 @@ export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
   const t = useT();
   const [mode, setMode] = useState<Mode | null>(null);
   const [saveError, setSaveError] = useState<UserError | null>(null);
-  const [refusals, setRefusals] = useState(0);
   const edited = mode?.kind === 'edit' ? mode.godown : null;
   const isMain = edited?.isDefault ?? false;
   const saving = useSave(edited?.id ?? null);
@@ -38,18 +37,12 @@ export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
     form.reset(values);
     saving.startAnother();
     setSaveError(null);
-    setRefusals(0);
     setMode(next);
-  }
-
-  function refuse(why: SaveRefusal): SaveRefusal {
-    setRefusals((count) => count + 1);
-    return { ...why, silent: true };
   }
 
   async function write(): Promise<SaveResult> {
     const message = form.attempt();
-    if (message) return refuse(refusal(message));
+    if (message) return { ok: false, message, silent: true };
     setSaveError(null);
     return edited ? branches.update(edited, form.form) : branches.create(form.form);
   }
@@ -57,7 +50,7 @@ export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
   function failed(thrown: unknown): SaveRefusal {
     const error = toUserError(thrown);
     setSaveError(error);
-    return refuse({ ok: false, ...error });
+    return { ok: false, ...error, silent: true };
   }
 
   async function save(): Promise<SaveResult> {
@@ -78,7 +71,7 @@ export function useGodownEditor(branches: ReturnType<typeof useBranches>) {
     error: (field: keyof GodownInput | 'type') => form.errorOf(field) ?? null,
     canSave: !saving.busy && (!edited || form.isDirty),
     busy: saving.busy,
-    refusals,
+    refusals: saving.refusals,
     saveError,
     openCreate: () => open({ kind: 'create' }, blankGodown),
     openEdit: (godown: Branch) => open({ kind: 'edit', godown }, godownInputOf(godown)),

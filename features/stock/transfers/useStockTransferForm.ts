@@ -46,7 +46,6 @@ export function useStockTransferForm() {
   const [chosenTo, setTo] = useState('');
   const [rows, setRows] = useState<readonly TransferDraftRow[]>([]);
   const [errors, setErrors] = useState<TransferErrors>({});
-  const [refusals, setRefusals] = useState(0);
   /** The items that the open question is about. */
   const [shortNames, setShortNames] = useState<string | null>(null);
   const [dontShow, setDontShow] = useState(false);
@@ -78,7 +77,6 @@ export function useStockTransferForm() {
 
   function refuse(why: TransferErrors): SaveRefusal {
     setErrors(why);
-    setRefusals((count) => count + 1);
     return silentRefusal;
   }
 
@@ -163,7 +161,7 @@ export function useStockTransferForm() {
     totalItems: rows.length,
     totalQty: totalQuantity(rows.map(({ qty, unit }) => ({ qty: parseQty(qty) ?? zero, unit }))),
     error: errors.form ?? null,
-    refusals,
+    refusals: saving.refusals,
     busy: saving.busy,
     unsaved: rows.length > 0 || picker.begun,
     canSave: !saving.busy && (rows.length > 0 || picker.begun),
