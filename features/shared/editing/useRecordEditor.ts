@@ -64,7 +64,6 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
      */
     save<Written extends { readonly id: string }>(
       store: (id: string | null, filled: Form) => Promise<Written>,
-      messageOf?: MessageOf,
     ): Promise<SaveResult<Written>> {
       async function write(into: string | null): Promise<SaveResult<Written>> {
         if (missing) return gone;
@@ -76,7 +75,7 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
         typed.saved();
         return { ok: true, ...written };
       }
-      return run({ write, failed: (error) => saveFailure(error, messageOf) });
+      return run({ write });
     },
 
     async remove(erase: (id: string) => Promise<void>, messageOf: MessageOf): Promise<CommandResult> {
