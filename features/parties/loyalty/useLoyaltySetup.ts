@@ -7,6 +7,7 @@ import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../shared/editing/afterCommit';
 import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { useEditorExit } from '../../shared/editing/useEditorExit';
+import { useForm } from '../../shared/editing/useForm';
 import { useLeaveGuard } from '../../shared/editing/useLeaveGuard';
 import { failedWrite } from '../failedWrite';
 import { usePartySettings } from '../partySettings';
@@ -30,19 +31,18 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   const { settings, loaded, read, loyaltyOn } = usePartySettings();
   const canSetup = useCan(Perm.settingsManage);
   const exit = useEditorExit(false, onDone);
-  const [filled, setFilled] = useState<LoyaltyWizardValues | null>(null);
-  const [typed, setTyped] = useState<LoyaltyWizardValues | null>(null);
-  if (loaded && !typed) {
-    setFilled(wizardFromSettings(settings));
-    setTyped(wizardFromSettings(settings));
-  }
+  const stored = wizardFromSettings(settings);
+  const typed = useForm<LoyaltyWizardValues>({
+    id: 'loyalty',
+    loaded: loaded ? stored : null,
+    blank: stored,
+    check: (form) => checkLoyaltyWizard(form).errors,
+  });
   const [step, setStep] = useState<LoyaltyStep>(1);
-  /** The errors of the steps up to this one show. */
-  const [attempted, setAttempted] = useState(0);
   const [refusals, setRefusals] = useState(0);
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const [confirming, setConfirming] = useState(false);
-  const stored = useRef(false);
+  const isStored = useRef(false);
   // The phone's back button does what the arrow on the screen does: the second step leads to the first, not out.
   const release = useLeaveGuard(step === 2, () => setStep(1));
   const leave = () => {
@@ -50,22 +50,21 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
     onDone();
   };
 
-  const values = typed ?? wizardFromSettings(settings);
-  const check = checkLoyaltyWizard(values);
+  const check = checkLoyaltyWizard(typed.form);
   const wrongStep = ([1, 2] as const).find((each) => stepErrors(check, each).length > 0);
 
   const finish = useAction(async (): Promise<ActionResult> => {
-    setAttempted(2);
+    typed.attempt();
     if (!canSetup) return { ok: false, message: 'loyalty_noPermission' };
     // The defaults that stand in for unread rules must not replace them.
-    if (!typed || !filled) return { ok: false, message: 'err_unknown' };
+    if (!typed.ready) return { ok: false, message: 'err_unknown' };
     if (wrongStep) {
       setStep(wrongStep);
       setRefusals((count) => count + 1);
       return { ok: false, message: 'err_checkFields' };
     }
     setFailed(null);
-    const { settings: before } = checkLoyaltyWizard(filled);
+    const { settings: before } = checkLoyaltyWizard(typed.baseline);
     // A programme starts with all the rules that its user has seen.
     const changes = loyaltyOn ? changedColumns(before, check.settings) : check.settings;
     try {
@@ -74,13 +73,13 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       setFailed('err_unknown');
       return failedWrite('loyalty setup', error);
     }
-    stored.current = true;
+    isStored.current = true;
     await afterCommit({ leave: () => exit.leave(leave) });
     return { ok: true, message: loyaltyOn ? 'loyalty_rulesSaved' : 'loyalty_turnedOn' };
   });
 
   return {
-    ready: typed !== null,
+    ready: typed.ready,
     read,
     canSetup,
     isFirstSetup: !loyaltyOn,
@@ -89,17 +88,16 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       { step: 1, label: 'loyalty_stepReward', done: step === 2 },
       { step: 2, label: 'loyalty_stepRedeem', done: false },
     ] as const,
-    values,
+    values: typed.form,
     set<Field extends LoyaltyField>(field: Field, value: LoyaltyWizardValues[Field]) {
-      setTyped((last) => last && { ...last, [field]: value });
+      typed.set(field, value);
       setFailed(null);
     },
-    error: (field: LoyaltyField): PlainMessageId | null =>
-      attempted >= (loyaltyStepFields[2].includes(field) ? 2 : 1) ? (check.errors[field] ?? null) : null,
+    error: (field: LoyaltyField): PlainMessageId | null => typed.errorOf(field) ?? null,
     earnExample: earnExample(check.rules),
     redeemExample: redeemExample(check.rules),
     next(): boolean {
-      setAttempted((last) => Math.max(last, 1));
+      for (const field of loyaltyStepFields[1]) typed.leave(field);
       if (wrongStep === 1) setRefusals((count) => count + 1);
       else setStep(2);
       return wrongStep !== 1;
@@ -108,9 +106,8 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
     /** Rules that are in force are changed only after a question; null while it is open. */
     async save(): Promise<ActionResult | null> {
       // The screen is still there while it slides out, and the programme is on by then.
-      if (stored.current || finish.busy) return null;
+      if (isStored.current || finish.busy) return null;
       if (!loyaltyOn || wrongStep || !canSetup) return finish.run();
-      setAttempted(2);
       setConfirming(true);
       return null;
     },
