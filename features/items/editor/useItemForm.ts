@@ -10,7 +10,7 @@ import { type ItemKind, newItemKind } from '../sellKind';
 import { withItemKind } from './changeItemForm';
 import { blankItemForm, type ItemForm } from './itemForm';
 import { changesLockedStock } from './openingStock';
-import { type ItemFormCheck, validateItemForm } from './validateItemForm';
+import { validateItemForm } from './validateItemForm';
 
 export interface ItemEditorTarget {
   /** Null for a new item. */
@@ -42,15 +42,8 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
     blankItemForm({ kind: newItemKind(sellKind, kind), today: todayIso(), unitId });
 
   const openingLock = useOpeningLock();
-  const checked = useRef<{ of: readonly unknown[]; check: ItemFormCheck }>(null);
-  function checkOf(form: ItemForm, filled: ItemForm): ItemFormCheck {
-    const of = [form, filled, customDefs, openingLock];
-    const last = checked.current;
-    if (last?.of.every((each, at) => each === of[at])) return last.check;
-    const stockLocked = changesLockedStock(form, filled, openingLock);
-    checked.current = { of, check: validateItemForm(form, customDefs, { stockLocked, filled }) };
-    return checked.current.check;
-  }
+  const checkOf = (form: ItemForm, filled: ItemForm) =>
+    validateItemForm(form, customDefs, { stockLocked: changesLockedStock(form, filled, openingLock), filled });
 
   const blank = { ...blankOf(target.kind), ...(target.name && { name: target.name }) };
   const state = useForm<ItemForm, CustomKey>({
