@@ -5,7 +5,8 @@ import type { Decimal } from '@/domain/money/decimal';
 import { itemTxnPath } from '@/features/items/detail/itemTxnText';
 import { type ListedItemTxn, useItemTransactions } from '@/features/items/detail/useItemTransactions';
 import { itemEditorPath } from '@/features/items/itemEditorPath';
-import { type ActionResult, useAction } from '@/features/shared/editing/useAction';
+import { reportFileTold } from '@/features/reports/output/outputJob';
+import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { SearchField } from '@/ui/fields/SearchField';
 import { List, type RowPlace } from '@/ui/lists/List';
@@ -44,12 +45,7 @@ export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
     baseUnit: item.unitCode ?? '',
     fmtQty: useCallback((qty: Decimal) => fmtQty(qty, unitDecimals), [fmtQty, unitDecimals]),
   });
-  const exporting = useAction(async (): Promise<ActionResult> => {
-    const result = await list.exportExcel();
-    return result.ok && result.savedAs
-      ? { ok: true, message: 'report_exported', values: { file: result.savedAs } }
-      : result;
-  });
+  const exporting = useAction(async () => reportFileTold(await list.exportExcel()));
 
   const { text } = list;
   const { open: openMenu, sheets } = useDocRowSheets();
