@@ -805,7 +805,6 @@ export {
 export { storedPrintPath, storedViewPath } from './documents/view/storedPaths';
 export { type DocRowAction, type DocRowMenuItem, useDocRowMenu } from './documents/view/useDocRowMenu';
 export {
-  CANCEL_REASON_MAX,
   type DocRef,
   type EndResult,
   type SaleActions,
@@ -1710,6 +1709,7 @@ export { type ActionResult, showResult, useAction } from './shared/editing/useAc
 export { useDropQuestion } from './shared/editing/useDropQuestion';
 export { type EditorExit, useEditorExit } from './shared/editing/useEditorExit';
 export { useEnding } from './shared/editing/useEnding';
+export { CANCEL_REASON_MAX, useEndQuestions } from './shared/editing/useEndQuestions';
 export { type FieldErrors, type FormOptions, useForm } from './shared/editing/useForm';
 export { useGoBack } from './shared/editing/useGoBack';
 export { useHelpTexts } from './shared/editing/useHelpTexts';

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { toUserError, type UserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useOneAtATime } from '@/core/forms/oneAtATime';
@@ -8,7 +7,7 @@ import { linksQuery, mapLinks } from '@/data/payments/allocations';
 import type { PaymentKind } from '@/data/payments/payment';
 import { readQuery } from '@/data/store/readQuery';
 import { settledByBill } from '@/domain/documents/settledByBill';
-import { CANCEL_REASON_MAX } from '../documents/view/useSaleActions';
+import { useEndQuestions } from '../shared/editing/useEndQuestions';
 import { paymentPaths } from '../shared/payments/paymentPaths';
 import { paymentLabels } from './paymentLabels';
 import { usePaymentAccess } from './usePaymentAccess';
@@ -31,9 +30,6 @@ export interface PaymentActionsOptions {
 
 export type PaymentActions = ReturnType<typeof usePaymentActions>;
 
-type Ending = 'cancel' | 'delete';
-type Command = Ending | 'link';
-
 /** Opens payments of one kind, and changes stored ones, one command at a time. */
 export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptions = {}) {
   const { db, finalizer } = useCompanyData();
@@ -41,12 +37,10 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
   const paths = paymentPaths(kind);
   const labels = paymentLabels(kind);
   const failures = { link: 'pay_linkFailed', cancel: labels.cancelFailed, delete: labels.deleteFailed } as const;
-  const [asked, setAsked] = useState<{ readonly ending: Ending; readonly payment: PaymentRef } | null>(null);
-  const [reason, setReason] = useState('');
-  const [failed, setFailed] = useState<PlainMessageId | null>(null);
+  const { typed, failed, setFailed, question } = useEndQuestions<PaymentRef>(() => access.canCancel);
   const { busy, run: alone } = useOneAtATime();
 
-  async function run(command: Command, task: () => Promise<unknown>): Promise<PaymentCommandResult> {
+  async function run(command: keyof typeof failures, task: () => Promise<unknown>): Promise<PaymentCommandResult> {
     if (!(command === 'link' ? access.canLink : access.canCancel)) return { ok: false, message: 'err_noPermission' };
     const result = await alone(async (): Promise<PaymentCommandResult> => {
       setFailed(null);
@@ -60,36 +54,6 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
       }
     });
     return result ?? { ok: false, message: failures[command] };
-  }
-
-  async function end(ending: Ending, payment: PaymentRef | null): Promise<PaymentCommandResult> {
-    if (!payment) return { ok: false, message: 'err_unknown' };
-    const why = reason.trim().slice(0, CANCEL_REASON_MAX);
-    if (ending === 'cancel' && !why) return { ok: false, message: 'sales_err_reasonRequired' };
-    const { id } = payment;
-    const result = await run(ending, () =>
-      ending === 'cancel' ? finalizer.cancelPayment(id, why) : finalizer.deletePayment(id),
-    );
-    if (result.ok) setAsked((now) => (now?.payment === payment ? null : now));
-    return result;
-  }
-
-  function question(ending: Ending) {
-    const target = asked?.ending === ending ? asked.payment : null;
-    return {
-      open: target !== null,
-      target,
-      busy,
-      failed,
-      openFor(payment: PaymentRef) {
-        if (!access.canCancel) return;
-        setAsked({ ending, payment });
-        setReason('');
-        setFailed(null);
-      },
-      close: () => setAsked(null),
-      submit: () => end(ending, target),
-    };
   }
 
   function pay({ invoiceId, partyId }: { readonly invoiceId?: string; readonly partyId?: string } = {}) {
@@ -118,13 +82,17 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
     applyAdvance: (billId: string) => run('link', () => finalizer.applyAdvance(billId)),
     moveExtraToAdvance: (billId: string) => run('link', () => finalizer.moveExtraToAdvance(billId)),
     cancel: {
-      ...question('cancel'),
-      reason,
-      setReason,
-      reasonMax: CANCEL_REASON_MAX,
+      ...question('cancel', ({ id }, why) => run('cancel', () => finalizer.cancelPayment(id, why))),
+      ...typed,
+      busy,
       notice: 'pay_cancelNotice' as const,
       done: labels.cancelled,
     },
-    remove: { ...question('delete'), notice: labels.deleteNotice, done: labels.deleted },
+    remove: {
+      ...question('delete', ({ id }) => run('delete', () => finalizer.deletePayment(id))),
+      busy,
+      notice: labels.deleteNotice,
+      done: labels.deleted,
+    },
   };
 }

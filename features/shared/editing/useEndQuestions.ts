@@ -1,0 +1,51 @@
+import { useState } from 'react';
+import type { PlainMessageId } from '@/core/messages/useT';
+
+/** The most that is kept of the reason why a document or a payment was cancelled. */
+export const CANCEL_REASON_MAX = 200;
+
+type Ending = 'cancel' | 'delete';
+
+interface Refused {
+  readonly ok: false;
+  readonly message: PlainMessageId;
+}
+
+/** The questions before a stored record is cancelled, which takes a reason, or deleted. A refusal keeps them open. */
+export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
+  const [asked, setAsked] = useState<{ readonly ending: Ending; readonly target: Target } | null>(null);
+  const [reason, setReason] = useState('');
+  const [failed, setFailed] = useState<PlainMessageId | null>(null);
+
+  function question<Result extends { readonly ok: boolean }>(
+    ending: Ending,
+    end: (target: Target, reason: string) => Promise<Result>,
+  ) {
+    const target = asked?.ending === ending ? asked.target : null;
+    return {
+      open: target !== null,
+      target,
+      failed,
+      /** False where the user may not. */
+      openFor(next: Target): boolean {
+        if (!mayEnd(next)) return false;
+        setAsked({ ending, target: next });
+        setReason('');
+        setFailed(null);
+        return true;
+      },
+      close: () => setAsked(null),
+      async submit(): Promise<Result | Refused> {
+        if (!target) return { ok: false, message: 'err_unknown' };
+        const why = reason.trim().slice(0, CANCEL_REASON_MAX);
+        if (ending === 'cancel' && !why) return { ok: false, message: 'sales_err_reasonRequired' };
+        const result = await end(target, why);
+        if (result.ok) setAsked((now) => (now?.target === target ? null : now));
+        return result;
+      },
+    };
+  }
+
+  const typed = { reason, setReason, reasonMax: CANCEL_REASON_MAX };
+  return { asked: asked?.target ?? null, typed, failed, setFailed, question };
+}
