@@ -374,6 +374,7 @@ export {
   parseReceivedSplit,
   paymentBank,
   paymentMode,
+  postedRow,
   receiptModes,
   receivedBank,
   receivedMode,
@@ -465,7 +466,13 @@ export {
 } from './items/unitConversionRepository';
 export { isRecordSent, readUpload, type WaitingPicture, waitingPictures } from './items/uploadQueue';
 export { claimedTax } from './ledger/claimedTax';
-export { type JournalInput, type JournalLineInput, type WriteContext, writeJournal } from './ledger/journalWriter';
+export {
+  type JournalInput,
+  type JournalLineInput,
+  journalLineInput,
+  type WriteContext,
+  writeJournal,
+} from './ledger/journalWriter';
 export { LedgerQueries, type RejectedDocument, type StockPlace } from './ledger/ledgerQueries';
 export {
   accountOpeningRules,
@@ -689,6 +696,7 @@ export { type GodownMove, ItemCost, type ItemCostData } from './stock/itemCost';
 export { ItemTransactions, type ItemTxnOptions, type ItemTxnRow } from './stock/itemTransactions';
 export { onHandSql, packedQuery, wholePiecesSql } from './stock/onHand';
 export { withPresentBatches } from './stock/presentBatches';
+export { type StockMovementInput, writeStockMovements } from './stock/stockMovements';
 export {
   godownMovesQuery,
   type ItemMovement,
@@ -708,7 +716,6 @@ export {
   type BatchQuantity,
   type OpeningStockInput,
   type StockAdjustmentInput,
-  type StockMovementInput,
   StockRepository,
   type TrackedStockEntry,
 } from './stock/stockRepository';

@@ -71,11 +71,6 @@ export const goodsOn = (db: DbReader, id: string) => readGoods(db, linesQuery(id
 export const goodsBackOf = (db: DbReader, billId: string, exceptId: string | null = null) =>
   readGoods(db, returnedLinesQuery(billId, exceptId));
 
-/** What has not come back of a bill. `exceptId` names a return that is written anew, with the lines that it has now. */
-export async function goodsLeftOf(
-  db: DbReader,
-  billId: string,
-  { exceptId = null, now = [] }: { readonly exceptId?: string | null; readonly now?: readonly GoodsLine[] } = {},
-) {
-  return goodsLeft(await goodsOn(db, billId), [...(await goodsBackOf(db, billId, exceptId)), ...now]);
-}
+/** What has not come back of a bill. */
+export const goodsLeftOf = async (db: DbReader, billId: string) =>
+  goodsLeft(await goodsOn(db, billId), await goodsBackOf(db, billId));

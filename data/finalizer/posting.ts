@@ -5,19 +5,19 @@ import { Ledger } from '@/domain/ledger/ledger';
 import { type PostingResult, parsePaymentMode, parsePostingDocType, type StockMove } from '@/domain/ledger/posting';
 import { zero } from '@/domain/money/decimal';
 import { BatchSerial } from '@/domain/stock/batchSerial';
-import { writeJournal } from '../ledger/journalWriter';
+import { journalLineInput, writeJournal } from '../ledger/journalWriter';
 import type { ResolvedBatchSerial } from '../stock/batches';
 import { ensureSerials, serialReversal, writeSerialMovements } from '../stock/batchWriters';
+import { writeStockMovements } from '../stock/stockMovements';
 import type { DbTransaction, Row } from '../store/database';
 import { minor, realDec, str, text } from '../store/rowReaders';
-import { insertStamp, ownerOf } from '../store/rowStamp';
-import { insertRows } from '../store/sql';
+import { ownerOf } from '../store/rowStamp';
 import type { FinalizerContext } from './context';
 import { type ComputedDocument, factorOf, stockItemOf } from './documents/compute';
 import type { DocumentInput } from './documents/documentInput';
 import { FinalizeException } from './failures';
 import { posts, title } from './kinds';
-import { modeTakesBank, receivedBank, receivedMode, receivedOf } from './payments/splits';
+import { postedRow, receivedBank, receivedMode, receivedOf } from './payments/splits';
 
 /** Puts a document into the books: journal, stock and serial numbers. */
 export async function post(
@@ -66,11 +66,7 @@ export function ledgerPosting(input: DocumentInput, { calc, blocked, loyalty, bs
       receivedMinor: receivedOf(input),
       receivedMode: receivedMode(input),
       bankAccountId: receivedBank(input) ?? '',
-      receipts: (input.receivedRows ?? []).map(({ mode, amountMinor, bankAccountId }) => ({
-        mode,
-        amountMinor,
-        bankAccountId: (modeTakesBank(mode) && bankAccountId) || '',
-      })),
+      receipts: (input.receivedRows ?? []).map(postedRow),
       blockedCgstMinor: blocked.cgst,
       blockedSgstMinor: blocked.sgst,
       blockedIgstMinor: blocked.igst,
@@ -135,28 +131,11 @@ export async function writePosting(
 ): Promise<void> {
   const owner = ownerOf(record);
   const sourceId = text(record, 'id');
-  const lines = journal.map((line) => ({
-    account: line.accountCode,
-    debit: line.debitMinor,
-    credit: line.creditMinor,
-    partyId: line.partyId || null,
-    bankAccountId: line.bankAccountId || null,
-  }));
   const branchId = str(record, 'branch_id') || null;
+  const lines = journal.map(journalLineInput);
   await writeJournal(tx, { ...owner, branchId, sourceType, sourceId, date, narration, lines }, ctx);
-  const moves = stock.map((move) => ({
-    id: ctx.uuid(),
-    branch_id: move.branchId,
-    item_id: move.itemId,
-    qty_delta: move.qtyDelta.toString(),
-    source_type: sourceType,
-    source_id: sourceId,
-    moved_at: ctx.now,
-    device_id: ctx.deviceId,
-    batch_id: move.batchId || null,
-    ...insertStamp(owner, ctx),
-  }));
-  await insertRows(tx, 'stock_movements', moves);
+  const moves = stock.map((move) => ({ ...owner, ...move, sourceType, sourceId, at: ctx.at }));
+  await writeStockMovements(tx, ctx, moves);
 }
 
 /**

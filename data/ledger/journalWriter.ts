@@ -1,3 +1,4 @@
+import type { JournalLine } from '@/domain/ledger/journalLine';
 import type { Hlc } from '../store/clock';
 import type { DbTransaction } from '../store/database';
 import { str, text } from '../store/rowReaders';
@@ -34,6 +35,14 @@ export interface JournalInput {
   /** Balanced by whoever built them. */
   readonly lines: readonly JournalLineInput[];
 }
+
+export const journalLineInput = (line: JournalLine): JournalLineInput => ({
+  account: line.accountCode,
+  debit: line.debitMinor,
+  credit: line.creditMinor,
+  partyId: line.partyId || null,
+  bankAccountId: line.bankAccountId || null,
+});
 
 /** Writes one entry with its lines and gives its id. */
 export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: WriteContext): Promise<string> {

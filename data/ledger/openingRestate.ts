@@ -4,7 +4,7 @@ import type { DbTransaction, Row } from '../store/database';
 import { minor, text } from '../store/rowReaders';
 import type { RowOwner } from '../store/rowStamp';
 import { type SqlQuery, sql } from '../store/sql';
-import { type WriteContext, writeJournal } from './journalWriter';
+import { journalLineInput, type WriteContext, writeJournal } from './journalWriter';
 
 /** Journal source types; the source id is whose opening it is. */
 interface OpeningSource {
@@ -101,7 +101,7 @@ export async function restateOpening<Side>(
   const write = async (sourceType: string, date: string, narration: string, lines: readonly JournalLine[]) => {
     if (lines.length === 0) return;
     const entry = { ...owner, branchId: null, sourceType, sourceId, date, narration };
-    await writeJournal(tx, { ...entry, lines: lines.map(lineInput) }, ctx);
+    await writeJournal(tx, { ...entry, lines: lines.map(journalLineInput) }, ctx);
   };
   const { source } = rules;
   await write(
@@ -111,14 +111,4 @@ export async function restateOpening<Side>(
     rules.reversal(mapOpeningLines(rows)),
   );
   await write(source.opening, asOf, 'Opening balance', posting);
-}
-
-function lineInput({ accountCode, partyId, bankAccountId, debitMinor, creditMinor }: JournalLine) {
-  return {
-    account: accountCode,
-    partyId: partyId || null,
-    bankAccountId: bankAccountId || null,
-    debit: debitMinor,
-    credit: creditMinor,
-  };
 }

@@ -10,12 +10,13 @@ import type { DbReader, DbTransaction } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { nowIso } from '../store/nowIso';
 import { minor, num, str, text } from '../store/rowReaders';
-import { insertStamp, updateRow } from '../store/rowStamp';
-import { insertRows, sql, sqlList } from '../store/sql';
+import { updateRow } from '../store/rowStamp';
+import { sql, sqlList } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { type LineBatch, resolveBatchSerials } from './batches';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
 import { correctBatches } from './correctedBatches';
+import { type StockMovementInput, writeStockMovements } from './stockMovements';
 import {
   godownMovesQuery,
   type ItemMovement,
@@ -64,15 +65,6 @@ export interface TrackedStockEntry extends StockEntry {
   readonly at: Date;
   /** The batches of the entry that it takes the place of. */
   readonly had?: readonly string[];
-}
-
-export interface StockMovementInput extends StockPlace {
-  readonly orgId: string;
-  readonly qtyDelta: Decimal;
-  readonly sourceType: string;
-  readonly sourceId: string;
-  readonly at: Date;
-  readonly batchId?: string | null;
 }
 
 // Between midnight and 05:30 the UTC date is still yesterday's, on 1 April even last year's.
@@ -179,7 +171,7 @@ export class StockRepository extends PostingRepository {
       inEffect.set(key, { ...place, ...source, qtyDelta, at: new Date(movedAt) });
     }
     const back = [...inEffect.values()].filter((movement) => !movement.qtyDelta.isZero());
-    await this.writeMovements(tx, back);
+    await writeStockMovements(tx, this.context(), back);
 
     const serials = await serialReversal(tx, itemId, [sourceType, 'reversal'], itemId);
     const movedAt = moved.map((row) => text(row, 'moved_at')).at(-1) ?? nowIso();
@@ -207,7 +199,7 @@ export class StockRepository extends PostingRepository {
   }
 
   async writeMovement(tx: DbTransaction, movement: StockMovementInput): Promise<string> {
-    const [id = ''] = await this.writeMovements(tx, [movement]);
+    const [id = ''] = await writeStockMovements(tx, this.context(), [movement]);
     return id;
   }
 
@@ -258,7 +250,7 @@ export class StockRepository extends PostingRepository {
     const found = batches.map(({ batch }, index) => ({ itemId, batchId: ids[index] ?? '', batch }));
     await ensureBatches(tx, writer, orgId, companyId, found);
     const movement = { orgId, companyId, branchId, itemId, sourceType, sourceId, at };
-    const [firstId = null] = await this.writeMovements(tx, [
+    const [firstId = null] = await writeStockMovements(tx, this.context(), [
       ...batches.map(({ qty }, index) => ({ ...movement, qtyDelta: qty.times(sign), batchId: ids[index] })),
       ...(unbatched.isZero() ? [] : [{ ...movement, qtyDelta: unbatched }]),
     ]);
@@ -298,23 +290,5 @@ export class StockRepository extends PostingRepository {
       opening_as_of: dateOnly(asOf),
     };
     await updateRow(tx, 'items', itemId, stated, this.context());
-  }
-
-  private async writeMovements(tx: DbTransaction, movements: readonly StockMovementInput[]): Promise<string[]> {
-    const ctx = this.context();
-    const rows = movements.map((movement) => ({
-      id: ctx.uuid(),
-      branch_id: movement.branchId,
-      item_id: movement.itemId,
-      qty_delta: movement.qtyDelta.toString(),
-      source_type: movement.sourceType,
-      source_id: movement.sourceId,
-      moved_at: movement.at.toISOString(),
-      device_id: ctx.deviceId,
-      batch_id: movement.batchId ?? null,
-      ...insertStamp(movement, ctx),
-    }));
-    await insertRows(tx, 'stock_movements', rows);
-    return rows.map((row) => row.id);
   }
 }

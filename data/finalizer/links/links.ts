@@ -122,7 +122,7 @@ export async function assertFitsTotal(
   billId: string,
   received: bigint,
   total: bigint,
-  countBillLinks = true,
+  countBillLinks: boolean,
 ): Promise<void> {
   const state = (await billStates(tx, [billId])).get(billId);
   if (!state) return;

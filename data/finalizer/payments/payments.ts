@@ -22,15 +22,7 @@ import type { PaymentResult } from '../records';
 import { assertUnlocked } from '../settings';
 import { assertChequesKept } from './cheques';
 import type { PaymentInput } from './paymentInput';
-import {
-  inputPaymentRows,
-  modeTakesBank,
-  paymentBank,
-  paymentMode,
-  splitJson,
-  storedPaymentRows,
-  sumOf,
-} from './splits';
+import { inputPaymentRows, paymentBank, paymentMode, postedRow, splitJson, storedPaymentRows, sumOf } from './splits';
 
 function checkPaymentInput(input: PaymentInput): void {
   const { partyId, rows, amountMinor, discountMinor = 0n, links } = input;
@@ -129,11 +121,7 @@ export function paymentPosting(docType: string, input: PostedPayment): PostingRe
       amountMinor: input.amountMinor,
       discountMinor: input.discountMinor ?? 0n,
       bankAccountId: paymentBank(input) ?? '',
-      receipts: rows.map(({ mode, amountMinor, bankAccountId }) => ({
-        mode,
-        amountMinor,
-        bankAccountId: (modeTakesBank(mode) && bankAccountId) || '',
-      })),
+      receipts: rows.map(postedRow),
     },
   });
 }

@@ -15,6 +15,13 @@ export const modeTakesBank = (mode: string): boolean => mode !== ADVANCE_MODE &&
 const bankOf = (mode: string, bankAccountId: string | null | undefined) =>
   modeTakesBank(mode) ? (bankAccountId ?? null) : null;
 
+/** A money row as the ledger takes it. */
+export const postedRow = ({ mode, amountMinor, bankAccountId }: SplitRow) => ({
+  mode,
+  amountMinor,
+  bankAccountId: bankOf(mode, bankAccountId) ?? '',
+});
+
 export function splitJson(rows: readonly SplitRow[] | null | undefined, uuid: () => string): string {
   if (!rows?.length) return '';
   return JSON.stringify(

@@ -3,6 +3,7 @@ import { type Decimal, zero } from '@/domain/money/decimal';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { checkStockTransfer, StockTransferSource } from '@/domain/stock/stockTransferCheck';
 import { packedQuery } from '../../stock/onHand';
+import { writeStockMovements } from '../../stock/stockMovements';
 import { itemsMovesQuery, mapLowestByItem } from '../../stock/stockQueries';
 import type { DbTransaction, Row } from '../../store/database';
 import { int, num, realDec, text } from '../../store/rowReaders';
@@ -167,26 +168,14 @@ async function writeTransferMoves(
   lines: readonly { readonly itemId: string; readonly qty: Decimal }[],
   sign: 1 | -1,
 ): Promise<void> {
+  const source = { ...ownerOf(transfer), sourceType: StockTransferSource, sourceId: text(transfer, 'id') };
+  const at = new Date(`${text(transfer, 'transfer_date')}T00:00:00.000Z`);
   const moves = lines.flatMap(({ itemId, qty }) => {
-    const delta = qty.times(sign);
+    const qtyDelta = qty.times(sign);
     return [
-      { branchId: text(transfer, 'from_branch_id'), itemId, delta: delta.negated() },
-      { branchId: text(transfer, 'to_branch_id'), itemId, delta },
+      { ...source, at, itemId, branchId: text(transfer, 'from_branch_id'), qtyDelta: qtyDelta.negated() },
+      { ...source, at, itemId, branchId: text(transfer, 'to_branch_id'), qtyDelta },
     ];
   });
-  await insertRows(
-    tx,
-    'stock_movements',
-    moves.map(({ branchId, itemId, delta }) => ({
-      id: ctx.uuid(),
-      branch_id: branchId,
-      item_id: itemId,
-      qty_delta: delta.toString(),
-      source_type: StockTransferSource,
-      source_id: text(transfer, 'id'),
-      moved_at: `${text(transfer, 'transfer_date')}T00:00:00.000Z`,
-      device_id: ctx.deviceId,
-      ...insertStamp(ownerOf(transfer), ctx),
-    })),
-  );
+  await writeStockMovements(tx, ctx, moves);
 }
