@@ -1,21 +1,14 @@
 import { unlinkBill } from '../finalizer/links/links';
-import type { Hlc } from '../store/clock';
 import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { sql } from '../store/sql';
 import { readRecord, saidByBillLink, saidByRecord } from './said';
-import { addNotice, removeEntries, removeRows } from './takeBack';
+import { addNotice, type RollBack, removeEntries, removeRows } from './takeBack';
 
 const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;
 
 /** A new document goes with everything that it brought. Its notice keeps what it said. */
-export async function rollBackDocument(
-  tx: DbTransaction,
-  rejection: Row,
-  id: string,
-  now: string,
-  hlc: Hlc,
-): Promise<void> {
+export const rollBackDocument: RollBack = async (tx, rejection, id, now, hlc) => {
   const said = await saidByRecord(tx, 'invoices', id);
   if (said) await addNotice(tx, rejection, said, now);
 
@@ -31,7 +24,7 @@ export async function rollBackDocument(
   await removeRows(tx, 'bill_links', billLinksOf(id), 'all');
   await removeRows(tx, 'document_links', sql`bill_id = ${id}`, 'pending');
   await removeRows(tx, 'invoices', sql`id = ${id}`, 'all');
-}
+};
 
 /** An edited document stays: the sync client brings its former header, lines and taxes back. */
 export async function rollBackChange(
@@ -57,13 +50,13 @@ export async function rollBackChange(
   await addNotice(tx, rejection, notice, now);
 }
 
-export async function rollBackBillLink(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
+export const rollBackBillLink: RollBack = async (tx, rejection, id, now) => {
   const notice = await saidByBillLink(tx, text(rejection, 'id'), id);
   await removeRows(tx, 'bill_links', sql`id = ${id}`, 'pending');
   await addNotice(tx, rejection, { ...notice, companyId: notice.companyId || text(rejection, 'company_id') }, now);
-}
+};
 
-export async function rollBackDocumentLink(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
+export const rollBackDocumentLink: RollBack = async (tx, rejection, id, now) => {
   const link = await readRecord(tx, 'document_links', id);
   if (!link) return;
   await removeRows(tx, 'document_links', sql`id = ${id}`, 'pending');
@@ -75,4 +68,4 @@ export async function rollBackDocumentLink(tx: DbTransaction, rejection: Row, id
     payload: { edit: true, document_link_id: id },
   };
   await addNotice(tx, rejection, notice, now);
-}
+};

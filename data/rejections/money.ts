@@ -1,13 +1,12 @@
 import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
-import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { sql } from '../store/sql';
 import { opFromPayload } from './payload';
 import { saidByNone, saidByPartyOpening, saidByRecord } from './said';
-import { addNotice, removeEntries, removeRows } from './takeBack';
+import { addNotice, type RollBack, removeEntries, removeRows } from './takeBack';
 
 /** An edited payment stays with its links: the sync client brings their former state back. */
-export async function rollBackPayment(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
+export const rollBackPayment: RollBack = async (tx, rejection, id, now) => {
   const said = (await saidByRecord(tx, 'payments', id)) ?? saidByNone(rejection, { payment: null, links: [] });
   if (opFromPayload(str(rejection, 'payload'), 'payment') !== 'PUT') {
     await removeEntries(tx, sql`source_id = ${id}`, 'pending');
@@ -23,20 +22,20 @@ export async function rollBackPayment(tx: DbTransaction, rejection: Row, id: str
   await removeEntries(tx, sql`source_id = ${id}`, 'all');
   await removeRows(tx, 'payment_allocations', sql`payment_id = ${id}`, 'all');
   await removeRows(tx, 'payments', sql`id = ${id}`, 'all');
-}
+};
 
-export async function rollBackTransfer(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
+export const rollBackTransfer: RollBack = async (tx, rejection, id, now) => {
   const isNew = opFromPayload(str(rejection, 'payload'), 'transfer') === 'PUT';
   const said = (await saidByRecord(tx, 'cash_transfers', id)) ?? saidByNone(rejection, { transfer: null });
   await removeEntries(tx, sql`source_id = ${id}`, isNew ? 'all' : 'pending');
   if (isNew) await removeRows(tx, 'cash_transfers', sql`id = ${id}`, 'all');
   const edit = { id: text(rejection, 'id'), docType: 'cash_transfer_edit', payload: { edit: true, transfer_id: id } };
   await addNotice(tx, rejection, isNew ? said : { ...said, ...edit }, now);
-}
+};
 
-export async function rollBackPartyOpening(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
+export const rollBackPartyOpening: RollBack = async (tx, rejection, id, now) => {
   const { opening, reversal } = PartyOpeningSource;
   const notice = await saidByPartyOpening(tx, text(rejection, 'id'), id);
   await removeEntries(tx, sql`source_id = ${id} AND source_type IN (${opening}, ${reversal})`, 'pending');
   await addNotice(tx, rejection, { ...notice, companyId: text(rejection, 'company_id') || notice.companyId }, now);
-}
+};

@@ -12,7 +12,7 @@ import { isChangeRejection, nameFromPayload } from './payload';
 import { OTHER_RECORD, type RejectionReason } from './reasons';
 import { readRecord } from './said';
 import { rollBackStockEvent, rollBackStockTransfer } from './stock';
-import { addNotice, removeEntries } from './takeBack';
+import { addNotice, type RollBack, removeEntries } from './takeBack';
 
 interface HandlerOptions {
   readonly db: CompanyDatabase;
@@ -33,8 +33,6 @@ const numberingReasons: readonly string[] = [
 function logFailure(error: unknown) {
   console.error('[garvel/data] rejection rollback failed', error);
 }
-
-type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
 
 /** The sync client has put the server's rows back already. What is left is to say so. */
 const tellOfOther: RollBack = (tx, rejection, _id, now) => {

@@ -9,16 +9,10 @@ import { updateRow } from '../store/rowStamp';
 import { sql } from '../store/sql';
 import { nameFromPayload, opFromPayload, stockOpsFromPayload } from './payload';
 import { readRecord, saidByNone, saidByRecord, saidByStock } from './said';
-import { addNotice, removeEntries, removeRows } from './takeBack';
+import { addNotice, type RollBack, removeEntries, removeRows } from './takeBack';
 
 /** An opening stock, whose source is the item itself, or an adjustment with an id of its own. */
-export async function rollBackStockEvent(
-  tx: DbTransaction,
-  rejection: Row,
-  id: string,
-  now: string,
-  hlc: Hlc,
-): Promise<void> {
+export const rollBackStockEvent: RollBack = async (tx, rejection, id, now, hlc) => {
   const pending = await tx.getAll(
     "SELECT * FROM stock_movements WHERE source_id = ? AND sync_status = 'pending' ORDER BY created_at, hlc",
     [id],
@@ -35,7 +29,7 @@ export async function rollBackStockEvent(
   await addNotice(tx, rejection, { ...notice, companyId: text(rejection, 'company_id'), number }, now);
   const itemId = text(refused[0] ?? {}, 'item_id');
   if (notice.docType === 'stock_opening' && itemId) await restoreOpening(tx, itemId, now, hlc);
-}
+};
 
 /** States on the item the opening stock that is left in the books, replaced openings and their reversals together. */
 async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hlc: Hlc): Promise<void> {
@@ -67,7 +61,7 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
   if (!isStated) await updateRow(tx, 'items', itemId, opening, { hlc, now });
 }
 
-export async function rollBackStockTransfer(tx: DbTransaction, rejection: Row, id: string, now: string): Promise<void> {
+export const rollBackStockTransfer: RollBack = async (tx, rejection, id, now) => {
   const isNew = opFromPayload(str(rejection, 'payload'), 'stock_transfer') === 'PUT';
   const said =
     (await saidByRecord(tx, 'stock_transfers', id)) ?? saidByNone(rejection, { stock_transfer: null, lines: [] });
@@ -79,4 +73,4 @@ export async function rollBackStockTransfer(tx: DbTransaction, rejection: Row, i
   const payload = { edit: true, stock_transfer_id: id };
   const edit = { id: text(rejection, 'id'), docType: 'stock_transfer_edit', payload };
   await addNotice(tx, rejection, isNew ? said : { ...said, ...edit }, now);
-}
+};

@@ -1,8 +1,12 @@
 import type { TableName } from '../schema/schema';
+import type { Hlc } from '../store/clock';
 import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql } from '../store/sql';
 import type { Notice } from './said';
+
+/** Undoes one kind of refused change, and leaves a notice of it. `id` is the record's. */
+export type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
 
 /** "pending" spares what the server has confirmed. */
 export type Which = 'all' | 'pending';
