@@ -641,7 +641,7 @@ export {
   saidByStock,
 } from './rejections/said';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
-export { addNotice, removeEntries, removeRows, type Which } from './rejections/takeBack';
+export { addNotice, type RollBack, removeEntries, removeRows, type Which } from './rejections/takeBack';
 export { forgetOthersReports, type ReportCopy, readReportCopy, writeReportCopy } from './reports/reportCache';
 export { accountsTables } from './schema/accounts';
 export { assistantTables } from './schema/assistant';
