@@ -6,6 +6,7 @@ import { itemCountsQuery, mapCounts } from '@/data/items/itemCounts';
 import { type Category, MasterRepository } from '@/data/items/masterRepository';
 import { Perm } from '@/domain/company/permissions';
 import { letterCount } from '@/domain/shared/fieldProblem';
+import { finds } from '@/domain/shared/finds';
 import { refusal } from '../../shared/editing/saveResult';
 import { plainText } from '../../shared/values/plainText';
 import { type MasterResult, removeMaster } from './masterResult';
@@ -51,6 +52,6 @@ export function useCategories(search = '') {
     return canWrite ? removeMaster(repos.masters, 'categories', id) : refusal('err_noPermission');
   }
 
-  const categories = all.data.filter(({ name }) => plainText(name).includes(plainText(search)));
+  const categories = all.data.filter(({ name }) => finds(search, [name]));
   return { ...allReads(all, counts), categories, counts: counts.data, validate, create, rename, remove };
 }

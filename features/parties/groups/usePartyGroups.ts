@@ -5,6 +5,7 @@ import { useRepoQuery } from '@/core/company/useRepoQuery';
 import type { PartyGroup } from '@/data/parties/partyGroups';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { Perm } from '@/domain/company/permissions';
+import { finds } from '@/domain/shared/finds';
 import { useAction } from '../../shared/editing/useAction';
 import { balanceView } from '../balanceView';
 import { partiesHubCommands } from '../list/partiesHubStore';
@@ -42,10 +43,9 @@ export function usePartyGroups() {
     setDoomed(null);
   });
 
-  const wanted = search.trim().toLowerCase();
   return {
     enabled: grouping,
-    groups: all.filter(({ name }) => name.toLowerCase().includes(wanted)),
+    groups: all.filter(({ name }) => finds(search, [name])),
     isLoading,
     error,
     retry,

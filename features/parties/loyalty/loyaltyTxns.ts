@@ -1,6 +1,7 @@
 import { type CodeId, codeId } from '@/core/messages/codeId';
 import type { LoyaltyTxn } from '@/data/parties/loyaltyQueries';
 import { Loyalty, type LoyaltyEntry } from '@/domain/parties/loyalty';
+import { finds } from '@/domain/shared/finds';
 import { dmyDate } from '../../shared/values/dmyDate';
 
 /** What each party can use on a day, and how many have anything to use. */
@@ -70,8 +71,5 @@ export function partyLoyaltyTxns(entries: readonly LoyaltyTxn[], today: string):
 }
 
 /** `typeText` is the row's type in the language shown. */
-export function matchesLoyaltyTxn(row: LoyaltyTxnRow, typeText: string, search: string): boolean {
-  const wanted = search.trim().toLowerCase();
-  const texts = [row.number, typeText, row.date, dmyDate(row.date), row.note];
-  return texts.some((text) => text.toLowerCase().includes(wanted));
-}
+export const matchesLoyaltyTxn = (row: LoyaltyTxnRow, typeText: string, search: string): boolean =>
+  finds(search, [row.number, typeText, row.date, dmyDate(row.date), row.note]);

@@ -5,6 +5,7 @@ import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { changedColumns } from '@/core/forms/changedColumns';
 import { type Branch, CompanyRepository } from '@/data/company/companyRepository';
 import { Perm } from '@/domain/company/permissions';
+import { finds } from '@/domain/shared/finds';
 import { validateGodown } from '@/domain/stock/godownValidation';
 import { plainText } from '../../shared/values/plainText';
 import { type GodownInput, godownInputOf } from './godownInput';
@@ -25,13 +26,10 @@ export function useBranches(search = '') {
     CompanyRepository.branchesQuery(companyId),
     CompanyRepository.mapBranches,
   );
-  const branches = useMemo(() => {
-    const wanted = plainText(search);
-    if (!wanted) return all;
-    return all.filter(({ name, phone, email }) =>
-      [name, phone, email].some((text) => plainText(text).includes(wanted)),
-    );
-  }, [all, search]);
+  const branches = useMemo(
+    () => all.filter(({ name, phone, email }) => finds(search, [name, phone, email])),
+    [all, search],
+  );
 
   const nameTaken = (name: string, exceptId?: string) =>
     all.some((godown) => godown.id !== exceptId && plainText(godown.name) === plainText(name));

@@ -2,6 +2,7 @@ import { type LineBatch, lineBatchId } from '@/data/stock/batches';
 import type { BatchStock } from '@/data/stock/batchSerialRepository';
 import type { PickList } from '@/domain/ledger/stockEntry';
 import { sum, zero } from '@/domain/money/decimal';
+import { finds } from '@/domain/shared/finds';
 import { BatchSerial } from '@/domain/stock/batchSerial';
 import { parseQty } from '../parseQty';
 import { type BatchCells, type BatchField, batchCells } from './batchCells';
@@ -144,9 +145,7 @@ export function visibleBatchRows(
   expired: ReadonlySet<string | null>,
 ): BatchRow[] {
   const offered = new Set(BatchSerial.visible(list, batches, state.showOutOfStock));
-  const search = state.search.trim().toLowerCase();
-  const found = ({ batchNo, modelNo, size, mrp }: BatchRow) =>
-    [batchNo, modelNo, size, mrp].some((text) => text.toLowerCase().includes(search));
+  const found = ({ batchNo, modelNo, size, mrp }: BatchRow) => finds(state.search, [batchNo, modelNo, size, mrp]);
   const rows = state.rows.filter(
     (row) => batchRowEditable(row) || row.qty.trim() !== '' || (offered.has(row.existingId ?? '') && found(row)),
   );

@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
-import { plainText } from '../../shared/values/plainText';
+import { finds } from '@/domain/shared/finds';
 import { movableQty, type PickedLine } from './transferDraft';
 
 /** More would only be scrolled past: the search finds the rest. */
@@ -26,10 +26,9 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
   const change = (changes: Partial<PickerState>) => setState((last) => ({ ...last, ...changes }));
   const picked = useMemo(() => options.find(({ id }) => id === itemId) ?? null, [options, itemId]);
   const rows = useMemo(() => {
-    const wanted = plainText(query);
     const found: TransferItemOption[] = [];
     for (const option of options) {
-      if (plainText(option.name).includes(wanted) || plainText(option.code).includes(wanted)) found.push(option);
+      if (finds(query, [option.name, option.code])) found.push(option);
       if (found.length === OFFERED_MAX) break;
     }
     return found;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
-import { plainText } from '@/features/shared/values/plainText';
+import { finds } from '@/domain/shared/finds';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { MultiOptionSheet } from '@/ui/sheets/MultiOptionSheet';
@@ -15,7 +15,7 @@ interface CategorySheetProps extends ItemPartProps {
 function CategorySheet({ editor, onClose, onNew }: CategorySheetProps) {
   const t = useT();
   const [search, setSearch] = useState('');
-  const found = editor.categories.filter(({ name }) => plainText(name).includes(plainText(search)));
+  const found = editor.categories.filter(({ name }) => finds(search, [name]));
   return (
     <MultiOptionSheet
       open
