@@ -220,7 +220,6 @@ export { GstSection } from './parties/editor/GstSection';
 export { PartyEditorModal, type PartyEditorProps, PartyEditorScreen } from './parties/editor/PartyEditorScreen';
 export { type PartOfEditor, PartyChoice, PartyFieldFrame, PartyTextField } from './parties/editor/PartyFields';
 export { ShippingAddresses } from './parties/editor/ShippingAddresses';
-export { StateSheet } from './parties/editor/StateSheet';
 export { GroupNameSheet, type GroupNameSheetProps } from './parties/groups/GroupNameSheet';
 export { GroupRow, type GroupRowProps } from './parties/groups/GroupRow';
 export { GroupsList } from './parties/groups/GroupsList';

@@ -1,8 +1,8 @@
-import { stateName } from '@/core/messages/gstNames';
+import { stateOptions } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import type { AddressForm } from '@/features/parties/editor/partyForm';
 import { Input } from '@/ui/fields/Input';
-import { PickerField } from '@/ui/fields/PickerField';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { SideBySide } from '@/ui/page/SideBySide';
 
 export interface AddressInputsProps {
@@ -12,13 +12,12 @@ export interface AddressInputsProps {
   readonly onChange: (part: keyof AddressForm, value: string) => void;
   readonly pincodeInvalid?: boolean;
   readonly onLeavePincode?: () => void;
-  /** Opens the choice of states. Without it the address offers none. */
-  readonly onState?: () => void;
+  readonly withState?: boolean;
 }
 
 /** The inputs of one address, to stand in a field's frame or a card. */
 export function AddressInputs(props: AddressInputsProps) {
-  const { address, detailed, onChange, pincodeInvalid, onLeavePincode, onState } = props;
+  const { address, detailed, onChange, pincodeInvalid, onLeavePincode, withState } = props;
   const t = useT();
   const input = (part: keyof AddressForm) => ({
     value: address[part],
@@ -43,12 +42,13 @@ export function AddressInputs(props: AddressInputsProps) {
           onBlur={onLeavePincode}
         />
       </SideBySide>
-      {onState && (
-        <PickerField
+      {withState && (
+        <OptionPicker
           label={t('parties_state')}
-          value={stateName(address.stateCode, t) ?? ''}
+          options={stateOptions(t)}
+          value={address.stateCode}
           placeholder={t('parties_chooseState')}
-          onPress={onState}
+          onPick={(code) => onChange('stateCode', code)}
         />
       )}
     </>

@@ -1,49 +1,38 @@
-import { useState } from 'react';
 import { typedGstin } from '@/core/forms/typedGstin';
-import { stateName } from '@/core/messages/gstNames';
+import { stateOptions } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import { Button } from '@/ui/controls/Button';
-import { PickerField } from '@/ui/fields/PickerField';
+import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { Section } from '@/ui/page/Section';
 import { Wrap } from '@/ui/page/Wrap';
 import { AddressInputs } from './AddressInputs';
 import { DuplicateWarning } from './DuplicateWarning';
 import { type PartOfEditor, PartyChoice, PartyFieldFrame, PartyTextField } from './PartyFields';
 import { ShippingAddresses } from './ShippingAddresses';
-import { StateSheet } from './StateSheet';
 
 const cleanGstin = (text: string) => typedGstin(text).gstin;
 
 function StateField({ editor }: PartOfEditor) {
   const t = useT();
-  const [open, setOpen] = useState(false);
   const { stateCode, gstin } = editor.values;
   // A stored state that contradicts its GSTIN has to be put right, so it cannot stay locked.
   const locked = editor.show.stateLocked && [gstin.trim().slice(0, 2), ''].includes(stateCode);
   return (
     <PartyFieldFrame editor={editor} field="stateCode" hint={locked ? t('parties_stateFromGstin') : undefined}>
-      <PickerField
+      <OptionPicker
         label={t('parties_state')}
-        value={stateName(locked ? gstin.trim().slice(0, 2) : stateCode, t) ?? ''}
+        options={stateOptions(t)}
+        value={locked ? gstin.trim().slice(0, 2) : stateCode}
         placeholder={t('parties_chooseState')}
         disabled={locked}
-        onPress={() => setOpen(true)}
+        onPick={(code) => editor.set('stateCode', code)}
       />
-      {open && (
-        <StateSheet
-          open
-          value={stateCode}
-          onPick={(code) => editor.set('stateCode', code)}
-          onClose={() => setOpen(false)}
-        />
-      )}
     </PartyFieldFrame>
   );
 }
 
 function BillingAddress({ editor }: PartOfEditor) {
   const t = useT();
-  const [open, setOpen] = useState(false);
   const { billing } = editor.values;
   const { billingDetailed } = editor.show;
   return (
@@ -55,7 +44,7 @@ function BillingAddress({ editor }: PartOfEditor) {
           onChange={editor.setBilling}
           pincodeInvalid={editor.error('billingPincode') !== null}
           onLeavePincode={() => editor.touch('billingPincode')}
-          onState={() => setOpen(true)}
+          withState
         />
       </PartyFieldFrame>
       <Wrap>
@@ -66,14 +55,6 @@ function BillingAddress({ editor }: PartOfEditor) {
           onPress={() => editor.set('billingDetailed', !billingDetailed)}
         />
       </Wrap>
-      {open && (
-        <StateSheet
-          open
-          value={billing.stateCode}
-          onPick={(code) => editor.setBilling('stateCode', code)}
-          onClose={() => setOpen(false)}
-        />
-      )}
     </>
   );
 }
