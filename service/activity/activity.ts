@@ -1,7 +1,6 @@
 import { Hono } from 'hono';
 import { Perm } from '@/domain/company/permissions';
 import { pricedAtCost } from '@/domain/documents/docTypeSets';
-import { requireUser } from '../auth/sessions';
 import { wholeNumber } from '../http/wholeNumber';
 import type { Store, StoredValue } from '../store/store';
 import { requireMember } from '../team/membership';
@@ -91,7 +90,7 @@ const maxLimit = 200;
 export function activityRoutes(store: Store) {
   const app = new Hono();
 
-  app.get('/companies/:company/activity', requireUser(store), requireMember(store), (c) => {
+  app.get('/companies/:company/activity', requireMember(store), (c) => {
     const { companyId, userId, permissions } = c.var.member;
     const { user_id: person, row_id: rowId, kind, before, limit } = c.req.query();
     const seen = permissions.has(Perm.activityViewAll) ? person : userId;

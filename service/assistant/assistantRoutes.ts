@@ -1,7 +1,6 @@
 import { type Context, Hono } from 'hono';
 import * as v from 'valibot';
 import { Perm } from '@/domain/company/permissions';
-import { requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
 import type { Store } from '../store/store';
 import { requireMember } from '../team/membership';
@@ -26,23 +25,22 @@ export function openAssistant(store: Store): void {
 /** What the app asks of the service about the assistant, and the gateway that the service names: itself. */
 export function assistantRoutes(store: Store) {
   const app = new Hono();
-  const signedIn = requireUser(store);
   const asker = requireMember(store, Perm.assistantUse);
   const manager = requireMember(store, Perm.settingsManage);
   const path = '/companies/:company/ai';
 
-  app.post(`${path}/sessions`, signedIn, asker, async (c) => {
+  app.post(`${path}/sessions`, asker, async (c) => {
     const { lang } = await readBody(c, sessionSchema);
     const { credits_left, credits_left_units } = creditUsage(store, c.var.member.companyId);
     const session = openGatewaySession(store, c.var.user.sessionId, c.var.member, lang);
     return c.json({ ...session, gateway_url: new URL(c.req.url).origin, credits_left, credits_left_units });
   });
 
-  app.get(`${path}/usage`, signedIn, asker, (c) => c.json(creditUsage(store, c.var.member.companyId)));
+  app.get(`${path}/usage`, asker, (c) => c.json(creditUsage(store, c.var.member.companyId)));
 
-  app.get(`${path}/settings`, signedIn, asker, manager, (c) => c.json(aiSettingsOf(store, c.var.member.companyId)));
+  app.get(`${path}/settings`, asker, manager, (c) => c.json(aiSettingsOf(store, c.var.member.companyId)));
 
-  app.put(`${path}/settings`, signedIn, asker, manager, async (c) => {
+  app.put(`${path}/settings`, asker, manager, async (c) => {
     saveAiSettings(store, c.var.member.companyId, await readBody(c, aiSettingsSchema));
     return c.json(aiSettingsOf(store, c.var.member.companyId));
   });

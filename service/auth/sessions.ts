@@ -1,4 +1,5 @@
 import { randomBytes } from 'node:crypto';
+import type { Context } from 'hono';
 import { createMiddleware } from 'hono/factory';
 import { v7 } from 'uuid';
 import { Problem } from '../http/problem';
@@ -173,13 +174,17 @@ export function userOf(store: Store, accessToken: string): User | null {
   return store.get<User>(USER_SQL, token.session_id) ?? null;
 }
 
+export function userOrProblem(store: Store, { req }: Context): User {
+  const [, token = ''] = /^Bearer (.+)$/i.exec(req.header('Authorization') ?? '') ?? [];
+  const user = token ? userOf(store, token) : null;
+  if (!user) throw new Problem(401, 'NOT_SIGNED_IN', 'Sign in first.');
+  return user;
+}
+
 /** Lets only signed-in users pass, and gives the routes after it `c.var.user`. */
 export const requireUser = (store: Store) =>
   createMiddleware<{ Variables: SignedIn }>(async (c, next) => {
-    const [, token = ''] = /^Bearer (.+)$/i.exec(c.req.header('Authorization') ?? '') ?? [];
-    const user = token ? userOf(store, token) : null;
-    if (!user) throw new Problem(401, 'NOT_SIGNED_IN', 'Sign in first.');
-    c.set('user', user);
+    c.set('user', userOrProblem(store, c));
     await next();
   });
 

@@ -2,7 +2,6 @@ import { type Context, Hono } from 'hono';
 import { v7 } from 'uuid';
 import { MAX_BACKUP_BYTES } from '@/domain/company/backupLimit';
 import { Perm } from '@/domain/company/permissions';
-import { requireUser } from '../auth/sessions';
 import { Problem } from '../http/problem';
 import type { Store } from '../store/store';
 import { requireMember } from '../team/membership';
@@ -72,7 +71,6 @@ async function sizeOfBody(c: Context): Promise<number> {
 /** The import of another app's backup. This service knows no such format: every check ends in that one problem. */
 export function importRoutes(store: Store) {
   const app = new Hono();
-  const signedIn = requireUser(store);
   const manager = requireMember(store, Perm.companyManage);
   const path = '/companies/:company/imports';
   const jobsOf = (companyId: string) => store.all<StoredJob>(`${JOB_SQL} ORDER BY rowid DESC`, companyId);
@@ -83,13 +81,11 @@ export function importRoutes(store: Store) {
     return job;
   }
 
-  app.get(path, signedIn, manager, (c) => c.json(jobsOf(c.var.member.companyId).map(jobReply)));
+  app.get(path, manager, (c) => c.json(jobsOf(c.var.member.companyId).map(jobReply)));
 
-  app.get(`${path}/:job`, signedIn, manager, (c) =>
-    c.json(jobReply(jobOf(c.var.member.companyId, c.req.param('job')))),
-  );
+  app.get(`${path}/:job`, manager, (c) => c.json(jobReply(jobOf(c.var.member.companyId, c.req.param('job')))));
 
-  app.post(`${path}/vyapar`, signedIn, manager, async (c) => {
+  app.post(`${path}/vyapar`, manager, async (c) => {
     const { companyId } = c.var.member;
     const name = (c.req.query('file_name') ?? '').slice(0, NAME_LENGTH);
     // Judged once the file is here: a browser that is answered while it still sends reports a lost network.
@@ -106,7 +102,7 @@ export function importRoutes(store: Store) {
     return c.json(jobReply(jobOf(companyId, id)), 201);
   });
 
-  app.post(`${path}/:job/commit`, signedIn, manager, (c) => {
+  app.post(`${path}/:job/commit`, manager, (c) => {
     const status = statusOf(jobOf(c.var.member.companyId, c.req.param('job')));
     if (status !== 'checked') throw new Problem(409, 'NOT_CHECKED', 'This backup does not wait for its import.');
     throw new Problem(409, 'IMPORT_HAS_PROBLEMS', unreadable.message);

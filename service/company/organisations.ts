@@ -105,7 +105,7 @@ export function organisationRoutes(store: Store) {
     return c.json(wireCompany(store, id), 201);
   });
 
-  app.patch('/companies/:company', signedIn, requireMember(store, Perm.companyManage), async (c) => {
+  app.patch('/companies/:company', requireMember(store, Perm.companyManage), async (c) => {
     const { companyId, userId } = c.var.member;
     const { name, gstin, gst_registration: registration } = await readBody(c, CompanyChanges);
     const firm = defaultFirm(store, companyId);
@@ -126,7 +126,7 @@ export function organisationRoutes(store: Store) {
     return c.json(wireCompany(store, companyId));
   });
 
-  app.get('/companies/:company/branches', signedIn, requireMember(store), (c) => {
+  app.get('/companies/:company/branches', requireMember(store), (c) => {
     const branches = readRows(store, c.var.member.companyId, 'branches').filter(({ data }) => !data.deleted_at);
     return c.json(
       branches.map(({ id, data }) => ({

@@ -2,7 +2,6 @@ import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { Hono } from 'hono';
 import * as v from 'valibot';
 import { Perm } from '@/domain/company/permissions';
-import { requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
 import { readRow, writeRows } from '../store/companyRows';
@@ -48,10 +47,9 @@ function usageOf(store: Store, companyId: string) {
 /** The full pictures of items. Their thumbnails travel with the rows. */
 export function pictureRoutes(store: Store) {
   const app = new Hono();
-  const signedIn = requireUser(store);
   const path = '/companies/:company/item-images/:image';
 
-  app.post(`${path}/file`, signedIn, requireMember(store, Perm.itemsWrite), async (c) => {
+  app.post(`${path}/file`, requireMember(store, Perm.itemsWrite), async (c) => {
     const { companyId } = c.var.member;
     const id = c.req.param('image');
     const body = await readBody(c, v.object({ content_type: v.string(), data: v.string() }), {
@@ -74,7 +72,7 @@ export function pictureRoutes(store: Store) {
     return c.json({ bytes: data.length });
   });
 
-  app.get(`${path}/url`, signedIn, requireMember(store), (c) => {
+  app.get(`${path}/url`, requireMember(store), (c) => {
     const { companyId } = c.var.member;
     const id = c.req.param('image');
     const expires = Date.now() + linkLifeMs;
@@ -102,7 +100,7 @@ export function pictureRoutes(store: Store) {
     });
   });
 
-  app.get('/companies/:company/image-usage', signedIn, requireMember(store), (c) => {
+  app.get('/companies/:company/image-usage', requireMember(store), (c) => {
     const { images, bytes } = usageOf(store, c.var.member.companyId);
     return c.json({ used_bytes: bytes, quota_bytes: quotaBytes, images });
   });

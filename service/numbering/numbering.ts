@@ -4,7 +4,7 @@ import * as v from 'valibot';
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { Numbering } from '@/domain/numbering/numbering';
 import { NumberingException } from '@/domain/numbering/numberingException';
-import { assertOwnDevice, requireUser } from '../auth/sessions';
+import { assertOwnDevice } from '../auth/sessions';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
 import { type CompanyRow, readRow, readRows, writeRows } from '../store/companyRows';
@@ -56,7 +56,7 @@ export function numberingRoutes(store: Store) {
   const app = new Hono();
 
   // Handing out a number uses it up, which is not for those who may only look.
-  app.post('/companies/:company/series/next', requireUser(store), requireMember(store, ...billing), async (c) => {
+  app.post('/companies/:company/series/next', requireMember(store, ...billing), async (c) => {
     const request = await readBody(c, Request);
     assertOwnDevice(c.var.user, request.device_id);
     return c.json(store.transaction(() => nextNumber(store, c.var.member, request)));

@@ -6,7 +6,6 @@ import { Perm } from '@/domain/company/permissions';
 import { BillNumbers } from '@/domain/numbering/billNumber';
 import { fiscalYear } from '@/domain/numbering/fiscalYear';
 import { recordActivity } from '../activity/activity';
-import { requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
 import { type CompanyRow, type RowData, readRow, readRows, writeRows } from '../store/companyRows';
@@ -117,14 +116,13 @@ const Removal = v.object({
 
 export function numberingDeviceRoutes(store: Store) {
   const app = new Hono();
-  const signedIn = requireUser(store);
 
-  app.get('/companies/:company/numbering/devices', signedIn, requireMember(store), (c) =>
+  app.get('/companies/:company/numbering/devices', requireMember(store), (c) =>
     c.json(numberingDevices(store, c.var.member.companyId).map(wireDevice)),
   );
 
   const path = '/companies/:company/numbering/devices/:device/remove';
-  app.post(path, signedIn, requireMember(store, Perm.settingsManage), async (c) => {
+  app.post(path, requireMember(store, Perm.settingsManage), async (c) => {
     const { companyId, userId } = c.var.member;
     const { made_bills: madeBills, skip } = await readBody(c, Removal);
     const find = () => numberingDevices(store, companyId).find(({ data }) => data.device_id === c.req.param('device'));

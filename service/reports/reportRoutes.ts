@@ -5,7 +5,6 @@ import { reportCatalogue, reportsById } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { XLSX_MIME } from '@/printing/sheets/xlsx';
 import { recordActivity } from '../activity/activity';
-import { requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
 import { readRow } from '../store/companyRows';
@@ -67,7 +66,6 @@ const reply = (c: Context, body: Uint8Array, type: string) =>
 export function reportRoutes(store: Store, compute: DoReportJob) {
   const app = new Hono();
   const reports = '/companies/:company/reports';
-  const user = requireUser(store);
   const [anyMember, exporter] = [requireMember(store), requireMember(store, Perm.reportsExport)];
 
   const logExport = ({ companyId, userId }: Membership, { id }: ReportDef, label: string) =>
@@ -80,7 +78,7 @@ export function reportRoutes(store: Store, compute: DoReportJob) {
       after: { label },
     });
 
-  app.get(reports, user, anyMember, (c) => {
+  app.get(reports, anyMember, (c) => {
     const open = reportCatalogue.reports.flatMap((def) => {
       const access = accessTo(def, c.var.member);
       return access ? [{ id: def.id, own_only: access === 'own' }] : [];
@@ -88,13 +86,13 @@ export function reportRoutes(store: Store, compute: DoReportJob) {
     return c.json({ reports: open });
   });
 
-  app.post(`${reports}/:report`, user, anyMember, async (c) => {
+  app.post(`${reports}/:report`, anyMember, async (c) => {
     const def = opened(c, c.var.member);
     const { params, ...page } = await readBody(c, pageBody);
     return reply(c, await compute({ ...questionOf(def, c.var.member, params), kind: 'page', page }), JSON_MIME);
   });
 
-  app.post(`${reports}/:report/export`, user, exporter, async (c) => {
+  app.post(`${reports}/:report/export`, exporter, async (c) => {
     const { member } = c.var;
     const def = opened(c, member);
     const { params, ...workbook } = await readBody(c, workbookBody);
@@ -103,7 +101,7 @@ export function reportRoutes(store: Store, compute: DoReportJob) {
     return reply(c, file, XLSX_MIME);
   });
 
-  app.post(`${reports}/:report/gst-export`, user, exporter, async (c) => {
+  app.post(`${reports}/:report/gst-export`, exporter, async (c) => {
     const { member } = c.var;
     const def = opened(c, member, isFiled);
     const { params, format } = await readBody(c, returnBody);
@@ -121,7 +119,7 @@ export function reportRoutes(store: Store, compute: DoReportJob) {
     return reply(c, file, isJson ? JSON_MIME : XLSX_MIME);
   });
 
-  app.post(`${reports}/:report/gst-errors`, user, anyMember, async (c) => {
+  app.post(`${reports}/:report/gst-errors`, anyMember, async (c) => {
     const def = opened(c, c.var.member, isFiled);
     const { params, units_as_others: unitsAsOthers, empty_state_intra: emptyStateIntra } = await readBody(c, checkBody);
     const question = questionOf(def, c.var.member, params);

@@ -1,6 +1,5 @@
 import { Hono } from 'hono';
 import { Perm } from '@/domain/company/permissions';
-import { requireUser } from '../auth/sessions';
 import { Problem } from '../http/problem';
 import type { Store } from '../store/store';
 import { requireMember } from '../team/membership';
@@ -15,11 +14,10 @@ import { tallySettings } from './tallySettings';
 /** The bridge to a shop's own TallyPrime. */
 export function tallyRoutes(store: Store) {
   const app = new Hono();
-  const signedIn = requireUser(store);
   const seller = requireMember(store, Perm.salesInvoice);
   const path = '/companies/:company/tally';
 
-  app.post(`${path}/test`, signedIn, requireMember(store, Perm.settingsManage), async (c) => {
+  app.post(`${path}/test`, requireMember(store, Perm.settingsManage), async (c) => {
     const { url, company } = tallySettings(store, c.var.member.companyId);
     const reply = await callTally(tallyAddress(url), listRequest('Company'));
     const open = reply?.names ?? [];
@@ -33,7 +31,7 @@ export function tallyRoutes(store: Store) {
     });
   });
 
-  app.post(`${path}/sales/:sale/push`, signedIn, seller, async (c) => {
+  app.post(`${path}/sales/:sale/push`, seller, async (c) => {
     const { companyId } = c.var.member;
     const settings = tallySettings(store, companyId);
     const url = tallyAddress(settings.url);
@@ -41,7 +39,7 @@ export function tallyRoutes(store: Store) {
     return c.json(await pushSale(url, sale, settings));
   });
 
-  app.get(`${path}/sales/:sale/xml`, signedIn, seller, (c) => {
+  app.get(`${path}/sales/:sale/xml`, seller, (c) => {
     const { companyId } = c.var.member;
     const settings = tallySettings(store, companyId);
     const sale = storedSale(store, companyId, c.req.param('sale'), settings.salesLedger);

@@ -76,12 +76,12 @@ export function invitationRoutes(store: Store) {
   const signedIn = requireUser(store);
   const manager = requireMember(store, Perm.membersManage);
 
-  app.get('/companies/:company/invitations', signedIn, manager, (c) => {
+  app.get('/companies/:company/invitations', manager, (c) => {
     const sql = "SELECT * FROM invitations WHERE company_id = ? AND state = 'open' ORDER BY created_at, id";
     return c.json(store.all<InvitationRow>(sql, c.var.member.companyId).map(wireInvitation));
   });
 
-  app.post('/companies/:company/invitations', signedIn, manager, async (c) => {
+  app.post('/companies/:company/invitations', manager, async (c) => {
     const { companyId, userId } = c.var.member;
     const body = await readBody(c, v.object({ email: Email, ...RoleChoice.entries }));
     const { id, token } = invite(store, { companyId, ...body });
@@ -92,7 +92,7 @@ export function invitationRoutes(store: Store) {
     return c.json(wireInvitation(openInvitation(store, companyId, id)), 201);
   });
 
-  app.post('/companies/:company/invitations/:invitation/resend', signedIn, manager, (c) => {
+  app.post('/companies/:company/invitations/:invitation/resend', manager, (c) => {
     const { companyId, userId } = c.var.member;
     const { id, email } = openInvitation(store, companyId, c.req.param('invitation'));
     const token = randomBytes(24).toString('base64url');
@@ -104,7 +104,7 @@ export function invitationRoutes(store: Store) {
     return c.json(wireInvitation(openInvitation(store, companyId, id)));
   });
 
-  app.delete('/companies/:company/invitations/:invitation', signedIn, manager, (c) => {
+  app.delete('/companies/:company/invitations/:invitation', manager, (c) => {
     const { companyId, userId } = c.var.member;
     const { id, email } = openInvitation(store, companyId, c.req.param('invitation'));
     store.run("UPDATE invitations SET state = 'cancelled' WHERE id = ?", id);

@@ -4,7 +4,6 @@ import * as v from 'valibot';
 import { Perm } from '@/domain/company/permissions';
 import { Role } from '@/domain/company/roles';
 import { recordActivity } from '../activity/activity';
-import { requireUser } from '../auth/sessions';
 import { createUser, Email, NewPassword, PersonName, userByEmail } from '../auth/users';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
@@ -53,15 +52,14 @@ function memberOrProblem(store: Store, companyId: string, userId: string): Compa
 /** The people of a company. */
 export function memberRoutes(store: Store) {
   const app = new Hono();
-  const signedIn = requireUser(store);
   const manager = requireMember(store, Perm.membersManage);
 
-  app.get('/companies/:company/members', signedIn, manager, (c) => {
+  app.get('/companies/:company/members', manager, (c) => {
     const { companyId } = c.var.member;
     return c.json(readRows(store, companyId, 'company_members').map((row) => wireRow(store, companyId, row)));
   });
 
-  app.post('/companies/:company/members', signedIn, manager, async (c) => {
+  app.post('/companies/:company/members', manager, async (c) => {
     const { companyId, userId } = c.var.member;
     const { email, name, password, ...choice } = await readBody(c, NewMember);
     const role = roleColumns(store, companyId, choice);
@@ -78,7 +76,7 @@ export function memberRoutes(store: Store) {
     return c.json({ member: wireMember(store, companyId, id), existing_login: false }, 201);
   });
 
-  app.patch('/companies/:company/members/:user', signedIn, manager, async (c) => {
+  app.patch('/companies/:company/members/:user', manager, async (c) => {
     const { companyId, userId } = c.var.member;
     const choice = await readBody(c, RoleChoice);
     const id = c.req.param('user');
@@ -95,7 +93,7 @@ export function memberRoutes(store: Store) {
     return c.json(wireMember(store, companyId, id));
   });
 
-  app.delete('/companies/:company/members/:user', signedIn, manager, (c) => {
+  app.delete('/companies/:company/members/:user', manager, (c) => {
     const { companyId, userId } = c.var.member;
     const id = c.req.param('user');
     if (id === userId) throw new Problem(409, 'CANNOT_REMOVE_SELF', 'Somebody else must remove you.');

@@ -1,7 +1,7 @@
 import { createMiddleware } from 'hono/factory';
 import { jsonTexts } from '@/data/store/jsonText';
 import { memberPermissions, normalizeRole } from '@/domain/company/roles';
-import type { SignedIn } from '../auth/sessions';
+import { type SignedIn, userOrProblem } from '../auth/sessions';
 import { Problem } from '../http/problem';
 import { type RowData, readRow } from '../store/companyRows';
 import type { Store } from '../store/store';
@@ -71,10 +71,11 @@ export function membershipOrProblem(
   return member;
 }
 
-/** For routes below `/companies/:company`, after `requireUser`: gives them `c.var.member`. */
+/** For routes below `/companies/:company`: lets only signed-in members pass, as `c.var.user` and `c.var.member`. */
 export const requireMember = (store: Store, ...anyOf: readonly string[]) =>
   createMiddleware<{ Variables: SignedIn & { member: Membership } }>(async (c, next) => {
-    const companyId = c.req.param('company') ?? '';
-    c.set('member', membershipOrProblem(store, companyId, c.var.user.id, ...anyOf));
+    const user = userOrProblem(store, c);
+    c.set('user', user);
+    c.set('member', membershipOrProblem(store, c.req.param('company') ?? '', user.id, ...anyOf));
     await next();
   });

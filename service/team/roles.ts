@@ -4,7 +4,6 @@ import * as v from 'valibot';
 import { Perm } from '@/domain/company/permissions';
 import { isSystemRole, normalizeCustomPermissions, Role } from '@/domain/company/roles';
 import { recordActivity } from '../activity/activity';
-import { requireUser } from '../auth/sessions';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
 import { readRow, readRows, replaceRow, writeRows } from '../store/companyRows';
@@ -38,7 +37,6 @@ const RoleBody = v.object({
 /** The company's own roles. Devices read them by sync and change them here. */
 export function roleRoutes(store: Store) {
   const app = new Hono();
-  const signedIn = requireUser(store);
   const manager = requireMember(store, Perm.membersManage);
 
   /** What the body leaves out stays as it is. */
@@ -58,7 +56,7 @@ export function roleRoutes(store: Store) {
     writeRows(store, companyId, [{ table: 'roles', id, data }]);
   }
 
-  app.post('/companies/:company/roles', signedIn, manager, async (c) => {
+  app.post('/companies/:company/roles', manager, async (c) => {
     const { companyId, userId } = c.var.member;
     const role = await readBody(c, RoleBody);
     const id = v7();
@@ -70,7 +68,7 @@ export function roleRoutes(store: Store) {
     return c.json(wireRole(store, companyId, id), 201);
   });
 
-  app.patch('/companies/:company/roles/:role', signedIn, manager, async (c) => {
+  app.patch('/companies/:company/roles/:role', manager, async (c) => {
     const { companyId, userId } = c.var.member;
     const role = await readBody(c, RoleBody);
     const id = c.req.param('role');
@@ -86,7 +84,7 @@ export function roleRoutes(store: Store) {
     return c.json(wireRole(store, companyId, id));
   });
 
-  app.delete('/companies/:company/roles/:role', signedIn, manager, (c) => {
+  app.delete('/companies/:company/roles/:role', manager, (c) => {
     const { companyId, userId } = c.var.member;
     const id = c.req.param('role');
     store.transaction(() => {
