@@ -62,41 +62,29 @@ export function initBatchDialog(
   const stocks = new Map(batches.map(({ id, stock }) => [id, stock]));
   const entries = picked.map((entry) => ({ ...entry, id: lineBatchId(companyId, itemId, entry.batch) }));
   const stateOf = (rows: BatchRow[]) => ({ rows, search: '', showOutOfStock: false });
+  function rowOf(batch: LineBatch, qty: string): BatchRow {
+    const cells = batchCells(batch, cfg);
+    const text = opening ? cells : { ...cells, mrp: batch.mrp ?? '' };
+    return { ...blankBatchRow(), ...text, opened: { batch, text }, qty };
+  }
 
   if (opening) {
-    const rows = entries.map(({ id, batch, qty }): BatchRow => {
-      const text = batchCells(batch, cfg);
-      return {
-        ...blankBatchRow(),
-        ...text,
-        existingId: id,
-        opened: { batch, text },
-        stock: stocks.get(id) ?? null,
-        qty,
-      };
-    });
+    const rows = entries.map(({ id, batch, qty }) => ({
+      ...rowOf(batch, qty),
+      existingId: id,
+      stock: stocks.get(id) ?? null,
+    }));
     return stateOf([...rows, blankBatchRow()]);
   }
 
-  const rowOf = (batch: LineBatch, qty: string): BatchRow => ({
-    ...blankBatchRow(),
-    ...batchCells(batch, cfg),
-    mrp: batch.mrp ?? '',
-    qty,
-  });
   const quantities = new Map(entries.map(({ id, qty }) => [id, qty]));
   const stored = batches.map((batch) => ({
     ...rowOf(batch, quantities.get(batch.id) ?? ''),
+    opened: null,
     existingId: batch.id,
     stock: batch.stock,
   }));
-  const added = entries
-    .filter(({ id }) => !stocks.has(id))
-    .map(({ batch, qty }): BatchRow => {
-      const row = rowOf(batch, qty);
-      const { batchNo, mrp, modelNo, size, mfg, exp } = row;
-      return { ...row, opened: { batch, text: { batchNo, mrp, modelNo, size, mfg, exp } } };
-    });
+  const added = entries.filter(({ id }) => !stocks.has(id)).map(({ batch, qty }) => rowOf(batch, qty));
   return stateOf([...stored, ...(newRows && added.length === 0 ? [blankBatchRow()] : added)]);
 }
 
