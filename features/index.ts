@@ -827,7 +827,6 @@ export { greetingFor, useGreeting } from './home/greeting';
 export { type DashboardLink, type DashboardModel, type QuickAction, useDashboard } from './home/useDashboard';
 export { type HealthRecord, useHealth } from './home/useHealth';
 export {
-  type AdjustmentUnit,
   adjustmentErrors,
   adjustmentToWrite,
   adjustmentUnits,
@@ -857,7 +856,6 @@ export { movementLabel, movementText } from './items/detail/movementText';
 export { type ItemDetail, useItemDetail } from './items/detail/useItemDetail';
 export { type ItemTransactionList, type ListedItemTxn, useItemTransactions } from './items/detail/useItemTransactions';
 export {
-  type ChangeRules,
   changeItemForm,
   pricingFromMrp,
   turning,
@@ -882,14 +880,13 @@ export {
   keepsStock,
   kindOfItem,
   namedOpening,
-  type OpeningBatch,
   openingBatchOf,
   secondaryOf,
   serialFactorOf,
   withOpeningBeside,
   withRoomForNames,
 } from './items/editor/itemForm';
-export { type ItemTaxOption, mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
+export { mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
 export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
 export { piecesThere, withOpeningNames } from './items/editor/openingNames';
 export {
@@ -904,7 +901,7 @@ export {
 } from './items/editor/openingStock';
 export { recountOf, recountsPacks } from './items/editor/recount';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
-export { bothWays, factorOf, offeredFactors, type TypedFactor, turnOf, typedFactor } from './items/editor/unitFactor';
+export { bothWays, factorOf, offeredFactors, turnOf, typedFactor } from './items/editor/unitFactor';
 export { useItemChoices } from './items/editor/useItemChoices';
 export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/editor/useItemEditor';
 export { useItemFieldTexts } from './items/editor/useItemFieldTexts';
@@ -939,7 +936,7 @@ export { type ItemsHub, type ListedItem, useItemsHub } from './items/hub/useItem
 export { itemEditorPath } from './items/itemEditorPath';
 export { itemFieldLabels, useItemFieldLabels } from './items/itemFieldLabels';
 export { type MasterResult, removeMaster } from './items/masters/masterResult';
-export { type Category, useCategories, validateCategoryName } from './items/masters/useCategories';
+export { type Category, useCategories } from './items/masters/useCategories';
 export { useRemoveMaster } from './items/masters/useRemoveMaster';
 export { type Unit, useUnits } from './items/masters/useUnits';
 export {
@@ -971,7 +968,7 @@ export {
 export { type ItemImageDraft, useItemImageDraft } from './items/pictures/useItemImageDraft';
 export { useImageUsage, useItemImages, usePictureSrc, usePicturesAccess } from './items/pictures/useItemImages';
 export { canCreateKind, type ItemKind, newItemKind, parseSellKind, type SellKind } from './items/sellKind';
-export { type StockStatus, stockStatus, stockStatusBadge, withoutStock } from './items/stockStatus';
+export { stockStatus, stockStatusBadge, withoutStock } from './items/stockStatus';
 export { type QtyFormat, useQtyFormat } from './items/useQtyFormat';
 export { type BalanceView, balanceView, rupees } from './parties/balanceView';
 export { openingView, partyFacts } from './parties/detail/partyFacts';
@@ -1001,7 +998,7 @@ export {
 export { type PartyErrorKey, partySaveErrors, validatePartyForm } from './parties/editor/partyFormCheck';
 export { partyChanges, partyCustomValues, partyFormToFields, partyOpeningInput } from './parties/editor/partyFormSave';
 export { useDuplicateWarning } from './parties/editor/useDuplicateWarning';
-export { type PartyEditor, type PartyEditorCallbacks, usePartyEditor } from './parties/editor/usePartyEditor';
+export { type PartyEditor, usePartyEditor } from './parties/editor/usePartyEditor';
 export { useStoredPartyForm } from './parties/editor/useStoredPartyForm';
 export { failedWrite } from './parties/failedWrite';
 export { GROUP_NAME_MAX, validateGroupName } from './parties/groups/groupName';
@@ -1036,7 +1033,6 @@ export {
   earnExample,
   type LoyaltyField,
   type LoyaltyStep,
-  type LoyaltyWizardCheck,
   type LoyaltyWizardValues,
   loyaltyStepFields,
   redeemExample,
@@ -1622,7 +1618,6 @@ export {
   customKey,
   customValuesToStore,
   customValueText,
-  type FilledCustomField,
   filledCustomFields,
 } from './shared/customFields/customValues';
 export { useCustomFieldDefs, useFilledCustomFields } from './shared/customFields/useCustomFields';
@@ -1647,7 +1642,6 @@ export {
 export type { DocRowTarget } from './shared/documents/docRowTarget';
 export { documentPath, documentPrintPath } from './shared/documents/documentPath';
 export {
-  type BillTotals,
   billTotalsRows,
   holdsTaxes,
   lineAmountWithTax,
@@ -1661,7 +1655,6 @@ export {
   type LineTax,
   lineTaxOf,
   noTax,
-  type TaxRef,
   taxChoiceIdOf,
   taxChoiceOptions,
   taxRefOf,
@@ -1710,7 +1703,7 @@ export { useDropQuestion } from './shared/editing/useDropQuestion';
 export { type EditorExit, useEditorExit } from './shared/editing/useEditorExit';
 export { useEnding } from './shared/editing/useEnding';
 export { CANCEL_REASON_MAX, useEndQuestions } from './shared/editing/useEndQuestions';
-export { type FieldErrors, type FormOptions, useForm } from './shared/editing/useForm';
+export { type FieldErrors, useForm } from './shared/editing/useForm';
 export { useGoBack } from './shared/editing/useGoBack';
 export { useHelpTexts } from './shared/editing/useHelpTexts';
 export { useLeaveGuard } from './shared/editing/useLeaveGuard';
@@ -1794,7 +1787,7 @@ export { useCompanyState } from './shared/lists/useCompanyState';
 export { PICK_ROWS, usePickSearch } from './shared/lists/usePickSearch';
 export { type RowSelection, type SelectableList, useRowSelection } from './shared/lists/useRowSelection';
 export { useSettled } from './shared/lists/useSettled';
-export { useWindowedList, type WindowedListOptions } from './shared/lists/useWindowedList';
+export { useWindowedList } from './shared/lists/useWindowedList';
 export {
   partyTxnColumns,
   partyTxnFilterColumns,
@@ -1839,7 +1832,6 @@ export { lastBanks } from './shared/payments/lastBanks';
 export {
   isReceiptMode,
   modesWithoutBank,
-  type PaidMode,
   type PaymentType,
   paidMode,
   paymentTypesOf,
@@ -1897,7 +1889,6 @@ export {
 } from './stock/tracking/batchDates';
 export {
   type BatchDialogAction,
-  type BatchDialogOptions,
   type BatchDialogState,
   type BatchRow,
   batchDialogContent,
@@ -1910,10 +1901,10 @@ export {
   reduceBatchDialog,
   visibleBatchRows,
 } from './stock/tracking/batchDialogState';
-export { type BatchPriceInput, batchMrpDiscount, batchSalePrice, type MrpPricing } from './stock/tracking/batchPrice';
-export { numberedUnits, type SerialLine, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
+export { batchMrpDiscount, batchSalePrice, type MrpPricing } from './stock/tracking/batchPrice';
+export { numberedUnits, serialGap, unitsWithoutSerial } from './stock/tracking/missingSerials';
 export { type BatchPick, type BatchRowErrors, saveBatchDialog } from './stock/tracking/saveBatchDialog';
-export { groupScannedSerials, type ScannedSerial, scanTokens } from './stock/tracking/scannedSerials';
+export { groupScannedSerials, scanTokens } from './stock/tracking/scannedSerials';
 export {
   goneWarning,
   initSerialDialog,

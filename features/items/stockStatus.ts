@@ -1,7 +1,7 @@
 import type { ItemListRow } from '@/data/items/item';
 import type { StatusView } from '../shared/documents/saleStatus';
 
-export type StockStatus = 'untracked' | 'out' | 'low' | 'ok';
+type StockStatus = 'untracked' | 'out' | 'low' | 'ok';
 
 export function stockStatus(item: Pick<ItemListRow, 'kind' | 'trackStock' | 'stock' | 'minStock'>): StockStatus {
   if (item.kind === 'service' || !item.trackStock) return 'untracked';

@@ -44,7 +44,7 @@ export interface StockAdjustment {
 
 type Chosen = Pick<StockAdjustment, 'picked' | 'selected' | 'typed'> & { readonly delta: string };
 
-export interface AdjustmentUnit {
+interface AdjustmentUnit {
   readonly code: string;
   readonly decimals: number;
   readonly factor: string;

@@ -7,7 +7,7 @@ import type { ItemKind } from '../sellKind';
 import { type ItemForm, withRoomForNames } from './itemForm';
 import { turnOf } from './unitFactor';
 
-export interface ChangeRules {
+interface ChangeRules {
   readonly qtyDecimals: number;
   /** The company works its prices out from the MRP. */
   readonly saleFromMrp: boolean;

@@ -10,7 +10,7 @@ import { type Tracking, trackingOf } from '../../stock/tracking/trackingSettings
 import type { ItemKind } from '../sellKind';
 import { factorOf, typedFactor } from './unitFactor';
 
-export interface OpeningBatch {
+interface OpeningBatch {
   readonly batch: LineBatch;
   readonly qty: string;
 }

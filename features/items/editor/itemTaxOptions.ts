@@ -15,7 +15,7 @@ const optionOf = (choice: TaxChoice) => ({
   components: choice.parts.map(({ kind, rate }) => `${kind.toUpperCase()}@${rate.toFixed()}%`).join(' + '),
 });
 
-export type ItemTaxOption = ReturnType<typeof optionOf>;
+type ItemTaxOption = ReturnType<typeof optionOf>;
 
 export const mapItemTaxOptions = (rows: readonly Row[]): ItemTaxOption[] =>
   TaxRepository.mapChoices(rows).map(optionOf);

@@ -4,7 +4,7 @@ import type { Decimal } from '@/domain/money/decimal';
 import { readAmount } from '../../shared/values/parseAmount';
 import type { ItemForm } from './itemForm';
 
-export type TypedFactor = Pick<ItemForm, 'conversionFactor' | 'factorTurned'>;
+type TypedFactor = Pick<ItemForm, 'conversionFactor' | 'factorTurned'>;
 
 /** A factor as people say it: a box is twelve pieces, whichever of the two is counted, and no piece 0.0833 boxes. */
 export const typedFactor = (factor: Decimal): TypedFactor =>

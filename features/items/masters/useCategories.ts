@@ -16,7 +16,7 @@ export type { Category };
 const CATEGORY_NAME_MAX = 60;
 
 /** What is wrong with a category's name. `id` is that of the category which is being renamed. */
-export function validateCategoryName(name: string, all: readonly Category[], id?: string): PlainMessageId | null {
+function validateCategoryName(name: string, all: readonly Category[], id?: string): PlainMessageId | null {
   if (name.trim() === '') return 'items_nameRequired';
   if (letterCount(name.trim()) > CATEGORY_NAME_MAX) return 'items_nameTooLong';
   return all.some((other) => other.id !== id && plainText(other.name) === plainText(name)) ? 'items_nameTaken' : null;

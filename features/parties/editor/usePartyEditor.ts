@@ -31,7 +31,7 @@ import { partyChanges, partyOpeningInput } from './partyFormSave';
 import { useDuplicateWarning } from './useDuplicateWarning';
 import { useStoredPartyForm } from './useStoredPartyForm';
 
-export interface PartyEditorCallbacks {
+interface PartyEditorCallbacks {
   readonly onClose: () => void;
   /** `andNew`: the editor stays open, on a blank form. */
   readonly onSaved?: (id: string, andNew: boolean) => void;

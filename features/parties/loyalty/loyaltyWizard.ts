@@ -24,7 +24,7 @@ export const loyaltyStepFields: Readonly<Record<LoyaltyStep, readonly LoyaltyFie
   2: ['redeemValue', 'maxPct', 'minRedeem'],
 };
 
-export interface LoyaltyWizardCheck {
+interface LoyaltyWizardCheck {
   readonly errors: Readonly<Partial<Record<LoyaltyField, PlainMessageId>>>;
   /** As far as the form can be read, so that the examples follow each key. */
   readonly rules: LoyaltyRules;

@@ -40,7 +40,7 @@ export function customFieldErrors(
   return Object.fromEntries(missing.map(({ id }) => [customKey(id), 'err_fieldRequired']));
 }
 
-export interface FilledCustomField {
+interface FilledCustomField {
   readonly def: CustomFieldDef;
   readonly value: string | boolean;
 }

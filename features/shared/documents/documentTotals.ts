@@ -12,7 +12,7 @@ type LineTaxes = Pick<InvoiceLine, (typeof taxNames)[number]>;
 type PricedLine = LineTaxes & Pick<InvoiceLine, 'foreignTotal' | 'inclusive' | 'taxCode'>;
 type BilledLine = PricedLine & Pick<InvoiceLine, 'kind' | 'description' | 'taxable' | 'gstRate' | 'cessRate'>;
 
-export interface BillTotals {
+interface BillTotals {
   /** What the amounts beside the items add up to, as they are shown. */
   readonly subTotal: Decimal;
   /** The paise that the books have beyond these rows: they are told with the round-off. */

@@ -5,7 +5,7 @@ import { type Decimal, sum } from '@/domain/money/decimal';
 import { plainDecimal } from '@/domain/money/plainDecimal';
 
 /** The tax group or the tax rate that a line names. */
-export interface TaxRef {
+interface TaxRef {
   readonly taxGroupId: string | null;
   readonly taxRateId: string | null;
 }

@@ -22,7 +22,7 @@ interface FormState<Form> {
   readonly refused: ReadonlySet<PropertyKey>;
 }
 
-export interface FormOptions<Form, Extra extends string = never> {
+interface FormOptions<Form, Extra extends string = never> {
   /** Names the record being edited. Another one fills the form afresh. */
   readonly id: string;
   /** Null while the record is still being read. */

@@ -5,7 +5,7 @@ import type { Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import { mapRowCount, type RowWindow } from '@/data/store/window';
 
-export interface WindowedListOptions<Item> {
+interface WindowedListOptions<Item> {
   /** Names the list with its filter and order. Another one begins at its top. */
   readonly listKey: string;
   /** Selects its offset as `window_offset`. */

@@ -32,7 +32,7 @@ export const receiptModeOption = (id: string): ReceiptModeOption =>
   receiptModeOptions.find((option) => option.id === id) ?? cash;
 
 /** How a way to pay is told. */
-export type PaidMode = Pick<ReceiptModeOption, 'label' | 'icon'>;
+type PaidMode = Pick<ReceiptModeOption, 'label' | 'icon'>;
 
 /** The same for money on a bill: what its order had taken came in some other way before, and is no cash of today. */
 export const paidMode = (id: string): PaidMode =>

@@ -31,7 +31,7 @@ export interface PickedBatch {
   readonly qty: string;
 }
 
-export interface BatchDialogOptions {
+interface BatchDialogOptions {
   readonly companyId: string;
   readonly itemId: string;
   /** The entry brings goods in, so that a blank row awaits their batch. */

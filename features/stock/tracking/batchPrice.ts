@@ -21,7 +21,7 @@ export function batchMrpDiscount(pricing: MrpPricing, qty: string): MrpOff {
   return { discPct, inclusive };
 }
 
-export interface BatchPriceInput {
+interface BatchPriceInput {
   readonly mrp: string | null | undefined;
   readonly discPct: string | null;
   readonly itemInclusive: boolean;

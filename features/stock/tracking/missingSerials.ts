@@ -3,7 +3,7 @@ import { Decimal, quotient, sum, toDecimal, zero } from '@/domain/money/decimal'
 import { Rounding } from '@/domain/money/rounding';
 import { serialCapacity } from '@/domain/stock/serialCapacity';
 
-export interface SerialLine {
+interface SerialLine {
   readonly tracking?: string | null;
   readonly qty: string;
   readonly freeQty?: string;

@@ -9,7 +9,7 @@ export function scanTokens(text: string): string[] {
   return [...tokens.values()];
 }
 
-export interface ScannedSerial {
+interface ScannedSerial {
   readonly token: string;
   readonly serial: { readonly itemId: string; readonly serialNo: string } | null;
 }

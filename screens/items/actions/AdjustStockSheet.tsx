@@ -25,7 +25,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 import { BatchSheet } from '../../stock/tracking/BatchSheet';
 import { SerialSheet } from '../../stock/tracking/SerialSheet';
 
-export interface AdjustStockSheetProps {
+interface AdjustStockSheetProps {
   readonly adjust: StockAdjustForm;
 }
 

@@ -17,7 +17,7 @@ import { useDocRowSheets } from '../../documents/view/useDocRowSheets';
 import type { ItemDetailPartProps } from './ItemTiles';
 import { ItemTxnLine } from './ItemTxnLine';
 
-export interface ItemHistoryProps extends ItemDetailPartProps {
+interface ItemHistoryProps extends ItemDetailPartProps {
   /** They scroll with the rows, and a key typed into the search does not draw them again. */
   readonly above: ReactElement;
   readonly below: ReactElement;

@@ -14,7 +14,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RowFrame } from '../../shared/lists/RowFrame';
 import { sameRowProps } from '../../shared/lists/sameRowProps';
 
-export interface ItemTxnLineProps {
+interface ItemTxnLineProps {
   readonly row: ListedItemTxn;
   readonly text: ItemTransactionList['text'];
   readonly first: boolean;

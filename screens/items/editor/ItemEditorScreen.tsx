@@ -11,7 +11,7 @@ import { SaveButtons } from '../../shared/page/SaveButtons';
 import { ItemEditorBody } from './ItemEditorBody';
 import type { ItemPartProps } from './ItemFields';
 
-export interface ItemEditorProps {
+interface ItemEditorProps {
   readonly target: ItemEditorTarget;
   readonly onClose: () => void;
   readonly onSaved?: (id: string) => void;

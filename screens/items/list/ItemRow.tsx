@@ -16,7 +16,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { sameRowProps } from '../../shared/lists/sameRowProps';
 
-export interface ItemRowProps {
+interface ItemRowProps {
   readonly row: ListedItem;
   readonly fmtQty: QtyFormat;
   readonly first: boolean;

@@ -15,7 +15,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { ItemRow } from './ItemRow';
 
-export interface ItemsListProps {
+interface ItemsListProps {
   readonly hub: ItemsHub;
   readonly sortLabel: string;
   readonly newLabel: string;

@@ -4,7 +4,7 @@ import type { SaveRefusal } from '@/features/shared/editing/saveResult';
 import { useAction } from '@/features/shared/editing/useAction';
 import { OneNameSheet } from '../../shared/fields/OneNameSheet';
 
-export interface NameSheetProps {
+interface NameSheetProps {
   readonly open: boolean;
   readonly title: string;
   readonly label: string;

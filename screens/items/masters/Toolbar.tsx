@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { SearchField } from '@/ui/fields/SearchField';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface ToolbarProps {
+interface ToolbarProps {
   readonly search: string;
   readonly onSearch: (text: string) => void;
   readonly placeholder: string;

@@ -7,7 +7,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface PictureGalleryProps {
+interface PictureGalleryProps {
   readonly itemId: string;
   readonly name: string;
 }

@@ -46,7 +46,7 @@ function TxnEmpty({ list }: WithList) {
   return <EmptyState icon="search" title={t('ptx_noMatches')} action={clear} />;
 }
 
-export interface PartyDetailListProps extends WithList {
+interface PartyDetailListProps extends WithList {
   readonly party: PartyListRow;
   readonly actions: PartyActions;
 }

@@ -15,7 +15,7 @@ import { useStyles } from '@/ui/theme/useStyles';
 import { RowFrame } from '../../shared/lists/RowFrame';
 import { partyRowStyles } from '../rowStyles';
 
-export interface PartyTxnLineProps {
+interface PartyTxnLineProps {
   readonly row: PartyTxnRow;
   readonly first: boolean;
   readonly last: boolean;

@@ -5,7 +5,7 @@ import { Input } from '@/ui/fields/Input';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { SideBySide } from '@/ui/page/SideBySide';
 
-export interface AddressInputsProps {
+interface AddressInputsProps {
   readonly address: AddressForm;
   /** Else the whole address is typed into one field. */
   readonly detailed: boolean;

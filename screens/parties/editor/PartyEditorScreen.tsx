@@ -5,7 +5,7 @@ import { showResult } from '@/features/shared/editing/useAction';
 import { EditorOverlay } from '../../shared/page/EditorOverlay';
 import { EditorLayout } from './EditorLayout';
 
-export interface PartyEditorProps {
+interface PartyEditorProps {
   readonly target: PartyEditorTarget;
   readonly onClose: () => void;
   readonly onSaved?: (id: string) => void;

@@ -1,7 +1,7 @@
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { OneNameSheet } from '../../shared/fields/OneNameSheet';
 
-export interface GroupNameSheetProps {
+interface GroupNameSheetProps {
   readonly open: boolean;
   readonly isNew: boolean;
   readonly name: string;

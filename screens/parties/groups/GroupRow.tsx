@@ -11,7 +11,7 @@ import { RowFrame } from '../../shared/lists/RowFrame';
 import { Balance } from '../Balance';
 import { partyRowStyles } from '../rowStyles';
 
-export interface GroupRowProps {
+interface GroupRowProps {
   readonly group: PartyGroup;
   readonly first: boolean;
   readonly last: boolean;

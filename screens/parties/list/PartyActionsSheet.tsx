@@ -4,7 +4,7 @@ import { ReadFailed } from '@/ui/page/PageStates';
 import { ActionSheet, type SheetAction } from '@/ui/sheets/ActionSheet';
 import { statusSwitch } from '../statusSwitch';
 
-export interface PartyActionsSheetProps {
+interface PartyActionsSheetProps {
   /** The sheet is closed without one. */
   readonly id: string | null;
   readonly onClose: () => void;

@@ -20,7 +20,7 @@ import { Total } from '../../shared/lists/Total';
 import { partyRowStyles } from '../rowStyles';
 import { PartyRow, type PartyRowProps } from './PartyRow';
 
-export interface PartyListProps extends Pick<PartyRowProps, 'onOpen' | 'onMenu'> {
+interface PartyListProps extends Pick<PartyRowProps, 'onOpen' | 'onMenu'> {
   readonly hub: PartiesHub;
   readonly onSort: () => void;
 }

@@ -17,7 +17,7 @@ import { partyRowStyles } from '../rowStyles';
 import { LoyaltyTxnLine } from './LoyaltyTxnLine';
 import { PointsButtons } from './PointsButtons';
 
-export interface LoyaltyPartySheetProps {
+interface LoyaltyPartySheetProps {
   /** The sheet is closed without one. */
   readonly partyId: string | null;
   readonly prev: string | null;

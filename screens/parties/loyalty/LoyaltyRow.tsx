@@ -12,7 +12,7 @@ import { balanceTones } from '../Balance';
 import { partyRowStyles } from '../rowStyles';
 import { PointsButtons, type PointsButtonsProps } from './PointsButtons';
 
-export interface LoyaltyRowProps extends Omit<PointsButtonsProps, 'stacked'> {
+interface LoyaltyRowProps extends Omit<PointsButtonsProps, 'stacked'> {
   readonly row: LoyaltyPartyRow;
   readonly first: boolean;
   readonly last: boolean;

@@ -9,7 +9,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RowFrame } from '../../shared/lists/RowFrame';
 import { partyRowStyles } from '../rowStyles';
 
-export interface LoyaltyTxnLineProps {
+interface LoyaltyTxnLineProps {
   readonly row: LoyaltyTxnView;
   readonly first: boolean;
   readonly last: boolean;

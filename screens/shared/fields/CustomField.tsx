@@ -13,7 +13,7 @@ import { Input } from '@/ui/fields/Input';
 import { NumberInput } from '@/ui/fields/MoneyInput';
 import { Wrap } from '@/ui/page/Wrap';
 
-export interface CustomFieldProps {
+interface CustomFieldProps {
   readonly def: CustomFieldShape;
   readonly value: CustomValue | undefined;
   readonly error?: string;

@@ -12,7 +12,7 @@ import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface HsnPickerSheetProps {
+interface HsnPickerSheetProps {
   readonly open: boolean;
   /** Of the item that the code is for, where that is known. */
   readonly kind?: ItemKind;

@@ -9,7 +9,7 @@ import { AddParty } from './AddOnTheWay';
 import { AddNamed, NothingToPick } from './NothingToPick';
 import { PickRows, type PickRowsProps, useFirstRow } from './PickRows';
 
-export interface PartySheetProps extends Pick<PickRowsProps, 'fetching' | 'failed'> {
+interface PartySheetProps extends Pick<PickRowsProps, 'fetching' | 'failed'> {
   readonly title: string;
   readonly search: string;
   readonly onSearch: (text: string) => void;

@@ -5,7 +5,7 @@ import { ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface PickRow {
+interface PickRow {
   readonly id: string;
   readonly title: ReactNode;
   readonly caption?: ReactNode;

@@ -3,7 +3,7 @@ import { type FirmOption, firmInitial } from '@/features/shared/lists/firmFilter
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface FirmAvatarProps {
+interface FirmAvatarProps {
   readonly firm: (Pick<FirmOption, 'name' | 'logoUri'> & Partial<Pick<FirmOption, 'mark'>>) | null;
   readonly size?: number;
 }

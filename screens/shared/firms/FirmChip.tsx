@@ -9,7 +9,7 @@ import { Icon } from '@/ui/theme/Icon';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { FirmAvatar } from './FirmAvatar';
 
-export interface FirmChipProps {
+interface FirmChipProps {
   readonly firmId: string | null;
   /** Only the firm's picture: beside a title on a phone there is no room for its name. */
   readonly compact?: boolean;

@@ -5,7 +5,7 @@ import { Chip } from '@/ui/controls/Chip';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Text } from '@/ui/text/Text';
 
-export interface FirmFilterChipProps {
+interface FirmFilterChipProps {
   readonly show: boolean;
   readonly options: readonly FirmOption[];
   /** Null for all firms. */

@@ -2,7 +2,7 @@ import { useT } from '@/core/messages/useT';
 import { type ColumnFilter, describeFilter, type FilterColumn } from '@/features/shared/lists/columnFilters';
 import { Chip } from '@/ui/controls/Chip';
 
-export interface ColumnFilterChipProps {
+interface ColumnFilterChipProps {
   readonly col: FilterColumn;
   readonly current?: ColumnFilter | null;
   readonly onPress: () => void;

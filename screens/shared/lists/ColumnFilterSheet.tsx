@@ -13,7 +13,7 @@ import { Sheet } from '@/ui/sheets/Sheet';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface ColumnFilterSheetProps {
+interface ColumnFilterSheetProps {
   /** The column being filtered; the sheet is closed without one. */
   readonly col?: FilterColumn | null;
   readonly current?: ColumnFilter | null;

@@ -11,7 +11,7 @@ import { EmptyState } from '@/ui/lists/EmptyState';
 import { ReadFailed } from '@/ui/page/PageStates';
 import { NothingMatches } from './NothingMatches';
 
-export interface NoDatedRowsProps {
+interface NoDatedRowsProps {
   readonly list: ReadState & {
     readonly isFetching: boolean;
     readonly isEmpty: boolean;

@@ -1,7 +1,7 @@
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { EmptyState } from '@/ui/lists/EmptyState';
 
-export interface NothingMatchesProps {
+interface NothingMatchesProps {
   readonly title?: PlainMessageId;
   readonly onClear: () => void;
 }

@@ -4,7 +4,7 @@ import { type PeriodId, periodOptions } from '@/features/shared/lists/periods';
 import { Chip } from '@/ui/controls/Chip';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 
-export interface PeriodChipProps {
+interface PeriodChipProps {
   readonly period: PeriodId;
   readonly onChange: (period: PeriodId) => void;
 }

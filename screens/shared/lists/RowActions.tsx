@@ -3,7 +3,7 @@ import { Button } from '@/ui/controls/Button';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { RemoveButton } from './RemoveButton';
 
-export interface RowActionsProps {
+interface RowActionsProps {
   readonly onEdit: () => void;
   readonly onDelete: () => void;
   readonly editLabel: string;

@@ -4,7 +4,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { useRowEdge } from '@/ui/lists/useRowEdge';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface RowFrameProps {
+interface RowFrameProps {
   readonly first: boolean;
   readonly last: boolean;
   /** Read out in place of all that the row shows. */

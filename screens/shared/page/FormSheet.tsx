@@ -4,7 +4,7 @@ import { TypedContext } from '@/ui/fields/TypedContext';
 import { Sheet, type SheetProps } from '@/ui/sheets/Sheet';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 
-export interface FormSheetProps extends SheetProps {
+interface FormSheetProps extends SheetProps {
   /** Absent while it cannot be saved. */
   readonly onSave?: () => void;
   /** A sheet with messages of its own. */

@@ -16,7 +16,7 @@ const headStyles = themed(({ space }) => ({
   leading: { flexBasis: 200 },
 }));
 
-export interface RecordTitleProps {
+interface RecordTitleProps {
   /** Stands above the title: most shops number without a prefix, and a bare "2" does not say what it is. */
   readonly kind?: string;
   readonly title: string;

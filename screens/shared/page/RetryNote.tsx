@@ -6,7 +6,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { Note } from '@/ui/text/Note';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export interface RetryNoteProps {
+interface RetryNoteProps {
   readonly error: UserError | null;
   /** Said in place of an error: the service is out of reach. */
   readonly offline?: string;

@@ -11,7 +11,7 @@ const saveStyles = themed(({ space }) => ({
   save: { flexGrow: 3, minWidth: 128 },
 }));
 
-export interface SaveButtonsProps {
+interface SaveButtonsProps {
   /** Only a new record leads to the next one. */
   readonly isNew: boolean;
   readonly saving: boolean;

@@ -3,7 +3,7 @@ import { batchDatePickedText, batchDatePickMode, batchDateSelected } from '@/fea
 import { CalendarButton } from '@/ui/fields/CalendarButton';
 import { Input } from '@/ui/fields/Input';
 
-export interface BatchDateInputProps {
+interface BatchDateInputProps {
   readonly form: BatchDateForm;
   /** Names the calendar; the frame around the field draws it. */
   readonly label: string;

@@ -9,7 +9,7 @@ import { MoneyInput } from '@/ui/fields/MoneyInput';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { BatchDateInput } from './BatchDateInput';
 
-export interface BatchFieldsProps {
+interface BatchFieldsProps {
   readonly cells: BatchCells;
   readonly columns: BatchDialog['columns'];
   readonly onChange: (field: BatchField, value: string) => void;

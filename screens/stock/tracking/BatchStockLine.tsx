@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface BatchStockLineProps {
+interface BatchStockLineProps {
   readonly batchNo: string;
   readonly facts: string;
   readonly stock: string | null;

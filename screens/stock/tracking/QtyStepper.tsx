@@ -6,7 +6,7 @@ import { Button } from '@/ui/controls/Button';
 import { NumberInput } from '@/ui/fields/MoneyInput';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-export interface QtyStepperProps {
+interface QtyStepperProps {
   readonly value: string;
   readonly onChange: (text: string) => void;
   /** Read out only. */

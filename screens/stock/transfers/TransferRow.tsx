@@ -10,7 +10,7 @@ import { Icon } from '@/ui/theme/Icon';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { sameRowProps } from '../../shared/lists/sameRowProps';
 
-export interface TransferRowProps {
+interface TransferRowProps {
   readonly row: StockTransferListRow;
   readonly first: boolean;
   readonly last: boolean;

@@ -2,7 +2,7 @@ import { useT } from '@/core/messages/useT';
 import type { TransferChannel } from '@/features/stock/transfers/useTransferShare';
 import { ActionSheet } from '@/ui/sheets/ActionSheet';
 
-export interface TransferShareSheetProps {
+interface TransferShareSheetProps {
   readonly open: boolean;
   readonly onClose: () => void;
   readonly onShare: (channel: TransferChannel) => void;
