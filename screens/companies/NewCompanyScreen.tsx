@@ -77,6 +77,8 @@ export function NewCompanyScreen() {
         label={t('state')}
         help={t('newCompany_stateHelp')}
         error={stateError ? t(stateError) : undefined}
+        // A GSTIN fills in its state. Without one, whoever passes over the field would be in another state for good.
+        hint={gstRegistration === 'unregistered' ? t('newCompany_stateCheck') : undefined}
         required
       >
         <PickerField
