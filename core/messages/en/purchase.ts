@@ -25,6 +25,8 @@ export default {
   purchase_itc_ineligible_17_5: 'Blocked by section 17(5)',
   purchase_itc_ineligible_other: 'Not claimable',
   purchase_itc_input: 'Inputs',
+  purchase_lacksGstin:
+    'This supplier has no GSTIN here. If his bill has GST, enter his GSTIN, or it cannot be claimed. If it has none, set the tax of each item to NONE.',
   purchase_makePayment: 'Make Payment',
   purchase_noPaymentsYet: 'No payments yet',
   purchase_noTaxComposition: 'This bill has no GST, because the supplier is in the composition scheme.',

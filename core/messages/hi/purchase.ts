@@ -24,6 +24,8 @@ export default {
   purchase_itc_ineligible_17_5: 'धारा 17(5) में रोक',
   purchase_itc_ineligible_other: 'क्लेम नहीं होगा',
   purchase_itc_input: 'इनपुट',
+  purchase_lacksGstin:
+    'इस सप्लायर का GSTIN यहाँ नहीं है। बिल पर जीएसटी हो, तो उसका GSTIN लिखें, नहीं तो क्लेम नहीं होगा। जीएसटी न हो, तो हर आइटम पर “टैक्स नहीं” चुनें।',
   purchase_makePayment: 'पेमेंट करें',
   purchase_noPaymentsYet: 'अभी कोई पेमेंट नहीं',
   purchase_noTaxComposition: 'इस बिल पर जीएसटी नहीं लगेगा, क्योंकि सप्लायर कंपोज़िशन स्कीम में है।',

@@ -31,6 +31,7 @@ import {
   addedOnOf,
   chargeRows,
   creditWarningOf,
+  lacksGstin,
   loyaltyGroup,
   receivedGroup,
   roundOffGroup,
@@ -141,6 +142,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     roundOffBox: roundOffGroup(drawing),
     loyalty: loyaltyGroup(drawing),
     creditWarning: creditWarningOf(drawing),
+    lacksGstin: lacksGstin(drawing),
     /** What the party of a new bill has in credit: money that nobody has to pay again. */
     advance: amountIfAny(records.advanceMinor),
     received: receivedGroup(drawing),

@@ -84,6 +84,16 @@ export function creditWarningOf({ figures, records, session: { stored, baseline 
   return afterMinor > limitMinor ? { limit: amountView(limitMinor), after: amountView(afterMinor) } : null;
 }
 
+/** GST is about to be claimed from a supplier whose GSTIN nobody has entered: either he has one, or his bill has no GST. */
+export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing): boolean =>
+  show.itc &&
+  state.docType !== 'debit_note' &&
+  state.supplierGstType === 'unregistered' &&
+  totals.ok &&
+  !totals.empty &&
+  !totals.reverseCharge &&
+  totals.tax.gt(0);
+
 export function receivedGroup({ figures, records, setup, errors, actions }: EditorDrawing) {
   const { state, totals, linked } = figures;
   const rows = state.receivedRows;

@@ -150,6 +150,11 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
           {t(show.ownScheme ? 'purchase_ownComposition' : 'purchase_noTaxComposition')}
         </Note>
       )}
+      {e.lacksGstin && (
+        <Note icon="alert" tone="info">
+          {t('purchase_lacksGstin')}
+        </Note>
+      )}
       {advance && (
         <Note icon="wallet" tone="info">
           {t(inCash ? 'sales_advanceInCash' : 'sales_advanceAvailable', { amount: advance.text })}
