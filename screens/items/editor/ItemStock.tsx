@@ -1,13 +1,11 @@
-import { useEffect, useRef } from 'react';
-import { View, type ViewInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Segmented } from '@/ui/controls/Segmented';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { PickerField } from '@/ui/fields/PickerField';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
-import { useKeepInView } from '@/ui/page/keepInView';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
+import { KeptInView } from '../../shared/fields/KeptInView';
 import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
 
 const ways = {
@@ -44,6 +42,7 @@ function OpeningQty({ editor }: ItemPartProps) {
         field="openingQty"
         as="number"
         placeholder="0"
+        autoFocus={editor.target.toOpening}
         hint={hint}
         right={<Text variant="muted">{editor.unitCode}</Text>}
       />
@@ -67,28 +66,21 @@ function OpeningQty({ editor }: ItemPartProps) {
 
 function Opening({ editor }: ItemPartProps) {
   const t = useT();
-  const view = useRef<ViewInstance>(null);
-  const keepInView = useKeepInView();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only the form that opens is scrolled
-  useEffect(() => {
-    if (editor.target.toOpening) keepInView(view.current);
-  }, []);
-  return (
-    <View ref={view}>
-      <ItemFieldPair>
-        <OpeningQty editor={editor} />
-        {editor.show.cost && (
-          <ItemInput
-            editor={editor}
-            field="openingPrice"
-            as="money"
-            placeholder={editor.usualCost || '0.00'}
-            hint={editor.lackedCost === 'openingPrice' ? t('items_withoutCost') : undefined}
-          />
-        )}
-      </ItemFieldPair>
-    </View>
+  const fields = (
+    <ItemFieldPair>
+      <OpeningQty editor={editor} />
+      {editor.show.cost && (
+        <ItemInput
+          editor={editor}
+          field="openingPrice"
+          as="money"
+          placeholder={editor.usualCost || '0.00'}
+          hint={editor.lackedCost === 'openingPrice' ? t('items_withoutCost') : undefined}
+        />
+      )}
+    </ItemFieldPair>
   );
+  return editor.target.toOpening ? <KeptInView>{fields}</KeptInView> : fields;
 }
 
 export function ItemStock({ editor }: ItemPartProps) {
