@@ -180,6 +180,7 @@ export default {
   sales_revisionReplaced: 'Replaced {when}',
   sales_roundOff: 'Round off',
   sales_roundOffAmount: 'Round-off amount',
+  sales_roundOffMinus: 'To take ₹10 off, enter -10.',
   sales_rowRemoved: '{name} removed',
   sales_saveFailed: 'Could not save this bill',
   sales_saved: '{type} {number} saved',

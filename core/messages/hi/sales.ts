@@ -177,6 +177,7 @@ export default {
   sales_revisionReplaced: 'बदला गया: {when}',
   sales_roundOff: 'राउंड ऑफ़',
   sales_roundOffAmount: 'राउंड ऑफ़ की रकम',
+  sales_roundOffMinus: '₹10 कम करने हों, तो -10 लिखें।',
   sales_rowRemoved: '{name} को हटा दिया गया',
   sales_saveFailed: 'बिल सेव नहीं हुआ',
   sales_saved: '{type} {number}: सेव हो गया',

@@ -81,6 +81,7 @@ export const RoundOffFields = memo(function RoundOffFields({
           as={MoneyInput}
           label="sales_roundOffAmount"
           help="helpSale_roundOffAmount"
+          hint={t('sales_roundOffMinus')}
           error={error}
           {...signedInput}
           {...typed}
