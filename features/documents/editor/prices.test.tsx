@@ -158,3 +158,18 @@ test('a line’s profit leaves out the tax that the shop gets back, as it is tod
   // A form that is opened at once still has the settings of before.
   await waitFor(async () => expect(await profit()).toBe('59.00'));
 });
+
+test('whoever buys with GST from a supplier without a GSTIN is told that he cannot claim it', async () => {
+  const { open, db } = await openShop({ purchase_price: '100' });
+  const lacks = async (supplier: string, change: string[] = []) => {
+    for (const sql of change) await db.execute(sql);
+    const editor = await open({ docType: 'purchase' });
+    await editor.pickParty(supplier);
+    expect(editor.now().lacksGstin).toBe(false);
+    await editor.add(shop.soap);
+    return editor.now().lacksGstin;
+  };
+  expect(await lacks(shop.supplier)).toBe(false);
+  expect(await lacks(shop.supplier, ["UPDATE parties SET gst_type = 'unregistered', gstin = NULL"])).toBe(true);
+  expect(await lacks(shop.supplier, [`UPDATE items SET tax_group_id = NULL, gst_rate = '0'`])).toBe(false);
+});
