@@ -655,6 +655,7 @@ export {
   addedOnOf,
   chargeRows,
   creditWarningOf,
+  lacksGstin,
   loyaltyGroup,
   receivedGroup,
   roundOffGroup,
