@@ -110,7 +110,7 @@ function withTyped(state: SerialDialogState, typed: string, { listed, here, newe
 /** Takes every number of a list that was pasted. Those that cannot be taken stay in the box. */
 function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   const typed = state.entry.trim();
-  const numbers = add.listed.some(sameAs(typed)) ? [typed] : typed.split(/\s*[\n\r\t,;]\s*/).filter(Boolean);
+  const numbers = typed.split(/\s*[\n\r\t,;]\s*/).filter(Boolean);
   if (numbers.length < 2) return withTyped(state, numbers[0] ?? '', add);
   const left: string[] = [];
   let error: SerialDialogState['error'] = null;
