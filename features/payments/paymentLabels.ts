@@ -1,6 +1,7 @@
 const paymentIn = {
   hubTab: 'sales_tabPayments',
   newPayment: 'pay_newReceipt',
+  pay: 'sales_receivePayment',
   newShortcut: 'payment.new',
   saved: 'pay_saved',
   party: 'pay_party',
@@ -30,6 +31,7 @@ const paymentIn = {
 const paymentOut = {
   hubTab: 'purchase_tabPayments',
   newPayment: 'pay_newPaymentOut',
+  pay: 'purchase_makePayment',
   newShortcut: 'paymentOut.new',
   saved: 'pay_savedOut',
   party: 'payPrint_paidTo',

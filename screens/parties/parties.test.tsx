@@ -152,6 +152,29 @@ describe("a party's page", () => {
     await screen.findByText('Party not found');
   });
 
+  test('leads to the payment of what is owed, for who may enter it', async () => {
+    const books = await openPartiesShop();
+    const debtor = await books.addParty({ name: 'Raju' }, 480_000);
+    const creditor = await books.addParty({ name: 'Meena' }, -480_000);
+    for (const [id, button] of [
+      [debtor, 'Receive Payment'],
+      [creditor, 'Make Payment'],
+    ] as const) {
+      const page = show(books, <PartyDetailScreen id={id} />);
+      await press(button);
+      page.unmount();
+    }
+    expect(router.push.mock.calls.flat()).toEqual([
+      `/sales/payments/new?party=${debtor}`,
+      `/purchases/payments/new?party=${creditor}`,
+    ]);
+
+    const onlooker = await openPartiesShop({ role: 'accountant' });
+    show(onlooker, <PartyDetailScreen id={await onlooker.addParty({ name: 'Raju' }, 480_000)} />);
+    await screen.findByText('To receive');
+    expect(screen.queryByRole('button', { name: / Payment$/ })).toBeNull();
+  });
+
   test("shows an edition's own tab for the party", async () => {
     const native = ({ partyId }: { partyId: string }) => `Visits of ${partyId}`;
     const edition = { ...kelvara, partyDetailTabs: [{ id: 'visits', labelId: 'more', native } as const] };

@@ -4,6 +4,8 @@ import type { PartyActions } from '@/features/parties/detail/usePartyActions';
 import type { PartyDetailView } from '@/features/parties/detail/usePartyDetail';
 import { partyEditorPath } from '@/features/parties/partyEditorPath';
 import type { PartyListRow } from '@/features/parties/partyRecords';
+import { paymentLabels } from '@/features/payments/paymentLabels';
+import { usePaymentActions } from '@/features/payments/usePaymentActions';
 import { useAction } from '@/features/shared/editing/useAction';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { dmyDate } from '@/features/shared/values/dmyDate';
@@ -64,6 +66,15 @@ function Figures({ d: { balance, opening, loyalty } }: { readonly d: PartyDetail
   );
 }
 
+/** Takes the money that the party owes, or pays what it is owed. */
+function PayButton({ partyId, side }: { readonly partyId: string; readonly side: 'receive' | 'pay' }) {
+  const t = useT();
+  const kind = side === 'pay' ? 'out' : 'in';
+  const { access, pay } = usePaymentActions({ kind, navigate: useNavigate() });
+  if (!access.canCreate) return null;
+  return <Button size="lg" icon="wallet" label={t(paymentLabels(kind).pay)} onPress={() => pay({ partyId })} />;
+}
+
 /** Who the party is, what it owes, and what can be done with it. */
 export function PartySummary({ party, actions }: { readonly party: PartyListRow; readonly actions: PartyActions }) {
   const styles = useStyles(summaryStyles);
@@ -99,6 +110,7 @@ export function PartySummary({ party, actions }: { readonly party: PartyListRow;
         </View>
       )}
       <Figures d={d} />
+      {d.balance && d.balance.side !== 'settled' && <PayButton partyId={party.id} side={d.balance.side} />}
       <Wrap>
         {buttons.map(
           (button) => button && <Button key={button.label} variant="secondary" style={styles.button} {...button} />,
