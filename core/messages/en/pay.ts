@@ -1,4 +1,5 @@
 export default {
+  pay_aboveOwed: 'This is {amount} more than is owed. The extra stays as an advance.',
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
   pay_amountHelp: 'Type the amount: it settles the oldest bills first, then an old balance. The rest is advance.',

@@ -11,6 +11,10 @@ export function owedView({ owedMinor, billsMinor, olderMinor, creditMinor }: Sta
   return { total: amountView(larger(owedMinor, 0n)), ...parts };
 }
 
+/** How much more is paid than is owed; null where nothing is, as an advance is meant then. */
+export const aboveOwed = ({ owedMinor }: Standing, paidMinor: bigint) =>
+  owedMinor > 0n ? amountIfAny(paidMinor - owedMinor) : null;
+
 /** A payment settles bills of its own firm only: whoever looks for the others is told where they are. */
 export function billsElsewhere(
   { firms: open }: PartyAccount,

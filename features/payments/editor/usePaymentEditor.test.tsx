@@ -47,6 +47,22 @@ test('it asks for what the party owes in all, and says which firm has bills that
   expect(settled.now().state).toMatchObject(links({ B: '25.00' }));
 });
 
+test('more than is owed is told, also once it is saved, and an advance with nothing owed is not', async () => {
+  const till = await openTill();
+  const editor = await till.edit({ partyId: shop.customer });
+  await editor.comesTo({ owed: { total: { text: '₹180.00' } } });
+  await editor.work((e) => e.setAmount('180'));
+  expect(editor.now().aboveOwed).toBeNull();
+  await editor.work((e) => e.setAmount('1800'));
+  expect(editor.now().aboveOwed).toMatchObject({ text: '₹1,620.00' });
+  await editor.save();
+  await editor.comesTo({ owed: { total: { text: '₹180.00' } }, aboveOwed: { text: '₹1,620.00' } });
+  await editor.work((e) => e.saveAndNew());
+  await editor.work((e) => e.pickParty(asha));
+  await editor.work((e) => e.setAmount('50'));
+  await editor.comesTo({ owed: { total: { text: '₹0.00' } }, aboveOwed: null });
+});
+
 test('opened from an expense it pays out, and from a bill that is gone it is a plain new payment', async () => {
   const till = await openTill();
   await till.owe('rent', '40', { docType: 'expense', partyId: shop.supplier });

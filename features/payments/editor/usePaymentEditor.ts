@@ -24,7 +24,7 @@ import { receiptModeOption, receiptModeOptions } from '../../shared/payments/pay
 import { amountView } from '../../shared/values/amounts';
 import { useBranches } from '../../stock/godowns/useBranches';
 import { usePaymentAccess } from '../usePaymentAccess';
-import { billsElsewhere, owedView } from './owedView';
+import { aboveOwed, billsElsewhere, owedView } from './owedView';
 import { receivedMinor, summarizePayment } from './paymentAmounts';
 import { paymentFormActions } from './paymentFormActions';
 import { paymentSaveActions } from './paymentSaveActions';
@@ -166,6 +166,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
       unused: amountView(summary.unusedMinor),
     },
     owed: owedView(open.standing),
+    aboveOwed: aboveOwed(open.standing, summary.totalMinor),
     owesOldBalance: owesOldBalance(open.account.data, kind),
     otherFirms: billsElsewhere(open.account.data, kind, firmId, firms),
     addedOn: paymentId && addedLater(state.payDate, receivedMinor(baseline) ?? 0n, receivedMinor(state) ?? 0n),

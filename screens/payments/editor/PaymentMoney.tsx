@@ -12,6 +12,7 @@ import { Input } from '@/ui/fields/Input';
 import { MoneyInput } from '@/ui/fields/MoneyInput';
 import { Wrap } from '@/ui/page/Wrap';
 import { AmountRow } from '@/ui/text/AmountRow';
+import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { FormCard } from '../../documents/editor/fields/FormCard';
 import { TextField } from '../../documents/editor/fields/TextField';
@@ -20,6 +21,18 @@ import { BankPicker, PaidRowCard } from '../../documents/editor/money/PaidRowCar
 
 interface EditorProps {
   readonly e: PaymentEditorModel;
+}
+
+/** A nought too many. */
+function AboveOwedNote({ e }: EditorProps) {
+  const t = useT();
+  return (
+    e.aboveOwed && (
+      <Note icon="alert" tone="danger">
+        {t('pay_aboveOwed', { amount: e.aboveOwed.text })}
+      </Note>
+    )
+  );
 }
 
 function HeadRow({ e }: EditorProps) {
@@ -42,6 +55,7 @@ function HeadRow({ e }: EditorProps) {
         onChangeText={e.setAmount}
       />
       {locked && <Text variant="caption">{t('chq_lockedRow')}</Text>}
+      {e.moreRows.length === 0 && <AboveOwedNote e={e} />}
       <Segmented
         label={t('payPrint_mode')}
         options={e.modes.map(({ id, label, icon }) => ({ id, label: t(label), icon }))}
@@ -147,7 +161,12 @@ export function PaymentMoney({ e }: EditorProps) {
           <Chip on={false} icon="plus" label={t('pay_addPaymentType')} onPress={e.addRow} />
         </Wrap>
       )}
-      {moreRows.length > 0 && <AmountRow label={t('pay_totalPayment')} value={totals.amount.value} />}
+      {moreRows.length > 0 && (
+        <>
+          <AmountRow label={t('pay_totalPayment')} value={totals.amount.value} />
+          <AboveOwedNote e={e} />
+        </>
+      )}
       <AddedMoneyNote on={e.addedOn} />
       <TextField
         as={MoneyInput}
