@@ -1059,7 +1059,7 @@ export type { LoyaltyHistoryRow, PartyDuplicate, PartyGroup, PartyListRow, Party
 export { type PartySettings, usePartySettings } from './parties/partySettings';
 export { useLiveParty } from './parties/useLiveParty';
 export { editorFromPayment } from './payments/editor/editorFromPayment';
-export { billsElsewhere, owedView } from './payments/editor/owedView';
+export { aboveOwed, billsElsewhere, owedView } from './payments/editor/owedView';
 export {
   type BillSummaryRow,
   countedMinor,
