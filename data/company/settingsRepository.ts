@@ -47,16 +47,20 @@ export class SettingsRepository extends Repository {
     await this.db.writeTransaction((tx) => this.write(tx, owner, values));
   }
 
-  /** Makes a setting's new value out of the one that is stored by then. The same value again writes nothing. */
+  /**
+   * Makes a setting's new value out of the one that is stored by then. The same value again writes nothing, nor what was to be
+   * written with it.
+   */
   async change(
     { key, ...owner }: RowOwner & { key: string },
     next: (stored: SettingValue) => SettingValue,
+    withIt: SettingValues = {},
   ): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const { sql, params } = SettingsRepository.allQuery(owner.companyId);
       const stored = SettingsRepository.mapAll(await tx.getAll(sql, params))[key] ?? null;
       const value = next(stored);
-      if (value !== stored) await this.write(tx, owner, { [key]: value });
+      if (value !== stored) await this.write(tx, owner, { ...withIt, [key]: value });
     });
   }
 

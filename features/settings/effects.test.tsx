@@ -62,7 +62,13 @@ test.each<[string, (keyof EditorFields)[]]>([
   ['godown.enabled', ['godown']],
 ])('%s off takes %j from the form of a sale', (key, gone) => {
   const state = blankEditor({ docType: 'sale', branchId: '', today: '', stateCode: '27' });
-  const facts = { registration: 'regular', branches: [1, 2], customDefs: [{ section: 'transport' }], converted: false };
+  const facts = {
+    can: () => true,
+    registration: 'regular',
+    branches: [1, 2],
+    customDefs: [{ section: 'transport' }],
+    converted: false,
+  };
   const fields = (settings: SettingValues) =>
     editorFields(state, {
       ...facts,

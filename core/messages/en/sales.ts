@@ -1,4 +1,5 @@
 export default {
+  sales_addCharge: 'Add transport or another charge',
   sales_addRow: 'Add item',
   sales_advanceApplied: 'Advance used for this bill',
   sales_advanceAvailable: 'Advance of this party: {amount}',
@@ -33,7 +34,6 @@ export default {
   sales_chargeInclTax: '{name} (incl. {rate}% GST)',
   sales_chargePlaceholder: 'Packing or delivery',
   sales_chargeSac: 'SAC for {name}',
-  sales_chargesSetup: 'To charge for packing or delivery, add it in Settings → Additional charges.',
   sales_clockBody:
     'This device says that today is {today}, but it last synced on {synced}. Set its clock, or type the date on the bill.',
   sales_clockTitle: 'Is the date of this device right?',

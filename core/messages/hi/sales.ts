@@ -1,4 +1,5 @@
 export default {
+  sales_addCharge: 'ट्रांसपोर्ट या कोई और चार्ज जोड़ें',
   sales_addRow: 'आइटम जोड़ें',
   sales_advanceApplied: 'एडवांस इस बिल में लग गया',
   sales_advanceAvailable: 'इस पार्टी का एडवांस: {amount}',
@@ -32,7 +33,6 @@ export default {
   sales_chargeInclTax: '{name} ({rate}% जीएसटी मिलाकर)',
   sales_chargePlaceholder: 'पैकिंग या डिलीवरी',
   sales_chargeSac: '{name} का SAC',
-  sales_chargesSetup: 'पैकिंग या डिलीवरी के पैसे लेने हों, तो सेटिंग → अतिरिक्त चार्ज में जोड़ें।',
   sales_clockBody:
     'इस डिवाइस पर आज {today} है, पर इसका पिछला सिंक {synced} को हुआ था। डिवाइस की घड़ी ठीक करें, या बिल पर तारीख लिखें।',
   sales_clockTitle: 'क्या इस डिवाइस की तारीख सही है?',

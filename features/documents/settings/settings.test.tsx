@@ -81,6 +81,17 @@ test('a charge is changed by its name, whatever has happened to the list since i
   expect(result.current.busy).toBe(false);
 });
 
+test('a charge that is added switches charges on, and one that is refused does not', async () => {
+  const { data, wrapper } = await openTestScope();
+  await addSetting(data.db, 'sale.charges', JSON.stringify([packing]));
+  const { result } = renderHook(useAdditionalChargesSettings, { wrapper });
+  await waitFor(() => expect(result.current).toMatchObject({ charges: [packing], chargesOn: false }));
+  expect(await act(() => result.current.add(packing))).toEqual({ ok: false, message: 'charges_err_nameTaken' });
+  expect((await data.repos.settings.read(data.companyId))['sale.additional_charges']).toBe(false);
+  await act(() => result.current.add(freight));
+  await waitFor(() => expect(result.current).toMatchObject({ charges: [packing, freight], chargesOn: true }));
+});
+
 test('what another device changed of an entry while its sheet was open stays', async () => {
   const { data, wrapper } = await openTestScope();
   const { db, repos, orgId, companyId } = data;

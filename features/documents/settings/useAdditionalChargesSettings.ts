@@ -1,4 +1,5 @@
 import { useCompanyData } from '@/core/company/companyContext';
+import { useFirms } from '@/core/company/firms';
 import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { SettingsRepository } from '@/data/company/settingsRepository';
@@ -8,6 +9,7 @@ import { type AdditionalCharge, CHARGE_NAME_MAX, parseCharges, validateCharge } 
 import { positionOf, useStoredList, withEdit } from './useStoredList';
 
 const KEY = 'sale.charges';
+const SWITCH = 'sale.additional_charges';
 const USUAL_RATE = '18';
 
 type Charges = readonly AdditionalCharge[];
@@ -24,9 +26,15 @@ export function useAdditionalChargesSettings() {
   const { companyId } = useCompanyData();
   const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const groups = useRepoQuery(TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups);
+  const firms = useFirms();
   const { canManage, busy, change } = useStoredList(KEY, parseCharges);
   const charges = parseCharges(SettingsRegistry.stringValue(settings.data, KEY));
+  const chargesOn = SettingsRegistry.enabled(settings.data, SWITCH);
   const rates = chargeRates(groups.data);
+  const usualRate = rates.includes(USUAL_RATE) ? USUAL_RATE : (rates[0] ?? USUAL_RATE);
+  const billsGst =
+    SettingsRegistry.enabled(settings.data, 'tax.gst_enabled') &&
+    firms.firms.some(({ gstRegistration }) => gstRegistration === 'regular');
 
   /** Finds a charge by its name: in the stored list it may stand elsewhere than on screen by now, or be gone. */
   const changeNamed = (name: string | undefined, next: (stored: Charges, at: number) => Charges | PlainMessageId) =>
@@ -38,19 +46,25 @@ export function useAdditionalChargesSettings() {
     changeNamed(charges[index]?.name, next);
 
   return {
-    ...allReads(settings, groups),
+    ...allReads(settings, groups, firms),
     charges,
-    chargesOn: SettingsRegistry.enabled(settings.data, 'sale.additional_charges'),
+    chargesOn,
     rates,
     /** What a charge gets when its tax is switched on. */
-    usualRate: rates.includes(USUAL_RATE) ? USUAL_RATE : (rates[0] ?? USUAL_RATE),
+    usualRate,
+    /** What a new charge begins with: who charges GST would else bill delivery without it by accident. */
+    newRate: billsGst ? usualRate : null,
     canManage,
     busy,
     limits: { name: CHARGE_NAME_MAX },
     validate: (charge: Pick<AdditionalCharge, 'name' | 'sac'>, index: number | null = null) =>
       validateCharge(charge, charges, index),
+    /** Whoever adds a charge means to bill it, and no bill has a box for it while charges are off. */
     add: (charge: AdditionalCharge) =>
-      change((stored) => validateCharge(charge, stored, null) ?? [...stored, tidied(charge)]),
+      change(
+        (stored) => validateCharge(charge, stored, null) ?? [...stored, tidied(charge)],
+        chargesOn ? {} : { [SWITCH]: true },
+      ),
     /** `filled` is the charge as its form was filled: only what differs from that changes. */
     update: (index: number, charge: AdditionalCharge, filled = charges[index]) =>
       changeNamed(filled?.name, (stored, at) => {

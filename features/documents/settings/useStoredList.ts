@@ -1,6 +1,7 @@
 import { useCompanyData } from '@/core/company/companyContext';
 import { changedColumns } from '@/core/forms/changedColumns';
 import type { PlainMessageId } from '@/core/messages/useT';
+import type { SettingValue, SettingValues } from '@/domain/settings/settingsRegistry';
 import { type CommandResult, refusal } from '../../shared/editing/saveResult';
 import { useListWrite } from './useListWrite';
 
@@ -21,15 +22,16 @@ export function useStoredList<Entry>(key: string, parse: (stored: unknown) => En
   const { orgId, companyId, repos } = useCompanyData();
   const { canManage, busy, write } = useListWrite();
 
-  async function change(next: Next<Entry>): Promise<CommandResult> {
+  async function change(next: Next<Entry>, withIt?: SettingValues): Promise<CommandResult> {
     let refused: PlainMessageId | undefined;
     const result = await write(async () => {
-      await repos.settings.change({ orgId, companyId, key }, (stored) => {
+      const changed = (stored: SettingValue) => {
         const list = next(parse(stored));
         if (typeof list !== 'string') return JSON.stringify(list);
         refused = list;
         return stored;
-      });
+      };
+      await repos.settings.change({ orgId, companyId, key }, changed, withIt);
       return {};
     });
     return refused ? refusal(refused) : result;

@@ -157,6 +157,27 @@ test('a refused save opens the folded fields for their error and loses nothing; 
   expect(await bills('grand_total_minor')).toEqual([{ grand_total_minor: 11800 }]);
 });
 
+test('delivery finds its place on a bill that is half written, taxed and there for the next one, too', async () => {
+  const { bills, db } = await newCashSale();
+  for (const name of [/^Soap/, 'Add', 'More fields']) await press(name);
+  type('Description', 'By noon');
+  await press('Add transport or another charge');
+  await found('input', 'Name of the charge');
+  type('Name of the charge', 'Delivery');
+  fireEvent.click(within(screen.getByRole('dialog')).getByRole('button', { name: 'Save' }));
+  await found('input', 'Delivery');
+  type('Delivery', '50');
+  expect(box('Description').value).toBe('By noon');
+  await press('Save & new');
+  await told('Sale 1 saved');
+  expect(await bills('grand_total_minor, notes')).toEqual([{ grand_total_minor: 11800 + 5900, notes: 'By noon' }]);
+  await press('More fields');
+  expect(box('Delivery').value).toBe('');
+  expect(await db.getAll("SELECT value FROM company_settings WHERE key = 'sale.additional_charges'")).toEqual([
+    { value: 'true' },
+  ]);
+});
+
 test('the low stock question is a sheet, closing it drops its tick, and yes saves and leaves once', async () => {
   const counter = await openCounter();
   await counter.stock(shop.soap, '5');

@@ -16,10 +16,12 @@ const settings = saleSettingsOf({ settings: values, loaded: true, company: null,
 test.each<[Partial<EditorState>, Partial<FieldFacts>, Partial<EditorFields>]>([
   [{}, {}, { gst: true, ewayBill: true, dueDate: false, mrp: true, godown: false, itc: false, reverseCharge: false }],
   [{}, { registration: 'unregistered', branches: [1, 2] }, { gst: false, itemWiseTax: false, godown: true }],
+  [{}, { can: (right) => right !== 'settings.manage' }, { newCharge: false }],
+  [{ docType: 'credit_note' }, {}, { newCharge: false }],
   [{ paymentMode: 'cash' }, {}, { partyRequired: false, billingName: true }],
   [{ paymentMode: 'cash', partyId: 'asha' }, { settings: { ...settings, billingName: true } }, { billingName: false }],
   [{ docType: 'sale_order' }, {}, { dueDate: true, paymentTerms: false, ewayBill: false, cashToggle: false }],
-  [{ docType: 'purchase' }, {}, { itc: true, reverseCharge: true, supplierBill: true, po: false }],
+  [{ docType: 'purchase' }, {}, { itc: true, reverseCharge: true, supplierBill: true, po: false, newCharge: true }],
   [
     { docType: 'purchase', supplierGstType: 'composition' },
     { converted: true },
@@ -29,7 +31,7 @@ test.each<[Partial<EditorState>, Partial<FieldFacts>, Partial<EditorFields>]>([
   [
     { docType: 'expense' },
     {},
-    { time: true, partyRequired: false, itemWiseTax: true, itc: false, mrp: false, ewayBill: false },
+    { time: true, partyRequired: false, itemWiseTax: true, itc: false, mrp: false, newCharge: false },
   ],
   [
     { docType: 'expense', expenseGst: true },
@@ -38,6 +40,6 @@ test.each<[Partial<EditorState>, Partial<FieldFacts>, Partial<EditorFields>]>([
   ],
 ])('the form of %j with %j', (fields, facts, shown) => {
   const state = { ...blankEditor({ docType: 'sale', branchId: '', today: '', stateCode: '27' }), ...fields };
-  const usual = { settings, registration: 'regular', branches: [1], customDefs: [], converted: false };
+  const usual = { settings, can: () => true, registration: 'regular', branches: [1], customDefs: [], converted: false };
   expect(editorFields(state, { ...usual, ...facts })).toMatchObject(shown);
 });

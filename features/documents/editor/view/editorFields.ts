@@ -1,12 +1,16 @@
+import type { PermissionTest } from '@/core/navigation/destinationRules';
+import { Perm } from '@/domain/company/permissions';
 import { Conversion } from '@/domain/documents/conversion';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Gst } from '@/domain/gst/gst';
+import { isReturn } from '../../../shared/documents/docFamily';
 import type { SaleSettings } from '../../../shared/documents/saleSettings';
 import { needsParty, purchaseTaxFree, takesPoints } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 
 export interface FieldFacts {
   readonly settings: SaleSettings;
+  readonly can: PermissionTest;
   /** Of the document's firm. */
   readonly registration: string;
   readonly branches: readonly unknown[];
@@ -17,7 +21,7 @@ export interface FieldFacts {
 
 export type EditorFields = ReturnType<typeof billFields>;
 
-function billFields(state: EditorState, { settings, registration, branches, customDefs, converted }: FieldFacts) {
+function billFields(state: EditorState, { settings, can, registration, branches, customDefs, converted }: FieldFacts) {
   const { docType } = state;
   const spec = DocTypeSpecs.of(docType);
   const supplierSide = Gst.supplierIssued(docType);
@@ -56,6 +60,8 @@ function billFields(state: EditorState, { settings, registration, branches, cust
     customFields: customDefs.some(({ section }) => section !== 'transport'),
     docDiscount: settings.txnDiscount,
     charges: settings.additionalCharges,
+    // A return has the charges of its bill.
+    newCharge: can(Perm.settingsManage) && !isReturn(docType),
     roundOff: true,
     loyalty: settings.loyaltyOn && takesPoints(state),
     godown: settings.godowns && branches.length > 1,

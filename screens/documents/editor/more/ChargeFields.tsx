@@ -2,14 +2,15 @@ import { memo, useState } from 'react';
 import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { useAdditionalChargesSettings } from '@/features/documents/settings/useAdditionalChargesSettings';
 import { Button } from '@/ui/controls/Button';
 import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { AmountText } from '@/ui/text/AmountText';
-import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { ChargeSheet } from '../../../settings/lists/ChargeSheet';
 import { ItcField } from '../fields/ItcField';
 import { signedInput } from '../fields/TextField';
 import { useTypedText } from '../fields/useTypedText';
@@ -88,12 +89,28 @@ const Charge = memo(function Charge({ charge, taxOptions, setCharge, setChargeSa
   );
 });
 
+function NewCharge({ onClose }: { readonly onClose: () => void }) {
+  const list = useAdditionalChargesSettings();
+  return !list.isLoading && <ChargeSheet list={list} charge={null} onClose={onClose} />;
+}
+
+/** Makes a charge one of the company's, as its settings do: this bill and all later ones have a box for it. */
+function AddCharge() {
+  const t = useT();
+  const [adding, setAdding] = useState(false);
+  return (
+    <>
+      <Button variant="ghost" icon="plus" label={t('sales_addCharge')} onPress={() => setAdding(true)} />
+      {adding && <NewCharge onClose={() => setAdding(false)} />}
+    </>
+  );
+}
+
 /** What is billed beside the items. A charge that the document has stays in view after charges were turned off. */
 export function ChargeFields({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   const { taxOptions, setCharge, setChargeSac, setLineTax, chargesItc, show } = e;
   const charges = e.charges.filter(({ lineKey }) => show.charges || lineKey !== null);
-  if (charges.length === 0) return show.charges && <Text variant="caption">{t('sales_chargesSetup')}</Text>;
   return (
     <>
       {charges.map((charge) => (
@@ -107,6 +124,7 @@ export function ChargeFields({ e }: { readonly e: DocumentEditor }) {
           onPick={chargesItc.set}
         />
       )}
+      {show.newCharge && <AddCharge />}
     </>
   );
 }
