@@ -367,6 +367,7 @@ export { FirmsSection } from './settings/company/FirmsSection';
 export { LoyaltySection } from './settings/company/LoyaltySection';
 export { CustomFieldForm } from './settings/fields/CustomFieldForm';
 export { CustomFieldsSection } from './settings/fields/CustomFieldsSection';
+export { ChargeSheet, type ChargeSheetProps } from './settings/lists/ChargeSheet';
 export { ChargesSection } from './settings/lists/ChargesSection';
 export { DocTermsSection } from './settings/lists/DocTermsSection';
 export { PaymentTermsSection } from './settings/lists/PaymentTermsSection';
