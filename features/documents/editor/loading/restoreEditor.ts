@@ -1,9 +1,7 @@
 import { parseTaxComponent } from '@/data/documents/invoiceLine';
 import { parseDocType } from '@/domain/documents/documentTypes';
-import type { MasterPrice } from '@/domain/items/priceOnBill';
 import { isJsonObject } from '@/domain/shared/isJsonObject';
-import type { ReturningBill } from '../returns/returningBill';
-import { blankLine, type EditorLine } from '../state/editorLine';
+import { blankLine } from '../state/editorLine';
 import { legacyPaidRows } from '../state/editorRules';
 import { blankEditor, type EditorState } from '../state/editorState';
 import { nextLineKey, reserveLineKey } from '../state/lineKey';
@@ -18,50 +16,14 @@ const keyed = (stored: Stored) => ({
   key: typeof stored.key === 'string' && stored.key ? stored.key : nextLineKey(),
 });
 
-/** Older drafts held what comes off each unit among the item's prices. */
-function legacyUnitOff({ discountAuto, priceList }: Stored): Partial<EditorLine> {
-  const { off, retail } = (isJsonObject(priceList) ? priceList : {}) as { off?: string; retail?: MasterPrice };
-  return discountAuto && off && retail ? { unitOff: { price: off, inclusive: retail.inclusive } } : {};
-}
-
-function lineOf(stored: Stored): EditorLine {
-  const line = blankLine({ ...legacyUnitOff(stored), ...keyed(stored) });
-  if (!Array.isArray(stored.components)) return line;
-  return { ...line, components: recordsIn(stored.components).map(parseTaxComponent) };
-}
-
-/** Drafts of older versions name the lines of the bill without their terms: those of the draft itself are the same. */
-function returningOf(stored: Stored, lines: readonly Stored[]): ReturningBill {
-  const billed = recordsIn(stored.lines).map((line) => {
-    const own = lines.find(({ sourceLineId }) => sourceLineId === line.id);
-    return { ...line, line: lineOf(isJsonObject(line.line) ? line.line : { ...own, ...line, key: '' }) };
-  });
-  const returning = { stored: null, known: null, ...stored } as unknown as ReturningBill;
-  const charges = recordsIn(stored.charges).map(lineOf);
-  const taken = isJsonObject(stored.stored) && { charges: recordsIn(stored.stored.charges).map(lineOf) };
-  return {
-    ...returning,
-    lines: billed as unknown as ReturningBill['lines'],
-    charges,
-    billedCharges: stored.billedCharges ? recordsIn(stored.billedCharges).map(lineOf) : charges,
-    stored: returning.stored && taken ? { ...returning.stored, ...taken } : null,
-  };
-}
-
 function stateOf(draft: Stored): EditorState {
   const docType = parseDocType(String(draft.docType));
-  const lines = recordsIn(draft.lines);
   const rows = recordsIn(draft.receivedRows);
-  const quick = isJsonObject(draft.quick) ? draft.quick : {};
-  for (const { key } of [...lines, ...rows, quick]) reserveLineKey(String(key));
   return {
     ...blankEditor({ docType, branchId: '', today: '', stateCode: '' }),
-    // Older drafts do not tell: the goods of a party stay where they were supplied.
-    ...(draft.partyId ? { partyState: String(draft.placeOfSupply) } : null),
     ...draft,
-    lines: lines.map(lineOf),
-    returning: isJsonObject(draft.returning) ? returningOf(draft.returning, lines) : null,
-    quick: lineOf(quick),
+    lines: recordsIn(draft.lines).map((line) => blankLine(keyed(line))),
+    quick: blankLine(keyed(isJsonObject(draft.quick) ? draft.quick : {})),
     receivedRows: rows.length > 0 ? rows.map((row) => blankPaidRow(keyed(row))) : legacyPaidRows(draft),
     custom: isJsonObject(draft.custom) ? (draft.custom as EditorState['custom']) : {},
     billLinks: recordsIn(draft.billLinks).flatMap(({ invoiceId, amountMinor }) =>
@@ -72,10 +34,16 @@ function stateOf(draft: Stored): EditorState {
   };
 }
 
-/** Reads back what `snapshotEditor` wrote, also in an earlier run or version. Null for anything else. */
+/** The rates of a tax are decimals again, and a key that a draft has must not be handed out anew. */
+function revived(name: string, value: unknown): unknown {
+  if (name === 'key') reserveLineKey(String(value));
+  return name === 'components' && value ? recordsIn(value).map(parseTaxComponent) : value;
+}
+
+/** Reads back what `snapshotEditor` wrote, also in an earlier run. Null for anything else. */
 export function restoreEditor(text: string): EditorState | null {
   try {
-    const draft: unknown = JSON.parse(text);
+    const draft: unknown = JSON.parse(text, revived);
     return isJsonObject(draft) && Array.isArray(draft.lines) ? stateOf(draft) : null;
   } catch {
     return null;
