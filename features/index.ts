@@ -674,7 +674,7 @@ export {
   useLineViews,
 } from './documents/editor/view/useLineViews';
 export { useUnchanged } from './documents/editor/view/useUnchanged';
-export { type DocTypeLabels, docTypeLabels, type FamilyLabels, familyLabels } from './documents/labels';
+export { docTypeLabels, familyLabels } from './documents/labels';
 export {
   linkCandidateTypes,
   linkDuringLabel,

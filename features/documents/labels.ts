@@ -122,12 +122,8 @@ const ownWords = {
 /** The words with which one screen serves both sides. All are message ids but the shortcuts and the settings section. */
 export const familyLabels = (family: string) => (family === 'purchases' ? purchases : sales);
 
-export type FamilyLabels = ReturnType<typeof familyLabels>;
-
 const hasOwnWords = (docType: string): docType is keyof typeof ownWords => Object.hasOwn(ownWords, docType);
 
 export function docTypeLabels(docType: string, family: string) {
   return hasOwnWords(docType) ? { ...familyLabels(family), ...ownWords[docType] } : familyLabels(family);
 }
-
-export type DocTypeLabels = ReturnType<typeof docTypeLabels>;

@@ -317,7 +317,7 @@ test('more than is left of a line is named before the save, also once its bill w
   const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
   await editor.patch(0, { qty: '3' });
   expect(await editor.save()).toEqual({ ok: false, message: 'ret_err_aboveBilled' });
-  expect(editor.now().firstError).toBe(`line:${editor.now().state.lines[0]?.key}:qty`);
+  expect(editor.now().lineError(`${editor.now().state.lines[0]?.key}`, 'qty')).toBe('ret_err_aboveBilled');
   await editor.patch(0, { qty: '1' });
   expect(await editor.save()).toMatchObject({ ok: true });
 

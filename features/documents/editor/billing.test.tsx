@@ -105,7 +105,7 @@ test('the due date follows a date that is retyped key by key, and a day that doe
   expect(editor.now().state.dueDate).toBe('2024-05-25');
   await type('2025-02-30');
   expect(await editor.save()).toEqual({ ok: false, message: 'sales_err_dateInvalid' });
-  expect(editor.now().firstError).toBe('docDate');
+  expect(editor.now().error('docDate')).toBe('sales_err_dateInvalid');
   await type('2025-02-2', '2025-02-28');
   expect(editor.now().state.dueDate).toBe('2025-03-15');
 });

@@ -25,7 +25,6 @@ import { editorTitle, takesReceived } from './state/editorRules';
 import type { EditorState } from './state/editorState';
 import { isLiveLine } from './state/lineNumbers';
 import { sameEditor } from './state/sameEditor';
-import type { EditorField } from './totals/validateEditor';
 import { formGroups } from './view/formGroups';
 import {
   addedOnOf,
@@ -217,8 +216,6 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     error: errors.error,
     lineError: errors.lineError,
     hasVisibleErrors: attempts > 0 && checks.blocking,
-    /** The field of the first error that is shown. */
-    firstError: (attempts > 0 && (Object.keys(checks.errors)[0] as EditorField | undefined)) || null,
     attempts,
     canSave: loading.ready && cannotSave === null,
     /** Why not, once that is known. */
