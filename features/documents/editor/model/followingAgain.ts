@@ -14,12 +14,12 @@ interface Followed {
 }
 
 /** The box that somebody typed into, if it had followed something before. */
-function followedBefore({ before }: EditorLine, action: EditorAction): Followed | null {
+function followedBefore({ before, freeAuto }: EditorLine, action: EditorAction): Followed | null {
   const patch = action.type === 'setLine' ? action.patch : {};
   if ((action.type === 'setPrice' || patch.unitPrice !== undefined) && before?.price?.priceAuto) {
     return { own: { priceAuto: true }, shown: ({ unitPrice }) => shownPrice(unitPrice) };
   }
-  if (patch.freeQty !== undefined && before?.free) {
+  if (patch.freeQty !== undefined && freeAuto === false) {
     return { own: { freeAuto: true }, shown: ({ freeQty }) => freeQty };
   }
   if (action.type === 'setDiscount' && before?.discount?.unitOff) {

@@ -28,10 +28,9 @@ const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) 
  * list's again, only the list can tell.
  */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
-  const { priceAuto } = line;
-  const price = line.before?.price ?? (priceAuto === false ? undefined : { unitPrice: line.unitPrice, priceAuto });
+  const price = line.before?.price ?? { unitPrice: line.unitPrice, priceAuto: line.priceAuto };
   const before = { ...line.before, price };
-  return price && !price.priceAuto && unitPrice === shownPrice(price.unitPrice)
+  return !price.priceAuto && unitPrice === shownPrice(price.unitPrice)
     ? { ...line, ...price, before }
     : { ...line, unitPrice, priceAuto: false, before };
 }
@@ -56,17 +55,13 @@ function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: str
   return { ...line, ...typed, discountEntry: value === '' ? null : entry, unitOff: null, before };
 }
 
-/** Free goods that are typed no longer follow the goods that are returned. */
-const withTypedFree = (line: EditorLine, freeQty: string): EditorLine =>
-  line.freeAuto || line.before?.free
-    ? { ...line, freeQty, freeAuto: false, before: { ...line.before, free: true } }
-    : { ...line, freeQty };
-
 export const lineCases: EditorCases<LineAction> = {
-  setLine: (state, { key, patch: { unitPrice, freeQty, ...patch } }) =>
+  setLine: (state, { key, patch: { unitPrice, ...patch } }) =>
     changeLine(state, key, (line) => {
       const priced = unitPrice === undefined ? line : withTypedPrice(line, unitPrice);
-      return syncDiscount({ ...(freeQty === undefined ? priced : withTypedFree(priced, freeQty)), ...patch });
+      // Free goods that are typed no longer follow the goods that are returned.
+      const free = line.freeAuto && patch.freeQty !== undefined && { freeAuto: false };
+      return syncDiscount({ ...priced, ...patch, ...free });
     }),
 
   putLineBack: (state, { line }) => changeLine(state, line.key, () => line),

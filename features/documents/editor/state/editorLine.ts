@@ -53,7 +53,7 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly boreTax?: boolean;
   /** What the goods cost with tax on another document, where that holds. The price follows it until somebody types one. */
   readonly agreedPrice?: PriceList;
-  /** The free goods are still those that a return takes back with the last of the line. */
+  /** The free goods are still those that a return takes back with the last of the line. False once others were typed. */
   readonly freeAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;
   /** The quantity that was typed, where the serial numbers on the line need another. */
@@ -65,8 +65,6 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
       EditorLine,
       'discount' | 'discountPct' | 'discountEntry' | 'unitOff' | 'qty' | 'unitPrice'
     >;
-    /** They followed the goods that are returned. */
-    readonly free?: boolean;
     readonly tax?: Pick<EditorLine, 'gstRate' | 'cessRate' | 'taxCode'>;
     /** Of the line, without its batch. */
     readonly mrp?: string;
