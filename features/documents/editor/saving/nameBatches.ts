@@ -19,13 +19,11 @@ function billedBatches({ returning }: EditorState): KnownBatch[] {
   return [...new Map(billed).values()];
 }
 
-/** The batch on file that was typed into a line. What came with the last one only tells several apart. Null where it does not. */
+/** The batch on file that was typed into a line, whatever came with the last one. Null where several may be meant. */
 function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
   const own = typedOf(line);
   const named = namedBatch(itemId, own, known);
-  if (named) return named === own ? batch : named;
-  const likest = namedBatch(itemId, batch, known);
-  return likest === batch ? null : likest;
+  return named === own ? batch : named;
 }
 
 /**
