@@ -63,16 +63,14 @@ export function isBilledBy({ lines }: ReturningBill) {
 /** Goods at the terms of their line of the bill. A price that somebody typed stays, and so does the unit that was chosen. */
 function asBilled(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
   const { key, qty, serialNos } = line;
-  if (line.itemId === null && line.unitPrice !== '') return { ...line, sourceLineId: id };
   const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
   // The item may have got its second unit after the bill.
   const unitChoices = billed.unitChoices ?? line.unitChoices;
   const serialFactor = billed.serialFactor ?? line.serialFactor;
   const tied = { ...billed, ...own, unitChoices, serialFactor, freeAuto: true };
   // Picked afresh it is counted as it was sold.
-  if (line.sourceLineId === null) return syncDiscount(tied);
-  const typed = line.priceAuto === false ? { unitPrice: line.unitPrice, priceAuto: false } : {};
-  return syncDiscount({ ...withUnit(tied, line.unitCode), ...typed });
+  const counted = line.sourceLineId === null ? tied : withUnit(tied, line.unitCode);
+  return syncDiscount({ ...counted, ...(line.priceAuto === false && { unitPrice: line.unitPrice, priceAuto: false }) });
 }
 
 /** Points each line to the line of the bill that it takes back, however it got onto the return. */
