@@ -28,8 +28,6 @@ export async function onlyStillThere(
     numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
-  if (serials.length + batches.length === 0) return state;
-
   // A purchase that was entered after its sale left the customer what he has.
   const isThere = ({ stock, lastBill }: SerialStock) =>
     bought

@@ -88,8 +88,7 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
 
 /** A date that is retyped key by key is no date in between: the due date is counted from the last real one. */
 function reduceDated(state: EditorState, action: EditorAction, lastRealDate: string): EditorState {
-  const movesDue = action.type === 'setDate' || action.type === 'setTerm' || action.type === 'setParty';
-  if (!movesDue || state.docDate === lastRealDate) return reduceEditor(state, action);
+  if (state.docDate === lastRealDate) return reduceEditor(state, action);
   const next = reduceEditor({ ...state, docDate: lastRealDate }, action);
   return action.type === 'setDate' ? next : { ...next, docDate: state.docDate };
 }
