@@ -25,7 +25,7 @@ export interface StoredDocument extends Booked {
   readonly taken: ReadonlyMap<string, BilledItem>;
 }
 
-export function storedDocumentOf(state: EditorState, booked: Booked, countsFree = true): StoredDocument {
+export function storedDocumentOf(state: EditorState, booked: Booked): StoredDocument {
   const takesStock = DocTypeSpecs.of(state.docType).stockSign < 0;
   return {
     ...booked,
@@ -33,7 +33,7 @@ export function storedDocumentOf(state: EditorState, booked: Booked, countsFree 
     firmId: state.firmId,
     branchId: state.branchId,
     debtorId: state.docType === 'sale' && state.paymentMode === 'credit' ? state.partyId : null,
-    taken: billedItems(takesStock ? state.lines : [], countsFree),
+    taken: billedItems(takesStock ? state.lines : [], true),
   };
 }
 

@@ -118,11 +118,10 @@ export function editorFigures(
 
 /** Lowered on the order, its advance would leave the cash of a month that is over, or be refused. */
 function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
-  const { sources = [], chequeHolds } = state.conversion ?? {};
-  const { docDate = '' } = sources[0] ?? {};
-  if (docDate === '') return false;
-  const isTied = chequeHolds || docDate.slice(0, 7) < state.docDate.slice(0, 7);
-  return docDate < lockBefore || (isTied && !conversionReduced(state));
+  const [order] = state.conversion?.sources ?? [];
+  if (!order) return false;
+  const isTied = state.conversion?.chequeHolds || order.docDate.slice(0, 7) < state.docDate.slice(0, 7);
+  return order.docDate < lockBefore || (isTied && !conversionReduced(state));
 }
 
 /** All that keeps a document from being saved: what it says itself, and what the company's rules make of it. */

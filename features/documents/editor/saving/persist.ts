@@ -115,7 +115,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     payableMinor: figures.payableMinor,
     links: state.billLinks,
   };
-  const nowStored = storedDocumentOf(saved, booked, freeQty);
+  const nowStored = storedDocumentOf(saved, booked);
   store.setState({
     state: saved,
     baseline: saved,

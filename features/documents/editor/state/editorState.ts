@@ -24,8 +24,7 @@ export interface EditorConversion {
     readonly id: string;
     readonly docType: string;
     readonly number: string;
-    /** Absent in older drafts. */
-    readonly docDate?: string;
+    readonly docDate: string;
     readonly advanceMinor: string;
   }[];
   readonly bulk: boolean;
