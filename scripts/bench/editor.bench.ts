@@ -30,7 +30,6 @@ const around = {
   pointsBalance: 0n,
   paymentLinkedMinor: 0n,
   cameBack: [],
-  rules: { endsNot: null },
 };
 const firm = { ...settings, supplierState: '27' };
 

@@ -52,11 +52,10 @@ export default {
     'The advance is more than this bill, and its cheque is at the bank. Choose the tax of the order, save, and convert the bill to a return. Then bill a duplicate of the order.',
   src_err_advanceOfPast:
     'The advance on the order is more than this bill. Cancel the order: its advance counts as paid back today. Then duplicate the order and bill that.',
-  src_err_advanceKept: 'The bill cannot come to less than its advance. Cancel it, and the advance counts as paid back.',
+  src_err_advanceKept:
+    'The bill cannot come to less than its advance. To give money back, save it as it was and convert it to a return.',
   src_err_chequeHolds:
     'The cheque of its advance went to the bank in a month that is locked. Make a bill of this order, then convert that bill to a return.',
-  src_err_advanceStays:
-    'The bill cannot come to less than its advance. To give money back, save it as it was and convert it to a return.',
   src_err_converted: 'This is already converted, so it cannot be changed',
   src_err_notBulk: 'One of these is partly billed or has an advance. Convert it on its own.',
   src_err_partialLocked: 'This order is partly billed, so it cannot be changed',

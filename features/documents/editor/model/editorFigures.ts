@@ -4,7 +4,6 @@ import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
 import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { toPaise } from '../../../shared/values/paiseText';
-import type { DocumentRules } from '../../useDocumentRules';
 import { conversionReduced } from '../loading/editorFromSources';
 import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
@@ -56,7 +55,6 @@ export function editorFigures(
   totals: EditorTotals,
   around: Pick<EditorSurroundings, 'pointsBalance' | 'paymentLinkedMinor' | 'cameBack'> & {
     readonly setup: Rules;
-    readonly rules: Pick<DocumentRules, 'endsNot'>;
   },
 ) {
   const rules = around.setup.loyaltyRules;
@@ -110,7 +108,6 @@ export function editorFigures(
     linked: paiseToRupees(linkedMinor),
     freedMinor,
     cameBack: around.cameBack,
-    endsNot: around.rules.endsNot,
     /** What the stored document took from the stock that it takes from now. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };
@@ -131,8 +128,6 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   const spec = DocTypeSpecs.of(state.docType);
   const totalsErrorId = totals.ok ? undefined : totals.errorId;
   const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
-  // Nobody is sent to a cancellation that would be refused.
-  if (errors.received === 'src_err_advanceKept' && figures.endsNot) errors.received = 'src_err_advanceStays';
   if (errors.received === 'src_err_advanceAboveTotal' && advanceStaysOnOrder(state, settings.lockBefore)) {
     errors.received = state.conversion?.chequeHolds ? 'src_err_advanceAtBank' : 'src_err_advanceOfPast';
   }
