@@ -81,7 +81,7 @@ function editorLineOf(
     name,
     kind: parseLineKind(line.kind),
     unitFactor: line.unitFactor.toFixed(),
-    discount: fields.discountPct ? twoPlacesOrBlank(line.discount) : discountText(line.discount),
+    discount: discountText(line.discount),
     discountEntry: fields.discountPct ? 'pct' : nonZero(line.discount) ? 'amount' : null,
     unitOff: agreed?.unitOff ?? null,
     itc: lineItcChoices.find((itc) => itc === line.itc) ?? 'input',
@@ -97,8 +97,8 @@ function editorLineOf(
     asAgreed: agreed !== null,
     ...(copy && { boreTax: !line.cgst.plus(line.igst).isZero() }),
   });
-  // Only what was typed is stored. The percentage beside an amount would else appear with the first key, as a change.
-  return filled.discountEntry === 'amount' ? syncDiscount(filled) : filled;
+  // Only what was typed is stored. The other box would else be filled with the first key, as a change.
+  return syncDiscount(filled);
 }
 
 /** Paid when it was made. The form says by its row whether that was in cash. */
