@@ -25,11 +25,7 @@ const placeOf = (state: EditorState, key: string | undefined) => state.lines.fin
 
 /** Rupees that were typed for a line are given once, whatever is added to it. */
 const isPlain = (line: EditorLine) =>
-  line.kind === 'item' &&
-  line.itemId &&
-  (line.discountEntry !== 'amount' || line.unitOff) &&
-  !line.batch &&
-  line.serialNos.length === 0;
+  line.itemId && (line.discountEntry !== 'amount' || line.unitOff) && !line.batch && line.serialNos.length === 0;
 
 /** Percent off the one must be percent off the other, and rupees off each piece the same. */
 const sameDiscount = (one: EditorLine, other: EditorLine): boolean =>

@@ -3,13 +3,10 @@ import type { EditorState } from './editorState';
 import { blankPaidRow } from './paidRow';
 
 function switchedLine(line: EditorLine, withGst: boolean): EditorLine {
-  // Back at an item that it had before, a line would else have a discount again that no box shows.
-  const items = line.before?.items?.map((one) => switchedLine(one, withGst));
-  const before = { ...line.before, items };
-  if (withGst) return { ...line, itc: 'input', ...before.gst, before };
+  if (withGst) return { ...line, itc: 'input', ...line.before?.gst };
   const { discount, discountPct, discountEntry, itc } = line;
   const gst = { discount, discountPct, discountEntry, itc };
-  return { ...line, discount: '', discountPct: '', discountEntry: null, before: { ...before, gst } };
+  return { ...line, discount: '', discountPct: '', discountEntry: null, before: { ...line.before, gst } };
 }
 
 /**
