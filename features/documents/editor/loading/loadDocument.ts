@@ -286,8 +286,5 @@ export async function loadDocument(target: EditorTarget, setup: EditorSetup): Pr
   if (returnOf) return counted(await withItemFacts(await toReturn(docType, returnOf, setup), setup));
   if (copyOf) return completed(await toCopy(copyOf, setup));
   if (prefill) return toPrefill(docType, prefill, setup);
-  const restored = draft ? restoreEditor(draft) : null;
-  // A return that somebody goes on writing settles no more of its bill than it is worth, as before.
-  const linksFollow = Boolean(restored?.returning) && restored?.billLinks.length === 1;
-  return openedAs(restored ?? newDocument(docType, setup), { linksFollow });
+  return openedAs((draft && restoreEditor(draft)) || newDocument(docType, setup));
 }
