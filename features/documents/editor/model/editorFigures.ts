@@ -106,6 +106,7 @@ export function editorFigures(
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
+    paidLater: linkedMinor > 0n && paidMinor > 0n,
     freedMinor,
     cameBack: around.cameBack,
     /** What the stored document took from the stock that it takes from now. */
@@ -123,11 +124,11 @@ function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
 
 /** All that keeps a document from being saved: what it says itself, and what the company's rules make of it. */
 export function editorChecks(figures: EditorFigures, { settings }: Rules): EditorCheck {
-  const { totals, payable, linked } = figures;
+  const { totals, payable, linked, paidLater } = figures;
   const state = withQuickLine(figures.state);
   const spec = DocTypeSpecs.of(state.docType);
   const totalsErrorId = totals.ok ? undefined : totals.errorId;
-  const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
+  const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, paidLater, totalsErrorId }).errors };
   if (errors.received === 'src_err_advanceAboveTotal' && advanceStaysOnOrder(state, settings.lockBefore)) {
     errors.received = state.conversion?.chequeHolds ? 'src_err_advanceAtBank' : 'src_err_advanceOfPast';
   }

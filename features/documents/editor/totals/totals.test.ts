@@ -123,6 +123,19 @@ test.each<[Partial<EditorState>, object]>([
   expect(validateEditor(state, DocTypeSpecs.of(state.docType), options).errors).toEqual(errors);
 });
 
+test('who lowers a total below what was paid later is sent to that payment, not asked for change', () => {
+  const check = (amount: string, linked: string, grandTotal: string) =>
+    validateEditor(bill({ docType: 'purchase', ...paid({ amount }) }), DocTypeSpecs.of('purchase'), {
+      grandTotal: toDecimal(grandTotal),
+      linked: toDecimal(linked),
+      paidLater: true,
+    }).errors.received;
+  expect(check('5000', '7994', '12994')).toBeUndefined();
+  expect(check('5000', '7994', '12640')).toBe('sales_err_paidLaterAboveTotal');
+  expect(check('0', '12994', '12640')).toBe('sales_err_paidLaterAboveTotal');
+  expect(check('5000', '7994', '4000')).toBe('purchase_err_linkedAboveTotal');
+});
+
 test('no text in any box makes the totals or the checks fail', () => {
   const ofLine = ['qty', 'freeQty', 'unitPrice', 'discount', 'discountPct', 'gstRate', 'cessRate', 'mrp', 'unitFactor'];
   const ofBill = ['docDate', 'dueDate', 'docDiscount', 'docDiscountPct', 'loyaltyPoints'];

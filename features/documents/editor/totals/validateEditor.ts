@@ -146,11 +146,20 @@ const lineErrors = perLine((line): EditorErrors => {
   ]);
 });
 
-function receivedError(state: EditorState, total: Decimal, linked: Decimal): PlainMessageId | null {
+interface Settled {
+  /** By payments and by other bills. */
+  readonly linked: Decimal;
+  /** Some of that by payments. */
+  readonly paidLater: boolean;
+}
+
+function receivedError(state: EditorState, total: Decimal, { linked, paidLater }: Settled): PlainMessageId | null {
   const pays = paysOut(state.docType);
   const paid = paidOnBill(state);
   // Only points take a total below zero, and they have a message of their own.
   if (total.lt(0)) return null;
+  // The total was lowered, and all of the money is real: what is too much can only go back to the later payment.
+  if (paidLater && paid.lte(total) && paid.plus(linked).gt(total)) return 'sales_err_paidLaterAboveTotal';
   if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
   // Nothing can be typed into the row of an advance.
   if (advanceOnBill(state).gt(total)) return state.invoiceId ? 'src_err_advanceKept' : 'src_err_advanceAboveTotal';
@@ -158,7 +167,7 @@ function receivedError(state: EditorState, total: Decimal, linked: Decimal): Pla
   return paid.plus(linked).gt(total) ? aboveTotalMessage(state.docType) : null;
 }
 
-export function receivedCheck(state: EditorState, total: Decimal | null, linked: Decimal): EditorErrors {
+export function receivedCheck(state: EditorState, total: Decimal | null, settled: Settled): EditorErrors {
   const asWhole = paidAsWhole(state);
   if (!takesReceived(state) && !asWhole) return {};
   const whole = asWhole || takesWholeTotal(state) ? total : null;
@@ -172,22 +181,20 @@ export function receivedCheck(state: EditorState, total: Decimal | null, linked:
       [of('bank'), pays && modeTakesBank(row.mode) && !row.bankAccountId, 'pay_err_bankRequired'],
     ];
   });
-  const received = total && receivedError(state, total, linked);
+  const received = total && receivedError(state, total, settled);
   return { ...errorsOf(rules), ...(received && { received }) };
 }
 
-export interface ValidateEditorOptions {
+export interface ValidateEditorOptions extends Partial<Settled> {
   /** What is payable after points; null while the totals cannot be worked out. */
   readonly grandTotal?: Decimal | null;
-  /** Settled by payments and by other bills. */
-  readonly linked?: Decimal;
   readonly totalsErrorId?: TotalsErrorId;
 }
 
 export function validateEditor(
   state: EditorState,
   spec: DocTypeSpec,
-  { grandTotal = null, linked = zero, totalsErrorId }: ValidateEditorOptions = {},
+  { grandTotal = null, linked = zero, paidLater = false, totalsErrorId }: ValidateEditorOptions = {},
 ): EditorCheck {
   const errors = headerErrors(state, spec);
   for (const line of state.lines) Object.assign(errors, lineErrors(line));
@@ -195,7 +202,7 @@ export function validateEditor(
     state.docDiscountEntry === 'pct' ? isBadAmount(state.docDiscountPct, 100) : isBadRupees(state.docDiscount);
   const discountError = badDiscount ? 'err_numberInvalid' : totalsErrorId;
   if (discountError) errors.docDiscount = discountError;
-  return editorCheckOf(Object.assign(errors, receivedCheck(state, grandTotal, linked)));
+  return editorCheckOf(Object.assign(errors, receivedCheck(state, grandTotal, { linked, paidLater })));
 }
 
 export function totalReceived(state: EditorState, linked: Decimal, grandTotal: Decimal | null): Decimal {
