@@ -90,6 +90,32 @@ test("a bill's page takes a payment, uses an advance, and gives back what is too
   expect(await till.links()).toEqual(['A 10000']);
 });
 
+test('a return is paid back only while its party has something in credit', async () => {
+  const till = await openTill();
+  const opened = vi.fn();
+  await till.owe('off', '130', { docType: 'credit_note' });
+  await till
+    .use(() => useSaleView('off', { navigate: opened }))
+    .comesTo({
+      status: { label: 'sales_statusCredited' },
+      view: { balance: worth('130.00'), partyBalance: { side: 'receive', amount: '₹50.00' } },
+      can: { receivePayment: false },
+    });
+  await till.owe('credit', '130', { docType: 'credit_note', partyId: shop.otherCustomer });
+  await till.owe('back', '70', { docType: 'debit_note', partyId: shop.supplier });
+  for (const id of ['credit', 'back']) {
+    const page = till.use(() => useSaleView(id, { navigate: opened }));
+    await page.comesTo({ can: { receivePayment: true } });
+    await page.work((v) => v.payments.receive());
+  }
+  expect(opened.mock.calls.flat()).toEqual([
+    `/purchases/payments/new?party=${shop.otherCustomer}`,
+    `/sales/payments/new?party=${shop.supplier}`,
+  ]);
+  await till.pay('refund', 13000n, { kind: 'out', partyId: shop.otherCustomer });
+  await till.use(() => useSaleView('credit', { navigate })).comesTo({ can: { receivePayment: false } });
+});
+
 test("a payment's row offers Delete until it is cancelled", async () => {
   const till = await openTill();
   await till.pay('paid', 100n);

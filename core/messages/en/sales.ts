@@ -208,6 +208,7 @@ export default {
   sales_sortNumber: 'Number',
   sales_statusAll: 'All',
   sales_statusCancelled: 'Cancelled',
+  sales_statusCredited: 'Credited to account',
   sales_statusOverdue: 'Overdue',
   sales_statusPaid: 'Paid',
   sales_statusPartial: 'Partial',

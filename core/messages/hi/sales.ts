@@ -205,6 +205,7 @@ export default {
   sales_sortNumber: 'नंबर',
   sales_statusAll: 'सभी',
   sales_statusCancelled: 'रद्द',
+  sales_statusCredited: 'खाते में जमा',
   sales_statusOverdue: 'लेट',
   sales_statusPaid: 'चुकता',
   sales_statusPartial: 'कुछ बाकी',

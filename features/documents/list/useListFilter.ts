@@ -7,6 +7,7 @@ import type { ColumnFilter } from '@/data/store/columnFilter';
 import { Conversion } from '@/domain/documents/conversion';
 import { isReturn } from '../../shared/documents/docFamily';
 import type { SaleSettings } from '../../shared/documents/saleSettings';
+import { openReturn } from '../../shared/documents/saleStatus';
 import {
   defaultSalesFilter,
   isSalesFilterActive,
@@ -28,8 +29,11 @@ import {
 
 function statusOptionsOf(docType: string) {
   if (Conversion.isSource(docType) || isTableDocType(docType)) return [];
+  if (!isReturn(docType)) return saleStatusOptions;
   // A note has no due date, and is never cancelled.
-  return saleStatusOptions.filter(({ id }) => !isReturn(docType) || (id !== 'overdue' && id !== 'cancelled'));
+  return saleStatusOptions
+    .filter(({ id }) => id !== 'overdue' && id !== 'cancelled')
+    .map((option) => (option.id === 'unpaid' ? { ...option, ...openReturn } : option));
 }
 
 type Shown = Pick<SaleSettings, 'godowns' | 'loyaltyOn'> & { readonly showsPrices: boolean };

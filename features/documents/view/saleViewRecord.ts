@@ -11,6 +11,7 @@ import { paiseToRupees } from '@/domain/money/paise';
 import { unitPricePlaces } from '@/domain/money/unitPrice';
 import { pointsText } from '@/domain/parties/loyalty';
 import { modeOfWhole } from '@/domain/payments/receiptModes';
+import { balanceView } from '../../parties/balanceView';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyRateOf } from '../../shared/documents/levies';
 import { paidMode, paymentTypesOf } from '../../shared/payments/paymentModes';
@@ -156,6 +157,7 @@ export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null)
     paymentTerm: invoice.paymentTerm,
     /** How it was paid at once; null of a bill on credit. */
     paidBy: paymentMode === 'credit' ? null : paidMode(modeOfWhole(paymentMode, receivedMode)),
+    partyBalance: balanceView(doc.partyBalanceMinor),
     partyLabel: invoice.partyId ? (party?.name ?? '') : invoice.billingName || null,
     phone: party?.phone ?? '',
     /** As the document has it: what the party has now may be another. */

@@ -5,7 +5,7 @@ import type { IconName } from '@/core/theme/icons';
 import { mapPaymentOrNull, paymentQuery } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
 import { usePaymentAccess } from '../../payments/usePaymentAccess';
-import { docFamilyOf } from '../../shared/documents/docFamily';
+import { moneyFamilyOf } from '../../shared/documents/docFamily';
 import type { DocRowTarget } from '../../shared/documents/docRowTarget';
 import { useLockedDay } from '../../shared/editing/lockedDay';
 import { familyLabels } from '../labels';
@@ -44,7 +44,7 @@ const paymentItems = (deletes: boolean, prints: boolean) =>
 
 function documentItems({ view, can }: SaleViewModel): DocRowMenuItem[] {
   if (!view) return [];
-  const { pay } = familyLabels(docFamilyOf(view.docType));
+  const { pay } = familyLabels(moneyFamilyOf(view.docType));
   return itemsOf([
     'view',
     can.receivePayment && 'receive',

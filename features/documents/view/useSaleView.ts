@@ -7,7 +7,7 @@ import { useSourceLabel } from '@/core/products/contributions';
 import { chargesLeft } from '@/data/documents/billLeft';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { Conversion } from '@/domain/documents/conversion';
-import { DocTypeSets } from '@/domain/documents/docTypeSets';
+import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { goodsLeft, nothingLeft } from '@/domain/documents/goodsLeft';
 import { type PaymentCommandResult, usePaymentActions } from '../../payments/usePaymentActions';
@@ -52,7 +52,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const docType = invoice?.docType ?? 'sale';
   const access = useDocAccess();
   const actions = useSaleActions({ docType, navigate });
-  const payments = usePaymentActions({ kind: docFamily(docType).paymentKind, navigate });
+  const payments = usePaymentActions({ kind: moneyWay(docType), navigate });
   const sourceLabel = useSourceLabel(invoice?.source ?? null);
   const view = useMemo(() => doc && saleViewRecord(doc, sourceLabel), [doc, sourceLabel]);
   const today = todayIso();
@@ -79,6 +79,9 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
         }
       : null;
   const creditBill = standing && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
+  // What is open on a return may have gone off what the party owes: only what it has in credit is paid back.
+  const creditSide = moneyWay(docType) === 'out' ? 'pay' : 'receive';
+  const paidBack = standing && isReturn(docType) && view?.partyBalance.side === creditSide;
   const relinks = creditBill && payments.access.canLink;
   const onThisBill = (command: typeof payments.applyAdvance) => async (): Promise<PaymentCommandResult> =>
     invoice ? command(invoice.id) : { ok: false, message: 'err_unknown' };
@@ -104,7 +107,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
       delete: endable && !lockedDay,
       print: invoice !== null && access.mayPrint(docType),
       convertToReturn: returnType !== null,
-      receivePayment: creditBill && (row?.balanceMinor ?? 0n) > 0n && payments.access.canCreate,
+      receivePayment: (creditBill || paidBack) && (row?.balanceMinor ?? 0n) > 0n && payments.access.canCreate,
       applyAdvance: relinks && Boolean(view?.advanceAvailable),
       moveExtraToAdvance: relinks && Boolean(view?.overReceived),
     },
@@ -120,7 +123,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     source,
     payments: {
       busy: payments.busy,
-      receive: () => void (invoice && payments.receive({ invoiceId: invoice.id })),
+      receive: () =>
+        void (invoice && payments.receive(paidBack ? { partyId: `${invoice.partyId}` } : { invoiceId: invoice.id })),
       applyAdvance: onThisBill(payments.applyAdvance),
       moveExtraToAdvance: onThisBill(payments.moveExtraToAdvance),
       openReceipt: (paymentId: string) => payments.view({ id: paymentId }),

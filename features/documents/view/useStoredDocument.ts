@@ -86,6 +86,8 @@ export function useStoredDocument(id: string | null) {
         overMinor: settlement.data.overMinor,
         /** What the party has in credit and the bill could take. */
         usableMinor: usableMinor(account.data, paymentKind, whole.firmId),
+        /** Only known of a document on credit. */
+        partyBalanceMinor: account.data.balanceMinor,
         waitingAdvances: orders.data,
         sourceLinks: sourceLinks.data,
         revisions: revisions.data,

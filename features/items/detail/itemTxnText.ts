@@ -50,7 +50,7 @@ export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) 
   // In the decimals of bags, 0.125 kg out of one would read 0.13.
   const fmtQty = unitCode ? (qty: Decimal) => qty.toFixed() : options.fmtQty;
   const pricePlaces = unitPrice ? unitPricePlaces(unitPrice, row.qty) : Rounding.minor;
-  const status = partyTxnStatus({ status: row.status, overdueDays: 0 }, t);
+  const status = partyTxnStatus({ ...row, overdueDays: 0 }, t);
   return {
     type: itemTxnTypeLabel(row, t, showGodown),
     number: row.number,

@@ -3,6 +3,8 @@ import { rowPartyLabel, saleStatus } from './saleStatus';
 
 const today = '2025-03-16';
 
+const bill = { docType: 'sale', status: 'finalized', dueDate: null };
+
 test.each([
   ['cancelled', 500n, 0n, '2025-01-01', 'cancelled'],
   ['finalized', 0n, 500n, '2025-01-01', 'paid'],
@@ -10,7 +12,14 @@ test.each([
   ['finalized', 500n, 200n, today, 'partial'],
   ['finalized', 500n, 0n, null, 'unpaid'],
 ])('%s, %d due, %d received, due on %s: %s', (status, balanceMinor, receivedMinor, dueDate, expected) => {
-  expect(saleStatus({ status, balanceMinor, receivedMinor, dueDate }, today).status).toBe(expected);
+  expect(saleStatus({ ...bill, status, balanceMinor, receivedMinor, dueDate }, today).status).toBe(expected);
+});
+
+test('what is open on a return is in credit, and no unpaid bill', () => {
+  const note = { ...bill, docType: 'credit_note', balanceMinor: 500n, receivedMinor: 0n };
+  expect(saleStatus(note, today).label).toBe('sales_statusCredited');
+  expect(saleStatus({ ...note, docType: 'debit_note', receivedMinor: 200n }, today).label).toBe('sales_statusCredited');
+  expect(saleStatus({ ...note, balanceMinor: 0n }, today).label).toBe('sales_statusPaid');
 });
 
 test('a cash sale may carry a typed name', () => {

@@ -1,6 +1,7 @@
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import type { InvoiceListRow } from '@/data/documents/invoiceList';
+import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { Tone } from '@/ui/theme/tones';
 
 /** How a list shows the state of a record. */
@@ -21,7 +22,13 @@ const views = {
 
 export type SaleStatus = keyof typeof views;
 
-type SettledRow = Pick<InvoiceListRow, 'status' | 'balanceMinor' | 'receivedMinor' | 'dueDate'>;
+/** Nobody has to pay what is open on a return: it has gone into the party's account. */
+export const openReturn = { label: 'sales_statusCredited', tone: 'info', icon: 'wallet' } as const;
+
+export const isOpenReturn = (docType: string, status: string): boolean =>
+  DocTypeSets.returns.has(docType) && status !== 'paid' && status !== 'cancelled';
+
+type SettledRow = Pick<InvoiceListRow, 'docType' | 'status' | 'balanceMinor' | 'receivedMinor' | 'dueDate'>;
 
 function statusOf({ status, balanceMinor, receivedMinor, dueDate }: SettledRow, today: string): SaleStatus {
   if (status === 'cancelled') return 'cancelled';
@@ -30,7 +37,10 @@ function statusOf({ status, balanceMinor, receivedMinor, dueDate }: SettledRow, 
   return receivedMinor > 0n ? 'partial' : 'unpaid';
 }
 
-export const saleStatus = (row: SettledRow, today: string): StatusView<SaleStatus> => views[statusOf(row, today)];
+export function saleStatus(row: SettledRow, today: string): StatusView<SaleStatus> {
+  const status = statusOf(row, today);
+  return isOpenReturn(row.docType, status) ? { ...openReturn, status } : views[status];
+}
 
 /** Who a document was made for: the party, or the name typed on a cash sale. */
 export function rowPartyLabel({ partyName, billingName }: Pick<InvoiceListRow, 'partyName' | 'billingName'>) {

@@ -3,6 +3,7 @@ import type { IconName } from '@/core/theme/icons';
 import { type PartyTxnRow, partyTxnStatuses } from '@/data/parties/partyTransactions';
 import type { DocType } from '@/domain/documents/documentTypes';
 import type { Tone } from '@/ui/theme/tones';
+import { isOpenReturn, openReturn } from '../documents/saleStatus';
 import type { FilterColumn } from '../lists/columnFilters';
 import { absAmount } from '../values/amounts';
 import { dmyDate } from '../values/dmyDate';
@@ -61,7 +62,9 @@ export function partyTxnTypeLabel(type: string, t: T): string {
   return isCancelled ? t('ptx_typeCancelled', { type: text }) : text;
 }
 
-export function partyTxnStatus({ status, overdueDays }: Pick<PartyTxnRow, 'status' | 'overdueDays'>, t: T) {
+export function partyTxnStatus(row: Pick<PartyTxnRow, 'docType' | 'status' | 'overdueDays'>, t: T) {
+  const { docType, status, overdueDays } = row;
+  if (isOpenReturn(docType, status)) return { ...openReturn, text: t(openReturn.label) };
   const known = partyTxnStatuses.find((id) => id === status);
   const { label, badge } = known ? statuses[known] : {};
   if (!label || !badge) return null;

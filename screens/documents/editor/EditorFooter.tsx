@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
+import { isReturn } from '@/features/shared/documents/docFamily';
+import { openReturn } from '@/features/shared/documents/saleStatus';
 import { Chip } from '@/ui/controls/Chip';
 import { Wrap } from '@/ui/page/Wrap';
 import { AmountRow } from '@/ui/text/AmountRow';
@@ -42,7 +44,9 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
         {/* What was received in full stays what it was when more is put on the bill, and its switch is out of sight by then. */}
-        {rest && <AmountRow label={t('sales_balanceDue')} value={rest.value} />}
+        {rest && (
+          <AmountRow label={t(isReturn(e.state.docType) ? openReturn.label : 'sales_balanceDue')} value={rest.value} />
+        )}
         {asWhole && <PaidBy e={e} />}
         {!show && <AddedMoneyNote on={e.addedOn} record="bill" />}
       </SaveBar>

@@ -4,6 +4,8 @@ import { breakpoints } from '@/core/theme/tokens';
 import { formatIndian } from '@/domain/money/indianFormat';
 import type { ChangeView } from '@/features/documents/list/comparison';
 import type { SalesList } from '@/features/documents/list/useSalesList';
+import { isReturn } from '@/features/shared/documents/docFamily';
+import { openReturn } from '@/features/shared/documents/saleStatus';
 import type { AmountView } from '@/features/shared/values/amounts';
 import { Card } from '@/ui/page/Card';
 import { ReadFailed } from '@/ui/page/PageStates';
@@ -83,7 +85,9 @@ function Cards({ list }: ListProps) {
         ]
       : [
           card(t('sales_statusPaid'), totals.paid, 'check', 'success'),
-          card(t('sales_statusUnpaid'), totals.unpaid, 'clock', 'warning'),
+          isReturn(list.docType)
+            ? card(t(openReturn.label), totals.unpaid, openReturn.icon, openReturn.tone)
+            : card(t('sales_statusUnpaid'), totals.unpaid, 'clock', 'warning'),
           card(t('sales_total'), totals.total, 'receipt', 'primary'),
         ];
   const { space } = useTheme();

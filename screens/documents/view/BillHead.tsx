@@ -2,6 +2,7 @@ import { useT } from '@/core/messages/useT';
 import { familyLabels } from '@/features/documents/labels';
 import { isTableDocType } from '@/features/documents/list/salesColumns';
 import { isReturn, moneyFamilyOf } from '@/features/shared/documents/docFamily';
+import { isOpenReturn, openReturn } from '@/features/shared/documents/saleStatus';
 import { dmyDate } from '@/features/shared/values/dmyDate';
 import { momentText } from '@/features/shared/values/momentText';
 import { Wrap } from '@/ui/page/Wrap';
@@ -32,17 +33,25 @@ function Badges({ v, view }: ShownBillProps) {
   );
 }
 
-function useFigures({ v: { source }, view }: ShownBillProps): RecordFigure[] {
+function useFigures({ v: { source, status }, view }: ShownBillProps): RecordFigure[] {
   const t = useT();
   const { grandTotal } = view;
   const family = moneyFamilyOf(view.docType);
   const owed = family === 'sales' ? 'receivable' : 'payable';
-  const balance: RecordFigure = {
+  const due: RecordFigure = {
     label: t('sales_balance'),
     amount: view.balance,
     caption: view.dueDate ? t('sales_dueOn', { date: dmyDate(view.dueDate) }) : t('sales_noDueDate'),
     tone: view.balance.value === '0.00' ? 'muted' : owed,
   };
+  const { label, side, amount } = view.partyBalance;
+  const credited = status &&
+    isOpenReturn(view.docType, status.status) && {
+      label: t(openReturn.label),
+      amount: view.balance,
+      caption: `${view.partyLabel}: ${[t(label), side !== 'settled' && amount].filter(Boolean).join(' ')}`,
+    };
+  const balance = credited || due;
   const date = dmyDate(view.date);
   if (source) {
     const total = { label: t('sales_total'), amount: grandTotal, caption: t('src_onDate', { date }) };

@@ -4,7 +4,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import { docTypeLabels, familyLabels } from '@/features/documents/labels';
 import { type SaleCommands, useSaleCommands } from '@/features/documents/view/useSaleCommands';
 import { useSaleView } from '@/features/documents/view/useSaleView';
-import { docFamilyOf } from '@/features/shared/documents/docFamily';
+import { docFamilyOf, moneyFamilyOf } from '@/features/shared/documents/docFamily';
 import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { Button } from '@/ui/controls/Button';
@@ -47,7 +47,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
         <Button
           size="lg"
           icon="wallet"
-          label={t(familyLabels(docFamilyOf(view.docType)).pay)}
+          label={t(familyLabels(moneyFamilyOf(view.docType)).pay)}
           onPress={v.payments.receive}
         />
       )}

@@ -7,6 +7,7 @@ import { TYPED_REFERENCE_MAX } from '@/features/documents/editor/state/paidRow';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { familyLabels } from '@/features/documents/labels';
 import { docFamilyOf, isReturn } from '@/features/shared/documents/docFamily';
+import { openReturn } from '@/features/shared/documents/saleStatus';
 import { Chip } from '@/ui/controls/Chip';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
@@ -118,7 +119,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
       )}
       {!plainExpense && (
         <AmountRow
-          label={t('sales_balanceDue')}
+          label={t(isReturn(docType) ? openReturn.label : 'sales_balanceDue')}
           value={balance.value}
           size="lg"
           tone={balance.negative ? 'payable' : 'plain'}
