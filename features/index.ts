@@ -1669,7 +1669,14 @@ export {
   termForDueDate,
 } from './shared/documents/paymentTerms';
 export { type SaleSettings, saleSettingsOf, useSaleSettings } from './shared/documents/saleSettings';
-export { rowPartyLabel, type SaleStatus, type StatusView, saleStatus } from './shared/documents/saleStatus';
+export {
+  isOpenReturn,
+  openReturn,
+  rowPartyLabel,
+  type SaleStatus,
+  type StatusView,
+  saleStatus,
+} from './shared/documents/saleStatus';
 export {
   defaultSalesFilter,
   isSalesFilterActive,
