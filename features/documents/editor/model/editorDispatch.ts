@@ -48,9 +48,7 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
     isNew: stored === null,
     paymentLinkedMinor,
   });
-  return (
-    isTied || stored?.converted === true || tied.rules.change({ firmId: 'another' }, tiesNow(state, tied)) !== null
-  );
+  return isTied || tied.rules.change({ firmId: 'another' }, tiesNow(state, tied)) !== null;
 }
 
 /**
