@@ -239,12 +239,12 @@ export class Year {
     this.cash -= spare;
   }
 
-  /** What a shop with so many bills a year can bear. */
+  /** What a shop with so many bills a year can bear, in whole rupees: more than its rounded total cannot be paid for a thing. */
   private async payCosts(bills: number) {
     const dayOfMonth = Number(this.date.slice(8));
     if (dayOfMonth === 1) await this.spend('Rent', 300 * bills, 'bank');
-    if (dayOfMonth === 5) await this.spend('Salaries', 450 * bills, 'bank');
-    if (dayOfMonth === 10) await this.spend('Electricity', 60 * bills, 'bank');
+    if (dayOfMonth === 5) await this.spend('Salaries', 400 * bills, 'bank');
+    if (dayOfMonth === 10) await this.spend('Electricity', 100 * bills, 'bank');
     if (dayOfMonth === 20 && this.chance(30)) await this.spend('Repairs', 50_000 + 100 * this.below(900), 'cash');
     if (dayOfMonth % 7 === 3) await this.spend('Transport', 20_000 + 100 * this.below(200), 'cash');
     if (dayOfMonth % 5 === 4) await this.spend('Tea and snacks', 5_000 + 100 * this.below(50), 'cash');
