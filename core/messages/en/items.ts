@@ -83,6 +83,7 @@ export default {
   items_notFound: 'Item not found',
   items_notFoundBody: 'It may have been deleted on another device.',
   items_openingAndSince: 'In stock, with your bills since then: {qty}. Counted the goods? Use “Adjust stock”.',
+  items_openingWithoutGst: 'Without the GST, which you claim back.',
   items_outOfStock: 'Out of stock',
   items_paysAboveMrp: 'With GST: {amount}, above the {mrp}',
   items_plusGst: '+ {rate}% GST',

@@ -81,6 +81,7 @@ export default {
   items_notFound: 'आइटम नहीं मिला',
   items_notFoundBody: 'हो सकता है इसे किसी और डिवाइस पर हटा दिया गया हो।',
   items_openingAndSince: 'बाद के बिल मिलाकर स्टॉक: {qty}। माल गिना है? “स्टॉक घटाएँ-बढ़ाएँ” से ठीक करें।',
+  items_openingWithoutGst: 'बिना जीएसटी के, क्योंकि वह क्लेम हो जाता है।',
   items_outOfStock: 'स्टॉक खत्म',
   items_paysAboveMrp: 'जीएसटी के साथ {amount}, जो {mrp} से ज़्यादा है',
   items_plusGst: '+ {rate}% जीएसटी',

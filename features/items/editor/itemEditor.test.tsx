@@ -298,14 +298,17 @@ test('goods that no purchase brings are asked what they cost', async () => {
   const { editor, type } = await counter.edit();
   const asksAfter = (typed: Partial<ItemForm>) => {
     type(typed);
-    return editor.current.lackedCost;
+    return editor.current.costHints;
   };
   const typed = [{ salePrice: '200' }, { openingQty: '18' }, { purchasePrice: '150' }, { purchasePrice: '' }];
-  expect(typed.map(asksAfter)).toEqual(['purchasePrice', 'openingPrice', null, 'openingPrice']);
-  expect(asksAfter({ openingPrice: '0' })).toBeNull();
+  const [bought, there] = [{ purchasePrice: 'items_withoutCost' }, { openingPrice: 'items_withoutCost' }];
+  expect(typed.map(asksAfter)).toEqual([bought, there, {}, there]);
+  expect(asksAfter({ openingPrice: '0' })).toEqual({});
+  const withGst = { purchasePrice: '70', purchaseInclusive: true };
+  expect([asksAfter(withGst), asksAfter({ gstRate: '18' })]).toEqual([{}, { openingPrice: 'items_openingWithoutGst' }]);
   const onBill = await counter.edit({ id: null, comesWithBill: true });
   onBill.type({ salePrice: '200' });
-  expect(onBill.editor.current.lackedCost).toBeNull();
+  expect(onBill.editor.current.costHints).toEqual({});
 });
 
 test('without a godown the item is saved, and its opening stock stays to be saved', async () => {

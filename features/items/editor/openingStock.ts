@@ -1,3 +1,4 @@
+import type { PlainMessageId } from '@/core/messages/useT';
 import type { ItemListRow } from '@/data/items/item';
 import type { OpeningStockInput } from '@/data/stock/stockRepository';
 import { type Decimal, zero } from '@/domain/money/decimal';
@@ -24,11 +25,20 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
   return price && bookedPrice(price, { ...tax, inclusive: form.purchaseInclusive }, shop);
 }
 
-/** The price without which all that is asked for the goods would be profit. `soldFirst`: no purchase has said yet what they cost. */
-export function lackedCost({ kind, ...form }: ItemForm, soldFirst: boolean) {
-  if (kind !== 'goods' || form.openingPrice.trim() || form.purchasePrice.trim()) return null;
-  if (amountOrZero(form.openingQty).gt(0)) return 'openingPrice';
-  return soldFirst && amountOrZero(form.salePrice).gt(0) ? 'purchasePrice' : null;
+/** What is said beside the prices that make the profit. `soldFirst`: no purchase has said yet what the goods cost. */
+export function costHints(
+  form: ItemForm,
+  shop: GstScheme,
+  soldFirst: boolean,
+): Partial<Record<'purchasePrice' | 'openingPrice', PlainMessageId>> {
+  const { kind, openingQty, openingPrice, purchasePrice, salePrice } = form;
+  if (kind !== 'goods') return {};
+  // Who has typed there what he paid with GST would type the same here.
+  if (usualCost(form, shop)?.eq(amountOrZero(purchasePrice)) === false)
+    return { openingPrice: 'items_openingWithoutGst' };
+  if (openingPrice.trim() || purchasePrice.trim()) return {};
+  if (amountOrZero(openingQty).gt(0)) return { openingPrice: 'items_withoutCost' };
+  return soldFirst && amountOrZero(salePrice).gt(0) ? { purchasePrice: 'items_withoutCost' } : {};
 }
 
 function statedIn(form: ItemForm, shop: GstScheme) {

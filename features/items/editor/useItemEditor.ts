@@ -24,7 +24,7 @@ import { changeItemForm, pricingFromMrp, turning, withCategory } from './changeI
 import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
-import { lackedCost, movedSince, restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
+import { costHints, movedSince, restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
 import { recountOf, recountsPacks } from './recount';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
 import { useItemChoices } from './useItemChoices';
@@ -209,7 +209,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     usualCost: restsInClosedBooks(form, state.baseline, company.lockBefore)
       ? ''
       : amountFieldText(usualCost(form, company)),
-    lackedCost: lackedCost(form, isNew && !target.comesWithBill),
+    costHints: costHints(form, company, isNew && !target.comesWithBill),
     set,
     /** For one of which every price is; "" for an item without a unit. */
     unitCode,

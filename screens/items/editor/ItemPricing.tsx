@@ -16,18 +16,13 @@ const discountTypes = [
 function Price({ editor, field }: ItemPartProps & { readonly field: PriceField }) {
   const t = useT();
   const flag = priceInclusiveField(field);
+  const hint = field === 'purchasePrice' ? editor.costHints.purchasePrice : undefined;
   const other = editor.counterPrice(field);
   const side = other?.inclusive ? 'items_customerPays' : 'items_withoutGstIs';
   const text = other?.aboveMrp && editor.show.mrp ? 'items_paysAboveMrp' : side;
   const caption = other && t(text, { amount: formatIndian(other.value), mrp: editor.label('mrp') });
   return (
-    <ItemInput
-      editor={editor}
-      field={field}
-      as="money"
-      placeholder="0.00"
-      hint={editor.lackedCost === field ? t('items_withoutCost') : undefined}
-    >
+    <ItemInput editor={editor} field={field} as="money" placeholder="0.00" hint={hint && t(hint)}>
       <SwitchRow
         label={t('items_priceIncludesGst')}
         caption={caption ?? undefined}

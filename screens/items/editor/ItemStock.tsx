@@ -66,6 +66,7 @@ function OpeningQty({ editor }: ItemPartProps) {
 
 function Opening({ editor }: ItemPartProps) {
   const t = useT();
+  const hint = editor.costHints.openingPrice;
   const fields = (
     <ItemFieldPair>
       <OpeningQty editor={editor} />
@@ -75,7 +76,7 @@ function Opening({ editor }: ItemPartProps) {
           field="openingPrice"
           as="money"
           placeholder={editor.usualCost || '0.00'}
-          hint={editor.lackedCost === 'openingPrice' ? t('items_withoutCost') : undefined}
+          hint={hint && t(hint)}
         />
       )}
     </ItemFieldPair>
