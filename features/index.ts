@@ -892,7 +892,7 @@ export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
 export { piecesThere, withOpeningNames } from './items/editor/openingNames';
 export {
   changesLockedStock,
-  lackedCost,
+  costHints,
   movedSince,
   type OpeningStockRecord,
   openingStockToRecord,
