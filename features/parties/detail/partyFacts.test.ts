@@ -24,3 +24,14 @@ test('what the company has switched off is not shown, whatever is stored', () =>
   expect(facts(row)).toMatchObject({ creditLimit: '₹0.00', groupName: 'North', shippingLines: [{ line: 'Pune' }] });
   expect(facts(row, false)).toMatchObject({ creditLimit: null, overLimit: false, groupName: null, shippingLines: [] });
 });
+
+test.each([
+  ['customer', 500, ['in']],
+  ['customer', -500, ['in', 'out']],
+  ['supplier', -500, ['out']],
+  ['supplier', 500, ['out', 'in']],
+  ['both', -500, ['out']],
+  ['customer', 0, []],
+])('with a %s whose balance is %s, these payments are offered: %j', (kind, balance, payments) => {
+  expect(facts({ kind, balance }).payments).toEqual(payments);
+});

@@ -2,6 +2,7 @@ import { stateName } from '@/core/messages/gstNames';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { PartyListRow } from '@/data/parties/partyList';
 import type { PartyOpeningState } from '@/data/parties/partyRepository';
+import type { PaymentKind } from '@/data/payments/payment';
 import { balanceView, rupees } from '../balanceView';
 import { addressLine, dialable } from '../partyContact';
 import { gstTypeLabel, kindLabel } from '../partyLabels';
@@ -17,6 +18,14 @@ function headerFields(party: PartyListRow, t: T) {
   return fields.filter(({ value }) => value.trim() !== '');
 }
 
+/** A customer who has paid in advance comes to pay more, rather than to be paid back: he is offered both. */
+function paymentsOffered({ kind, balanceMinor }: PartyListRow): readonly PaymentKind[] {
+  if (balanceMinor === 0n) return [];
+  const owed = balanceMinor > 0n ? 'in' : 'out';
+  const usual = kind === 'customer' ? 'in' : kind === 'supplier' ? 'out' : owed;
+  return usual === owed ? [owed] : [usual, owed];
+}
+
 /** What a party's page says about it. What the company has switched off is not said, whatever is stored. */
 export function partyFacts(
   party: PartyListRow | null,
@@ -27,6 +36,7 @@ export function partyFacts(
   const addresses = party && settings.shipping ? party.shippingAddresses : [];
   return {
     balance: party && balanceView(party.balanceMinor),
+    payments: party ? paymentsOffered(party) : [],
     kindLabel: party && kindLabel(party.kind),
     gstTypeLabel: party && gstTypeLabel(party.gstType),
     stateName: party && stateName(party.stateCode ?? '', t),

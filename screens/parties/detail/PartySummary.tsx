@@ -66,13 +66,17 @@ function Figures({ d: { balance, opening, loyalty } }: { readonly d: PartyDetail
   );
 }
 
-/** Takes the money that the party owes, or pays what it is owed. */
-function PayButton({ partyId, side }: { readonly partyId: string; readonly side: 'receive' | 'pay' }) {
+interface PayButtonProps extends Pick<ButtonProps, 'variant'> {
+  readonly partyId: string;
+  readonly kind: PartyDetailView['payments'][number];
+}
+
+function PayButton({ partyId, kind, variant }: PayButtonProps) {
   const t = useT();
-  const kind = side === 'pay' ? 'out' : 'in';
   const { access, pay } = usePaymentActions({ kind, navigate: useNavigate() });
   if (!access.canCreate) return null;
-  return <Button size="lg" icon="wallet" label={t(paymentLabels(kind).pay)} onPress={() => pay({ partyId })} />;
+  const label = t(paymentLabels(kind).pay);
+  return <Button size="lg" variant={variant} icon="wallet" label={label} onPress={() => pay({ partyId })} />;
 }
 
 /** Who the party is, what it owes, and what can be done with it. */
@@ -110,7 +114,9 @@ export function PartySummary({ party, actions }: { readonly party: PartyListRow;
         </View>
       )}
       <Figures d={d} />
-      {d.balance && d.balance.side !== 'settled' && <PayButton partyId={party.id} side={d.balance.side} />}
+      {d.payments.map((kind, at) => (
+        <PayButton key={kind} partyId={party.id} kind={kind} variant={at === 0 ? 'primary' : 'secondary'} />
+      ))}
       <Wrap>
         {buttons.map(
           (button) => button && <Button key={button.label} variant="secondary" style={styles.button} {...button} />,
