@@ -1,8 +1,8 @@
 import type { Row } from '../store/database';
 import { Repository } from '../store/repository';
-import { int, text } from '../store/rowReaders';
+import { bool, int, text } from '../store/rowReaders';
 import { deleteRow, updateRow } from '../store/rowStamp';
-import type { ColumnRecord, SqlQuery } from '../store/sql';
+import { type ColumnRecord, type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 import { type Item, type ItemListRow, mapItem, mapItemListRow } from './item';
@@ -28,6 +28,15 @@ export interface ItemGstFields {
     readonly cessRate: string | null;
   };
 }
+
+/** Whether the shop has its own prices with tax. */
+export interface PricesWithTax {
+  readonly sold: boolean;
+  readonly bought: boolean;
+}
+
+/** So many items tell how a shop prices: to read all of 10,000 would hold up each new bill. */
+const PRICED_ALIKE = 200;
 
 type OnError = (error: unknown) => void;
 
@@ -68,6 +77,19 @@ export class ItemRepository extends Repository {
       sql: 'SELECT id, name FROM items WHERE company_id = ? AND deleted_at IS NULL AND is_active = 1 ORDER BY name',
       params: [companyId],
     };
+  }
+
+  /** By most of the taxed items that have such a price. */
+  static pricesWithTaxQuery(companyId: string): SqlQuery {
+    return sql`SELECT AVG(CASE WHEN CAST(sale_price AS REAL) > 0 THEN price_inclusive IS 1 END) > 0.5 AS sold,
+        AVG(CASE WHEN CAST(purchase_price AS REAL) > 0 THEN purchase_price_inclusive IS 1 END) > 0.5 AS bought
+      FROM (SELECT gst_rate, sale_price, price_inclusive, purchase_price, purchase_price_inclusive FROM items
+        WHERE company_id = ${companyId} AND deleted_at IS NULL AND is_active = 1 LIMIT ${PRICED_ALIKE})
+      WHERE CAST(gst_rate AS REAL) > 0`;
+  }
+
+  static mapPricesWithTax([row = {}]: readonly Row[]): PricesWithTax {
+    return { sold: bool(row, 'sold'), bought: bool(row, 'bought') };
   }
 
   watchItems(filter: ItemFilter, onData: (items: ItemListRow[]) => void, onError?: OnError) {

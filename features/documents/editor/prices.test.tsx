@@ -26,6 +26,59 @@ async function openShop(soap: Row, options: CounterOptions = {}) {
 
 const marked118 = { sale_price: '118', price_inclusive: 1, purchase_price: '59', purchase_price_inclusive: 1 };
 
+/** Taxed goods are priced with tax, or without, but for one; what bears no tax is the other way round. */
+async function openPricedShop({ sold, bought }: { readonly sold: boolean; readonly bought: boolean }) {
+  const counter = await openShop(marked118);
+  await counter.db.execute("UPDATE items SET gst_rate = '0', tax_group_id = NULL WHERE id IN ('syrup', 'repair')");
+  await counter.db.execute(
+    `UPDATE items SET sale_price = '118', purchase_price = '59', price_inclusive = (id IN ('soap', 'cup', 'phone')) = ?,
+      purchase_price_inclusive = (id IN ('soap', 'cup', 'phone')) = ?`,
+    [Number(sold), Number(bought)],
+  );
+  return counter;
+}
+
+const retailer = { sold: true, bought: false };
+const wholesaler = { sold: false, bought: true };
+
+test.each([
+  ['sale', retailer, { withTax: true, listed: ['118.00', '118'], typed: '1450' }],
+  ['estimate', retailer, { withTax: true, listed: ['118.00', '118'], typed: '1450' }],
+  ['credit_note', retailer, { withTax: true, listed: ['118.00', '118'], typed: '1450' }],
+  ['purchase', retailer, { withTax: false, listed: ['59.00', '70'], typed: '1711' }],
+  ['sale', wholesaler, { withTax: false, listed: ['118.00', '139'], typed: '1711' }],
+  ['purchase', wholesaler, { withTax: true, listed: ['59.00', '59'], typed: '1450' }],
+  ['purchase_order', wholesaler, { withTax: true, listed: ['59.00', '59'], typed: '1450' }],
+  ['expense', { sold: true, bought: true }, { withTax: false }],
+] as const)('a new %s asks for prices as the shop has its own: %o', async (docType, own, begins) => {
+  const { open } = await openPricedShop(own);
+  const editor = await open({ docType });
+  const withTax = editor.now().priceMode.on;
+  expect(editor.now().isDirty).toBe(false);
+  if (docType === 'expense') return expect({ withTax }).toEqual(begins);
+  await editor.add(shop.soap);
+  const listed = [editor.price(), editor.total()];
+  await editor.patch(0, { unitPrice: '1450' });
+  expect({ withTax, listed, typed: editor.total() }).toEqual(begins);
+});
+
+test('a price mode that somebody chose holds for its own bill and what is made from that', async () => {
+  const { open, bills } = await openPricedShop(retailer);
+  const editor = await open();
+  await editor.pickParty(shop.customer);
+  await editor.work((e) => e.priceMode.set(false));
+  await editor.add(shop.soap, { unitPrice: '100' });
+  expect(await editor.work((e) => e.saveAndNew())).toMatchObject({ ok: true });
+  expect(editor.now().priceMode.on).toBe(true);
+  const id = `${(await bills('id'))[0]?.id}`;
+  for (const target of [{ id }, { copyOf: id }, { docType: 'credit_note', returnOf: id }] as const) {
+    const { now, total } = await open(target);
+    expect([now().priceMode.on, total()]).toEqual([false, '118']);
+  }
+  const prefilled = await open({ prefill: { lines: [{ itemId: shop.soap, qty: '2' }] } });
+  expect([prefilled.now().priceMode.on, prefilled.total()]).toEqual([true, '236']);
+});
+
 test.each([
   ['regular', {}],
   ['composition', {}],

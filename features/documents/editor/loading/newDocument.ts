@@ -1,6 +1,7 @@
 import { isoDate } from '@/core/calendar/calendar';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
@@ -31,7 +32,9 @@ export function newDocument(
     roundOff: settings.roundOff,
     expenseGst,
   });
-  return { ...blank, filledIn: dayAndTime(blank) };
+  const asListed = docType !== 'expense' && setup.pricesWithTax[pricedAtCost(docType) ? 'bought' : 'sold'];
+  const priced = reduceEditor(blank, { type: 'setPriceInclusive', on: asListed });
+  return { ...priced, filledIn: dayAndTime(blank) };
 }
 
 /** Fills in what the company did not have yet when a new document was begun, such as its first bank account. */

@@ -6,6 +6,7 @@ import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { CompanyRepository } from '@/data/company/companyRepository';
 import { FirmRepository } from '@/data/company/firmRepository';
 import { TaxRepository } from '@/data/company/taxRepository';
+import { ItemRepository } from '@/data/items/itemRepository';
 import { MasterRepository } from '@/data/items/masterRepository';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { useLastPaymentType } from '../../../cashbank/banks/lastPaymentType';
@@ -38,6 +39,7 @@ export function useEditorSetup(docType: DocType) {
   const customDefs = useCustomFieldDefs('invoice');
   const taxChoices = useRepoQuery(TaxRepository.choicesQuery(companyId), TaxRepository.mapChoices);
   const units = useRepoQuery(MasterRepository.unitsQuery(companyId), MasterRepository.mapUnits);
+  const pricesWithTax = useRepoQuery(ItemRepository.pricesWithTaxQuery(companyId), ItemRepository.mapPricesWithTax);
   const firmsRead = useRepoQuery(FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms);
   const companyRead = useRepoQuery(CompanyRepository.companyQuery(companyId), CompanyRepository.mapCompany);
   const unitCodeOf = useMemo(() => {
@@ -62,8 +64,12 @@ export function useEditorSetup(docType: DocType) {
     lastPayment,
     customDefs: customDefs.data,
     taxChoices: taxChoices.data,
+    pricesWithTax: pricesWithTax.data,
     units: units.data,
     unitCodeOf,
   };
-  return { setup, read: allReads(settingsRead, companyRead, firmsRead, godowns, banks, customDefs, taxChoices, units) };
+  return {
+    setup,
+    read: allReads(settingsRead, companyRead, firmsRead, godowns, banks, customDefs, taxChoices, units, pricesWithTax),
+  };
 }
