@@ -120,6 +120,7 @@ export default {
   print_previewOf: 'Preview of {title} {number}',
   print_previousBalance: 'Previous Balance',
   print_price: 'Price',
+  print_priceWithTax: '{price} (incl. tax)',
   print_print: 'Print',
   print_proformaFor: 'Proforma Invoice For',
   print_proformaNo: 'Proforma Invoice No.',

@@ -166,6 +166,7 @@ export default {
   sales_priceModeConfirm:
     'The prices stay as you typed them, but tax is counted differently. The bill total will change.',
   sales_priceModeTitle: 'Change tax in prices?',
+  sales_priceWithTax: 'The price is with tax. Without tax: {amount}',
   sales_priceWithoutTax: 'The price is without tax. With tax: {amount}',
   sales_print: 'Print',
   sales_quickAdd: 'Add',

@@ -120,6 +120,7 @@ export default {
   print_previewOf: '{title} {number} का प्रीव्यू',
   print_previousBalance: 'पिछला बैलेंस',
   print_price: 'दाम',
+  print_priceWithTax: '{price} (टैक्स मिलाकर)',
   print_print: 'प्रिंट करें',
   print_proformaFor: 'ग्राहक',
   print_proformaNo: 'प्रोफ़ॉर्मा नंबर',

@@ -163,6 +163,7 @@ export default {
   sales_priceIncl: 'दाम',
   sales_priceModeConfirm: 'लिखे हुए दाम वही रहेंगे, पर टैक्स का हिसाब बदलेगा। इससे बिल की कुल रकम बदल जाएगी।',
   sales_priceModeTitle: 'दाम में टैक्स का हिसाब बदलना है?',
+  sales_priceWithTax: 'यह दाम टैक्स के साथ है। बिना टैक्स: {amount}',
   sales_priceWithoutTax: 'यह दाम बिना टैक्स का है। टैक्स मिलाकर: {amount}',
   sales_print: 'प्रिंट करें',
   sales_quickAdd: 'जोड़ें',

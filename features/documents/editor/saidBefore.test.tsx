@@ -72,11 +72,11 @@ test.each<[DocType, string, unknown]>([
     const editor = await open({ docType });
     for (const id of [shop.soap, shop.oil, shop.repair]) await editor.add(id);
     await editor.work((e) => e.setCharge('Freight', '40'));
-    const { lineViews, charges, priceWithTax } = editor.now();
+    const { lineViews, charges, priceNote } = editor.now();
     expect({
       lines: lineViews.map(({ noGst }) => noGst),
       charge: charges[0]?.noGst,
-      withTax: lineViews.slice(0, 2).map(({ line }) => priceWithTax(line)?.text),
+      withTax: lineViews.slice(0, 2).map(({ line }) => priceNote(line)?.amount),
     }).toEqual(said);
   },
 );

@@ -11,6 +11,7 @@ import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { memberOf } from '@/domain/shared/memberOf';
 import { amountColumnKeys } from '@/printing/model/columns';
 import type { PrintBlock, PrintModel, PrintParty } from '@/printing/model/printModel';
+import { holdsTaxes } from '../../shared/documents/documentTotals';
 import { printLayoutOf } from '../settings/printSettings';
 import { documentLabels, extraFacts } from './documentCaptions';
 import { printedItems } from './documentLines';
@@ -86,7 +87,15 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
   const shipping = SettingsRegistry.enabled(shop.values, 'party.print_shipping_address')
     ? printedLines(invoice.shippingAddress)
     : [];
-  const columns = layout.printColumns.filter(({ key }) => !(totals.hidden && amountColumnKeys.includes(key)));
+  // Beside such a price, the tax of a line would else read as if it came on top.
+  const priceHoldsTax = taxMode !== 'none' && records.lines.some(holdsTaxes);
+  const columns = layout.printColumns
+    .filter(({ key }) => !(totals.hidden && amountColumnKeys.includes(key)))
+    .map((column) =>
+      priceHoldsTax && column.key === 'price'
+        ? { ...column, label: t('print_priceWithTax', { price: column.label }) }
+        : column,
+    );
   const printed = (transport: boolean) =>
     ownFields(records, invoice.id, t, ({ section }) => (section === 'transport') === transport);
 

@@ -99,7 +99,8 @@ describe('a document', () => {
     ];
     const [modern, boxed, ...receipts] = papersOf((await preview(await bill('sale', { lines }))).current);
     for (const html of [modern, boxed]) {
-      const rows = readRows(html, 'items').slice(1);
+      const [head, ...rows] = readRows(html, 'items');
+      expect(head).toContain('Price/unit (incl. tax)');
       expect(rows.map((cells) => cells.at(-1))).toEqual(['246.25', '20.00', '10.00', '₹276.25']);
       expect(rows[0]).toContain('0.985');
       expect(rows[3]).toContain('250 GMS, 3 BOX');

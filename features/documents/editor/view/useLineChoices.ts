@@ -51,11 +51,16 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
       (qty: Decimal | null, places?: number | null) => formatQty(qty, qtyPlaces(qtyDecimals, places)),
       [qtyDecimals],
     ),
-    /** What the price of a line comes to with the tax that is added to it; null where none is. */
-    priceWithTax(line: EditorLine) {
+    /** Whether the price of a line holds its tax, and what it is otherwise; null where the line bears none. */
+    priceNote(line: EditorLine) {
       const priced = pricedLineOf(line, billPricingOf(state, setup));
-      if (priced.inclusive || priced.taxRate.isZero()) return null;
-      return decimalView(inPriceMode(lineNumbers(line).unitPrice, false, { ...priced, inclusive: true }));
+      if (priced.taxRate.isZero()) return null;
+      const { inclusive } = priced;
+      const otherwise = inPriceMode(lineNumbers(line).unitPrice, inclusive, { ...priced, inclusive: !inclusive });
+      return {
+        message: inclusive ? ('sales_priceWithTax' as const) : ('sales_priceWithoutTax' as const),
+        amount: decimalView(otherwise).text,
+      };
     },
     /** The price beside an item that may go into this line; null for a cost that the user may not see. */
     priceOf(item: ItemListRow, lineKey: string): Decimal | null {

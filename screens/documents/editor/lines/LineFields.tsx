@@ -166,7 +166,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   // On a phone the keyboard would cover the line, so there it comes only for a price that has to be typed.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
-  const withTax = e.priceWithTax(line);
+  const priceNote = e.priceNote(line);
   const isWeighed = Number(e.units.find(({ code }) => code === line.unitCode)?.decimals) > 2;
   return (
     <>
@@ -223,7 +223,7 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
       {amountsError ? (
         <ErrorText>{t(amountsError)}</ErrorText>
       ) : (
-        withTax && <Text variant="caption">{t('sales_priceWithoutTax', { amount: withTax.text })}</Text>
+        priceNote && <Text variant="caption">{t(priceNote.message, priceNote)}</Text>
       )}
       {!isAgreed(props) && <LineUnitNote key={line.unitCode} {...props} settling={settling} />}
       {(show.discount || show.itemWiseTax) && (
