@@ -1,5 +1,6 @@
 import { mapItemListRow } from '@/data/items/item';
-import { itemsByCodeQuery } from '@/data/items/itemList';
+import { itemsByCodeQuery, itemsCountQuery } from '@/data/items/itemList';
+import { ItemRepository } from '@/data/items/itemRepository';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { shop } from '@/data/testing/company';
@@ -93,6 +94,13 @@ await measure(
   'a scanned code among 10,000 items, with its stock',
   () => readQuery(db, byCode, (rows) => rows.map(mapItemListRow)),
   () => db.getAll('SELECT * FROM items WHERE id = ?', [itemId]),
+);
+
+const { pricesWithTaxQuery, mapPricesWithTax, mapCount } = ItemRepository;
+await measure(
+  'whether 10,000 items are priced with tax, which each new bill waits for, beside their count',
+  () => readQuery(db, pricesWithTaxQuery(companyId), mapPricesWithTax),
+  () => readQuery(db, itemsCountQuery({ companyId }), mapCount),
 );
 
 await db.execute(
