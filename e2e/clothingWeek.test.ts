@@ -217,8 +217,8 @@ async function sellOnCredit(laptop: Page) {
   const toRavi = { Shirt: { Qty: '12' }, Socks: { Qty: '24' } };
   await sell(laptop, { day: 3, to: /^Ravi/, lines: toRavi, paid: '5000', comesTo: '11,880.00' });
   await reads(laptop, { Received: '₹5,000.00', Balance: '₹6,880.00' });
-  // 2,850 and 513 of tax, and 719.10.
-  const toLakshmi = { Jacket: { Discount: '150' }, Kurta: {} };
+  // 3,540 less 177, of which 513 are tax, and 719.10.
+  const toLakshmi = { Jacket: { Discount: '177' }, Kurta: {} };
   await sell(laptop, { day: 3, to: /^Lakshmi/, lines: toLakshmi, comesTo: '4,082.00' });
   await shows(laptop, 'Incl. IGST ₹547.24');
 }
@@ -244,8 +244,8 @@ async function takeBackAndOrder(laptop: Page) {
   await saveRecord(laptop);
   await reads(laptop, { Total: '₹7,191.00', Advance: '₹2,000.00' });
 
-  // 7,800 and 390 of tax, less a tenth.
-  const lines = { Shirt: { Qty: '10', Price: '780' } };
+  // 8,190 with 390 of tax, less a tenth.
+  const lines = { Shirt: { Qty: '10', Price: '819' } };
   await sell(laptop, { day: 5, to: /^Ravi/, lines, off: { 'Bill discount in percent': '10' }, comesTo: '7,371.00' });
 }
 
