@@ -444,7 +444,7 @@ export {
   type UnitChoice,
   unitChoicesQuery,
 } from './items/itemLookups';
-export { type HsnUse, type ItemGstFields, ItemRepository } from './items/itemRepository';
+export { type HsnUse, type ItemGstFields, ItemRepository, type PricesWithTax } from './items/itemRepository';
 export { type ItemSaveInput, saveItem } from './items/itemSave';
 export { itemsWithoutRateQuery, mapItemNames } from './items/itemsWithoutRate';
 export { mainCategoryNameSql, mainCategorySql } from './items/mainCategory';
