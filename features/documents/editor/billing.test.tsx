@@ -145,6 +145,23 @@ test('a part-paid bill that is switched to cash is paid whole, and says what bec
     expect(await counter.db.getAll(`SELECT id FROM ${table} WHERE deleted_at IS NULL`)).toEqual([]);
 });
 
+test('money that is entered on a bill and as a payment is no reason to unlink the payment; a lower total is', async () => {
+  const counter = await openCounter();
+  await counter.book('bill', 'sale');
+  await counter.data.finalizer.finalizePayment(
+    paymentInput(4_000n, { links: [{ invoiceId: 'bill', amountMinor: 4_000n }] }),
+  );
+  const editor = await counter.open({ id: 'bill' });
+  await waitFor(() => expect(editor.now().received.linked).toMatchObject({ value: '40.00' }));
+  const receive = (amount: string) =>
+    editor.work(({ received }) => received.setRowAmount(`${received.rows[0]?.key}`, amount));
+  await receive('118');
+  expect(await editor.save()).toMatchObject({ message: 'sales_err_receivedAboveTotal' });
+  await receive('78');
+  await editor.patch(0, { unitPrice: '90' });
+  expect(await editor.save()).toMatchObject({ message: 'sales_err_paidLaterAboveTotal' });
+});
+
 test('an order with more advance than is billed says what helps', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });
   const received = { mode: 'cash', amountMinor: 100_000n };

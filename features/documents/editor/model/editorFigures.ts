@@ -106,7 +106,8 @@ export function editorFigures(
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
-    paidLater: linkedMinor > 0n && paidMinor > 0n,
+    // Of a total that was not lowered, what is too much was typed here, and may be the same money once more.
+    paidLater: linkedMinor > 0n && paidMinor > 0n && payableMinor < (session.stored?.payableMinor ?? 0n),
     freedMinor,
     cameBack: around.cameBack,
     /** What the stored document took from the stock that it takes from now. */

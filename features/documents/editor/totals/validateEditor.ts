@@ -149,7 +149,7 @@ const lineErrors = perLine((line): EditorErrors => {
 interface Settled {
   /** By payments and by other bills. */
   readonly linked: Decimal;
-  /** Some of that by payments. */
+  /** Some of that by payments, and the total was lowered since. */
   readonly paidLater: boolean;
 }
 
@@ -158,7 +158,7 @@ function receivedError(state: EditorState, total: Decimal, { linked, paidLater }
   const paid = paidOnBill(state);
   // Only points take a total below zero, and they have a message of their own.
   if (total.lt(0)) return null;
-  // The total was lowered, and all of the money is real: what is too much can only go back to the later payment.
+  // All of the money is real: what is too much can only go back to the later payment.
   if (paidLater && paid.lte(total) && paid.plus(linked).gt(total)) return 'sales_err_paidLaterAboveTotal';
   if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
   // Nothing can be typed into the row of an advance.
