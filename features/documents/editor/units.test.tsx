@@ -73,6 +73,22 @@ test('two bags of 50 kilos are a hundred kilos, and a bag costs 50 times the kil
   expect(await counter.stockOf('wheat')).toBe('149');
 });
 
+test('what a bag holds is not lost when it is said with “Add”, and the bag joins one that is on the bill', async () => {
+  const { enter, item } = await openGrainShop();
+  const { work, now } = await enter('BAG');
+  await work((e) => e.commitQuick());
+  const { key } = now().quick;
+  const wheat = await item('wheat');
+  await work((e) => e.pickItem(key, wheat));
+  await work((e) => e.dispatch({ type: 'setLineUnit', key, unitCode: 'BAG' }));
+  await work((e) => {
+    const said = e.giveSecondUnit(key, oneHolds('50'));
+    e.commitQuick();
+    return said;
+  });
+  expect(now().state.lines).toMatchObject([{ qty: '2', unitCode: 'BAG', unitFactor: '0.02', unitPrice: '1600.00' }]);
+});
+
 test('a price that nobody typed is that of a bag once it is known what one holds, and of a kilo when that is undone', async () => {
   const { enter, item } = await openGrainShop();
   const sale = await enter('BAG');

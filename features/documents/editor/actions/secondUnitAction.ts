@@ -4,14 +4,15 @@ import { readQuery } from '@/data/store/readQuery';
 import type { Decimal } from '@/domain/money/decimal';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
+import type { EditorLine } from '../state/editorLine';
 import { findLine } from '../state/lineNumbers';
 
 /** Gives the item of a line the line's unit as its second one. The factor is that many of them in one of the stock's. */
 export function secondUnitAction(editor: OpenEditor) {
   const { store, around, queue } = editor;
 
-  async function give(key: string, factor: Decimal) {
-    const { itemId = null, unitCode = '', stockUnit = '' } = findLine(store.getState().state, key) ?? {};
+  async function give(line: EditorLine | undefined, factor: Decimal) {
+    const { key = '', itemId = null, unitCode = '', stockUnit = '' } = line ?? {};
     if (!itemId) return { ok: false };
     const { company, units } = around().setup;
     const { db, repos } = company;
@@ -35,6 +36,10 @@ export function secondUnitAction(editor: OpenEditor) {
     return { ok: true, undo };
   }
 
-  // A bill that is saved meanwhile counts by it.
-  return (key: string, factor: Decimal) => queue.run(() => give(key, factor));
+  return (key: string, factor: Decimal) => {
+    // Put on the bill meanwhile, the line may join another one with its item.
+    const line = findLine(store.getState().state, key);
+    // A bill that is saved meanwhile counts by it.
+    return queue.run(() => give(line, factor));
+  };
 }
