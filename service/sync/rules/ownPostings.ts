@@ -43,6 +43,7 @@ function totalsOf(entries: readonly Posting[]): Totals {
 }
 
 const ofGoods = /^(item|serial) /;
+const namesSomebody = (key: string) => !ofGoods.test(key) && !key.endsWith('  ');
 
 /**
  * Whether a record posts what it should, and nothing beside: what cancels itself out leaves the balances as they are, but not
@@ -52,6 +53,7 @@ const isSame = (expected: Totals, posted: Totals) =>
   [...new Set([...expected.keys(), ...posted.keys()])].every((key) => {
     const [should, does] = [expected.get(key) ?? nothing, posted.get(key) ?? nothing];
     const slack = ofGoods.test(key) ? slackPieces : slackRupees;
+    if (!expected.has(key) && namesSomebody(key)) return false;
     return should.net.minus(does.net).abs().lte(slack) && does.added.minus(should.added).lte(slack);
   });
 
