@@ -1,11 +1,13 @@
+import { useEffect, useRef } from 'react';
+import { View, type ViewInstance } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import { Segmented } from '@/ui/controls/Segmented';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { PickerField } from '@/ui/fields/PickerField';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { useKeepInView } from '@/ui/page/keepInView';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
-import { KeptInView } from '../../shared/fields/KeptInView';
 import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
 
 const ways = {
@@ -66,22 +68,29 @@ function OpeningQty({ editor }: ItemPartProps) {
 
 function Opening({ editor }: ItemPartProps) {
   const t = useT();
+  const view = useRef<ViewInstance>(null);
+  const keepInView = useKeepInView();
   const hint = editor.costHints.openingPrice;
-  const fields = (
-    <ItemFieldPair>
-      <OpeningQty editor={editor} />
-      {editor.show.cost && (
-        <ItemInput
-          editor={editor}
-          field="openingPrice"
-          as="money"
-          placeholder={editor.usualCost || '0.00'}
-          hint={hint && t(hint)}
-        />
-      )}
-    </ItemFieldPair>
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only the form that opens is scrolled
+  useEffect(() => {
+    if (editor.target.toOpening) keepInView(view.current);
+  }, []);
+  return (
+    <View ref={view}>
+      <ItemFieldPair>
+        <OpeningQty editor={editor} />
+        {editor.show.cost && (
+          <ItemInput
+            editor={editor}
+            field="openingPrice"
+            as="money"
+            placeholder={editor.usualCost || '0.00'}
+            hint={hint && t(hint)}
+          />
+        )}
+      </ItemFieldPair>
+    </View>
   );
-  return editor.target.toOpening ? <KeptInView>{fields}</KeptInView> : fields;
 }
 
 export function ItemStock({ editor }: ItemPartProps) {
