@@ -90,9 +90,9 @@ export default {
   sales_err_noLines: 'Add at least one item',
   sales_err_notEditable: 'This bill is cancelled or locked, so it cannot be changed.',
   sales_err_paidInFull: 'This bill is paid in full already. Make it a credit bill to enter a payment.',
-  sales_err_partyRequired: 'Choose a party',
   sales_err_paidLaterAboveTotal:
     'In all, more was paid than this total. Under “Payment History”, unlink this bill from the later payment. Save, then press “Use Advance”.',
+  sales_err_partyRequired: 'Choose a party',
   sales_err_placeOfSupply: 'Choose a state',
   sales_err_reasonRequired: 'Give a reason for cancelling',
   sales_err_receivedAboveTotal:

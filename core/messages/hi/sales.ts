@@ -89,9 +89,9 @@ export default {
   sales_err_noLines: 'कम से कम एक आइटम जोड़ें',
   sales_err_notEditable: 'यह बिल रद्द या लॉक है, इसलिए बदल नहीं सकते।',
   sales_err_paidInFull: 'इस बिल का पूरा पेमेंट हो चुका है। पेमेंट लिखने के लिए इसे उधार का बिल बनाएँ।',
-  sales_err_partyRequired: 'पार्टी चुनें',
   sales_err_paidLaterAboveTotal:
     'सब पेमेंट मिलाकर कुल रकम से ज़्यादा हैं। “पेमेंट की हिस्ट्री” में बाद वाला पेमेंट खोलें और यह बिल अलग करें। सेव करें, फिर “एडवांस इस बिल में लगाएँ” दबाएँ।',
+  sales_err_partyRequired: 'पार्टी चुनें',
   sales_err_placeOfSupply: 'राज्य चुनें',
   sales_err_reasonRequired: 'रद्द करने की वजह लिखें',
   sales_err_receivedAboveTotal: 'पेमेंट कुल रकम से ज़्यादा है। जो पैसे लौटा दिए, उन्हें यहाँ न जोड़ें। एडवांस को पेमेंट-इन में लिखें।',
