@@ -79,7 +79,13 @@ function Bar({ message, bottom }: { message: SnackbarMessage; bottom: number }) 
         )}
       </View>
       {action ? (
-        <Button variant="ghost" icon="restore" label={action.label} style={styles.button} onPress={act} />
+        <Button
+          variant="ghost"
+          icon={action.icon ?? 'restore'}
+          label={action.label}
+          style={styles.button}
+          onPress={act}
+        />
       ) : (
         <Button variant="ghost" label={t('close')} style={styles.button} onPress={snackbar.hide} />
       )}

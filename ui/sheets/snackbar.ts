@@ -1,7 +1,11 @@
+import type { IconName } from '@/core/theme/icons';
+
 type SnackbarTone = 'neutral' | 'success' | 'danger';
 
 interface SnackbarAction {
   readonly label: string;
+  /** That of an undo when absent. */
+  readonly icon?: IconName;
   readonly onPress: () => void;
 }
 
