@@ -60,7 +60,8 @@ export function useStockAdjustForm() {
   const tracking = item ? trackingOf(item, cfg) : 'none';
   const unitOptions = adjustmentUnits(item, units.data, shop.itemUnits && tracking === 'none');
   const unit = unitOptions.find(({ factor }) => factor === values.factor);
-  const places = qtyPlaces(qtyDecimals, unit?.decimals);
+  // Whoever types before the units are read must not lose the last grams.
+  const places = qtyPlaces(qtyDecimals, units.isLoading ? Number.POSITIVE_INFINITY : unit?.decimals);
   const itemFactor = item?.conversionFactor?.toFixed() ?? null;
   const errors = adjustmentErrors({ values, selected }, itemFactor, useOpeningLock());
   const delta = signedDelta(values);
