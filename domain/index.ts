@@ -258,6 +258,7 @@ export {
   type PartyAccount,
   refundedMinor,
   type Standing,
+  spareMinor,
   standingOf,
   usableMinor,
   type Way,

@@ -1,8 +1,12 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
+import { readQuery } from '@/data/store/readQuery';
 import { paymentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
+import { tradeWith } from '@/data/testing/oneParty';
 import type { DocType } from '@/domain/documents/documentTypes';
+import { standingOf } from '@/domain/payments/partyAccount';
 import { openCounter } from './testing';
 
 // What a form says or asks before the save, so that nobody has to find it out from his books.
@@ -24,7 +28,8 @@ test('a new bill names what its party has in credit with its firm, and no other 
     await editor.work(() => db.get('SELECT 1'));
     return editor.now().advance?.text;
   }
-  expect(await named('sale', shop.customer)).toBe('₹500.00');
+  // Both firms hold 530, and the open bill needs 118 of it.
+  expect(await named('sale', shop.customer)).toBe('₹412.00');
   expect(await named('purchase', shop.supplier)).toBe('₹70.00');
   expect(await named('estimate', shop.customer)).toBeUndefined();
   expect(await named('sale', shop.customer, 'stored')).toBeUndefined();
@@ -50,6 +55,49 @@ test('what a party paid in advance is not received once more with the rest of it
   await editor.work((e) => e.received.receiveAll());
   expect(money()).toEqual(['68.00', true, '₹50.00']);
 });
+
+type Trade = ReturnType<typeof tradeWith>;
+const before: [string, (party: Trade) => Promise<unknown>, handedOver: number[], owes: bigint][] = [
+  ['an advance', (party) => party.pays(300), [700, 1000, 1000], 0n],
+  [
+    'a debt paid with a few rupees too many',
+    (party) => party.bill('old', 480).then(() => party.pays(500)),
+    [980, 1000, 1000],
+    0n,
+  ],
+  [
+    'a return beside an older open bill',
+    async (party) => {
+      await party.bill('old', 500);
+      await party.bill('paid', 200);
+      await party.pays(200, { billId: 'paid' });
+      await party.comesBack('paid', 200);
+    },
+    [1000, 1000, 1000],
+    300_00n,
+  ],
+];
+test.each((['in', 'out'] as const).flatMap((way) => before.map((row) => [way, ...row] as const)))(
+  'three bills in a row that are paid in full leave no debt, money %s, after %s',
+  async (way, _, start, handed, owes) => {
+    const { db, data, open } = await openCounter();
+    await start(tradeWith(data, way, '2025-06-15', shop.trader));
+    const received: unknown[] = [];
+    for (let nth = 1; nth <= handed.length; nth += 1) {
+      const editor = await open({ docType: way === 'in' ? 'sale' : 'purchase' });
+      await editor.pickParty(shop.trader);
+      await editor.add(shop.repair, { unitPrice: '1000', taxCode: 'none' });
+      await editor.work(() => db.get('SELECT 1'));
+      await editor.work((e) => e.received.receiveAll());
+      received.push(Number(editor.now().received.rows[0]?.amount));
+      expect(await editor.save()).toMatchObject({ ok: true });
+      editor.close();
+    }
+    expect(received).toEqual(handed);
+    const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
+    expect(standingOf(account, way).owedMinor).toBe(owes);
+  },
+);
 
 test.each<[DocType, string, unknown]>([
   ['sale', 'regular', { lines: [false, true, false], charge: true, withTax: ['₹117.99', undefined] }],

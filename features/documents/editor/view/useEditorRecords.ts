@@ -15,7 +15,7 @@ import { Perm } from '@/domain/company/permissions';
 import { DocTypeSets, moneyWay } from '@/domain/documents/docTypeSets';
 import { Numbering } from '@/domain/numbering/numbering';
 import { Loyalty } from '@/domain/parties/loyalty';
-import { usableMinor } from '@/domain/payments/partyAccount';
+import { spareMinor } from '@/domain/payments/partyAccount';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { expenseCategories } from '../../../cashbank/expenses/expenseCategories';
 import { isReturn } from '../../../shared/documents/docFamily';
@@ -53,13 +53,13 @@ function useStoredRecords(id: string | null) {
   };
 }
 
-/** What the page of the bill will offer to use. That of a stored bill offers it already. */
+/** What need not be handed over with a new bill. The page of a stored one offers what could settle it. */
 function useAdvance({ invoiceId, partyId, docType, firmId }: EditorState, { can }: EditorSetup) {
   const way = moneyWay(docType);
   const mayUse = DocTypeSets.payable.has(docType) && can(way === 'in' ? Perm.paymentsIn : Perm.paymentsOut);
   const asks = invoiceId === null && partyId && mayUse;
   const account = useRecordQuery(asks ? partyAccountQuery(partyId) : null, mapPartyAccount);
-  return { account, advanceMinor: usableMinor(account.data, way, firmId) };
+  return { account, advanceMinor: spareMinor(account.data, way, firmId) };
 }
 
 function usePartyRecords({ state, party: kept, lastRealDate }: EditorSession, setup: EditorSetup) {

@@ -157,7 +157,7 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
       )}
       {advance && (
         <Note icon="wallet" tone="info">
-          {t(inCash ? 'sales_advanceInCash' : 'sales_advanceAvailable', { amount: advance.text })}
+          {t(inCash ? 'sales_advanceInCash' : 'sales_advanceOfParty', { amount: advance.text })}
         </Note>
       )}
       {creditWarning && (
