@@ -1,6 +1,7 @@
 import { Accounts } from '@/domain/ledger/accounts';
 import { type Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { rupeesToPaise } from '@/domain/money/paise';
+import { Fifo } from '@/domain/stock/fifo';
 import { FinalizeException } from '../finalizer/failures';
 import type { RowWriter } from '../finalizer/records';
 import { type JournalInput, type JournalLineInput, writeJournal } from '../ledger/journalWriter';
@@ -9,6 +10,7 @@ import { PostingRepository } from '../ledger/postingRepository';
 import type { DbReader, DbTransaction } from '../store/database';
 import { indiaTime } from '../store/indiaTime';
 import { nowIso } from '../store/nowIso';
+import { readQuery } from '../store/readQuery';
 import { minor, num, str, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
 import { sql, sqlList } from '../store/sql';
@@ -16,6 +18,7 @@ import { watchQuery } from '../store/watchQuery';
 import { type LineBatch, resolveBatchSerials } from './batches';
 import { ensureBatches, ensureSerials, serialReversal, writeSerialMovements } from './batchWriters';
 import { correctBatches } from './correctedBatches';
+import { ItemCost } from './itemCost';
 import { type StockMovementInput, writeStockMovements } from './stockMovements';
 import {
   godownMovesQuery,
@@ -52,7 +55,8 @@ export interface OpeningStockInput extends StockEntry {
 export interface StockAdjustmentInput extends StockEntry {
   /** In the base unit: above 0 adds stock, below 0 takes it away. */
   readonly delta: Decimal;
-  readonly costPerUnit: Decimal;
+  /** Null where nobody has said it: what comes in is then worth what it cost last. */
+  readonly costPerUnit: Decimal | null;
   readonly reason?: string;
   /** Absent means now. */
   readonly at?: Date;
@@ -91,6 +95,11 @@ async function assertNotInStock(tx: DbTransaction, sourceId: string, companyId: 
   const query = sql`SELECT 1 FROM serial_movements WHERE company_id = ${companyId} AND serial_id IN (${sqlList(serialIds)})
     GROUP BY serial_id HAVING SUM(qty_delta) > 0 AND SUM(source_id = ${sourceId}) = 0 LIMIT 1`;
   if (await tx.getOptional(query.sql, query.params)) throw new FinalizeException('serial_in_stock');
+}
+
+async function lastCost(tx: DbReader, { companyId, itemId }: StockPlace, day: string): Promise<Decimal> {
+  const { events, fallback } = await readQuery(tx, ItemCost.query(companyId, itemId), ItemCost.map);
+  return Fifo.lastCost(events, day, fallback);
 }
 
 /** The stock of items: what screens ask about it, and the two ways in which it changes without a document. */
@@ -132,9 +141,10 @@ export class StockRepository extends PostingRepository {
   async adjustStock(input: StockAdjustmentInput): Promise<void> {
     const { orgId, companyId, branchId, delta, costPerUnit, reason, at = new Date() } = input;
     if (delta.isZero()) return;
-    const value = rupeesToPaise(delta.times(costPerUnit));
     const source = { sourceType: 'adjustment', sourceId: this.uuid() } as const;
     await this.db.writeTransaction(async (tx) => {
+      const unitCost = costPerUnit ?? (delta.gt(0) ? await lastCost(tx, input, dateOnly(at)) : zero);
+      const value = rupeesToPaise(delta.times(unitCost));
       await this.writeTracked(tx, { ...input, ...source, qtyDelta: delta, at });
       // Also of goods that cost nothing somebody will ask why they went: the reason needs an entry, if one without lines.
       if (value === 0n && !reason) return;

@@ -32,6 +32,17 @@ function replay(events: FifoEvent[], { fallback = '0', day = 31 } = {}) {
 const fiveAndFive = () => [event('purchase', 'P1', 1, '5', '50'), event('purchase', 'P2', 2, '5', '60')];
 
 describe('what stock costs', () => {
+  test.each([
+    [1, '10'],
+    [4, '10'],
+    [9, '12'],
+  ])('by day %i a unit had cost %s last, however much came in for nothing or went out', (day, cost) => {
+    const free = [event('purchase', 'P0', 1, '1'), event('adjustment', 'A', 8, '45'), event('sale', 'S', 8, '3')];
+    const bought = [event('purchase', 'P2', 5, '5', '60'), event('purchase', 'P1', 3, '5', '50')];
+    const last = (events: FifoEvent[]) => Fifo.lastCost(events, `2025-01-0${day}`, toDecimal('8')).toFixed();
+    expect([last([...free, ...bought]), last(free)]).toEqual([cost, '8']);
+  });
+
   test('the oldest goes first, and a return comes back at what it cost', () => {
     const sale = event('sale', 'S', 3, '7');
     expect(replay([...fiveAndFive(), sale])).toEqual({ cost: { S: '74.00' }, stock: '3 worth 36' });

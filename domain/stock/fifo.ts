@@ -49,6 +49,14 @@ function isReceipt({ kind, qty }: FifoEvent): boolean {
   return kind === 'opening' || kind === 'purchase' || (kind === 'adjustment' && qty.gt(0));
 }
 
+/** What a unit cost when some came in last, up to a day or else after it; `fallback` where none ever had a price. */
+function lastCost(events: readonly FifoEvent[], day: string, fallback: Decimal): Decimal {
+  const priced = events.filter((event) => isReceipt(event) && event.qty.gt(0) && !event.value.isZero());
+  priced.sort(eventCompare);
+  const last = priced.findLast(({ date }) => date <= day) ?? priced[0];
+  return last ? quotient(last.value.abs(), last.qty) : fallback;
+}
+
 /** What a piece was billed at. */
 function priceOf({ value, qty, freeQty = zero }: FifoEvent): Decimal {
   const paid = qty.abs().minus(freeQty);
@@ -111,4 +119,4 @@ function godownValue(snapshot: StockValue | null, godownQty: Decimal): Decimal {
   return Rounding.round(share, Rounding.minor);
 }
 
-export const Fifo = { run, godownValue, eventCompare };
+export const Fifo = { run, lastCost, godownValue, eventCompare };

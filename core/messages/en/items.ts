@@ -2,8 +2,7 @@ export default {
   items_aboveSalePrice: 'More than the sale price. Is each price for the same unit?',
   items_activate: 'Mark active',
   items_activated: '{name} is active again',
-  items_adjustCostHelp:
-    'What one unit costs you. It tells what the stock you add or remove is worth. You can leave it empty.',
+  items_adjustCostHelp: 'What one unit costs you. Left empty, the stock you add is worth what it cost last.',
   items_adjustDeltaRequired: 'Enter a quantity above zero',
   items_adjustGodownHelp: 'The godown whose stock changed.',
   items_adjustReasonHelp: 'Why the stock changed, so that you know it later too.',

@@ -2,7 +2,8 @@ export default {
   items_aboveSalePrice: 'यह बिक्री दाम से ज़्यादा है। क्या दोनों दाम एक ही यूनिट के हैं?',
   items_activate: 'एक्टिव करें',
   items_activated: '{name} फिर से एक्टिव है',
-  items_adjustCostHelp: 'एक यूनिट आपको कितने की पड़ी। इससे घटे या बढ़े स्टॉक की कीमत निकलती है। चाहें तो खाली छोड़ दें।',
+  items_adjustCostHelp:
+    'एक यूनिट आपको कितने की पड़ी। खाली छोड़ें, तो जोड़ा हुआ स्टॉक उतने का गिना जाएगा, जितने का पिछली बार पड़ा था।',
   items_adjustDeltaRequired: 'शून्य से ज़्यादा मात्रा लिखें',
   items_adjustGodownHelp: 'जिस गोदाम का स्टॉक बदला है।',
   items_adjustReasonHelp: 'स्टॉक क्यों बदला, ताकि बाद में भी पता रहे।',

@@ -173,6 +173,22 @@ test('one broken bottle of a six-pack is one bottle, with its reason, though it 
   expect(await db.getAll('SELECT narration FROM journal_entries')).toEqual([{ narration: 'Broken' }]);
 });
 
+test.each([
+  ['1', '45', '', '120', ['Dr INVENTORY 540000', 'Cr STOCK_ADJ 540000']],
+  ['12', '6', '', '10', ['Dr INVENTORY 6000', 'Cr STOCK_ADJ 6000']],
+  ['1', '45', '0', '', []],
+])('in units of 1/%s, %s put back at the price "%s" are worth what they cost last', async (...row) => {
+  const [factor, delta, cost, shown, worth] = row;
+  const { db, finalizer, adjust, type } = await openItem(shop.cup);
+  await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '50', { unitPrice: '120' })] }));
+  await waitFor(() => expect(adjust().units).toHaveLength(2));
+  type({ factor, delta, cost });
+  await waitFor(() => expect(adjust().lastCost).toBe(shown));
+  expect(await act(() => adjust().submit())).toBe(true);
+  const { source_id } = await db.get("SELECT source_id FROM stock_movements WHERE source_type = 'adjustment'");
+  expect(await journalOf(db, `${source_id}`, 'adjustment')).toEqual(worth);
+});
+
 test('what the stock comes to is told in the unit that is typed, and for the godown that is chosen', async () => {
   const { db, finalizer, adjust, type } = await openItem(shop.cup);
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '2')] }));

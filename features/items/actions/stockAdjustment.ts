@@ -9,7 +9,7 @@ import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { serialCount } from '@/domain/stock/serialCapacity';
-import { amountFieldText, amountOrZero, parseAmount, readAmount } from '../../shared/values/parseAmount';
+import { amountFieldText, parseAmount, readAmount } from '../../shared/values/parseAmount';
 import { limitQtyText } from '../../shared/values/quantities';
 import type { BatchPick } from '../../stock/tracking/saveBatchDialog';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
@@ -158,7 +158,7 @@ export function adjustmentToWrite(
   const factor = toDecimal(values.factor);
   return {
     delta: UnitConversion.toBase(signedDelta(values), factor),
-    costPerUnit: amountOrZero(values.cost).times(factor),
+    costPerUnit: readAmount(values.cost)?.times(factor) ?? null,
     reason: values.reason.trim(),
     at: day === isoDate(now) ? now : new Date(`${day}T12:00:00Z`),
     ...(tracking === 'batch' &&

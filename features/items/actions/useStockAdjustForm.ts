@@ -9,15 +9,18 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import type { Item } from '@/data/items/item';
 import { MasterRepository } from '@/data/items/masterRepository';
 import { branchStockQuery, mapBranchStock } from '@/data/stock/godownStock';
+import { ItemCost } from '@/data/stock/itemCost';
 import { Perm } from '@/domain/company/permissions';
 import { UnitConversion } from '@/domain/items/unitConversion';
 import { StockEntryKind } from '@/domain/ledger/stockEntry';
 import { type Decimal, sum, toDecimal } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
+import { Fifo } from '@/domain/stock/fifo';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { useOpeningLock } from '../../shared/editing/openingLock';
 import { type SaveRefusal, type SaveResult, silentRefusal } from '../../shared/editing/saveResult';
 import { useSave } from '../../shared/editing/useSave';
-import { readAmount } from '../../shared/values/parseAmount';
+import { amountFieldText, readAmount } from '../../shared/values/parseAmount';
 import { qtyPlaces } from '../../shared/values/quantities';
 import { useBranches } from '../../stock/godowns/useBranches';
 import type { TrackDialogRequest } from '../../stock/tracking/trackDialog';
@@ -75,6 +78,11 @@ export function useStockAdjustForm() {
     const before = UnitConversion.toSecondary(sum(here.map(({ qty }) => qty)), toDecimal(values.factor));
     return withUnit(UnitConversion.roundQuantity(before.plus(delta), places));
   }
+
+  const showCost = can(Perm.costView);
+  const unpriced = showCost && !values.reduce && values.cost.trim() === '' ? item : null;
+  const costs = useRecordQuery(unpriced && ItemCost.query(companyId, unpriced.id), ItemCost.map).data;
+  const lastCost = Fifo.lastCost(costs.events, values.date, costs.fallback).div(values.factor);
 
   const onCancel = () => setRequest(null);
   function take(chosen: Partial<StockAdjustment>, qty: string) {
@@ -148,7 +156,9 @@ export function useStockAdjustForm() {
     branches,
     showBranch,
     /** Who may not see costs still adjusts at the item's purchase price. */
-    showCost: can(Perm.costView),
+    showCost,
+    /** What a unit that is added without a price is worth; empty for nothing. */
+    lastCost: amountFieldText(Rounding.round(lastCost, Rounding.line)),
     openFor(next: Item) {
       saving.startAnother();
       setItem(next);

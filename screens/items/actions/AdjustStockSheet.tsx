@@ -116,7 +116,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
           <FieldWithHelp label={t('stockAdjust_atPrice')} help={t('items_adjustCostHelp')} error={said(costError)}>
             <MoneyInput
               value={values.cost}
-              placeholder="0.00"
+              placeholder={adjust.lastCost || '0.00'}
               invalid={costError !== null}
               onChangeText={(text) => set('cost', text)}
             />
