@@ -119,6 +119,31 @@ test.each([
   },
 );
 
+test.each([
+  ['sale', '30', '1500.00'],
+  ['sale', '1450', '1450'],
+  ['purchase', '25', '1250.00'],
+  ['purchase', '1300', '1300'],
+] as const)(
+  'of a %s %s typed for wheat is that of a kilo or of a bag, which makes the bag %s once it is known to hold 50',
+  async (docType, price, ofBag) => {
+    const { db, enter } = await openGrainShop();
+    await db.execute("UPDATE items SET purchase_price = '26'");
+    const { key, work, now } = await enter('BAG', { docType });
+    await work((e) => e.dispatch({ type: 'setPrice', key, price }));
+    await work((e) => e.dispatch({ type: 'setDiscount', key, entry: 'pct', value: '10' }));
+    const entered = now().quick;
+    // Answered wrongly first: what is taken back has changed nothing.
+    for (const kilos of ['5', '50']) {
+      const said = await work((e) => e.giveSecondUnit(key, oneHolds(kilos)));
+      if (kilos === '50') break;
+      await work(() => said.undo?.());
+      expect(now().quick).toMatchObject({ unitPrice: price, discount: entered.discount, unitFactor: '1' });
+    }
+    expect(now().quick).toMatchObject({ unitPrice: ofBag, discount: `${(Number(ofBag) / 10).toFixed(2)}` });
+  },
+);
+
 test.each<[string, string, { sql?: string; role?: string; target?: Partial<EditorTarget> }, UnitNote | null]>([
   ['an order asks, too', 'BAG', { target: { docType: 'purchase_order' } }, { ...counted, asks: true }],
   [

@@ -141,12 +141,22 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
 
 /**
  * The line once somebody has said what its unit holds; with null, once that was taken back. A bag that counted as a kilo had the
- * price of a bag all the same, and keeps it. A line that counted by another factor does so until that is `corrected`.
+ * price of a bag all the same, and keeps it, unless the one that was typed is nearer to the list's of a kilo. A line that counted
+ * by another factor does so until that is `corrected`.
  */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const known = { ...line, unitChoices: units, itemUnits: undefined };
   const factor = units ? factorIn(units, line.unitCode) : '1';
   if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return known;
   // Agreed for a bag, it is no price of a kilo.
-  return { ...withFactor(known, factor), unitPrice: line.unitPrice, agreedPrice: undefined };
+  const next = { ...withFactor(known, factor), agreedPrice: undefined };
+  const { price, ofStock } = line.before ?? {};
+  if (units && line.unitFactor === '1' && price?.priceAuto && line.priceAuto === false && !isOfNewUnit(line, next)) {
+    return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
+  }
+  // Unless another price was typed meanwhile, the slip gives back the one that it took.
+  const isBack = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
+  return isBack
+    ? syncDiscount({ ...next, unitPrice: ofStock, before: { ...next.before, ofStock: undefined } })
+    : { ...next, unitPrice: line.unitPrice };
 }

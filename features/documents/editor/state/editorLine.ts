@@ -61,6 +61,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   /** What nobody had typed, before somebody typed into it. */
   readonly before?: {
     readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
+    /** The price as it was typed for a unit of the stock, before somebody said what the line's unit holds. */
+    readonly ofStock?: string;
     readonly discount?: Pick<
       EditorLine,
       'discount' | 'discountPct' | 'discountEntry' | 'unitOff' | 'qty' | 'unitPrice'
