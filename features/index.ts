@@ -584,6 +584,7 @@ export {
 } from './documents/editor/state/formFields';
 export { nextLineKey, reserveLineKey } from './documents/editor/state/lineKey';
 export {
+  batchesBeside,
   bearsGst,
   countsAs,
   factorIn,

@@ -71,6 +71,7 @@ export default {
     'Track by batch when packs differ in expiry date or MRP. Track by serial number when every piece has its own, like an IMEI.',
   bs_trackingTitle: 'Tracking',
   bs_unitsWithoutSerial: '{count, plural, one {{count} unit without serial} other {{count} units without serial}}',
+  bs_warnBatchShort: 'More than is left of this batch',
   bs_warnInStock: 'Already in stock — take it in anyway?',
   bs_warnNotInStock: 'Not in stock — sell anyway?',
   bs_warnNotInStockBack: 'Not in stock — send it back anyway?',

@@ -68,6 +68,7 @@ export default {
     'पैकेट की एक्सपायरी या MRP अलग-अलग हो, तो बैच से हिसाब रखें। हर पीस का अपना नंबर हो, जैसे IMEI, तो सीरियल नंबर से।',
   bs_trackingTitle: 'हिसाब किससे रखें',
   bs_unitsWithoutSerial: '{count} यूनिट बिना सीरियल नंबर',
+  bs_warnBatchShort: 'इस बैच में इतना माल नहीं बचा है',
   bs_warnInStock: 'पहले से स्टॉक में है। फिर भी लें?',
   bs_warnNotInStock: 'स्टॉक में नहीं है। फिर भी बेचें?',
   bs_warnNotInStockBack: 'स्टॉक में नहीं है। फिर भी वापस भेजें?',

@@ -1,3 +1,4 @@
+import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import type { LineBatch } from '@/data/stock/batches';
 import { BatchSerialRepository } from '@/data/stock/batchSerialRepository';
@@ -90,6 +91,23 @@ test.each<[string, LineBatch[], Parameters<typeof type>[1][], string[]]>([
   for (const cells of typed) await type(editor, cells);
   expect(await editor.save()).toMatchObject({ ok: true });
   expect(await held(counter)).toEqual(left);
+});
+
+test('the list says when the lines of a bill together take more of a batch than there was before it', async () => {
+  const counter = await openCounter({ settings });
+  const batch = { batchNo: 'B1' };
+  await buy(counter, 'bought', batch, '3');
+  await counter.book('bill', 'sale', { lines: [line('syrup', '2', { batch })] });
+  const editor = await counter.open({ id: 'bill' });
+  await editor.work(async (e) => e.pickItem(e.quick.key, await counter.item(shop.syrup)));
+  const dialog = () => editor.now().batchSerial.batchDialog;
+  await waitFor(() => expect(dialog().rows).toMatchObject([{ batchNo: 'B1', stock: '3' }]));
+  const isShort: boolean[] = [];
+  for (const qty of ['1', '2']) {
+    await editor.work(() => dialog().setQty(`${dialog().rows[0]?.key}`, qty));
+    isShort.push(...dialog().rows.map(dialog().isShort));
+  }
+  expect(isShort).toEqual([false, true]);
 });
 
 test('what was sold out comes back to its own batch, and not to a later one with its number', async () => {

@@ -1,5 +1,7 @@
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
+import type { LineBatch } from '@/data/stock/batches';
 import type { EntryKind } from '@/domain/ledger/stockEntry';
+import type { Decimal } from '@/domain/money/decimal';
 import type { PickedBatch } from './batchDialogState';
 import type { SerialDialogStart } from './serialDialogState';
 
@@ -22,6 +24,8 @@ export interface TrackDialogRequest extends SerialDialogStart {
   readonly day?: string;
   /** The stored document that is being changed: what it holds may be chosen for it again. */
   readonly changedId?: string;
+  /** What other lines take of the item's batches, in base units. */
+  readonly beside?: readonly { readonly batch: LineBatch; readonly qty: Decimal }[];
   /** Batches that were chosen before. */
   readonly picked?: readonly PickedBatch[];
 }

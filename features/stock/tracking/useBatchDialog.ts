@@ -3,13 +3,19 @@ import { todayIso } from '@/core/calendar/calendar';
 import { useCompanyData } from '@/core/company/companyContext';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import type { PlainMessageId } from '@/core/messages/useT';
+import { lineBatchId } from '@/data/stock/batches';
 import { BatchSerialRepository, type BatchStock } from '@/data/stock/batchSerialRepository';
-import { listFor } from '@/domain/ledger/stockEntry';
+import { UnitConversion } from '@/domain/items/unitConversion';
+import { listFor, stockSign } from '@/domain/ledger/stockEntry';
+import { sum, toDecimal } from '@/domain/money/decimal';
+import { Rounding } from '@/domain/money/rounding';
 import { isRealDay } from '@/domain/shared/dateShape';
+import { parseQty } from '../parseQty';
 import { type BatchField, expiredBatches } from './batchCells';
 import {
   type BatchDialogAction,
   type BatchDialogState,
+  type BatchRow,
   batchDialogContent,
   batchDialogTotal,
   initBatchDialog,
@@ -88,6 +94,17 @@ export function useBatchDialog(
     return result.ok;
   }
 
+  /** More is taken of a batch than there is. Its stock may go below zero, like that of the item, but not unseen. */
+  function isShort({ existingId, stock, qty }: BatchRow): boolean {
+    const typed = parseQty(qty);
+    if (!request || !typed?.gt(0) || stock === null) return false;
+    if (list !== 'in_stock' && stockSign(request.kind) >= 0) return false;
+    const { itemId, factor = '1', beside = [] } = request;
+    const others = beside.filter(({ batch }) => lineBatchId(companyId, itemId, batch) === existingId);
+    const taken = UnitConversion.toBase(typed, toDecimal(factor)).plus(sum(others.map((line) => line.qty)));
+    return Rounding.round(taken, Rounding.line).gt(Rounding.round(toDecimal(stock), Rounding.line));
+  }
+
   const [form, start] = [draft?.form, untouched?.form];
   const typed = useMemo(
     () => Boolean(form && start && form !== start && batchDialogContent(form) !== batchDialogContent(start)),
@@ -112,6 +129,7 @@ export function useBatchDialog(
     outOfStock: { show: list === 'in_stock', on: draft?.form.showOutOfStock ?? false, set: setShowOutOfStock },
     search: draft?.form.search ?? '',
     ...rowActions,
+    isShort,
     rowError: (key: string): PlainMessageId | null => draft?.errors[key] ?? null,
     total: draft ? batchDialogTotal(draft.form) : '0',
     columns: useMemo(() => ({ ...fields, labels, expiryFormat, mfgFormat }), [fields, labels, expiryFormat, mfgFormat]),

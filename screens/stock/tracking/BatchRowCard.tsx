@@ -20,6 +20,7 @@ interface BatchRowCardProps
   extends Pick<BatchDialog, 'unit' | 'stockUnit' | 'columns' | 'currentQty' | 'setField' | 'setQty' | 'removeRow'> {
   readonly row: BatchRow;
   readonly expired: boolean;
+  readonly short: boolean;
   readonly error: PlainMessageId | null;
 }
 
@@ -32,11 +33,12 @@ const rowStyles = themed(({ colors, fontWeight, space }) => ({
   title: { flex: 1, fontWeight: fontWeight.semibold },
   label: { flex: 1 },
   error: { color: colors.danger },
+  short: { color: colors.warning },
 }));
 
 /** One batch of the dialog. A key press draws only the card that it goes to. */
 export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps) {
-  const { row, expired, error, unit, stockUnit, columns, currentQty, setField, setQty, removeRow } = props;
+  const { row, expired, short, error, unit, stockUnit, columns, currentQty, setField, setQty, removeRow } = props;
   const styles = useStyles(rowStyles);
   const t = useT();
   const mark = useErrorMark(error !== null);
@@ -83,6 +85,11 @@ export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps)
         {error && (
           <Text variant="caption" accessibilityRole="alert" style={styles.error}>
             {t(error)}
+          </Text>
+        )}
+        {short && !error && (
+          <Text variant="caption" accessibilityRole="alert" style={styles.short}>
+            {t('bs_warnBatchShort')}
           </Text>
         )}
       </Card>

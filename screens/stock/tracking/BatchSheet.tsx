@@ -35,6 +35,7 @@ function Rows({ dialog }: { readonly dialog: BatchDialog }) {
       key={row.key}
       row={row}
       expired={expired.has(row.existingId)}
+      short={dialog.isShort(row)}
       error={dialog.rowError(row.key)}
       {...shared}
     />

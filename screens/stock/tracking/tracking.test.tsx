@@ -98,6 +98,23 @@ test.each([
   expect(screen.getAllByText(/^(OLD|FRESH|Expired)$/).map(({ textContent }) => textContent)).toEqual(offered);
 });
 
+test.each<[TrackDialogRequest['kind'], string, boolean]>([
+  ['sale', '4000', false],
+  ['sale', '4001', true],
+  ['debit_note', '4001', true],
+  ['adjust_out', '4001', true],
+  ['purchase', '4001', false],
+])('a %s of %s grams from a batch of 4 kilos: told that it is too much is %s', async (kind, qty, told) => {
+  const { wrapper, buy } = await openTracking();
+  await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
+  render(<Dialogs batch={{ ...syrup, factor: '1000', kind }} />, { wrapper });
+  await screen.findByText('B1');
+  type('Qty B1', qty);
+  expect(screen.queryByText(english.bs_warnBatchShort) !== null).toBe(told);
+  press(`Save · ${qty}`);
+  expect(answers.onSave).toHaveBeenCalledOnce();
+});
+
 test('a dialog saves nothing until its rows are read, and asks nothing while closed', async () => {
   const { db, wrapper } = await openTracking();
   const asked = vi.spyOn(db, 'getAll');

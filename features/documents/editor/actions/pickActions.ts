@@ -11,7 +11,7 @@ import type { ItemPick } from '../loading/picks';
 import { taxOfChoice } from '../loading/taxedToday';
 import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
-import { findLine, isLiveLine, serialsBeside } from '../state/lineNumbers';
+import { batchesBeside, findLine, isLiveLine, serialsBeside } from '../state/lineNumbers';
 
 export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null) =>
   taxOfChoice(choiceId, store.getState().state, around().setup);
@@ -50,7 +50,6 @@ export function openTrackDialog(
   const serials = kind === 'serial' && {
     qty: (line.typedQty ?? line.qty).trim() || '1',
     freeQty: around().setup.settings.freeQty ? line.freeQty : '',
-    factor: line.unitFactor || '1',
     itemFactor: line.serialFactor,
     selected: line.serialNos,
     taken: serialsBeside(state, line),
@@ -60,8 +59,9 @@ export function openTrackDialog(
     day: state.docDate,
     godownId: state.branchId,
     changedId: state.invoiceId ?? undefined,
+    beside: batchesBeside(state, line),
   };
-  const units = { unit: line.unitCode, stockUnit: line.unitChoices?.base };
+  const units = { unit: line.unitCode, stockUnit: line.unitChoices?.base, factor: line.unitFactor || '1' };
   const request = { itemId: line.itemId, itemName: line.name, ...units, ...entry, ...serials };
   store.setState({ track: { kind, lineKey, request, scanned } });
 }

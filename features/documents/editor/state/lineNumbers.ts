@@ -1,6 +1,7 @@
 import type { UnitChoice } from '@/data/items/itemLookups';
 import { combinedRate, type TaxedLine } from '@/domain/gst/gstLine';
 import { isPackOf } from '@/domain/items/packUnits';
+import { UnitConversion } from '@/domain/items/unitConversion';
 import { Decimal } from '@/domain/money/decimal';
 import { fold } from '@/domain/stock/fold';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
@@ -65,6 +66,14 @@ export const withQuickLine = (state: EditorState): EditorState =>
 /** Those of its item on the other lines: no piece is on one document twice. */
 export const serialsBeside = (state: EditorState, { key, itemId }: EditorLine): string[] =>
   withQuickLine(state).lines.flatMap((line) => (line.itemId === itemId && line.key !== key ? line.serialNos : []));
+
+/** What the other lines take of its item's batches, in base units. */
+export const batchesBeside = (state: EditorState, { key, itemId }: EditorLine) =>
+  withQuickLine(state).lines.flatMap((line) => {
+    if (line.itemId !== itemId || line.key === key || !line.batch) return [];
+    const { qty, freeQty, unitFactor } = lineNumbers(line);
+    return { batch: line.batch, qty: UnitConversion.toBase(qty.plus(freeQty), unitFactor) };
+  });
 
 /** A line that comes back, without the numbers that were entered on others meanwhile. */
 export function withOwnSerials(state: EditorState, line: EditorLine): EditorLine {
