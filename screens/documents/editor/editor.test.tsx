@@ -271,6 +271,12 @@ test('a batch date is taken when its box is left, or its sheet; one that is none
   await screen.findByText('Batch No. B17 · Exp. Date 04/2028');
 });
 
+test('a line whose list of batches is left by "Cancel" shows that it has none', async () => {
+  await newCashSale({ 'item_fields.batch': true });
+  for (const name of [/^Syrup/, 'Cancel', 'Add']) await press(name);
+  await screen.findByText('Batch No. —');
+});
+
 test('codes that the scan sheet does not know stay in its box, and none is dropped unsaid', async () => {
   await newCashSale({ 'item_fields.serial': true });
   closeSheet();

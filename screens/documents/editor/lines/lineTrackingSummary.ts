@@ -4,11 +4,14 @@ import { batchFacts } from '@/features/stock/tracking/batchCells';
 
 export type TrackingView = DocumentEditor['batchSerial']['cellsView'];
 
-/** "Batch No. B17 · Exp. Date 03/2027", or the line's serial numbers; empty for a line that has neither. */
+/**
+ * "Batch No. B17 · Exp. Date 03/2027", or the line's serial numbers; empty for a line that needs neither. Whoever has left the
+ * list of batches by "Cancel" sees that none was chosen.
+ */
 export function lineTrackingSummary({ cells, columns, labels, serialCell }: TrackingView, line: EditorLine): string {
   const batch = line.batch && cells(line);
   return [
-    batch?.batchNo && columns.batchNo && `${labels.batchNo} ${batch.batchNo}`,
+    (batch?.batchNo || line.tracking === 'batch') && columns.batchNo && `${labels.batchNo} ${batch?.batchNo || '—'}`,
     batch && batchFacts(batch, { fields: columns, labels }, ['exp', 'mrp', 'modelNo', 'size', 'mfg']),
     serialCell(line).show && `${labels.serial}: ${line.serialNos.join(', ') || '0'}`,
   ]
