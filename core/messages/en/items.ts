@@ -33,6 +33,7 @@ export default {
   items_discTypePercent: 'Percent (%)',
   items_duplicated: 'Copy of {name} added',
   items_editUnit: 'Edit unit',
+  items_editorNewGstHint: 'Name, GST and price first, the rest any time.',
   items_editorNewHint: 'Name and price first, the rest any time.',
   items_err_conversion: 'Enter a number above zero',
   items_err_secondaryUnit: 'Choose two different units',
@@ -73,6 +74,7 @@ export default {
   items_noCategories: 'No categories found',
   items_noCategoriesBody: 'Group your items, like Dairy or Snacks, to find them faster.',
   items_noGst: 'No GST',
+  items_noGstHint: 'Bills add no GST, so choose its rate, or “Exempt” if it has none.',
   items_noMatches: 'Nothing matches',
   items_noMatchesBody: 'Try a different word, or clear the filters.',
   items_noSecondary: 'No second unit',
@@ -151,6 +153,7 @@ export default {
   items_unitRecountsSold: 'What you sold before will count in {unit}, too, and each price will be for one {unit}.',
   items_unitSystem: 'GST units cannot be changed or deleted',
   items_withTax: 'With tax',
-  items_withoutCost: 'Enter what one cost you, or its whole sale price counts as profit.',
+  items_withoutCost:
+    'For a true profit, enter what one cost you, or leave it empty if its materials are expenses already.',
   items_withoutGstIs: 'Without GST: {amount}',
 } as const;

@@ -33,6 +33,7 @@ export default {
   items_discTypePercent: 'प्रतिशत (%)',
   items_duplicated: '{name} की कॉपी बन गई',
   items_editUnit: 'यूनिट बदलें',
+  items_editorNewGstHint: 'नाम, जीएसटी और दाम से शुरू करें। बाकी कभी भी जोड़ लें।',
   items_editorNewHint: 'नाम और दाम से शुरू करें। बाकी कभी भी जोड़ लें।',
   items_err_conversion: 'शून्य से बड़ी संख्या लिखें',
   items_err_secondaryUnit: 'दो अलग-अलग यूनिट चुनें',
@@ -73,6 +74,7 @@ export default {
   items_noCategories: 'कोई कैटेगरी नहीं मिली',
   items_noCategoriesBody: 'आइटम के ग्रुप बनाएँ, जैसे डेयरी या नमकीन, ताकि वे जल्दी मिलें।',
   items_noGst: 'जीएसटी नहीं',
+  items_noGstHint: 'बिल में जीएसटी नहीं लगेगा, इसलिए इसका रेट चुनें, या छूट हो तो “Exempt”।',
   items_noMatches: 'कुछ नहीं मिला',
   items_noMatchesBody: 'कोई और शब्द लिखकर देखें, या फ़िल्टर हटाएँ।',
   items_noSecondary: 'दूसरी यूनिट नहीं',
@@ -150,6 +152,6 @@ export default {
   items_unitRecountsSold: 'पहले की बिक्री भी {unit} में गिनी जाएगी, और हर दाम एक {unit} का होगा।',
   items_unitSystem: 'जीएसटी की यूनिट न बदल सकते हैं, न हटा सकते हैं',
   items_withTax: 'टैक्स के साथ',
-  items_withoutCost: 'एक की लागत लिखें, नहीं तो उसका पूरा बिक्री दाम मुनाफ़ा गिना जाएगा।',
+  items_withoutCost: 'सही मुनाफ़े के लिए एक की लागत लिखें, पर उसे बनाने का सामान खर्च में लिखा हो, तो खाली छोड़ें।',
   items_withoutGstIs: 'बिना जीएसटी: {amount}',
 };

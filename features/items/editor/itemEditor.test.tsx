@@ -7,7 +7,8 @@ import { ItemRepository } from '@/data/items/itemRepository';
 import type { CompanyDatabase } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
 import { documentInput, line } from '@/data/testing/books';
-import { addRow, addSetting, shop } from '@/data/testing/company';
+import { addRow, addSetting, register, shop } from '@/data/testing/company';
+import type { GstRegistration } from '@/domain/gst/gstTerms';
 import { toDecimal } from '@/domain/money/decimal';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { leave } from '@/ui/testing/router';
@@ -309,6 +310,21 @@ test('goods that no purchase brings are asked what they cost', async () => {
   const onBill = await counter.edit({ id: null, comesWithBill: true });
   onBill.type({ salePrice: '200' });
   expect(onBill.editor.current.costHints).toEqual({});
+});
+
+test.each<[string, GstRegistration[], Partial<ItemForm>, boolean, boolean]>([
+  ['a shop that charges GST', ['regular', 'regular'], {}, true, true],
+  ['one of whose firms does', ['composition', 'regular'], {}, true, true],
+  ['none of whose firms does', ['composition', 'unregistered'], {}, false, false],
+  ['an item with a rate', ['regular', 'regular'], { gstRate: '5' }, true, false],
+  ['exempt goods', ['regular', 'regular'], { taxGroupId: 'exempt' }, true, false],
+])('%s: the form asks for GST first, and says what none means', async (_, schemes, typed, chargesGst, lacksRate) => {
+  const { db, edit } = await openCounter();
+  for (const [at, { id }] of (await db.getAll('SELECT id FROM firms ORDER BY id')).entries())
+    await register(db, schemes[at] ?? 'regular', `${id}`);
+  const { editor, type } = await edit();
+  type(typed);
+  await waitFor(() => expect(editor.current).toMatchObject({ chargesGst, lacksRate }));
 });
 
 test('without a godown the item is saved, and its opening stock stays to be saved', async () => {

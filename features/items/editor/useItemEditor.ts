@@ -1,6 +1,7 @@
 import { useCallback, useRef, useState } from 'react';
 import { toUserError, type UserError } from '@/core/api/userError';
 import { useCompanyData } from '@/core/company/companyContext';
+import { useFirms } from '@/core/company/firms';
 import { usePermissions } from '@/core/company/permissions';
 import { allReads } from '@/core/company/useRepoQuery';
 import { refusalMessage } from '@/core/messages/refusals';
@@ -53,6 +54,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const canWrite = can(Perm.itemsWrite);
   const company = useSaleSettings();
   const { settings, sellKind, qtyDecimals } = company;
+  const { firms } = useFirms();
   const { read, ...choices } = useItemChoices();
   const { categories, customDefs, taxGroups, units } = choices;
   const stored = useStoredItemForm(target.id);
@@ -77,6 +79,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const customFields = customDefs.length > 0;
   const show = shownItemFields(form, { settings, sellKind, savedKind, cost, customFields, wasRefused });
   const { stockFields } = show;
+  const chargesGst = show.taxGroup && firms.some(({ gstRegistration }) => gstRegistration === 'regular');
   const tracking = useOpeningTracking({ itemId, item: stored.item, state, units, stockFields });
   const failed = Object.keys(check.errors) as ItemFormKey[];
   const visible = failed.filter(state.isJudged);
@@ -210,6 +213,9 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       ? ''
       : amountFieldText(usualCost(form, company)),
     costHints: costHints(form, company, isNew && !target.comesWithBill),
+    chargesGst,
+    /** It would be billed without GST, and nobody has called it exempt. */
+    lacksRate: chargesGst && !form.taxGroupId && form.gstRate === '0',
     set,
     /** For one of which every price is; "" for an item without a unit. */
     unitCode,

@@ -47,6 +47,7 @@ function EditorLayout({ editor }: ItemPartProps) {
   const { run } = useAction((save: () => Promise<ActionResult>) => save());
   const { confirm, saving, isNew } = editor;
   const savable = editor.canWrite && editor.ready && !editor.notFound;
+  const newHint = editor.chargesGst ? 'items_editorNewGstHint' : 'items_editorNewHint';
   const footer = savable && (
     <SaveButtons
       isNew={isNew}
@@ -59,7 +60,7 @@ function EditorLayout({ editor }: ItemPartProps) {
     <>
       <EditorFrame
         title={editor.title || t('editItem')}
-        subtitle={savable ? (editor.subtitle ?? t('items_editorNewHint')) : undefined}
+        subtitle={savable ? (editor.subtitle ?? t(newHint)) : undefined}
         onBack={editor.requestClose}
         busy={saving}
         refusals={editor.refusals}

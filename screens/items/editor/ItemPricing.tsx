@@ -53,7 +53,11 @@ function Tax({ editor }: ItemPartProps) {
   // The rates come with the choice, and have no field of their own to say what is wrong with them.
   const wrong = (['gstRate', 'cessRate'] as const).find((rate) => editor.error(rate));
   return (
-    <ItemFieldFrame editor={editor} field={wrong ?? 'taxGroupId'}>
+    <ItemFieldFrame
+      editor={editor}
+      field={wrong ?? 'taxGroupId'}
+      hint={editor.lacksRate ? t('items_noGstHint') : undefined}
+    >
       <OptionPicker
         label={editor.label('taxGroupId')}
         options={editor.taxGroups.map(({ id, name, components }) => ({ value: id, label: name, subtitle: components }))}
