@@ -2,8 +2,7 @@ export default {
   items_aboveSalePrice: 'यह बिक्री दाम से ज़्यादा है। क्या दोनों दाम एक ही यूनिट के हैं?',
   items_activate: 'एक्टिव करें',
   items_activated: '{name} फिर से एक्टिव है',
-  items_adjustCostHelp:
-    'एक यूनिट आपको कितने की पड़ी। खाली छोड़ें, तो जोड़ा हुआ स्टॉक उतने का गिना जाएगा, जितने का पिछली बार पड़ा था।',
+  items_adjustCostHelp: 'एक यूनिट आपको कितने की पड़ी। खाली छोड़ें, तो जोड़े हुए स्टॉक पर पिछली लागत लगेगी।',
   items_adjustDeltaRequired: 'शून्य से ज़्यादा मात्रा लिखें',
   items_adjustGodownHelp: 'जिस गोदाम का स्टॉक बदला है।',
   items_adjustReasonHelp: 'स्टॉक क्यों बदला, ताकि बाद में भी पता रहे।',
@@ -74,7 +73,7 @@ export default {
   items_noCategories: 'कोई कैटेगरी नहीं मिली',
   items_noCategoriesBody: 'आइटम के ग्रुप बनाएँ, जैसे डेयरी या नमकीन, ताकि वे जल्दी मिलें।',
   items_noGst: 'जीएसटी नहीं',
-  items_noGstHint: 'बिल में जीएसटी नहीं लगेगा, इसलिए इसका रेट चुनें, या छूट हो तो “Exempt”।',
+  items_noGstHint: 'बिल में जीएसटी नहीं लगेगा, इसलिए इसका रेट चुनें, या टैक्स से छूट हो तो “Exempt”।',
   items_noMatches: 'कुछ नहीं मिला',
   items_noMatchesBody: 'कोई और शब्द लिखकर देखें, या फ़िल्टर हटाएँ।',
   items_noSecondary: 'दूसरी यूनिट नहीं',
