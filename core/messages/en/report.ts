@@ -203,7 +203,7 @@ export default {
   report_costOfSold: 'Cost of goods sold',
   report_count: 'Entries',
   report_cr: 'Cr',
-  report_current: 'Not due yet',
+  report_current: 'Not overdue',
   report_date: 'Date',
   report_dayBook: 'Day book',
   report_dayBookDesc: 'Everything entered on one day and the money that came in and went out',

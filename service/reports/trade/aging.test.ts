@@ -70,7 +70,9 @@ describe.each(['in', 'out'] as const)('what is open with a party, %s', (way) => 
     const columns = ['current', 'd1_30', 'd31_60', 'd61_90', 'd90_plus', 'unadjusted', 'net'];
     const rows = cellsIn(page.rows, ...columns).map((cells) => cells.map(Number));
     expect(rows).toEqual(aged ? [aged.slice(0, 7)] : []);
-    expect(Number(page.figures.overdue)).toBe(aged?.[7] ?? 0);
+    const { current, overdue, total } = page.figures;
+    expect(Number(overdue)).toBe(aged?.[7] ?? 0);
+    expect(Number(current) + Number(overdue)).toBe(Number(total));
   });
 });
 

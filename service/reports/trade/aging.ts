@@ -71,6 +71,8 @@ const aging =
     return {
       rows: byName(rows.flat(), 'party_name'),
       figures: (shown) => ({
+        // What has no due date is never late, however old the column in which it stands.
+        current: moneySum(shown, 'total') - moneySum(shown, 'overdue'),
         overdue: moneySum(shown, 'overdue'),
         bills: Number(moneySum(shown, 'bills')),
         overdue_bills: Number(moneySum(shown, 'overdue_bills')),
