@@ -47,6 +47,9 @@ const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 const DAY_MS = 24 * HOUR_MS;
 
+/** A clock that the network puts right goes back by no more than this. */
+const CLOCK_SLACK_MS = 5 * MINUTE_MS;
+
 /** Rounded down: nobody may count on time that is not there. */
 function timeLeft(ms: number) {
   if (ms >= 2 * DAY_MS) return { left: Math.floor(ms / DAY_MS), unit: 'days' };
@@ -57,13 +60,12 @@ function timeLeft(ms: number) {
 export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFacts): NumberNotice | null {
   const negative = (message: MessageId, values: Values = {}): NumberNotice => ({ tone: 'negative', message, values });
   if (hours <= 0) return { ...negative('num_err_offlineOff'), extendable: true };
+  const sinceMs = lastSyncedAt ? now.getTime() - lastSyncedAt.getTime() : Number.POSITIVE_INFINITY;
   // A clock that was set back must not buy more time.
-  const sinceMs = lastSyncedAt ? now.getTime() - lastSyncedAt.getTime() : -1;
-  if (!(sinceMs >= 0 && sinceMs <= hours * HOUR_MS)) {
-    return { ...negative('num_err_offlineOver', { hours }), extendable: true };
-  }
+  if (sinceMs < -CLOCK_SLACK_MS) return negative('num_err_clockBehind');
+  if (!(sinceMs <= hours * HOUR_MS)) return { ...negative('num_err_offlineOver', { hours }), extendable: true };
   if (!preview) return null;
-  const left = timeLeft(hours * HOUR_MS - sinceMs);
+  const left = timeLeft(hours * HOUR_MS - Math.max(sinceMs, 0));
   const { offline: number, letter } = preview;
   switch (preview.offlineMode) {
     case 'removed':

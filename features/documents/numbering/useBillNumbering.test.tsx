@@ -198,6 +198,8 @@ test.each([
   [30, 1, { left: 30, unit: 'minutes' }],
   [30, 24, { left: 23, unit: 'hours' }],
   [30, 720, { left: 29, unit: 'days' }],
+  // The network has put the clock right since, and the hour is no longer for it.
+  [-4, 1, { left: 60, unit: 'minutes' }],
 ])('%i minutes after the last sync, with %i hours allowed, the notice tells what is left', (minutes, hours, left) => {
   const now = new Date('2026-12-27T10:00:00Z');
   const lastSyncedAt = new Date(now.getTime() - minutes * 60_000);
@@ -207,7 +209,7 @@ test.each([
 
 test.each([
   [61, 1, { message: 'num_err_offlineOver', values: { hours: 1 } }],
-  [-5, 1, { message: 'num_err_offlineOver' }],
+  [-6, 1, { message: 'num_err_clockBehind' }],
   [1, 0, { message: 'num_err_offlineOff' }],
 ])('%i minutes after the last sync, with %i hours allowed, nothing is numbered offline', async (minutes, hours, no) => {
   const { db, wrapper } = await openCounter(() => reply(503), { minutesSinceSync: minutes });
