@@ -49,7 +49,14 @@ test('every cheque taken or given is listed with what became of it', async () =>
     bankAccountId: null,
     lastTransferId: null,
   };
-  const receipt = { ...inHand, sourceId: 'receipt', kind: 'payment_in', direction: 'in', date: '2025-06-16' };
+  const receipt = {
+    ...inHand,
+    sourceId: 'receipt',
+    kind: 'payment_in',
+    direction: 'in',
+    date: '2025-06-16',
+    paidMinor: 600n,
+  };
   const one = { ...receipt, rowId: 'one', amountMinor: 200n, reference: '000123', chequeDate: '2025-06-10' };
   const others = [
     { ...receipt, rowId: 'two', amountMinor: 300n },
@@ -60,6 +67,7 @@ test('every cheque taken or given is listed with what became of it', async () =>
       kind: 'credit_note',
       direction: 'out',
       amountMinor: 600n,
+      paidMinor: 600n,
       date: '2025-06-15',
     },
     {
@@ -71,6 +79,7 @@ test('every cheque taken or given is listed with what became of it', async () =>
       partyName: 'Mills',
       reference: '77',
       amountMinor: 400n,
+      paidMinor: 400n,
       date: '2025-06-15',
     },
   ];

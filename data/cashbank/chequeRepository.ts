@@ -16,6 +16,8 @@ export interface Cheque extends ChequeKey {
   readonly reference: string;
   readonly date: string;
   readonly amountMinor: bigint;
+  /** All that was taken or given on its record, the cheque included. */
+  readonly paidMinor: bigint;
   /** The date written on it; empty when not given. */
   readonly chequeDate: string;
   /** The live transfer that closes it; null while the cheque is in hand. */
@@ -45,19 +47,20 @@ const liveDocument = `i.company_id = ?
 
 const cheques = `
   SELECT p.id AS source_id, COALESCE(s.value ->> 'id', '') AS row_id, 'payment_' || p.kind AS kind, p.party_id, p.number,
-    ${splitCheque('p.pay_date')}
+    p.amount_minor AS paid_minor, ${splitCheque('p.pay_date')}
   FROM payments p, ${splitRowsSql('p.amount_split')} s
   WHERE ${livePayment} AND p.amount_split LIKE '%cheque%' AND ${byCheque}
   UNION ALL
-  SELECT p.id, '', 'payment_' || p.kind, p.party_id, p.number, p.reference, p.pay_date, p.amount_minor, ''
+  SELECT p.id, '', 'payment_' || p.kind, p.party_id, p.number, p.amount_minor, p.reference, p.pay_date, p.amount_minor, ''
   FROM payments p
   WHERE ${livePayment} AND COALESCE(p.amount_split, '') = '' AND p.mode = 'cheque' AND p.amount_minor > 0
   UNION ALL
-  SELECT i.id, COALESCE(s.value ->> 'id', ''), i.doc_type, i.party_id, i.number, ${splitCheque('i.doc_date')}
+  SELECT i.id, COALESCE(s.value ->> 'id', ''), i.doc_type, i.party_id, i.number, i.received_minor,
+    ${splitCheque('i.doc_date')}
   FROM invoices i, ${splitRowsSql('i.received_split')} s
   WHERE ${liveDocument} AND i.received_split LIKE '%cheque%' AND ${byCheque}
   UNION ALL
-  SELECT i.id, '', i.doc_type, i.party_id, i.number, '', i.doc_date, i.received_minor, ''
+  SELECT i.id, '', i.doc_type, i.party_id, i.number, i.received_minor, '', i.doc_date, i.received_minor, ''
   FROM invoices i
   WHERE ${liveDocument} AND COALESCE(i.received_split, '') = '' AND i.received_minor > 0
     AND i.received_mode = 'cheque'`;
@@ -102,6 +105,7 @@ function mapCheques(rows: readonly Row[]): Cheque[] {
       reference: text(row, 'reference'),
       date: dayOf(text(row, 'date')),
       amountMinor: minor(row, 'amount_minor'),
+      paidMinor: minor(row, 'paid_minor'),
       chequeDate: dayOf(text(row, 'cheque_date')),
       transferId: str(row, 'transfer_id'),
       transferDate: transferDate && dayOf(transferDate),

@@ -18,7 +18,10 @@ export default {
   chq_receivedFrom: 'किससे मिला',
   chq_ref: 'चेक का रेफ़रेंस नंबर',
   chq_reopen: 'फिर से खोलें',
-  chq_reopenBody: 'यह चेक फिर से खोलना है?',
+  chq_reopenBody:
+    'चेक बाउंस हुआ हो, तो इसके बाद {record, select, payment {{name} को रद्द करें} expense {{name} को खोलकर बदलें कि पैसा कैसे दिया} other {{name} को खोलकर चेक की रकम मिटाएँ}}, नहीं तो पैसा चुकता ही गिना जाएगा।',
+  chq_reopenNot:
+    'चेक बाउंस हुआ हो, तो इसे न खोलें। इसकी जगह उतनी ही रकम का {direction, select, in {पेमेंट-आउट} other {पेमेंट-इन}} बैंक से लिखें।',
   chq_reopenTitle: 'चेक फिर से खोलें',
   chq_reopenToEdit: 'यह लेन-देन बदलने के लिए पहले चेक फिर से खोलें',
   chq_search: 'नाम या रेफ़रेंस नंबर से खोजें',

@@ -8,6 +8,7 @@ import { snackbar } from '@/ui/sheets/snackbar';
 import { router } from '@/ui/testing/router';
 import { showResult } from '../../shared/editing/useAction';
 import { denied, openMoneyDesk } from '../testing';
+import { reopenText } from './chequeText';
 import { type Cheque, useCheques } from './useCheques';
 
 async function openCheque(role = 'owner', chequeDate = '') {
@@ -95,4 +96,19 @@ test('whoever is told to re-open a cheque is led to it', async () => {
   await waitFor(() => expect(found.current.cheques.map((one) => one.sourceId)).toEqual([sourceId]));
   act(() => found.current.showAll());
   expect(found.current.cheques).toHaveLength(2);
+});
+
+const ofPayment = { kind: 'payment_in', direction: 'in', number: '7', amountMinor: 500n, paidMinor: 500n };
+const ofSale = { ...ofPayment, kind: 'sale' };
+
+test.each<[name: string, cheque: object, locked: boolean, told: string]>([
+  ['of a payment', ofPayment, false, 'cancel Payment-In 7 next'],
+  ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and empty the amount'],
+  ['of a bill', ofSale, false, 'edit Sale 7 and empty the amount'],
+  ['of an expense', { ...ofSale, kind: 'expense' }, false, 'edit Expense 7 and change how it was paid'],
+  ['of a locked bill', ofSale, true, 'Enter a payment-out'],
+  ['given for a locked bill', { ...ofSale, direction: 'out', kind: 'purchase' }, true, 'Enter a payment-in'],
+  ['of an order, which may be billed by now', { ...ofSale, kind: 'sale_order' }, false, 'Enter a payment-out'],
+])('a bounced cheque %s is taken off in a way that its record allows', (_, cheque, locked, told) => {
+  expect(reopenText(cheque as Cheque, locked, createFormatter('en', english).t)).toContain(told);
 });

@@ -32,7 +32,10 @@ export const bankTxnLabel: Readonly<Partial<Record<string, PlainMessageId>>> = {
 };
 
 /** An order moves money only by its advance. */
-const orderLabel: typeof bankTxnLabel = { sale_order: 'ptx_typeSaleOrder', purchase_order: 'ptx_typePurchaseOrder' };
+export const orderLabel: typeof bankTxnLabel = {
+  sale_order: 'ptx_typeSaleOrder',
+  purchase_order: 'ptx_typePurchaseOrder',
+};
 
 export const isTransferRow = ({ kind }: Pick<BankTxnRow, 'kind'>): boolean => Transfer.isKind(kind);
 

@@ -1,6 +1,8 @@
 import { type ReactNode, useState } from 'react';
 import { useT } from '@/core/messages/useT';
+import { reopenText } from '@/features/cashbank/cheques/chequeText';
 import { useCheques } from '@/features/cashbank/cheques/useCheques';
+import { useLockedDay } from '@/features/shared/editing/lockedDay';
 import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { SearchField } from '@/ui/fields/SearchField';
@@ -22,6 +24,7 @@ export function ChequesScreen({ top, of }: { readonly top: ReactNode; readonly o
   const t = useT();
   const model = useCheques(of);
   const { cheques, postDated, transfer, reopen, error } = model;
+  const lockedDay = useLockedDay();
   const [historyId, setHistoryId] = useState<string | null>(null);
   const turning = useAction(async (on: boolean) => {
     const result = await postDated.set(on);
@@ -70,7 +73,7 @@ export function ChequesScreen({ top, of }: { readonly top: ReactNode; readonly o
       <ConfirmSheet
         open={reopen.target !== null}
         title={t('chq_reopenTitle')}
-        body={t('chq_reopenBody')}
+        body={reopen.target ? reopenText(reopen.target, lockedDay(reopen.target.date) !== null, t) : undefined}
         confirmLabel={t('ok')}
         busy={reopening.busy}
         onConfirm={() => void reopening.run()}
