@@ -212,7 +212,7 @@ test('a line’s profit leaves out the tax that the shop gets back, as it is tod
   await waitFor(async () => expect(await profit()).toBe('59.00'));
 });
 
-test('whoever buys with GST from a supplier without a GSTIN is told that he cannot claim it', async () => {
+test('whoever buys with GST from a supplier without a GSTIN is told so', async () => {
   const { open, db } = await openShop({ purchase_price: '100' });
   const lacks = async (supplier: string, change: string[] = []) => {
     for (const sql of change) await db.execute(sql);
