@@ -185,6 +185,7 @@ export default {
   sales_roundOff: 'Round off',
   sales_roundOffAmount: 'Round-off amount',
   sales_roundOffMinus: 'To take ₹10 off, enter -10.',
+  sales_roundOffTaxed: 'To take ₹10 off, enter -10, or give an item a discount, which lowers the tax too.',
   sales_rowRemoved: '{name} removed',
   sales_saveFailed: 'Could not save this bill',
   sales_saved: '{type} {number} saved',

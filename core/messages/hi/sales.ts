@@ -182,6 +182,7 @@ export default {
   sales_roundOff: 'राउंड ऑफ़',
   sales_roundOffAmount: 'राउंड ऑफ़ की रकम',
   sales_roundOffMinus: '₹10 कम करने हों, तो -10 लिखें।',
+  sales_roundOffTaxed: '₹10 कम करने हों, तो -10 लिखें, या आइटम पर छूट दें, जिससे टैक्स भी घटेगा।',
   sales_rowRemoved: '{name} को हटा दिया गया',
   sales_saveFailed: 'बिल सेव नहीं हुआ',
   sales_saved: '{type} {number}: सेव हो गया',

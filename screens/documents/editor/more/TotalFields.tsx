@@ -52,8 +52,19 @@ export const DiscountField = memo(function DiscountField({
   );
 });
 
-export const roundOffView = ({ state, summary, dispatch, roundOffBox, error }: DocumentEditor) => ({
+export const roundOffView = ({
+  state,
+  summary,
   dispatch,
+  roundOffBox,
+  error,
+  show,
+  agreed,
+  lineViews,
+}: DocumentEditor) => ({
+  dispatch,
+  // Once goods came back of a bill, their discount stays as it is.
+  taxed: show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax),
   on: state.roundOff,
   amount: summary?.roundOff?.text ?? '',
   box: roundOffBox,
@@ -62,6 +73,7 @@ export const roundOffView = ({ state, summary, dispatch, roundOffBox, error }: D
 
 export const RoundOffFields = memo(function RoundOffFields({
   dispatch,
+  taxed,
   on,
   amount,
   box,
@@ -81,7 +93,7 @@ export const RoundOffFields = memo(function RoundOffFields({
           as={MoneyInput}
           label="sales_roundOffAmount"
           help="helpSale_roundOffAmount"
-          hint={t('sales_roundOffMinus')}
+          hint={t(taxed ? 'sales_roundOffTaxed' : 'sales_roundOffMinus')}
           error={error}
           {...signedInput}
           {...typed}
