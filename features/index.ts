@@ -246,7 +246,7 @@ export { ledgerRefusal } from './cashbank/chart/ledgerRefusal';
 export { accountName, accountWords, namedAccount, useNamedAccounts } from './cashbank/chart/systemAccounts';
 export { type AccountEditor, useAccountEditor } from './cashbank/chart/useAccountEditor';
 export { useChartOfAccounts } from './cashbank/chart/useChartOfAccounts';
-export { chequeStatus, chequeTypeLabel, keyOf } from './cashbank/cheques/chequeText';
+export { chequeStatus, chequeTypeLabel, keyOf, reopenText } from './cashbank/cheques/chequeText';
 export { POST_DATED_KEY, usePostDatedCheques } from './cashbank/cheques/postDatedCheques';
 export { type Cheque, type ChequesModel, useCheques } from './cashbank/cheques/useCheques';
 export {
@@ -289,6 +289,7 @@ export {
   bankTxnLabel,
   bankTxnName,
   isTransferRow,
+  orderLabel,
   type TxnScope,
   transferRowLabel,
   transferRowName,
@@ -674,6 +675,7 @@ export {
   lineViewsOf,
   useLineViews,
 } from './documents/editor/view/useLineViews';
+export { useNamesakes } from './documents/editor/view/useNamesakes';
 export { useUnchanged } from './documents/editor/view/useUnchanged';
 export { docTypeLabels, familyLabels } from './documents/labels';
 export {

@@ -44,6 +44,8 @@ export interface PartyFilter {
   /** "" for parties without a group. */
   readonly groupId?: string | null;
   readonly search?: string | null;
+  /** Called exactly so, in capitals or not. */
+  readonly name?: string | null;
   /** "name" when absent. */
   readonly sort?: 'name' | 'balanceDesc' | 'balanceAsc' | 'recent' | null;
   /** The side whose parties come first. */
@@ -66,7 +68,7 @@ const hasOpen = (docType: string) => sql`EXISTS (SELECT 1 FROM invoices i
   WHERE i.party_id = p.id AND i.doc_type = ${docType} AND i.status = 'finalized' AND i.deleted_at IS NULL
     AND NOT EXISTS (SELECT 1 FROM document_links l WHERE l.source_id = i.id AND l.closes = 1))`;
 
-function where({ companyId, id, status, kind, groupId, search, billable }: PartyFilter): SqlQuery {
+function where({ companyId, id, status, kind, groupId, search, name, billable }: PartyFilter): SqlQuery {
   const conditions = [sql`p.company_id = ${companyId} AND p.deleted_at IS NULL`];
   if (id) conditions.push(sql`p.id = ${id}`);
   if ((status ?? 'active') === 'active') conditions.push(active);
@@ -74,6 +76,7 @@ function where({ companyId, id, status, kind, groupId, search, billable }: Party
   if (kind === 'customer' || kind === 'supplier') conditions.push(kindIs(kind));
   if (groupId === '') conditions.push(raw('p.group_id IS NULL'));
   else if (groupId) conditions.push(sql`p.group_id = ${groupId}`);
+  if (name) conditions.push(sql`p.name = ${name} COLLATE NOCASE`);
   if (billable) conditions.push(hasOpen(billable));
   const searched = partySearch(search);
   if (searched) conditions.push(sql`(${searched} OR p.gstin LIKE ${searchPattern(search?.toUpperCase())})`);

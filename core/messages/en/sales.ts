@@ -16,6 +16,7 @@ export default {
   sales_balance: 'Balance',
   sales_balanceDue: 'Balance due',
   sales_billingName: 'Billing name',
+  sales_billingNameIsParty: 'Choose the party {name}',
   sales_billingNamePlaceholder: 'Name to print on the bill',
   sales_cancelBill:
     'Cancel {docType, select, estimate {Estimate} proforma {Proforma Invoice} sale_order {Order} purchase_order {Order} challan {Challan} expense {Expense} other {Bill}}',

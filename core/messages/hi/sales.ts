@@ -16,6 +16,7 @@ export default {
   sales_balance: 'बाकी',
   sales_balanceDue: 'बाकी',
   sales_billingName: 'बिल पर नाम',
+  sales_billingNameIsParty: 'पार्टी {name} को चुनें',
   sales_billingNamePlaceholder: 'जो नाम बिल पर छपे',
   sales_cancelBill:
     '{docType, select, estimate {एस्टीमेट} proforma {प्रोफ़ॉर्मा इनवॉइस} sale_order {ऑर्डर} purchase_order {ऑर्डर} challan {चालान} expense {खर्च} other {बिल}} रद्द करें',

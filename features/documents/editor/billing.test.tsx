@@ -428,6 +428,26 @@ test('a supplier is sent an order at the cost of the goods, not at their sale pr
   expect(e.priceOf(await counter.item(shop.soap), e.quick.key)?.toFixed()).toBe('60');
 });
 
+test('a new bill that is written to the name of a party is offered that party, and a stored one is not', async () => {
+  const { db, open } = await openCounter({ settings: cash });
+  await db.execute("UPDATE parties SET name = 'आशा' WHERE id = ?", [shop.otherCustomer]);
+  const editor = await open();
+  await editor.add(shop.soap);
+  const write = (name: string) => editor.work((e) => e.dispatch({ type: 'set', field: 'billingName', value: name }));
+  const offered = () => editor.now().namesakes.map(({ id }) => id);
+  await write(' asha ');
+  await waitFor(() => expect(offered()).toEqual([shop.customer]));
+  await write('Ash');
+  expect(offered()).toEqual([]);
+  await write('आशा');
+  await waitFor(() => expect(offered()).toEqual([shop.otherCustomer]));
+  await db.execute("UPDATE parties SET name = 'आशा' WHERE id = ?", [shop.customer]);
+  await waitFor(() => expect(offered()).toHaveLength(2));
+
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(offered()).toEqual([]);
+});
+
 test('a sale that turns to cash is set off against nothing', async () => {
   const counter = await openCounter();
   await counter.book('note', 'credit_note');

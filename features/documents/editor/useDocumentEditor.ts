@@ -40,6 +40,7 @@ import { useEditorFigures } from './view/useEditorFigures';
 import { useEditorRecords } from './view/useEditorRecords';
 import { useEditorSearches } from './view/useEditorSearches';
 import { useBatchSerial, useLineChoices } from './view/useLineChoices';
+import { useNamesakes } from './view/useNamesakes';
 import { useUnchanged } from './view/useUnchanged';
 
 export const documentEditorShortcuts = [
@@ -160,6 +161,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   });
   const { question, attempts } = session;
   const lockReason = partyLockReason(session, records);
+  const takesParty = isNew && show.billingName && !lockReason;
+  const namesakes = useNamesakes(setup.company.companyId, takesParty ? state.billingName : '');
   const shownFromBooks = Boolean(target.id || target.from || target.returnOf || target.copyOf);
   const hidden = shownFromBooks && !maySeePrices(setup.can, docType);
   const cannotSave = loaded ? (hidden ? 'err_noPermission' : cannotSaveReason(state, setup)) : null;
@@ -200,6 +203,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     linkPayment,
 
     party: records.party,
+    namesakes,
     pointsBalance,
     partyLocked: lockReason !== null,
     partyLockReason: lockReason,

@@ -5,9 +5,11 @@ import type { DocumentEditor } from '@/features/documents/editor/useDocumentEdit
 import { familyLabels } from '@/features/documents/labels';
 import { docFamilyOf } from '@/features/shared/documents/docFamily';
 import { Button } from '@/ui/controls/Button';
+import { Chip } from '@/ui/controls/Chip';
 import { FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { PickerField } from '@/ui/fields/PickerField';
+import { Wrap } from '@/ui/page/Wrap';
 import { Note } from '@/ui/text/Note';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { PartySheet } from '../../../shared/fields/PartySheet';
@@ -128,6 +130,13 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
   const view = partyView(e);
   const inCash = e.state.paymentMode === 'cash';
 
+  const [namesake, another] = e.namesakes;
+  function pickNamesake() {
+    if (!another) return e.pickParty(namesake ?? null);
+    e.setPartySearch(e.state.billingName.trim());
+    setPicking(true);
+  }
+
   function close() {
     e.setPartySearchOpen(false);
     setPicking(false);
@@ -136,6 +145,16 @@ export function PartySection({ e }: { readonly e: DocumentEditor }) {
   return (
     <FormCard>
       <PartyFields {...view} setPicking={setPicking} />
+      {namesake && (
+        <Wrap>
+          <Chip
+            on={false}
+            icon="user"
+            label={t('sales_billingNameIsParty', { name: namesake.name })}
+            onPress={pickNamesake}
+          />
+        </Wrap>
+      )}
       {shipping && <ShippingField sh={shipping} />}
       {returnRef && <ReturnRefFields returnRef={returnRef} />}
       {show.supplierBill && (
