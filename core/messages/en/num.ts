@@ -1,6 +1,6 @@
 export default {
   num_err_clockBehind:
-    'The clock of this device is behind. To save this bill, set it right or connect to the internet.',
+    'The clock of this device is behind. To save this bill, correct the clock or connect to the internet.',
   num_err_deviceRemoved: 'This device was removed in Settings → Devices. Sign in again to bill from it.',
   num_err_duplicate: 'This number is already used. Type another one.',
   num_err_handOut: 'Could not get a number for this bill',

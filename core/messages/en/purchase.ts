@@ -26,7 +26,7 @@ export default {
   purchase_itc_ineligible_other: 'Not claimable',
   purchase_itc_input: 'Inputs',
   purchase_lacksGstin:
-    'GSTR-3B will claim this GST, but it can be refused without the GSTIN of the supplier. Add that to the party, or set the tax to NONE if the bill has no GST.',
+    "GSTR-3B will claim this GST, but without the supplier's GSTIN it can be refused. Add the GSTIN to the party, or set the tax to NONE if the bill has no GST.",
   purchase_makePayment: 'Make Payment',
   purchase_noPaymentsYet: 'No payments yet',
   purchase_noTaxComposition: 'This bill has no GST, because the supplier is in the composition scheme.',
