@@ -15,7 +15,7 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
   return bank ? t('chq_statusWithdrawn', { bank }) : t('chq_statusRemovedCash');
 }
 
-/** Opened again, a cheque still counts as paid: what to do about one that bounced. `locked` tells that its record can no longer change. */
+/** Opened again, a cheque still counts as paid: what to do about one that bounced. `locked` is a record of a closed month. */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, amountMinor, paidMinor } = cheque;
   // Neither a locked record nor a billed order can do without it any more. Money back through the bank is owed again.
