@@ -321,7 +321,7 @@ export {
   transferBankFields,
   transferDateError,
   transferToForm,
-  updatedBalance,
+  updatedCash,
   validateTransfer,
 } from './cashbank/transfers/transferForm';
 export {

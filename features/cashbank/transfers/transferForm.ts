@@ -97,7 +97,7 @@ export function toTransferInput(
 const correctionOf = ({ amount, add }: TransferForm) => (add ? countedPaise(amount) : -countedPaise(amount));
 
 /** What the drawer or the bank account holds once this correction is saved. It still holds the one that is being changed. */
-export function updatedBalance(balanceMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
+export function updatedCash(balanceMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
   const before = saved && transferToForm(saved);
   return balanceMinor - (before?.toBank === form.toBank ? correctionOf(before) : 0n) + correctionOf(form);
 }

@@ -15,7 +15,7 @@ import {
   type TransferTarget,
   toTransferInput,
   transferToForm,
-  updatedBalance,
+  updatedCash,
   validateTransfer,
 } from './transferForm';
 import { dialogKindOf, transferDialogTitle, transferKindOf } from './transferKinds';
@@ -76,9 +76,9 @@ export function useTransferDialog(target: TransferTarget) {
         }
       : null,
     /** Of a correction of the cash, once the cash is known. */
-    updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedBalance(cash.data, form, saved.data) : null,
+    updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedCash(cash.data, form, saved.data) : null,
     /** Of a correction of a bank account, once that is picked. */
-    updatedBankMinor: bank ? updatedBalance(bank.balanceMinor, form, saved.data) : null,
+    updatedBankMinor: bank ? updatedCash(bank.balanceMinor, form, saved.data) : null,
     async save(): Promise<SaveResult> {
       const result = await editor.save(store);
       setOvertaken(result === overtaken);
