@@ -142,6 +142,7 @@ export type SaleViewRecord = ReturnType<typeof saleViewRecord>;
 export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null) {
   const { invoice, lines, party } = doc;
   const { paymentMode, receivedMode } = invoice;
+  const onCredit = paymentMode === 'credit';
   return {
     returns: doc.returns.map(({ totalMinor, id, ...note }) => ({
       ...note,
@@ -155,8 +156,11 @@ export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null)
     time: invoice.docTime,
     dueDate: invoice.dueDate,
     paymentTerm: invoice.paymentTerm,
-    /** How it was paid at once; null of a bill on credit. */
-    paidBy: paymentMode === 'credit' ? null : paidMode(modeOfWhole(paymentMode, receivedMode)),
+    /** "cash" is whatever was paid at once, also by UPI. */
+    paymentMode: onCredit ? ('credit' as const) : ('cash' as const),
+    paidBy: onCredit
+      ? ({ label: 'sales_credit', icon: 'clock' } as const)
+      : paidMode(modeOfWhole(paymentMode, receivedMode)),
     partyBalance: balanceView(doc.partyBalanceMinor),
     partyLabel: invoice.partyId ? (party?.name ?? '') : invoice.billingName || null,
     phone: party?.phone ?? '',

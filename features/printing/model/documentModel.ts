@@ -1,4 +1,4 @@
-import type { T } from '@/core/messages/useT';
+import type { PlainMessageId, T } from '@/core/messages/useT';
 import { printBlocksOf } from '@/core/products/contributions';
 import type { ProductManifest } from '@/core/products/manifest';
 import type { Invoice } from '@/data/documents/invoice';
@@ -7,11 +7,13 @@ import { Buyer } from '@/domain/gst/buyer';
 import { supplierIssued } from '@/domain/gst/gstSides';
 import { registrationAsBilled, wasTaxed } from '@/domain/gst/taxedBefore';
 import { zero } from '@/domain/money/decimal';
+import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { memberOf } from '@/domain/shared/memberOf';
 import { amountColumnKeys } from '@/printing/model/columns';
 import type { PrintBlock, PrintModel, PrintParty } from '@/printing/model/printModel';
 import { holdsTaxes } from '../../shared/documents/documentTotals';
+import { receiptModeOption } from '../../shared/payments/paymentModes';
 import { printLayoutOf } from '../settings/printSettings';
 import { documentLabels, extraFacts } from './documentCaptions';
 import { printedItems } from './documentLines';
@@ -51,6 +53,12 @@ function blocksOf(product: ProductManifest, { id, number, source, ...invoice }: 
     const built = block.build({ docType, id, number, source });
     return built ? { id: block.id, title: built.title, rows: built.rows } : [];
   });
+}
+
+/** A bill that was paid at once names its way, such as UPI, where that is known. */
+function paidLabelId({ paymentMode, receivedMode }: Invoice): PlainMessageId {
+  const mode = modeOfWhole(paymentMode, receivedMode);
+  return mode === paymentMode ? paymentModeLabelId(mode) : receiptModeOption(mode).label;
 }
 
 /** Under reverse charge nobody owes the levies: the total leaves them out, and so do the books. */
@@ -121,7 +129,7 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
       poDate: printDate(invoice.poDate),
       ewayBillNo: invoice.ewayBillNo,
       placeOfSupply: printState(invoice.placeOfSupply),
-      paymentMode: show.paymentMode ? t(paymentModeLabelId(invoice)) : '',
+      paymentMode: show.paymentMode ? t(paidLabelId(invoice)) : '',
       revision: invoice.revision,
       cancelled: cancelled ? (invoice.cancelReason ?? '') : null,
       extra: extraFacts(records, t),

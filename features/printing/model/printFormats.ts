@@ -1,5 +1,4 @@
 import type { PlainMessageId } from '@/core/messages/useT';
-import type { Invoice } from '@/data/documents/invoice';
 import { gstStateName } from '@/domain/gst/stateCodes';
 import { AmountWords } from '@/domain/money/amountInWords';
 import { type Decimal, fixedString } from '@/domain/money/decimal';
@@ -7,9 +6,7 @@ import { formatIndian } from '@/domain/money/indianFormat';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { unitPricePlaces } from '@/domain/money/unitPrice';
-import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { isDateShaped } from '@/domain/shared/dateShape';
-import { receiptModeOption } from '../../shared/payments/paymentModes';
 import { dmyDate } from '../../shared/values/dmyDate';
 import type { PrintLayout } from '../settings/printSettings';
 
@@ -66,13 +63,8 @@ export const printedLines = (text: string): string[] =>
     .map((line) => line.trim())
     .filter(Boolean);
 
-const wholeLabels: Readonly<Record<string, PlainMessageId>> = {
-  cash: 'print_modeCash',
-  bank: 'print_modeBank',
-  credit: 'print_modeCredit',
-};
-
-export function paymentModeLabelId(bill: Pick<Invoice, 'paymentMode' | 'receivedMode'>): PlainMessageId {
-  const mode = modeOfWhole(bill.paymentMode, bill.receivedMode);
-  return wholeLabels[mode] ?? receiptModeOption(mode).label;
+/** Of a bill's payment mode, which says no more of money that went by UPI or card than that a bank was its way. */
+export function paymentModeLabelId(mode: string): PlainMessageId {
+  if (mode === 'cash') return 'print_modeCash';
+  return mode === 'bank' ? 'print_modeBank' : 'print_modeCredit';
 }

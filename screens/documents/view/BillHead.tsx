@@ -18,14 +18,14 @@ import type { ShownBillProps } from './viewProps';
 function Badges({ v, view }: ShownBillProps) {
   const t = useT();
   const { status, source } = v;
-  const mode = view.paidBy ?? ({ label: 'sales_credit', icon: 'clock' } as const);
+  const { icon, label } = view.paidBy;
   return (
     <Wrap>
       {status && (!source || v.cancelled) && (
         <StatusBadge tone={status.tone} icon={status.icon} label={t(status.label)} />
       )}
       {source && <SourceStatusText row={source.row} show={v.cancelled ? 'links' : 'both'} />}
-      {!source && !isReturn(view.docType) && <StatusBadge tone="neutral" icon={mode.icon} label={t(mode.label)} />}
+      {!source && !isReturn(view.docType) && <StatusBadge tone="neutral" icon={icon} label={t(label)} />}
       {view.revision > 1 && <StatusBadge tone="info" label={t('sales_revisionN', { n: view.revision })} />}
       {v.pending && <StatusBadge tone="pending" label={t('sync_pending')} />}
       {v.locked && <StatusBadge tone="warning" icon="lock" label={t(v.lockedMessage)} />}
@@ -67,7 +67,7 @@ function useFigures({ v: { source, status }, view }: ShownBillProps): RecordFigu
     // The day is told nowhere else on the page.
     caption: [t('sales_onDate', { date }), pointsLine(view, t)].filter(Boolean).join('\n'),
   };
-  if (view.paidBy) return [total, balance];
+  if (view.paymentMode === 'cash') return [total, balance];
   const { received, payments, noPayments } = familyLabels(family);
   const caption = t(view.hasPayments ? payments : noPayments);
   return [total, { label: t(received), amount: view.received, caption, tone: 'muted' }, balance];
