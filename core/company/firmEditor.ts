@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import type { FirmInput, FirmRecord } from '@/data/company/firmRepository';
 import { firmBusinessTypes, firmLimits } from '@/domain/company/firmValidation';
 import { Perm } from '@/domain/company/permissions';
+import { gstStates } from '@/domain/gst/stateCodes';
 import { toUserError, type UserError } from '../api/userError';
 import { changedColumns } from '../forms/changedColumns';
 import { nothingTaken, turned } from '../forms/givenBack';
@@ -109,6 +110,7 @@ export function useFirmEditor() {
       setTyped((last) => turned(last.taken, last.form, field, (former) => withFirmField(former, field, value))),
     moreOpen,
     toggleMore: () => setMoreOpen(!moreOpen),
+    states: gstStates,
     businessTypes,
     limits: firmLimits,
     error: (field: string) => (tried ? (errors.get(field) ?? null) : null),

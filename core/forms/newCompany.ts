@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import * as v from 'valibot';
 import { validateGstin } from '@/domain/gst/gstin';
-import { isGstStateCode } from '@/domain/gst/stateCodes';
+import { gstStates, isGstStateCode } from '@/domain/gst/stateCodes';
 import type { ApiCompany, GstRegistration } from '../api/companies';
 import type { GarvelApi } from '../api/garvelApi';
 import { useApi, usePrefs, useSession } from '../app/accessors';
@@ -91,6 +91,7 @@ export function useNewCompanyForm(onCreated: () => void) {
 
   return {
     form,
+    states: gstStates,
     registrations: gstRegistrations,
     busy,
     error,

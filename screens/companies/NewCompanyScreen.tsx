@@ -28,7 +28,9 @@ export function NewCompanyScreen() {
   const styles = useStyles(formStyles);
   const startAt = useStartAt();
   const [choosingState, chooseState] = useState(false);
-  const { form, setGstin, registrations, busy, error, submit } = useNewCompanyForm(() => startAt(paths.dashboard));
+  const { form, setGstin, states, registrations, busy, error, submit } = useNewCompanyForm(() =>
+    startAt(paths.dashboard),
+  );
   const { gstRegistration, stateCode } = form.values;
   const stateError = form.visibleError('stateCode');
 
@@ -91,7 +93,7 @@ export function NewCompanyScreen() {
       <OptionSheet
         open={choosingState}
         title={t('state')}
-        options={stateOptions(t)}
+        options={stateOptions(t, states)}
         value={stateCode}
         onPick={(code) => form.set('stateCode', code)}
         onClose={() => chooseState(false)}

@@ -24,7 +24,7 @@ export function hsnFixProblem(hsn: string, service: boolean): PlainMessageId | n
 }
 
 /** Once a firm is edited, its errors are those of what was typed. `saved` is a fix that the service does not know yet. */
-export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix, saved?: FirmFix) {
+export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?: FirmFix) {
   const { gstin, state } = fix ?? firm;
   const needsGstin = firm.gstin !== '' || firm.errors.includes('gstin_missing');
   const lacking = [...(gstin.trim() || !needsGstin ? [] : ['gstin_missing']), ...(state ? [] : ['state_missing'])];
@@ -33,6 +33,7 @@ export function reviewFirmRow(firm: Found<'firms'>, fix?: FirmFix, saved?: FirmF
     name: firm.name,
     gstin,
     state,
+    stateName: stateName(state, t) ?? '',
     problem: gstinFixProblem(gstin, state),
     errors: fix ? lacking : firm.errors,
     gstinTurn: gstinTurn((saved ?? firm).gstin, gstin),

@@ -57,7 +57,7 @@ export function useGstErrorReview(
     setFixes((last) => ({ ...last, items: { ...last.items, [id]: { ...last.items[id], ...change } } }));
   }, []);
 
-  const firms = review?.firms.map((firm) => reviewFirmRow(firm, fixes.firms[firm.id], saved?.firms[firm.id])) ?? [];
+  const firms = review?.firms.map((firm) => reviewFirmRow(firm, t, fixes.firms[firm.id], saved?.firms[firm.id])) ?? [];
   const items = review?.items.map((item) => reviewItemRow(item, fixes.items[item.id] ?? {}, taxGroups, t)) ?? [];
   const onBusiness = tab === 'business';
   const onItems = tab === 'item';

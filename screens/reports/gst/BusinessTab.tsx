@@ -38,7 +38,8 @@ function FirmCard({ review, firm }: WithReview & { readonly firm: ReviewFirmRow 
         <OptionPicker
           label={t('gstErr_state')}
           placeholder={t('gstErr_selectState')}
-          options={stateOptions(t)}
+          options={review.canEditBusiness ? stateOptions(t) : []}
+          unlisted={firm.stateName}
           value={firm.state}
           disabled={!review.canEditBusiness}
           invalid={stateErrors.length > 0}

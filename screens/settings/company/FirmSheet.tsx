@@ -74,7 +74,7 @@ function FurtherFields({ editor }: Editing) {
       <FieldWithHelp label={t('firm_state')} help={t('firm_stateHelp')} error={stateError}>
         <OptionPicker
           label={t('firm_state')}
-          options={[{ value: '', label: t('firm_stateNone') }, ...stateOptions(t)]}
+          options={[{ value: '', label: t('firm_stateNone') }, ...stateOptions(t, editor.states)]}
           value={editor.values.stateCode}
           invalid={Boolean(stateError)}
           onPick={(code) => editor.set('stateCode', code)}
