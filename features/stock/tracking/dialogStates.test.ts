@@ -92,6 +92,8 @@ test('serial numbers take their stored form, count once, and the quantity holds 
   const pasted = reduceSerialDialog({ ...state, entry: ` P 1,P2\n${'x'.repeat(61)}\tnew;` }, add);
   expect(pasted).toMatchObject({ entry: 'x'.repeat(61), error: 'bs_err_serialTooLong' });
   expect(pasted.selected.slice(3)).toEqual(['P 1', 'P2']);
+  const whole = reduceSerialDialog({ ...state, entry: 'k7, 2;b' }, { ...add, listed: ['K7, 2;B'] });
+  expect(whole.selected.slice(3)).toEqual(['K7, 2;B']);
   expect(reduceSerialDialog(state, { type: 'remove', serialNo: 'NEW' })).toMatchObject({
     selected: ['ABC', 'AbC-01'],
     qty: '2',

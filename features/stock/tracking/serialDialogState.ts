@@ -107,10 +107,11 @@ function withTyped(state: SerialDialogState, typed: string, { listed, here, newe
   return { ...withSerial(state, listed.find(sameAs(typed)) ?? typed, newestFirst), entry: '' };
 }
 
-/** Takes every number of a list that was pasted. Those that cannot be taken stay in the box. */
+/** Takes every number of a list that was pasted, but a known one whole: it may have a comma itself. Those that cannot be taken stay in the box. */
 function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   const typed = state.entry.trim();
-  const numbers = typed.split(/\s*[\n\r\t,;]\s*/).filter(Boolean);
+  const known = [...add.listed, ...(add.here ?? []), ...state.selected, ...state.taken];
+  const numbers = known.some(sameAs(typed)) ? [typed] : typed.split(/\s*[\n\r\t,;]\s*/).filter(Boolean);
   if (numbers.length < 2) return withTyped(state, numbers[0] ?? '', add);
   const left: string[] = [];
   let error: SerialDialogState['error'] = null;
