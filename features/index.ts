@@ -993,6 +993,7 @@ export {
   type AddressForm,
   blankAddress,
   blankPartyForm,
+  openingSidesFor,
   type PartyForm,
   partyLimits,
   partyToForm,

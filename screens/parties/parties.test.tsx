@@ -60,6 +60,22 @@ describe('the editor', () => {
     await act(async () => {});
     expect(books.takeQueries()).toEqual([]);
   });
+
+  test('offers the side of an opening balance that fits the party, and shows where an amount stands', async () => {
+    show(await openPartiesShop(), editor(null));
+    const choose = (name: string) => fireEvent.click(screen.getByRole('radio', { name }));
+    const sides = () => screen.getAllByRole('radio', { name: /^To / }).map((side) => side.textContent);
+    await screen.findByRole('radio', { name: 'Both' });
+    expect(sides()).toEqual(['To receive']);
+    choose('Both');
+    choose('To pay');
+    type('Opening balance', '500');
+    choose('Customer');
+    expect(sides()).toEqual(['To receive', 'To pay']);
+    expect(screen.getByRole('radio', { name: 'To pay', checked: true })).toBeTruthy();
+    choose('To receive');
+    expect(sides()).toEqual(['To receive']);
+  });
 });
 
 function Menu({ of }: { readonly of: string }) {

@@ -18,7 +18,7 @@ export function partyEdits({ update, turn, settle }: PartyFormChanges) {
   return {
     set<Field extends keyof PartyForm>(field: Field, value: PartyForm[Field]) {
       const change = (form: PartyForm) => withPartyField(form, field, value);
-      if (field === 'kind' || field === 'openingSide' || field === 'gstType' || field === 'gstin') turn(field, change);
+      if (field === 'kind' || field === 'gstType' || field === 'gstin') turn(field, change);
       else update(change);
       // An amount belongs to the side under which it was typed.
       if (field === 'openingAmount') settle('kind');

@@ -63,7 +63,13 @@ test.each<[string, Partial<PartyForm>, keyof PartyForm, string, Partial<PartyFor
   ],
   ['overseas drops it', { gstin, stateCode: '27' }, 'gstType', 'overseas', { gstin: '', stateCode: '' }],
   ['a customer owes', { kind: 'both', openingSide: 'payable' }, 'kind', 'customer', { openingSide: 'receivable' }],
-  ['whom the shop owes may sell to it', {}, 'openingSide', 'payable', { kind: 'both', openingSide: 'payable' }],
+  [
+    'what the shop owes stays so',
+    { kind: 'both', openingSide: 'payable', openingAmount: '500' },
+    'kind',
+    'customer',
+    { openingSide: 'payable' },
+  ],
   ['both keeps the side', { kind: 'supplier', openingSide: 'payable' }, 'kind', 'both', { openingSide: 'payable' }],
 ])('%s', (_, before, field, value, after) => {
   expect(withPartyField(form(before), field, value)).toMatchObject(after);

@@ -5,7 +5,7 @@ import type { Party } from '@/data/parties/partyList';
 import type { PartyOpeningState } from '@/data/parties/partyRepository';
 import { hasGstin } from '@/domain/gst/buyer';
 import { validateGstin } from '@/domain/gst/gstin';
-import { GstType, type OpeningSide, PartyKind, sideConflictsWithKind } from '@/domain/parties/partyValidation';
+import { GstType, OpeningSide, PartyKind, sideConflictsWithKind } from '@/domain/parties/partyValidation';
 import { memberOf } from '@/domain/shared/memberOf';
 import { paiseText } from '../../shared/values/paiseText';
 
@@ -51,6 +51,9 @@ export const blankAddress = (): AddressForm => ({
 const addressForm = (stored: AddressInput | null): AddressForm => ({ ...blankAddress(), ...stored });
 
 const usualSide = (kind: PartyKind): OpeningSide => (kind === 'supplier' ? 'payable' : 'receivable');
+
+export const openingSidesFor = (kind: PartyKind): OpeningSide[] =>
+  Object.values(OpeningSide).filter((side) => !sideConflictsWithKind(kind, side));
 
 /** Null until the GSTIN is whole and valid. */
 export function stateFromGstin(text: string): string | null {
@@ -137,8 +140,8 @@ export function withPartyField<Field extends keyof PartyForm>(
   if (field === 'gstType' && !hasGstin(form.gstType)) {
     return { ...form, gstin: '', stateCode: form.gstType === 'overseas' ? '' : form.stateCode };
   }
-  if (!sideConflictsWithKind(form.kind, form.openingSide)) return form;
-  if (field === 'kind') return { ...form, openingSide: usualSide(form.kind) };
-  // Whom the shop owes sells to it, whatever was left selected above.
-  return field === 'openingSide' ? { ...form, kind: 'both' } : form;
+  // An amount stays on its side, or what the shop owes would become what it is owed. The save asks for one that fits.
+  const turnsSide =
+    field === 'kind' && sideConflictsWithKind(form.kind, form.openingSide) && form.openingAmount.trim() === '';
+  return turnsSide ? { ...form, openingSide: usualSide(form.kind) } : form;
 }

@@ -9,6 +9,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 import { RecordGoneError } from '@/data/store/liveRow';
 import { Perm } from '@/domain/company/permissions';
 import { hasGstin } from '@/domain/gst/buyer';
+import { gstStates } from '@/domain/gst/stateCodes';
 import { customKey } from '../../shared/customFields/customValues';
 import { useCustomFieldDefs } from '../../shared/customFields/useCustomFields';
 import { afterCommit } from '../../shared/editing/afterCommit';
@@ -25,7 +26,7 @@ import { usePartySettings } from '../partySettings';
 import type { PartyEditorTarget } from './partyEditorTabs';
 import { canAddShipping, partyEdits } from './partyEdits';
 import { type PartyField, partyFieldMeta } from './partyFieldMeta';
-import { blankPartyForm, type PartyForm, stateFromGstin } from './partyForm';
+import { blankPartyForm, openingSidesFor, type PartyForm, stateFromGstin } from './partyForm';
 import { type PartyErrorKey, partySaveErrors } from './partyFormCheck';
 import { partyChanges, partyOpeningInput } from './partyFormSave';
 import { useDuplicateWarning } from './useDuplicateWarning';
@@ -70,6 +71,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   const shippingRefused = form.shipping.some((_, index) => wasRefused(`shipping:${index}`));
   const shown = { group: grouping, status, shipping: shipping || shippingRefused, creditLimit };
   const edits = useMemo(() => partyEdits({ update, turn, settle }), [update, turn, settle]);
+  const openingSides = useMemo(() => openingSidesFor(form.kind), [form.kind]);
   const duplicate = useDuplicateWarning(form.phone, form.gstin, target.id);
   // Under another page the question could not be seen, and would only keep that page from going anywhere.
   const exit = useEditorExit(useInFront() && isDirty && !stored.notFound, onClose);
@@ -161,6 +163,8 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     },
     kindOptions: partyKindOptions,
     gstTypeOptions,
+    states: gstStates,
+    openingSides,
     groups: groups.data,
     /** Puts the party into the group of that name, which is made unless it exists. */
     async createGroup(groupName: string): Promise<string | null> {

@@ -1,3 +1,4 @@
+import { useMemo } from 'react';
 import { useT } from '@/core/messages/useT';
 import { formatIndian } from '@/domain/money/indianFormat';
 import { nonZero, readAmount } from '@/features/shared/values/parseAmount';
@@ -18,9 +19,15 @@ const limitOptions = [
 
 export function CreditSection({ editor }: PartOfEditor) {
   const t = useT();
-  const { show, values } = editor;
+  const { show, values, openingSides } = editor;
+  const { openingSide } = values;
+  // An amount whose party has become a customer or a supplier since may stand on the other side: it has to be seen to be mended.
+  const sides = useMemo(
+    () => sideOptions.filter(({ id }) => id === openingSide || openingSides.includes(id)),
+    [openingSide, openingSides],
+  );
   const owed = nonZero(readAmount(values.openingAmount));
-  const owes = values.openingSide === 'payable' ? 'parties_openingYouOwe' : 'parties_openingTheyOwe';
+  const owes = openingSide === 'payable' ? 'parties_openingYouOwe' : 'parties_openingTheyOwe';
   return (
     <Section title={t('parties_tabCreditBalance')}>
       <PartyTextField
@@ -30,7 +37,7 @@ export function CreditSection({ editor }: PartOfEditor) {
         placeholder="0.00"
         hint={owed ? t(owes, { amount: formatIndian(owed) }) : undefined}
       />
-      <PartyChoice editor={editor} field="openingSide" options={sideOptions} />
+      <PartyChoice editor={editor} field="openingSide" options={sides} />
       <PartyTextField editor={editor} field="openingAsOf" as={DayInput} />
       {show.creditLimit && <PartyChoice editor={editor} field="creditLimitOn" options={limitOptions} />}
       {show.creditLimitAmount && (

@@ -21,7 +21,7 @@ function StateField({ editor }: PartOfEditor) {
     <PartyFieldFrame editor={editor} field="stateCode" hint={locked ? t('parties_stateFromGstin') : undefined}>
       <OptionPicker
         label={t('parties_state')}
-        options={stateOptions(t)}
+        options={stateOptions(t, editor.states)}
         value={locked ? gstin.trim().slice(0, 2) : stateCode}
         placeholder={t('parties_chooseState')}
         disabled={locked}
