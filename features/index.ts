@@ -536,7 +536,6 @@ export {
 } from './documents/editor/saving/saveQuestions';
 export { blankLine, type EditorLine } from './documents/editor/state/editorLine';
 export {
-  aboveTotalMessage,
   addressText,
   advanceOnBill,
   docFirmLocked,

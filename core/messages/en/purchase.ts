@@ -8,9 +8,10 @@ export default {
   purchase_emptyBody: 'Add the bills your suppliers give you. Stock and what you owe them update by themselves.',
   purchase_emptyTitle: 'No purchases yet',
   purchase_err_billNoTooLong: 'Supplier bill number can have at most 40 characters.',
-  purchase_err_linkedAboveTotal: 'The linked payments add up to more than this bill. Unlink some first.',
+  purchase_err_linkedAboveTotal:
+    'The payments add up to more than this total. Unlink some under “Payment History” or “Link Payment”.',
   purchase_err_paidAboveTotal:
-    'The amount paid is more than the total. Leave out the change you got back, and enter an advance as a payment-out.',
+    'The amount paid is more than the total. Leave out the change you got back, and enter anything more as a payment-out.',
   purchase_err_referenceTooLong: 'Reference can have at most 40 characters.',
   purchase_itc: 'Input tax credit (ITC)',
   purchase_itcGroupEligible: 'You can claim this GST',

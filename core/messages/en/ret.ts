@@ -22,7 +22,6 @@ export default {
   ret_err_notBilled: 'This bill does not have it. Make a return without a bill for it.',
   ret_err_otherSerial:
     'This bill has no such serial number to return. Return the piece from its own bill, or make a return without a bill.',
-  ret_err_paidAboveTotal: 'This is more than the return comes to. Enter a smaller amount.',
   ret_err_pointsAboveTotal: 'These points are worth more than the credit note. Enter fewer points.',
   ret_err_pointsNotConverted: 'To give points back, open the sale bill and choose Convert to Return.',
   ret_err_refGone: 'The bill the goods are returned from was cancelled or deleted',

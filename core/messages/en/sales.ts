@@ -83,22 +83,21 @@ export default {
   sales_err_docDiscountTooBig: 'The discount is more than the items cost. Give a smaller discount.',
   sales_err_dueBeforeDate: 'Enter a due date on or after the bill date',
   sales_err_lineItem: 'Choose an item or type its name',
-  sales_err_lineQty: 'Enter a quantity above zero',
-  sales_err_lineReturned: 'Enter a quantity above zero. Returned goods go into a sale return or a purchase return.',
-  sales_err_linkedAboveTotal: 'The linked payments add up to more than this bill. Unlink some first.',
+  sales_err_lineQty:
+    'Enter a quantity above zero. Returned goods go into a return, old goods taken in exchange into a purchase.',
+  sales_err_linkedAboveTotal:
+    'The payments add up to more than this total. Unlink some under “Payment History” or “Link Payment”.',
   sales_err_locked: 'This date is locked — GST for it is already filed',
   sales_err_mayNotCancel: 'You may not cancel this. Ask somebody who may.',
   sales_err_negativeStock: 'You do not have this much in stock',
   sales_err_noLines: 'Add at least one item',
   sales_err_notEditable: 'This bill is cancelled or locked, so it cannot be changed.',
   sales_err_paidInFull: 'This bill is paid in full already. Make it a credit bill to enter a payment.',
-  sales_err_paidLaterAboveTotal:
-    'In all, more was paid than this total. Under “Payment History”, unlink this bill from the later payment. Save, then press “Use Advance”.',
   sales_err_partyRequired: 'Choose a party',
   sales_err_placeOfSupply: 'Choose a state',
   sales_err_reasonRequired: 'Give a reason for cancelling',
   sales_err_receivedAboveTotal:
-    'The payment is more than the total. Leave out the change you gave back, and enter an advance as a payment-in.',
+    'The payment is more than the total. Leave out change given back, and enter anything more as a separate payment.',
   sales_err_roundOffTo: 'Choose in Settings to what the total is rounded.',
   sales_err_taxedNegativeCharge: 'A charge below zero takes no tax. Take the tax off it.',
   sales_err_timeInvalid: 'Enter a time like 14:30',

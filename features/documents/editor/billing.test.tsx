@@ -159,7 +159,7 @@ test('money that is entered on a bill and as a payment is no reason to unlink th
   expect(await editor.save()).toMatchObject({ message: 'sales_err_receivedAboveTotal' });
   await receive('78');
   await editor.patch(0, { unitPrice: '90' });
-  expect(await editor.save()).toMatchObject({ message: 'sales_err_paidLaterAboveTotal' });
+  expect(await editor.save()).toMatchObject({ message: 'sales_err_linkedAboveTotal' });
 });
 
 test('an order with more advance than is billed says what helps', async () => {

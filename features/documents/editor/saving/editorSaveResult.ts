@@ -1,7 +1,8 @@
 import { toUserError } from '@/core/api/userError';
+import type { RefusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { type SaveResult, type Told, toldRefusal } from '../../../shared/editing/saveResult';
-import { aboveTotalMessage, paysOut } from '../state/editorRules';
+import { paysOut } from '../state/editorRules';
 import type { DoubtfulSerial } from './doubtfulSerials';
 
 /** How the save of a document or payment ended. */
@@ -38,10 +39,12 @@ export type SaveQuestion =
   /** Its numbers are known to the numbering. */
   | { readonly kind: 'gap' };
 
+const paidWords: RefusalWords = {
+  links_exceed_total: 'purchase_err_linkedAboveTotal',
+  received_exceeds_total: 'purchase_err_paidAboveTotal',
+};
+
 export function saveErrorOf(error: unknown, docType: string): Told {
-  const told = toldRefusal(error, {
-    received_exceeds_total: aboveTotalMessage(docType),
-    ...(paysOut(docType) && { links_exceed_total: 'purchase_err_linkedAboveTotal' }),
-  });
+  const told = toldRefusal(error, paysOut(docType) ? paidWords : {});
   return { detail: null, ...(told ?? { message: 'sales_saveFailed', detail: toUserError(error).detail }) };
 }

@@ -231,8 +231,8 @@ test('a bill that leaves a locked month and a total below zero are refused in wo
 }, 15_000);
 
 test.each([
-  ['received_exceeds_total', 'purchase_order', { message: 'purchase_err_paidAboveTotal', detail: null }],
-  ['received_exceeds_total', 'credit_note', { message: 'ret_err_paidAboveTotal', detail: null }],
+  ['received_exceeds_total', 'debit_note', { message: 'sales_err_receivedAboveTotal', detail: null }],
+  ['received_exceeds_total', 'credit_note', { message: 'purchase_err_paidAboveTotal', detail: null }],
   ['no_offline_series', 'sale', { message: 'num_err_noSeries', detail: null }],
   ['no_lines', 'sale', { message: 'sales_err_noLines', detail: null }],
 ] as const)('the refusal %s of a %s', (failure, docType, told) => {

@@ -1,4 +1,4 @@
-import type { MessageId, PlainMessageId } from '@/core/messages/useT';
+import type { MessageId } from '@/core/messages/useT';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { AddressInput } from '@/data/parties/partyAddress';
 import { takesMoney, takesPoints as typeTakesPoints } from '@/domain/documents/docTypeSets';
@@ -53,12 +53,6 @@ export const sells = (docType: string): boolean => docFamilyOf(docType) === 'sal
 
 /** The documents whose payment rows and refusals speak of money that is paid, not received. */
 export const paysOut = (docType: string): boolean => DocTypeSpecs.find(docType)?.billSide === 'payable';
-
-/** What is given beyond a bill or an order is an advance; a return gives back no more than it comes to. */
-export function aboveTotalMessage(docType: string): PlainMessageId {
-  if (isReturn(docType)) return 'ret_err_paidAboveTotal';
-  return docFamilyOf(docType) === 'purchases' ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
-}
 
 export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;
 

@@ -97,7 +97,7 @@ test.each<[Partial<EditorState>, object]>([
   [{ docType: 'debit_note', refInvoiceNumber: 'x'.repeat(41) }, { refInvoiceNumber: 'ret_err_refNumberTooLong' }],
   [{ ...cashExpense, number: 'no 1' }, { number: 'exp_err_numberInvalid' }],
   [lined({ qty: '0' }), { 'line:a:qty': 'sales_err_lineQty' }],
-  [lined({ qty: '-1' }), { 'line:a:qty': 'sales_err_lineReturned' }],
+  [lined({ qty: '-1' }), { 'line:a:qty': 'sales_err_lineQty' }],
   [lined({ freeQty: '-10' }), { 'line:a:qty': 'err_numberInvalid' }],
   [lined({ qty: '8901234567890', unitPrice: '20' }), { 'line:a:qty': 'err_numberInvalid' }],
   [lined({ discountEntry: 'pct', discountPct: '100.5' }), { 'line:a:discount': 'err_numberInvalid' }],
@@ -117,6 +117,7 @@ test.each<[Partial<EditorState>, object]>([
   [paid({ mode: 'upi', amount: '1' }), { 'paid:r:bank': 'pay_err_bankRequired' }],
   [paid({ mode: 'cheque', chequeDate: '2025-02-30' }), { 'paid:r:chequeDate': 'pay_err_chequeDate' }],
   [{ ...cashExpense, ...paid({ amount: '100' }, { amount: '50' }) }, { received: 'exp_err_paymentNotTotal' }],
+  [{ ...cashExpense, ...paid({ amount: '300' }, { amount: '150' }) }, { received: 'purchase_err_paidAboveTotal' }],
 ])('errors of %j, with 100 of 400 linked', (fields, errors) => {
   const state = bill(fields);
   const options = { grandTotal: toDecimal('400'), linked: toDecimal('100') };
@@ -131,8 +132,8 @@ test('who lowers a total below what was paid later is sent to that payment, not 
       paidLater: true,
     }).errors.received;
   expect(check('5000', '7994', '12994')).toBeUndefined();
-  expect(check('5000', '7994', '12640')).toBe('sales_err_paidLaterAboveTotal');
-  expect(check('0', '12994', '12640')).toBe('sales_err_paidLaterAboveTotal');
+  expect(check('5000', '7994', '12640')).toBe('purchase_err_linkedAboveTotal');
+  expect(check('0', '12994', '12640')).toBe('purchase_err_linkedAboveTotal');
   expect(check('5000', '7994', '4000')).toBe('purchase_err_linkedAboveTotal');
 });
 

@@ -12,7 +12,6 @@ import { countedPaise, toPaise } from '../../../shared/values/paiseText';
 import { parseAmount, readAmount } from '../../../shared/values/parseAmount';
 import type { EditorLine } from '../state/editorLine';
 import {
-  aboveTotalMessage,
   advanceOnBill,
   needsParty,
   paidAsWhole,
@@ -135,7 +134,7 @@ const lineErrors = perLine((line): EditorErrors => {
   return errorsOf([
     [of('name'), item && !line.itemId && isBlank(line.name), 'sales_err_lineItem'],
     [of('name'), !item && isUnlike(line.hsnSac, /^\d{4,8}$/), 'charges_err_sac'],
-    [of('qty'), noQty, qty.lt(0) ? 'sales_err_lineReturned' : 'sales_err_lineQty'],
+    [of('qty'), noQty, 'sales_err_lineQty'],
     // A free quantity below zero would put goods into stock.
     [of('qty'), !noQty && isBadAmount(line.freeQty), 'err_numberInvalid'],
     [of(qty.gt(unitPrice) ? 'qty' : 'price'), qty.times(unitPrice).gt(LINE_MAX), 'err_numberInvalid'],
@@ -158,13 +157,15 @@ function receivedError(state: EditorState, total: Decimal, { linked, paidLater }
   const paid = paidOnBill(state);
   // Only points take a total below zero, and they have a message of their own.
   if (total.lt(0)) return null;
-  // All of the money is real: what is too much can only go back to the later payment.
-  if (paidLater && paid.lte(total) && paid.plus(linked).gt(total)) return 'sales_err_paidLaterAboveTotal';
-  if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
+  const isAbove = paid.plus(linked).gt(total);
+  // All of the money that was paid later is real: what is too much can only go back to that payment.
+  if (linked.gt(total) || (paidLater && paid.lte(total) && isAbove)) {
+    return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
+  }
   // Nothing can be typed into the row of an advance.
   if (advanceOnBill(state).gt(total)) return state.invoiceId ? 'src_err_advanceKept' : 'src_err_advanceAboveTotal';
-  if (paidInFull(state)) return takesWholeTotal(state) || paid.eq(total) ? null : 'exp_err_paymentNotTotal';
-  return paid.plus(linked).gt(total) ? aboveTotalMessage(state.docType) : null;
+  if (isAbove) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
+  return paidInFull(state) && !takesWholeTotal(state) && paid.lt(total) ? 'exp_err_paymentNotTotal' : null;
 }
 
 export function receivedCheck(state: EditorState, total: Decimal | null, settled: Settled): EditorErrors {
