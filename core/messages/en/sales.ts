@@ -36,6 +36,7 @@ export default {
   sales_chargeInclTax: '{name} (incl. {rate}% GST)',
   sales_chargePlaceholder: 'Packing or delivery',
   sales_chargeSac: 'SAC for {name}',
+  sales_chargesSetup: 'Charges for packing or delivery are added in Settings → Additional charges.',
   sales_clockBody:
     'This device says that today is {today}, but it last synced on {synced}. Set its clock, or type the date on the bill.',
   sales_clockTitle: 'Is the date of this device right?',

@@ -35,6 +35,7 @@ export default {
   sales_chargeInclTax: '{name} ({rate}% जीएसटी मिलाकर)',
   sales_chargePlaceholder: 'पैकिंग या डिलीवरी',
   sales_chargeSac: '{name} का SAC',
+  sales_chargesSetup: 'पैकिंग या डिलीवरी के चार्ज सेटिंग → अतिरिक्त चार्ज में जुड़ते हैं।',
   sales_clockBody:
     'इस डिवाइस पर आज {today} है, पर इसका पिछला सिंक {synced} को हुआ था। डिवाइस की घड़ी ठीक करें, या बिल पर तारीख लिखें।',
   sales_clockTitle: 'क्या इस डिवाइस की तारीख सही है?',

@@ -178,6 +178,14 @@ test('delivery finds its place on a bill that is half written, taxed and there f
   ]);
 });
 
+test('who may not add a charge is told where charges are added', async () => {
+  const counter = await openCounter({ settings: { 'sale.additional_charges': true }, role: 'biller' });
+  show(counter, <DocNewRoute docType="sale" />);
+  await press('More fields');
+  expect(await screen.findByText(/are added in Settings → Additional charges/)).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Add transport or another charge' })).toBeNull();
+});
+
 test('the low stock question is a sheet, closing it drops its tick, and yes saves and leaves once', async () => {
   const counter = await openCounter();
   await counter.stock(shop.soap, '5');

@@ -9,6 +9,7 @@ import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { MoneyInput, NumberInput } from '@/ui/fields/MoneyInput';
 import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { AmountText } from '@/ui/text/AmountText';
+import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { ChargeSheet } from '../../../settings/lists/ChargeSheet';
 import { ItcField } from '../fields/ItcField';
@@ -125,6 +126,9 @@ export function ChargeFields({ e }: { readonly e: DocumentEditor }) {
         />
       )}
       {show.newCharge && <AddCharge />}
+      {show.charges && !show.newCharge && charges.length === 0 && (
+        <Text variant="caption">{t('sales_chargesSetup')}</Text>
+      )}
     </>
   );
 }
