@@ -9,8 +9,7 @@ export default {
   purchase_emptyTitle: 'अभी कोई खरीद नहीं है',
   purchase_err_billNoTooLong: 'सप्लायर का बिल नंबर ज़्यादा से ज़्यादा 40 अक्षरों का हो सकता है।',
   purchase_err_linkedAboveTotal: 'सब पेमेंट मिलाकर कुल रकम से ज़्यादा हैं। “पेमेंट की हिस्ट्री” या “पेमेंट जोड़ें” में जाकर कुछ अलग करें।',
-  purchase_err_paidAboveTotal:
-    'दी गई रकम कुल रकम से ज़्यादा है। वापस मिले पैसे घटाएँ, और उससे ऊपर की रकम पेमेंट-आउट में लिखें।',
+  purchase_err_paidAboveTotal: 'दी गई रकम कुल रकम से ज़्यादा है। वापस मिले पैसे घटाएँ, और उससे ऊपर की रकम पेमेंट-आउट में लिखें।',
   purchase_err_referenceTooLong: 'रेफ़रेंस नंबर ज़्यादा से ज़्यादा 40 अक्षरों का हो सकता है।',
   purchase_itc: 'इनपुट टैक्स क्रेडिट (ITC)',
   purchase_itcGroupEligible: 'यह जीएसटी क्लेम कर सकते हैं',

@@ -107,7 +107,10 @@ function withTyped(state: SerialDialogState, typed: string, { listed, here, newe
   return { ...withSerial(state, listed.find(sameAs(typed)) ?? typed, newestFirst), entry: '' };
 }
 
-/** Takes every number of a list that was pasted, but a known one whole: it may have a comma itself. Those that cannot be taken stay in the box. */
+/**
+ * Takes every number of a list that was pasted. Those that cannot be taken stay in the box. A known number may have a comma
+ * itself, and is taken whole.
+ */
 function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   const typed = state.entry.trim();
   const known = [...add.listed, ...(add.here ?? []), ...state.selected, ...state.taken];

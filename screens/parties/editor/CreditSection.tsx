@@ -21,7 +21,7 @@ export function CreditSection({ editor }: PartOfEditor) {
   const t = useT();
   const { show, values, openingSides } = editor;
   const { openingSide } = values;
-  // An amount whose party has become a customer or a supplier since may stand on the other side: it has to be seen to be mended.
+  // An amount may stand on the other side since before the kind was changed. Unseen, it could not be mended.
   const sides = useMemo(
     () => sideOptions.filter(({ id }) => id === openingSide || openingSides.includes(id)),
     [openingSide, openingSides],
