@@ -12,7 +12,7 @@ let edits = 0;
 function serve() {
   const from = edits;
   const start = `import { startService } from './service/main.ts'; await startService({ devOrigin: '${devOrigin}' });`;
-  const args = ['--import', './scripts/resolve.mjs', '--input-type=module', '--eval', start];
+  const args = ['--import', './scripts/resolve.mjs', '--eval', start];
   service = spawn(process.execPath, args, { stdio: 'inherit' });
   service.on('exit', (code) => {
     service = undefined;
