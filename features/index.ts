@@ -429,6 +429,7 @@ export {
   editorChecks,
   editorFigures,
   keptPointsOf,
+  linkedOn,
   loyaltyApplies,
 } from './documents/editor/model/editorFigures';
 export {

@@ -109,9 +109,12 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
   return larger([credits(firm[way]), keptMinor(account, way, firm), creditMinor].reduce(smaller), 0n);
 }
 
-/** What a new bill may count on: no more than the party has in credit once all that it owes is taken off. */
-export const spareMinor = (account: PartyAccount, way: Way, firmId: string): bigint =>
-  larger(smaller(usableMinor(account, way, firmId), -standingOf(account, way).owedMinor), 0n);
+/**
+ * What a new bill may count on: no more than the party has in credit once all that it owes is taken off, and what is set off
+ * against the bill already.
+ */
+export const spareMinor = (account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint =>
+  larger(smaller(usableMinor(account, way, firmId), -standingOf(account, way).owedMinor - setOffMinor), 0n);
 
 /** What of a firm's open returns was refunded since, and so settles no bill, whoever ticks it. An old balance takes nothing away. */
 export function refundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {

@@ -99,6 +99,27 @@ test.each((['in', 'out'] as const).flatMap((way) => before.map((row) => [way, ..
   },
 );
 
+test('a return that is set off against the new bill is no advance besides', async () => {
+  const { db, data, open } = await openCounter({ settings: { 'sale.link_payments': true } });
+  const party = tradeWith(data, 'in', '2025-06-15', shop.trader);
+  await party.bill('paid', 200);
+  await party.pays(200, { billId: 'paid' });
+  await party.comesBack('paid', 200);
+  const editor = await open();
+  await editor.pickParty(shop.trader);
+  await editor.add(shop.repair, { unitPrice: '1000', taxCode: 'none' });
+  await waitFor(() => expect(editor.now().advance?.text).toBe('₹200.00'));
+  await editor.work((e) => e.linkPayment.start());
+  await waitFor(() => expect(editor.now().linkPayment.rows).toHaveLength(1));
+  await editor.work((e) => e.linkPayment.auto());
+  await editor.work((e) => e.linkPayment.done());
+  await editor.work((e) => e.received.receiveAll());
+  expect(editor.now()).toMatchObject({ advance: null, received: { rows: [{ amount: '800.00' }] } });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
+  expect(standingOf(account, 'in').owedMinor).toBe(0n);
+});
+
 test.each<[DocType, string, unknown]>([
   ['sale', 'regular', { lines: [false, true, false], charge: true, withTax: ['₹117.99', undefined] }],
   ['credit_note', 'regular', { lines: [false, false, false], charge: false, withTax: ['₹117.99', undefined] }],

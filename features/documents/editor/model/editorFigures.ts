@@ -31,7 +31,7 @@ function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
   return { ...state, billLinks: roomMinor > 0n ? [{ ...link, amountMinor: String(roomMinor) }] : [] };
 }
 
-const linkedOn = (links: EditorState['billLinks']): bigint =>
+export const linkedOn = (links: EditorState['billLinks']): bigint =>
   links.reduce((all, { amountMinor }) => all + BigInt(amountMinor), 0n);
 
 /** What the points on the document, or on the bill that it returns, were worth. */

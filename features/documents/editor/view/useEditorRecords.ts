@@ -23,7 +23,7 @@ import { useSettled } from '../../../shared/lists/useSettled';
 import { termsFor } from '../../settings/docTermRules';
 import { useDocumentRules } from '../../useDocumentRules';
 import { rateSideOf } from '../loading/partyRates';
-import { loyaltyApplies } from '../model/editorFigures';
+import { linkedOn, loyaltyApplies } from '../model/editorFigures';
 import type { EditorSession } from '../model/editorSession';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { linesThatCameBack } from '../returns/cameBack';
@@ -54,12 +54,12 @@ function useStoredRecords(id: string | null) {
 }
 
 /** What need not be handed over with a new bill. The page of a stored one offers what could settle it. */
-function useAdvance({ invoiceId, partyId, docType, firmId }: EditorState, { can }: EditorSetup) {
+function useAdvance({ invoiceId, partyId, docType, firmId, billLinks }: EditorState, { can }: EditorSetup) {
   const way = moneyWay(docType);
   const mayUse = DocTypeSets.payable.has(docType) && can(way === 'in' ? Perm.paymentsIn : Perm.paymentsOut);
   const asks = invoiceId === null && partyId && mayUse;
   const account = useRecordQuery(asks ? partyAccountQuery(partyId) : null, mapPartyAccount);
-  return { account, advanceMinor: spareMinor(account.data, way, firmId) };
+  return { account, advanceMinor: spareMinor(account.data, way, firmId, linkedOn(billLinks)) };
 }
 
 function usePartyRecords({ state, party: kept, lastRealDate }: EditorSession, setup: EditorSetup) {
