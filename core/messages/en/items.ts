@@ -74,7 +74,7 @@ export default {
   items_noCategories: 'No categories found',
   items_noCategoriesBody: 'Group your items, like Dairy or Snacks, to find them faster.',
   items_noGst: 'No GST',
-  items_noGstHint: 'Bills add no GST, so choose its rate, or “Exempt” if it has none.',
+  items_noGstHint: 'It is billed without GST, so choose its rate, or “Exempt” if it has none.',
   items_noMatches: 'Nothing matches',
   items_noMatchesBody: 'Try a different word, or clear the filters.',
   items_noSecondary: 'No second unit',

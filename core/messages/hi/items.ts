@@ -73,7 +73,7 @@ export default {
   items_noCategories: 'कोई कैटेगरी नहीं मिली',
   items_noCategoriesBody: 'आइटम के ग्रुप बनाएँ, जैसे डेयरी या नमकीन, ताकि वे जल्दी मिलें।',
   items_noGst: 'जीएसटी नहीं',
-  items_noGstHint: 'बिल में जीएसटी नहीं लगेगा, इसलिए इसका रेट चुनें, या टैक्स से छूट हो तो “Exempt”।',
+  items_noGstHint: 'बिल में इस पर जीएसटी नहीं लगेगा, इसलिए इसका रेट चुनें, या टैक्स से छूट हो तो “Exempt”।',
   items_noMatches: 'कुछ नहीं मिला',
   items_noMatchesBody: 'कोई और शब्द लिखकर देखें, या फ़िल्टर हटाएँ।',
   items_noSecondary: 'दूसरी यूनिट नहीं',
