@@ -215,7 +215,7 @@ export {
   openingMinor,
   validateBankEditor,
 } from './cashbank/banks/bankForm';
-export { useLastPaymentType } from './cashbank/banks/lastPaymentType';
+export { type LastPaymentType, useLastPaymentType } from './cashbank/banks/lastPaymentType';
 export { type PrintedBanks, printedBanksFor } from './cashbank/banks/printedBanks';
 export { type BankAccountRow, useBankAccounts } from './cashbank/banks/useBankAccounts';
 export { type BankEditor, type BankPrintSwitch, bankPrintFlags, useBankEditor } from './cashbank/banks/useBankEditor';
@@ -1852,6 +1852,7 @@ export {
   type ReceiptModeOption,
   receiptModeOption,
   receiptModeOptions,
+  typedWaysText,
 } from './shared/payments/paymentModes';
 export { paymentPaths } from './shared/payments/paymentPaths';
 export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } from './shared/payments/paymentsFilter';

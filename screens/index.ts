@@ -96,7 +96,7 @@ export { type Settling, useSettling } from './documents/editor/lines/settling';
 export { AddedMoneyNote } from './documents/editor/money/AddedMoneyNote';
 export { LinkPaymentSheet, type LinkPaymentSheetProps } from './documents/editor/money/LinkPaymentSheet';
 export { LoyaltyPoints } from './documents/editor/money/LoyaltyPoints';
-export { PaidBy } from './documents/editor/money/PaidBy';
+export { PaidBy, WayOfPaying } from './documents/editor/money/PaidBy';
 export {
   AdvanceRow,
   BankPicker,

@@ -102,13 +102,14 @@ test('without the right no account is saved or deleted', async () => {
   expect(await (await open(() => useBanksScreen())).current.remove(shop.bankId)).toEqual(denied);
 });
 
-test('the bank account that was used last stays the usual one, whatever is paid in cash, until it is gone', async () => {
+test('a remembered way to pay keeps its bank, and takes the first by name once that is gone', async () => {
   const { open, repos } = await openMoneyDesk();
   const last = await open(() => useLastPaymentType('sale'));
-  expect(last.current.defaultBankId).toBe(shop.bankId);
+  expect(last.current.initial).toEqual({ mode: 'cash', bankAccountId: null });
   act(() => last.current.remember('upi', shop.otherBankId));
-  act(() => last.current.remember('cash', null));
-  expect(last.current.defaultBankId).toBe(shop.otherBankId);
+  expect(last.current.initial).toEqual({ mode: 'upi', bankAccountId: shop.otherBankId });
   await repos.banks.delete(shop.otherBankId);
-  await waitFor(() => expect(last.current.defaultBankId).toBe(shop.bankId));
+  await waitFor(() => expect(last.current.initial).toEqual({ mode: 'upi', bankAccountId: shop.bankId }));
+  act(() => last.current.remember('cheque', shop.bankId));
+  expect(last.current.initial).toEqual({ mode: 'cheque', bankAccountId: null });
 });

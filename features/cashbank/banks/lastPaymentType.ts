@@ -1,26 +1,32 @@
 import { useMemo } from 'react';
 import { usePrefs } from '@/core/app/accessors';
 import { useCompanyData } from '@/core/company/companyContext';
+import type { PaymentTypeChoice } from '@/core/preferences/preferenceRules';
+import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import { useBankAccounts } from './useBankAccounts';
 
-/**
- * The bank account that a record of a type ("sale", "payment_in") last used on this device, for the next one that needs any. Its
- * mode is not carried on: whoever gets cash looks for nothing to say, and would leave UPI standing.
- */
+export type LastPaymentType = PaymentTypeChoice;
+
+const paymentType = (mode: string, bankAccountId: string | null): LastPaymentType => ({
+  mode,
+  bankAccountId: modeTakesBank(mode) ? bankAccountId : null,
+});
+
+/** How the last record of a type ("sale", "payment_in") was paid on this device: the next one starts the same way. */
 export function useLastPaymentType(docType: string) {
   const key = `${useCompanyData().companyId}:${docType}`;
   const remembered = usePrefs((prefs) => prefs.lastPaymentTypes[key]);
   const store = usePrefs((prefs) => prefs.setLastPaymentType);
   const { accounts } = useBankAccounts();
   const defaultBankId = (accounts.find(({ id }) => id === remembered?.bankAccountId) ?? accounts[0])?.id ?? null;
+  const mode = remembered?.mode ?? 'cash';
 
   return useMemo(
     () => ({
+      initial: paymentType(mode, defaultBankId),
       defaultBankId,
-      remember(mode: string, bankAccountId: string | null) {
-        if (bankAccountId) store(key, { mode, bankAccountId });
-      },
+      remember: (used: string, bankAccountId: string | null = null) => store(key, paymentType(used, bankAccountId)),
     }),
-    [defaultBankId, store, key],
+    [mode, defaultBankId, store, key],
   );
 }

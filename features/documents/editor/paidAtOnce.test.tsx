@@ -53,7 +53,7 @@ test('what a stranger pays by UPI lies in the bank, whatever becomes of the bill
   expect(await money()).toEqual({ drawer: 0, bank: 1180 });
   await write({ id }, paidBy('cash'));
   expect(await money()).toEqual({ drawer: 1180, bank: 0 });
-  await write({ id }, paidBy('card'));
+  await write({ id }, paidBy('card'), toOther);
   expect(await money()).toEqual({ drawer: 0, bank: 1180 });
 
   // The money goes back in cash, too, until somebody says otherwise.

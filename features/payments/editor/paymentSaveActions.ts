@@ -107,8 +107,10 @@ export function paymentSaveActions(editor: OpenPayment) {
   let lastSequel: Sequel = 'saved';
 
   function startNew() {
-    const { kind, branchId, firmId } = store.getState().state;
-    fillPayment(editor, blankPayment({ kind, branchId, firmId, today: todayIso() }));
+    const { state } = store.getState();
+    const { kind, branchId, firmId, mode, bankAccountId } = state;
+    const blank = blankPayment({ kind, branchId, firmId, mode, bankAccountId, today: todayIso() });
+    fillPayment(editor, blank);
   }
 
   function goOn(sequel: Sequel, id: string, number: string) {

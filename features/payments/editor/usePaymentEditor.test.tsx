@@ -150,7 +150,8 @@ test('the money is booked once, however often Save is pressed and whatever fails
   const remember = vi.fn(() => {
     throw new Error('disk full');
   });
-  vi.mocked(useLastPaymentType).mockReturnValue({ defaultBankId: null, remember });
+  const initial = { mode: 'cash', bankAccountId: null };
+  vi.mocked(useLastPaymentType).mockReturnValue({ initial, defaultBankId: null, remember });
   const editor = await till.edit();
   await editor.work((e) => [e.pickParty(asha), e.setAmount('150')]);
   const [first, second] = await editor.work((e) => Promise.all([e.save(), e.save()]));
@@ -166,7 +167,7 @@ test('the money is booked once, however often Save is pressed and whatever fails
   vi.mocked(useLastPaymentType).mockReset();
 });
 
-test('a skipped number asks first, a faulty form takes none, and what follows a payment by UPI begins in cash', async () => {
+test('a skipped number asks first, a faulty form takes none, and "Save & new" stays with the way of paying', async () => {
   const till = await openTill({
     handOut: ({ body }) =>
       (body as { allow_gap?: boolean }).allow_gap
@@ -187,17 +188,14 @@ test('a skipped number asks first, a faulty form takes none, and what follows a 
   ]);
   expect(await editor.work((e) => e.saveAndNew())).toMatchObject({ message: 'num_gapTitle' });
   expect(await editor.work((e) => e.numbering.answerGap(true))).toMatchObject({ ok: true, number: '50' });
-  const inCash = { mode: 'cash', bankAccountId: null };
+  const way = { mode: 'upi', bankAccountId: shop.otherBankId };
   expect(editor.now()).toMatchObject({
-    state: { ...inCash, partyId: null, amount: '' },
+    state: { ...way, partyId: null, amount: '' },
     isDirty: false,
     hasVisibleErrors: false,
   });
   expect(editor.onSaved).not.toHaveBeenCalled();
-  const next = await till.edit();
-  await next.comesTo({ state: inCash, bankAccountsLoading: false });
-  await next.work((e) => e.setMode('card'));
-  expect(next.now().state.bankAccountId).toBe(shop.otherBankId);
+  await (await till.edit()).comesTo({ state: way, isDirty: false });
 });
 
 test('a part payment goes to the bill that it was opened from, also when it is typed before the bills have come', async () => {

@@ -48,8 +48,10 @@ const none: never[] = [];
 /** Another target is another editor: nothing of the one before may show in it. */
 function useOpenPayment({ id, kind = 'in', partyId, invoiceId }: PaymentEditorTarget) {
   const around = useRef<PaymentSurroundings | null>(null);
+  const { initial } = useLastPaymentType(paymentKinds[kind].docType);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the remembered way of paying counts only at the start
   return useMemo(() => {
-    const state = blankPayment({ kind, branchId: '', today: todayIso() });
+    const state = blankPayment({ kind, branchId: '', today: todayIso(), ...initial });
     const editor = openPayment({ id, partyId, invoiceId }, state, () => around.current as PaymentSurroundings);
     return { editor, around, form: paymentFormActions(editor), saves: paymentSaveActions(editor) };
   }, [id, kind, partyId, invoiceId]);

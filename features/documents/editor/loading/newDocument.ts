@@ -2,6 +2,7 @@ import { isoDate } from '@/core/calendar/calendar';
 import { modeTakesBank } from '@/data/finalizer/payments/splits';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
+import { receiptModeOption } from '../../../shared/payments/paymentModes';
 import { issuingFirm } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { reduceEditor } from '../reducer/reduceEditor';
@@ -19,7 +20,7 @@ export function newDocument(
   setup: EditorSetup,
   { branchId, expenseGst }: { readonly branchId?: string; readonly expenseGst?: boolean } = {},
 ): EditorState {
-  const { settings, firmInEffect } = setup;
+  const { settings, firmInEffect, lastPayment } = setup;
   const now = new Date();
   const blank = blankEditor({
     docType,
@@ -30,6 +31,9 @@ export function newDocument(
     stateCode: firmInEffect?.stateCode || settings.stateCode,
     cashByDefault: settings.cashByDefault,
     roundOff: settings.roundOff,
+    // One that only a newer version of the app knows could not be shown, and would be saved all the same.
+    paidMode: receiptModeOption(lastPayment.initial.mode).id,
+    paidBankAccountId: lastPayment.initial.bankAccountId,
     expenseGst,
   });
   const asListed = docType !== 'expense' && setup.pricesWithTax[pricedAtCost(docType) ? 'bought' : 'sold'];

@@ -20,7 +20,7 @@ export const paidRowCases: EditorCases<PaidRowAction> = {
   setPaidRow(state, { key, patch }) {
     const rows = state.receivedRows.map((row) => {
       if (row.key !== key || isAdvanceRow(row)) return row;
-      const next = { ...row, ...patch };
+      const next = { ...row, ...(patch.mode && { remembered: undefined }), ...patch };
       return modeTakesBank(next.mode) ? next : { ...next, bankAccountId: null };
     });
     return { ...state, receivedRows: rows };

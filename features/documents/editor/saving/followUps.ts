@@ -8,6 +8,7 @@ import { customValuesToStore } from '../../../shared/customFields/customValues';
 import { afterCommit } from '../../../shared/editing/afterCommit';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { pricedLineOf } from '../reducer/linePrices';
+import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { countsAs, lineNumbers } from '../state/lineNumbers';
 
@@ -56,7 +57,7 @@ export function runFollowUps({ id, state, mode, storedCustom, copiedId }: Saved,
   const { db, hlc, orgId, companyId, repos } = setup.company;
   // What another device has written into the others meanwhile stays.
   const values = customValuesToStore(changedColumns(storedCustom, state.custom), setup.customDefs);
-  const paid = state.receivedRows.find(({ bankAccountId }) => bankAccountId);
+  const paid = state.receivedRows.find((row) => !isAdvanceRow(row));
   return afterCommit({
     prices: () => rememberPrices(state, mode, setup),
     customValues: () => repos.invoices.writeCustomValues({ orgId, companyId, invoiceId: id, values }),

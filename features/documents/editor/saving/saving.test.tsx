@@ -195,18 +195,32 @@ test('a bill that was cancelled meanwhile is refused, also before the screen has
   await waitFor(() => expect(editor.now().notEditable).toBe(true));
 });
 
-test('the next sale begins in cash, and the bank account of the last is at hand', async () => {
+test('the next sale starts as the last was paid, and "Cash" means the drawer until another way is chosen', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale', {
     lines: [line('plain', '1')],
     receivedRows: [{ mode: 'upi', amountMinor: 100n, bankAccountId: shop.otherBankId }],
   });
   await (await counter.open({ id: 'bill' })).save();
+  const byUpi = { mode: 'upi', bankAccountId: shop.otherBankId };
   const next = await counter.open();
   const [row] = next.now().received.rows;
-  expect(row).toMatchObject({ mode: 'cash', bankAccountId: null });
-  await next.work((e) => e.received.setRowMode(`${row?.key}`, 'upi'));
-  expect(next.now().received.rows).toMatchObject([{ mode: 'upi', bankAccountId: shop.otherBankId }]);
+  expect(next.now()).toMatchObject({ isDirty: false, received: { rows: [byUpi], way: null } });
+  const key = `${row?.key}`;
+  const tap = (mode: 'cash' | 'credit') => next.work((e) => e.dispatch({ type: 'setMode', mode }));
+  await next.work((e) => e.received.setRowAmount(key, '50'));
+  expect(next.now().received.way).toMatchObject(byUpi);
+  await tap('cash');
+  expect(next.now().received.way).toMatchObject({ mode: 'cash', bankAccountId: null });
+  await tap('credit');
+  expect(next.now().received.way).toMatchObject(byUpi);
+  await next.work((e) => e.received.setRowMode(key, 'card'));
+  await tap('cash');
+  expect(next.now().received.way).toMatchObject({ ...byUpi, mode: 'card' });
+
+  await next.add(shop.soap);
+  await next.work((e) => e.saveAndNew());
+  expect(next.now()).toMatchObject({ isDirty: false, received: { rows: [{ ...byUpi, mode: 'card' }] } });
 });
 
 test('a bill that leaves a locked month and a total below zero are refused in words', async () => {

@@ -32,8 +32,10 @@ export function withoutUnusedMoney(state: EditorState): EditorState {
   if (state.paymentMode !== 'cash') return state;
   if (!paidAsWhole(state)) return { ...state, billLinks: [] };
   const [row = blankPaidRow()] = state.receivedRows;
-  const { key, mode, bankAccountId } = row;
-  const way = paysWhole(mode) ? { key, mode, bankAccountId } : { key };
+  const { key, mode, bankAccountId, remembered } = row;
+  // Whoever taps "Cash" means the drawer, whatever the last bill was paid by. What is stored was paid in its own way.
+  const isChosen = !remembered || state.invoiceId !== null;
+  const way = paysWhole(mode) && isChosen ? { key, mode, bankAccountId } : { key };
   return { ...state, billLinks: [], receivedRows: [blankPaidRow(way)] };
 }
 

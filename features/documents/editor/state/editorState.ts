@@ -126,6 +126,9 @@ export interface BlankEditorOptions {
   readonly stateCode: string;
   readonly cashByDefault?: boolean;
   readonly roundOff?: boolean;
+  /** How the first payment row starts. */
+  readonly paidMode?: string;
+  readonly paidBankAccountId?: string | null;
   readonly expenseGst?: boolean;
   /** Blank lines to start with. */
   readonly rows?: number;
@@ -136,6 +139,7 @@ function startsInCash({ docType, expenseGst, cashByDefault }: BlankEditorOptions
 }
 
 export function blankEditor(options: BlankEditorOptions): EditorState {
+  const { paidMode = 'cash', paidBankAccountId = null } = options;
   return {
     ...blankFields(documentFields),
     docType: options.docType,
@@ -161,7 +165,9 @@ export function blankEditor(options: BlankEditorOptions): EditorState {
     terms: termsOfToday,
     billedPoints: null,
     returning: null,
-    receivedRows: [blankPaidRow()],
+    receivedRows: [
+      blankPaidRow(paidMode === 'cash' ? {} : { mode: paidMode, bankAccountId: paidBankAccountId, remembered: true }),
+    ],
     supplierGstType: '',
     partyState: '',
     creditDays: 0,

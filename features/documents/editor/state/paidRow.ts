@@ -7,6 +7,8 @@ export interface PaidRow {
   readonly id?: string;
   /** A receipt mode, or the advance of an order. */
   readonly mode: string;
+  /** The mode is that of the last document, and nobody has chosen it here. */
+  readonly remembered?: boolean;
   /** Rupees as typed. */
   readonly amount: string;
   readonly bankAccountId: string | null;

@@ -12,6 +12,7 @@ const hints: readonly string[] = [
   'typedQty',
   'typedDue',
   'before',
+  'remembered',
 ];
 
 export function saysTheSame(one: unknown, other: unknown): boolean {

@@ -6,13 +6,23 @@ import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { addedLater } from '../../../shared/payments/addedLater';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
 import { amountIfAny, amountView, decimalView } from '../../../shared/values/amounts';
+import { countedPaise } from '../../../shared/values/paiseText';
 import { amountFieldText } from '../../../shared/values/parseAmount';
 import { commonReference } from '../reducer/paidRowCases';
 import type { EditorLine } from '../state/editorLine';
-import { paidAsWhole, paidOnBill, paysOut, sells, takesReceived, takesWholeTotal } from '../state/editorRules';
+import {
+  isAdvanceRow,
+  paidAsWhole,
+  paidOnBill,
+  paysOut,
+  sells,
+  takesReceived,
+  takesWholeTotal,
+} from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { isGstCode, lineNumbers } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
+import type { PaidRow } from '../state/paidRow';
 import { totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
 
@@ -94,6 +104,17 @@ export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing):
   !totals.reverseCharge &&
   totals.tax.gt(0);
 
+/**
+ * The row of the one way in which money changes hands with the document. A new one begins as the last was paid, so that is said,
+ * and changed, beside "Save".
+ */
+function wayOf(state: EditorState): PaidRow | null {
+  const [row, second] = state.receivedRows;
+  if (!row || second || isAdvanceRow(row)) return null;
+  const isWhole = paidAsWhole(state) || takesWholeTotal(state);
+  return isWhole || (takesReceived(state) && countedPaise(row.amount) > 0n) ? row : null;
+}
+
 export function receivedGroup({ figures, records, setup, errors, actions }: EditorDrawing) {
   const { state, totals, linked } = figures;
   const rows = state.receivedRows;
@@ -108,6 +129,7 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     direction: paysOut(state.docType) ? ('paid' as const) : ('received' as const),
     wholeTotal: takesWholeTotal(state),
     rows,
+    way: wayOf(state),
     postDated: setup.postDated,
     reference: commonReference(rows),
     showReference: rows.length > 1 || rows.some(({ mode }) => mode !== 'cash'),

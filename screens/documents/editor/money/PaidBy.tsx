@@ -1,53 +1,69 @@
-import { memo } from 'react';
+import { memo, useCallback } from 'react';
 import { View } from 'react-native';
-import { useT } from '@/core/messages/useT';
+import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { paysWhole } from '@/features/documents/editor/state/editorRules';
+import type { PaidRow } from '@/features/documents/editor/state/paidRow';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
-import { receiptModeOption, receiptModeOptions } from '@/features/shared/payments/paymentModes';
+import { type ReceiptModeOption, receiptModeOption, receiptModeOptions } from '@/features/shared/payments/paymentModes';
 import { useStyles } from '@/ui/theme/useStyles';
 import { ErrorText } from '../../../shared/fields/ErrorText';
 import { BankPicker, ModePicker, paidStyles } from './PaidRowCard';
 
-const modes = receiptModeOptions.filter(({ id }) => paysWhole(id));
+const wholeModes = receiptModeOptions.filter(({ id }) => paysWhole(id));
 
-const paidByView = ({ received: { rows, ...received } }: DocumentEditor) => ({
-  rowKey: `${rows[0]?.key}`,
-  mode: receiptModeOption(`${rows[0]?.mode}`),
-  bankAccountId: rows[0]?.bankAccountId ?? null,
-  bankError: received.rowError(`${rows[0]?.key}`, 'bank'),
-  bankAccounts: received.bankAccounts,
-  setRowMode: received.setRowMode,
-  setRowBankAccount: received.setRowBankAccount,
-});
+interface WayOfPayingProps {
+  readonly modes?: readonly ReceiptModeOption[];
+  readonly mode: string;
+  /** Its cheque has been taken to the bank. */
+  readonly locked: boolean;
+  /** Null while they are being read. */
+  readonly bankAccounts: DocumentEditor['received']['bankAccounts'] | null;
+  readonly bankAccountId: string | null;
+  readonly bankError: PlainMessageId | null;
+  readonly setMode: (mode: ReceiptModeOption['id']) => void;
+  readonly setBankAccount: (id: string) => void;
+}
 
-const PaidByFields = memo(function PaidByFields(view: ReturnType<typeof paidByView>) {
-  const { rowKey, mode, bankError, bankAccounts } = view;
+/** The one way in which all the money goes, for a `line` beside "Save": there it is in view while the form scrolls. */
+export const WayOfPaying = memo(function WayOfPaying(props: WayOfPayingProps) {
+  const { modes, mode, locked, bankAccounts, bankAccountId, bankError, setMode, setBankAccount } = props;
   const styles = useStyles(paidStyles);
   const t = useT();
-  const bank = mode.bankAccount && (
-    <BankPicker
-      accounts={bankAccounts}
-      value={view.bankAccountId}
-      onPick={(id) => view.setRowBankAccount(rowKey, id)}
-    />
+  const bank = bankAccounts && receiptModeOption(mode).bankAccount && (
+    <BankPicker accounts={bankAccounts} value={bankAccountId} onPick={setBankAccount} />
   );
-  // What leads to the first account is too long to stand beside the mode.
-  const beside = bankAccounts.length > 0;
   return (
     <>
-      <View style={styles.line}>
-        <View style={styles.mode}>
-          <ModePicker modes={modes} value={mode.id} onPick={(id) => view.setRowMode(rowKey, id)} />
-        </View>
-        {beside && bank && <View style={styles.mode}>{bank}</View>}
+      <View style={styles.mode}>
+        <ModePicker modes={modes} value={receiptModeOption(mode).id} disabled={locked} onPick={setMode} />
       </View>
-      {!beside && bank}
-      {bankError && <ErrorText>{t(bankError)}</ErrorText>}
+      {/* What leads to the first account is too long to stand beside the mode. */}
+      {bank && <View style={bankAccounts.length > 0 ? styles.mode : styles.whole}>{bank}</View>}
+      {bankError && (
+        <View style={styles.whole}>
+          <ErrorText>{t(bankError)}</ErrorText>
+        </View>
+      )}
     </>
   );
 });
 
-/** How a bill is paid that is paid at once: in cash, until somebody says otherwise. */
-export function PaidBy({ e }: { readonly e: DocumentEditor }) {
-  return <PaidByFields {...paidByView(e)} />;
+/** How a document is paid: where that is at once and as a whole, in cash until somebody says otherwise. */
+export function PaidBy({ e, row }: { readonly e: DocumentEditor; readonly row: PaidRow }) {
+  const { asWhole, bankAccounts, rowError, setRowMode, setRowBankAccount } = e.received;
+  const { key } = row;
+  const setMode = useCallback((mode: string) => setRowMode(key, mode), [key, setRowMode]);
+  const setBankAccount = useCallback((id: string) => setRowBankAccount(key, id), [key, setRowBankAccount]);
+  return (
+    <WayOfPaying
+      modes={asWhole ? wholeModes : receiptModeOptions}
+      mode={row.mode}
+      locked={e.chequeLock.rows.includes(key)}
+      bankAccounts={bankAccounts}
+      bankAccountId={row.bankAccountId}
+      bankError={rowError(key, 'bank')}
+      setMode={setMode}
+      setBankAccount={setBankAccount}
+    />
+  );
 }
