@@ -65,7 +65,13 @@ const ExpenseFields = memo(function ExpenseFields(view: ReturnType<typeof expens
   );
   return (
     <FormCard>
-      <SwitchRow label={t('exp_gst')} value={expense.gst} disabled={!view.isNew} onChange={expense.setGst} />
+      <SwitchRow
+        label={t('exp_gst')}
+        caption={expense.gst && view.isNew ? t('exp_gstOwed') : undefined}
+        value={expense.gst}
+        disabled={!view.isNew}
+        onChange={expense.setGst}
+      />
       <FieldRow>
         <FieldCell width={240}>
           <FieldWithHelp
