@@ -332,6 +332,23 @@ test('a return of pieces that were all sold on says why it is empty', async () =
   await screen.findByText(/^What was sold on/, {}, { timeout: 10_000 });
 });
 
+test.each([
+  ['credit_note', 'sale'],
+  ['debit_note', 'purchase'],
+] as const)(
+  'a %s for a bill that was paid in part names what was paid, and not what is owed',
+  async (docType, bill) => {
+    const counter = await openCounter();
+    const receivedRows = [{ mode: 'cash', amountMinor: 2_000n }];
+    await counter.book('bill', bill, { lines: [line('plain', '1', { unitPrice: '50' })], receivedRows });
+    show(counter, <DocNewRoute docType={docType} />, { returnOf: 'bill' });
+    await found('input', 'Amount');
+    expect(box('Amount').placeholder).toBe('20.00');
+    const credited = screen.getAllByText('Credited to account').map(({ nextSibling }) => nextSibling?.textContent);
+    expect(credited).toEqual(['₹20.00', '₹20.00']);
+  },
+);
+
 test('whoever may not change an expense is shown its page', async () => {
   const counter = await openCounter({ role: 'accountant' });
   const paid = { partyId: null, paymentMode: 'cash', expenseNumber: 'E-7' } as const;

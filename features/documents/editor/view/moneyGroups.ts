@@ -2,6 +2,7 @@ import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
 import { smaller } from '@/domain/money/smaller';
 import { pointsText } from '@/domain/parties/loyalty';
+import { isReturn } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
 import { addedLater } from '../../../shared/payments/addedLater';
 import { receiptModeOptions } from '../../../shared/payments/paymentModes';
@@ -139,8 +140,8 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     linked: linked.gt(0) ? decimalView(linked) : null,
     receipts: records.receipts,
     balance: amountView(dueMinor),
-    /** What is left of a bill that was paid in part. */
-    rest: takesReceived(state) && total.gt(0) ? amountIfAny(dueMinor) : null,
+    /** What is left of a bill that was paid in part, and what a return does not pay back. */
+    rest: takesReceived(state) && (total.gt(0) || isReturn(state.docType)) ? amountIfAny(dueMinor) : null,
     /** All was received but for what the party has in credit. */
     restIsAdvance: usesAdvance && dueMinor === smaller(records.advanceMinor, figures.payableMinor),
     /** What the party has in credit, where what was typed leaves no more than that to pay. */

@@ -72,7 +72,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
         first={at === 0}
         alone={rows.length === 1}
         locked={lockedRows.includes(row)}
-        placeholder={at === 0 && linked ? linked.value : '0.00'}
+        // What a return takes off its bill is not there to be paid back.
+        placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
         amountError={rowError(row.key, 'amount')}
         dateError={rowError(row.key, 'chequeDate')}
         otherError={rowError(row.key, 'reference') ?? (rows.length > 1 ? rowError(row.key, 'bank') : null)}
