@@ -144,8 +144,8 @@ async function sell(page: Page, bill: Bill) {
     await fill(page, bill.off);
   }
   if (bill.paid) {
-    await fill(page, { Amount: bill.paid });
     await tap(page, /^Payment mode/, 'UPI');
+    await fill(page, { Amount: bill.paid });
   }
   await fill(page, { 'Invoice date': on(bill.day) });
   await comesTo(page, bill.comesTo);
@@ -178,8 +178,8 @@ async function fillTheShelves(phone: Page) {
   await addLine(phone, /^Jacket/, { Qty: '10', Discount: '500' });
   await addLine(phone, /^Socks/, { Qty: '100' });
   await press(phone, 'More fields');
-  await fill(phone, { 'Bill discount': '250', Amount: '20000', 'Bill date': on(1) });
   await tap(phone, /^Payment mode/, 'Bank transfer');
+  await fill(phone, { 'Bill discount': '250', Amount: '20000', 'Bill date': on(1) });
   await saveRecord(phone);
   await reads(phone, { Total: '₹63,500.00', Paid: '₹20,000.00', Balance: '₹43,500.00' });
 }
@@ -303,7 +303,7 @@ async function payAndSendBack(phone: Page) {
   await toTab(phone, 'Sales');
   await tap(phone, 'Payments-in', 'New payment-in', /^Received from/, /^Ravi/);
   await fill(phone, { 'Amount received': '6000', Date: on(6) });
-  await tap(phone, /^Payment mode/, 'Bank transfer');
+  await choose(phone, 'Bank transfer');
   await saveRecord(phone);
 
   // 800 and 40 of tax, less 3.29 of the 250.

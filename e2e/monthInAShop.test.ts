@@ -177,7 +177,7 @@ async function aChequeBounces(phone: Page) {
   await tap(phone, 'All time', /^Asha Stores.*2,832/, 'Receive Payment');
   await expect.poll(() => field(phone, 'Amount received').inputValue()).toBe('2832.00');
   await fill(phone, { Date: on(10) });
-  await tap(phone, /^Payment mode/, 'Cheque');
+  await choose(phone, 'Cheque');
   await fill(phone, { Reference: '004711' });
   await saveRecord(phone);
 
@@ -256,8 +256,8 @@ async function sellAtTheNewPrice(phone: Page) {
 async function aBillIsRefused(counter: Page, refuseNext: () => Promise<unknown>) {
   await newSale(counter, 20, /^Asha/);
   await addLine(counter, biscuits, { Qty: '2' });
-  await fill(counter, { Amount: '500' });
   await tap(counter, /^Payment mode/, 'UPI', /^Bank account/, 'Current');
+  await fill(counter, { Amount: '500' });
   await press(counter, 'More fields');
   await fill(counter, { 'PO number': 'PO-7' });
   await refuseNext();
@@ -273,7 +273,8 @@ async function payTheSupplier(office: Page) {
   await tap(office, 'All time', /^Vikas Agencies/, 'Make Payment');
   await expect.poll(() => field(office, 'Amount paid').inputValue()).toBe('6372.00');
   await fill(office, { 'Amount paid': '5000', Date: on(25) });
-  await tap(office, /^Payment mode/, 'Bank transfer', /^Bank account/, 'Current');
+  await choose(office, 'Bank transfer');
+  await tap(office, /^Bank account/, 'Current');
   await saveRecord(office);
 }
 

@@ -411,7 +411,7 @@ async function aChequeBounces(laptop: Page) {
   await newPayment(laptop, 'in', /^Asha/, '1700');
   await shows(laptop, 'Still to receive: ₹1,771.50 · On bills: ₹521.00 · Old balance: ₹1,250.50');
   await fill(laptop, { 'Discount allowed': '71.50' });
-  await tap(laptop, /^Payment mode/, 'Cheque');
+  await choose(laptop, 'Cheque');
   await saveRecord(laptop);
   await press(laptop, 'Cancel payment-in');
   await sheet(laptop).getByRole('textbox').fill('cheque bounced');
@@ -420,7 +420,7 @@ async function aChequeBounces(laptop: Page) {
 
   // Of 5,000 the supplier gets, 4,000 are for what was owed from before.
   await newPayment(laptop, 'out', /^Vikas/, '5000');
-  await tap(laptop, /^Payment mode/, 'Bank transfer');
+  await choose(laptop, 'Bank transfer');
   await field(laptop, /^Amount for bill/).fill('1000');
   await saveRecord(laptop);
 }
@@ -437,7 +437,7 @@ async function othersSettle(phone: Page) {
   // Madhu owes 7,011 on two bills, less the 800 that the shop owes him.
   await newPayment(phone, 'in', /^Madhu/, '6211');
   await shows(phone, 'Still to receive: ₹6,211.00 · On bills: ₹7,011.00 · You owe them: ₹800.00');
-  await tap(phone, /^Payment mode/, 'UPI');
+  await choose(phone, 'UPI');
   await saveRecord(phone);
 }
 

@@ -1852,7 +1852,6 @@ export {
   type ReceiptModeOption,
   receiptModeOption,
   receiptModeOptions,
-  typedWaysText,
 } from './shared/payments/paymentModes';
 export { paymentPaths } from './shared/payments/paymentPaths';
 export { defaultPaymentsFilter, isPaymentsFilterActive, type PaymentsFilter } from './shared/payments/paymentsFilter';

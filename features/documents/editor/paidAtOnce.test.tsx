@@ -66,6 +66,9 @@ test('what a stranger pays by UPI lies in the bank, whatever becomes of the bill
   expect(copy.now().received.rows).toMatchObject([{ mode: 'cash', bankAccountId: null }]);
   await data.finalizer.deleteInvoice(first);
   expect(await money()).toEqual({ drawer: 0, bank: 944 });
+  // The last sale was paid by card. Whoever taps "Cash" for the next one has it in the drawer.
+  await write({}, inCash);
+  expect(await money()).toEqual({ drawer: 590, bank: 944 });
 }, 30_000);
 
 test('a bill that is paid at once asks for the bank that it needs, and never takes a cheque for cash in a bank', async () => {

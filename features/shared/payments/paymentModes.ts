@@ -3,8 +3,6 @@ import type { IconName } from '@/core/theme/icons';
 import type { Payment } from '@/data/payments/payment';
 import { ADVANCE_MODE } from '@/domain/ledger/posting';
 import { isReceiptMode, type ReceiptMode, receiptModeTable } from '@/domain/payments/receiptModes';
-import { amountIfAny } from '../values/amounts';
-import { countedPaise } from '../values/paiseText';
 
 export { isReceiptMode, type ReceiptMode };
 
@@ -56,12 +54,3 @@ export function paymentTypesOf({ rows, mode, reference }: Pick<Payment, 'rows' |
 
 export const paymentTypesText = (types: readonly PaymentType[], t: T): string =>
   types.map(({ mode, reference }) => (reference ? `${t(mode.label)} (${reference})` : t(mode.label))).join(', ');
-
-/** What a form has in several ways, for the line beside "Save". */
-export const typedWaysText = (rows: readonly { readonly mode: string; readonly amount: string }[], t: T): string =>
-  rows
-    .flatMap(({ mode, amount }) => {
-      const paid = amountIfAny(countedPaise(amount));
-      return paid ? `${t(paidMode(mode).label)} ${paid.text}` : [];
-    })
-    .join(' · ');

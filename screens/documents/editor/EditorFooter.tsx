@@ -1,19 +1,14 @@
 import { useState } from 'react';
-import { View } from 'react-native';
 import { useT } from '@/core/messages/useT';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
 import { isReturn } from '@/features/shared/documents/docFamily';
 import { openReturn } from '@/features/shared/documents/saleStatus';
-import { typedWaysText } from '@/features/shared/payments/paymentModes';
 import { Chip } from '@/ui/controls/Chip';
 import { Wrap } from '@/ui/page/Wrap';
 import { AmountRow } from '@/ui/text/AmountRow';
-import { Text } from '@/ui/text/Text';
-import { useStyles } from '@/ui/theme/useStyles';
 import { BillRecordSheet } from '../view/BillRecordSheet';
 import { AddedMoneyNote } from './money/AddedMoneyNote';
 import { PaidBy } from './money/PaidBy';
-import { paidStyles } from './money/PaidRowCard';
 import { SaveBar } from './SaveBar';
 import { SummaryBar } from './SummaryBar';
 import type { ReportSave } from './useSaveReport';
@@ -21,11 +16,9 @@ import type { ReportSave } from './useSaveReport';
 /** The total and the buttons that save: they stay in view while the form scrolls. */
 export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const t = useT();
-  const styles = useStyles(paidStyles);
   const { summary, linkPayment, paymentHistory, isNew, save, saveAndNew } = e;
   const saving = e.saving && !e.nextScanned;
-  const { show, rows, way, rest } = e.received;
-  const several = show && rows.length > 1 && typedWaysText(rows, t);
+  const { show, way, rest } = e.received;
   const [paymentsOf, showPayments] = useState<string | null>(null);
   return (
     <>
@@ -50,21 +43,11 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       />
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
-        {(way || rest) && (
-          <View style={styles.line}>
-            {way && <PaidBy e={e} row={way} />}
-            {/* What was received in full stays what it was when more is put on the bill, and its switch is out of sight by then. */}
-            {rest && (
-              <View style={styles.rest}>
-                <AmountRow
-                  label={t(isReturn(e.state.docType) ? openReturn.label : 'sales_balanceDue')}
-                  value={rest.value}
-                />
-              </View>
-            )}
-          </View>
+        {/* What was received in full stays what it was when more is put on the bill, and its switch is out of sight by then. */}
+        {rest && (
+          <AmountRow label={t(isReturn(e.state.docType) ? openReturn.label : 'sales_balanceDue')} value={rest.value} />
         )}
-        {several && <Text variant="caption">{several}</Text>}
+        {way && <PaidBy e={e} row={way} />}
         {!show && <AddedMoneyNote on={e.addedOn} record="bill" />}
       </SaveBar>
     </>

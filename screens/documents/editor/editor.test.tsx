@@ -315,10 +315,7 @@ test('an expense gets its category and its item on the spot, and a write that fa
   await press('Add Expense Item');
   expect(box('Item Name').value).toBe('Diesel');
   type('Price', '90');
-  for (const name of ['Save', 'Add']) await press(name);
-  // All of it goes in one way, which is picked in one place.
-  expect(document.querySelectorAll('[aria-label^="Payment mode"]')).toHaveLength(1);
-  await press('Save');
+  for (const name of ['Save', 'Add', 'Save']) await press(name);
   await waitFor(() => expect(router.replace.mock.calls).toEqual([['/purchases']]));
   expect(await counter.bills('grand_total_minor', 'expense')).toEqual([{ grand_total_minor: 9000 }]);
 });

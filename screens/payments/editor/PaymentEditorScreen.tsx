@@ -4,7 +4,6 @@ import type { PaymentEditorOptions } from '@/features/payments/editor/paymentSes
 import type { PaymentEditorTarget } from '@/features/payments/editor/paymentState';
 import { type PaymentEditorModel, usePaymentEditor } from '@/features/payments/editor/usePaymentEditor';
 import { paymentLabels } from '@/features/payments/paymentLabels';
-import { typedWaysText } from '@/features/shared/payments/paymentModes';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { EditorFrame } from '@/ui/page/EditorFrame';
 import { useBeginAtTop } from '@/ui/page/keepInView';
@@ -17,7 +16,6 @@ import { useStyles } from '@/ui/theme/useStyles';
 import { FormCard } from '../../documents/editor/fields/FormCard';
 import { TextField } from '../../documents/editor/fields/TextField';
 import { WayOfPaying } from '../../documents/editor/money/PaidBy';
-import { paidStyles } from '../../documents/editor/money/PaidRowCard';
 import { SaveBar } from '../../documents/editor/SaveBar';
 import { summaryStyles } from '../../documents/editor/SummaryBar';
 import { useSaveReport } from '../../documents/editor/useSaveReport';
@@ -99,30 +97,6 @@ function Totals({ e: { kind, totals } }: EditorProps) {
   );
 }
 
-/** The form begins as the last payment was made. Of several ways each is picked where its amount is typed. */
-function Way({ e }: EditorProps) {
-  const styles = useStyles(paidStyles);
-  const t = useT();
-  const { mode, moreRows } = e;
-  const several = moreRows.length > 0 && typedWaysText([e.state, ...moreRows], t);
-  if (several) return <Text variant="caption">{several}</Text>;
-  return (
-    moreRows.length === 0 && (
-      <View style={styles.line}>
-        <WayOfPaying
-          mode={mode.id}
-          locked={e.chequeLock.head}
-          bankAccounts={e.bankAccountsLoading ? null : e.bankAccounts}
-          bankAccountId={e.state.bankAccountId}
-          bankError={e.error('bank')}
-          setMode={e.setMode}
-          setBankAccount={e.setBankAccount}
-        />
-      </View>
-    )
-  );
-}
-
 /** The one screen on which money received or paid is written down and set against bills. */
 export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenProps) {
   const t = useT();
@@ -145,7 +119,17 @@ export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenP
           !instead && (
             <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
               <Totals e={e} />
-              <Way e={e} />
+              {/* The form begins as the last payment was made, and its choice may be out of sight. */}
+              {e.mode.id !== 'cash' && e.moreRows.length === 0 && (
+                <WayOfPaying
+                  mode={e.mode.id}
+                  disabled={e.chequeLock.head}
+                  bankAccounts={e.bankAccounts}
+                  bankAccountId={e.state.bankAccountId}
+                  setMode={e.setMode}
+                  setBankAccount={e.setBankAccount}
+                />
+              )}
             </SaveBar>
           )
         }

@@ -56,17 +56,15 @@ function HeadRow({ e }: EditorProps) {
       />
       {locked && <Text variant="caption">{t('chq_lockedRow')}</Text>}
       {e.moreRows.length === 0 && <AboveOwedNote e={e} />}
-      {e.moreRows.length > 0 && (
-        <Segmented
-          label={t('payPrint_mode')}
-          options={e.modes.map(({ id, label, icon }) => ({ id, label: t(label), icon }))}
-          value={mode.id}
-          disabled={locked}
-          onChange={e.setMode}
-        />
-      )}
+      <Segmented
+        label={t('payPrint_mode')}
+        options={e.modes.map(({ id, label, icon }) => ({ id, label: t(label), icon }))}
+        value={mode.id}
+        disabled={locked}
+        onChange={e.setMode}
+      />
       <FieldRow>
-        {e.moreRows.length > 0 && mode.bankAccount && !e.bankAccountsLoading && (
+        {mode.bankAccount && !e.bankAccountsLoading && (
           <FieldCell width={240}>
             <FieldWithHelp
               label={t('payPrint_bankAccount')}

@@ -105,15 +105,12 @@ export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing):
   !totals.reverseCharge &&
   totals.tax.gt(0);
 
-/**
- * The row of the one way in which money changes hands with the document. A new one begins as the last was paid, so that is said,
- * and changed, beside "Save".
- */
+/** The row of the way that stands beside "Save". A new document begins with that of the last one, so what is not in cash is said there. */
 function wayOf(state: EditorState): PaidRow | null {
   const [row, second] = state.receivedRows;
   if (!row || second || isAdvanceRow(row)) return null;
-  const isWhole = paidAsWhole(state) || takesWholeTotal(state);
-  return isWhole || (takesReceived(state) && countedPaise(row.amount) > 0n) ? row : null;
+  const isTyped = takesReceived(state) && row.mode !== 'cash' && countedPaise(row.amount) > 0n;
+  return paidAsWhole(state) || takesWholeTotal(state) || isTyped ? row : null;
 }
 
 export function receivedGroup({ figures, records, setup, errors, actions }: EditorDrawing) {

@@ -24,8 +24,6 @@ export interface PaidRowCardProps
   extends Pick<Received, Shared | 'setRowMode' | 'setRowAmount' | 'setRowBankAccount' | 'setRowChequeDate'> {
   readonly row: PaidRow;
   readonly first: boolean;
-  /** The only one: its way is picked beside "Save", and not here once more. */
-  readonly alone?: boolean;
   /** Its cheque has been taken to the bank. */
   readonly locked: boolean;
   readonly placeholder: string;
@@ -46,8 +44,6 @@ export const paidStyles = themed(({ borderWidth, colors, radius, space, target }
   amountAndBin: { flexGrow: 1, flexBasis: 182 },
   share: { flex: 1 },
   mode: { flexGrow: 1, flexBasis: 148 },
-  whole: { flexBasis: '100%' },
-  rest: { flexGrow: 1, flexBasis: 148, justifyContent: 'center' },
   remove: { marginHorizontal: -space[2] },
   advance: {
     flexDirection: 'row',
@@ -113,21 +109,17 @@ export function ModePicker({ modes = receiptModeOptions, ...picker }: ModePicker
 
 /** One way in which money changed hands with the bill. */
 export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
-  const { row, first, alone = false, locked, bankAccounts, amountError, dateError } = props;
+  const { row, first, locked, bankAccounts, amountError, dateError } = props;
   const styles = useStyles(paidStyles);
   const t = useT();
   const mode = receiptModeOption(row.mode);
   const error = amountError ?? props.otherError ?? dateError;
-  const isEmpty = alone && props.wholeTotal && mode.id !== 'cheque' && !error;
-  if (isEmpty) return null;
   return (
     <View style={[styles.card, !first && styles.later]}>
       <View style={styles.line}>
-        {!alone && (
-          <View style={styles.mode}>
-            <ModePicker value={mode.id} disabled={locked} onPick={(id) => props.setRowMode(row.key, id)} />
-          </View>
-        )}
+        <View style={styles.mode}>
+          <ModePicker value={mode.id} disabled={locked} onPick={(id) => props.setRowMode(row.key, id)} />
+        </View>
         {(!props.wholeTotal || !first) && (
           <View style={[styles.end, !props.wholeTotal && (first ? styles.amount : styles.amountAndBin)]}>
             {!props.wholeTotal && (
@@ -155,7 +147,7 @@ export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
           </View>
         )}
       </View>
-      {!alone && mode.bankAccount && (
+      {mode.bankAccount && (
         <BankPicker
           accounts={bankAccounts}
           value={row.bankAccountId}

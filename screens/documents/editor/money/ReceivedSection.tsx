@@ -1,5 +1,4 @@
-import { memo, useEffect, useRef } from 'react';
-import { View, type ViewInstance } from 'react-native';
+import { memo } from 'react';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { DocType } from '@/domain/documents/documentTypes';
@@ -13,7 +12,6 @@ import { Chip } from '@/ui/controls/Chip';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Input } from '@/ui/fields/Input';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
-import { useKeepInView } from '@/ui/page/keepInView';
 import { Wrap } from '@/ui/page/Wrap';
 import { AmountRow } from '@/ui/text/AmountRow';
 import { Note } from '@/ui/text/Note';
@@ -51,44 +49,6 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const isSetOff = isReturn(docType) && linked !== null && linked.value === view.due;
   const lockedRows = rows.filter(({ key }) => view.chequeLock.rows.includes(key));
 
-  // With the first digit the way comes up beside "Save": the box that is being typed into would go out of sight.
-  const amounts = useRef<ViewInstance>(null);
-  const keepInView = useKeepInView();
-  const typed = received.onBill.value;
-  const before = useRef(typed);
-  useEffect(() => {
-    // A browser stops scrolling at the next key.
-    if (received.way && typed !== before.current) keepInView(amounts.current);
-    before.current = typed;
-  });
-
-  const cards = rows.map((row, at) =>
-    row.mode === ADVANCE_MODE ? (
-      <AdvanceRow key={row.key} amount={row.amount} order={view.order} />
-    ) : (
-      <PaidRowCard
-        key={row.key}
-        row={row}
-        first={at === 0}
-        alone={rows.length === 1}
-        locked={lockedRows.includes(row)}
-        // What a return takes off its bill is not there to be paid back.
-        placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
-        amountError={rowError(row.key, 'amount')}
-        dateError={rowError(row.key, 'chequeDate')}
-        otherError={rowError(row.key, 'reference') ?? (rows.length > 1 ? rowError(row.key, 'bank') : null)}
-        bankAccounts={received.bankAccounts}
-        postDated={received.postDated}
-        wholeTotal={received.wholeTotal}
-        setRowMode={received.setRowMode}
-        setRowAmount={received.setRowAmount}
-        setRowBankAccount={received.setRowBankAccount}
-        setRowChequeDate={received.setRowChequeDate}
-        removeRow={received.removeRow}
-      />
-    ),
-  );
-
   return (
     <FormCard>
       {!plainExpense && !isSetOff && (
@@ -103,16 +63,37 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
           {t('sales_advanceForBill', { amount: received.unusedAdvance.text })}
         </Note>
       )}
-      {/* All of a plain expense goes in one way, which stands beside "Save". */}
-      {received.wholeTotal && !error ? (
-        cards
-      ) : (
-        <View ref={amounts}>
-          <FieldWithHelp label={t(rowsLabel)} help={t(labels.receivedHelp)} error={error ? t(error) : undefined}>
-            {cards}
-          </FieldWithHelp>
-        </View>
-      )}
+      <FieldWithHelp
+        label={t(received.wholeTotal ? 'pay_paymentTypes' : rowsLabel)}
+        help={t(labels.receivedHelp)}
+        error={error ? t(error) : undefined}
+      >
+        {rows.map((row, at) =>
+          row.mode === ADVANCE_MODE ? (
+            <AdvanceRow key={row.key} amount={row.amount} order={view.order} />
+          ) : (
+            <PaidRowCard
+              key={row.key}
+              row={row}
+              first={at === 0}
+              locked={lockedRows.includes(row)}
+              // What a return takes off its bill is not there to be paid back.
+              placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
+              amountError={rowError(row.key, 'amount')}
+              dateError={rowError(row.key, 'chequeDate')}
+              otherError={rowError(row.key, 'reference') ?? rowError(row.key, 'bank')}
+              bankAccounts={received.bankAccounts}
+              postDated={received.postDated}
+              wholeTotal={received.wholeTotal}
+              setRowMode={received.setRowMode}
+              setRowAmount={received.setRowAmount}
+              setRowBankAccount={received.setRowBankAccount}
+              setRowChequeDate={received.setRowChequeDate}
+              removeRow={received.removeRow}
+            />
+          ),
+        )}
+      </FieldWithHelp>
       {!view.isNew && rows.some(({ mode }) => mode === ADVANCE_MODE) && (
         <Text variant="caption">{t('src_advanceStuck')}</Text>
       )}
