@@ -1,5 +1,6 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import type { LineItc } from '@/data/finalizer/documents/documentInput';
 import { line } from '@/data/testing/books';
 import { addRow, register, shop } from '@/data/testing/company';
 import type { EditorTarget } from './editorTarget';
@@ -214,15 +215,16 @@ test('a line’s profit leaves out the tax that the shop gets back, as it is tod
 
 test('whoever buys with GST from a supplier without a GSTIN is told so', async () => {
   const { open, db } = await openShop({ purchase_price: '100' });
-  const lacks = async (supplier: string, change: string[] = []) => {
+  const lacks = async (supplier: string, change: string[] = [], itc: LineItc = 'input') => {
     for (const sql of change) await db.execute(sql);
     const editor = await open({ docType: 'purchase' });
     await editor.pickParty(supplier);
     expect(editor.now().lacksGstin).toBe(false);
-    await editor.add(shop.soap);
+    await editor.add(shop.soap, { itc });
     return editor.now().lacksGstin;
   };
   expect(await lacks(shop.supplier)).toBe(false);
   expect(await lacks(shop.supplier, ["UPDATE parties SET gst_type = 'unregistered', gstin = NULL"])).toBe(true);
+  expect(await lacks(shop.supplier, [], 'ineligible_other')).toBe(false);
   expect(await lacks(shop.supplier, [`UPDATE items SET tax_group_id = NULL, gst_rate = '0'`])).toBe(false);
 });

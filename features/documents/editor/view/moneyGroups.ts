@@ -21,11 +21,12 @@ import {
   takesWholeTotal,
 } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
-import { isGstCode, lineNumbers } from '../state/lineNumbers';
+import { isGstCode, lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { paiseAsRupees, twoPlaces } from '../state/numberTexts';
 import type { PaidRow } from '../state/paidRow';
 import { totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
+import { lineIsTaxed } from './useLineViews';
 
 /** Null while the totals cannot be worked out. */
 export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
@@ -103,7 +104,8 @@ export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing):
   totals.ok &&
   !totals.empty &&
   !totals.reverseCharge &&
-  totals.tax.gt(0);
+  totals.tax.gt(0) &&
+  withQuickLine(state).lines.some((line) => lineIsTaxed(line) && !line.itc.startsWith('ineligible'));
 
 /** The row of the way that stands beside "Save". A new document begins with that of the last one, so what is not in cash is said there. */
 function wayOf(state: EditorState): PaidRow | null {
