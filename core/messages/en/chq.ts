@@ -20,7 +20,7 @@ export default {
   chq_ref: 'Cheque Ref No.',
   chq_reopen: 'Re-Open',
   chq_reopenBody:
-    'If it bounced, {record, select, payment {cancel {name}} expense {edit {name} and change how it was paid} other {edit {name} and empty the amount of the cheque}} next, or it still counts as paid.',
+    'If it bounced, also {record, select, payment {cancel {name}} expense {edit {name} and change how it was paid} other {edit {name} and empty the amount of the cheque}}, or it still counts as paid.',
   chq_reopenNot:
     'If it bounced, do not re-open it. Enter a {direction, select, in {payment-out} other {payment-in}} of the same amount through the bank instead.',
   chq_reopenTitle: 'Re-open cheque',

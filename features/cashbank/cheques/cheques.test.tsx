@@ -102,7 +102,7 @@ const ofPayment = { kind: 'payment_in', direction: 'in', number: '7', amountMino
 const ofSale = { ...ofPayment, kind: 'sale' };
 
 test.each<[name: string, cheque: object, locked: boolean, told: string]>([
-  ['of a payment', ofPayment, false, 'cancel Payment-In 7 next'],
+  ['of a payment', ofPayment, false, 'also cancel Payment-In 7, or'],
   ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and empty the amount'],
   ['of a bill', ofSale, false, 'edit Sale 7 and empty the amount'],
   ['of an expense', { ...ofSale, kind: 'expense' }, false, 'edit Expense 7 and change how it was paid'],
