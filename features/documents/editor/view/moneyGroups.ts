@@ -107,7 +107,10 @@ export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing):
   totals.tax.gt(0) &&
   withQuickLine(state).lines.some((line) => lineIsTaxed(line) && !line.itc.startsWith('ineligible'));
 
-/** The row of the way that stands beside "Save". A new document begins with that of the last one, so what is not in cash is said there. */
+/**
+ * The row of the way that stands beside "Save". A new document begins with that of the last one, so what is not in cash is said
+ * there.
+ */
 function wayOf(state: EditorState): PaidRow | null {
   const [row, second] = state.receivedRows;
   if (!row || second || isAdvanceRow(row)) return null;
