@@ -31,7 +31,7 @@ export default {
   exp_expenseType: 'खर्च का टाइप',
   exp_featureMade: 'ऐप की बनाई हुई',
   exp_gst: 'जीएसटी',
-  exp_gstOwed: 'जीएसटी वाला खर्च तब तक बाकी रहेगा, जब तक आप नीचे दी गई रकम न लिखें।',
+  exp_gstOwed: 'जीएसटी वाला खर्च तब तक बाकी रहेगा, जब तक आप नीचे “दी गई रकम” न भरें।',
   exp_indirectExpense: 'इनडायरेक्ट खर्च',
   exp_itemDescription: 'विवरण',
   exp_itemDescriptionHelp: 'आइटम के बारे में और कुछ। बिल पर नाम के नीचे दिख सकता है।',
