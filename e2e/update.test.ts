@@ -53,17 +53,22 @@ inBrowser('an update', () => {
     await fresh.getByRole('tablist').waitFor();
 
     await shows(old, offer);
-    const question = old.waitForEvent('dialog');
+    // The press returns only after the answer.
+    const question = old.waitForEvent('dialog').then((dialog) => dialog.dismiss());
     await press(old, 'Download update');
-    await (await question).dismiss();
+    await question;
     await press(old, 'Later');
     await saveRecord(old);
     await allSent(old);
     expect(await versionOn(old)).toBe(versionOf(former));
     expect(await rowsOn(fresh, 'SELECT grand_total_minor FROM invoices')).toEqual([{ grand_total_minor: 35400 }]);
+    await old.context().setOffline(true);
     for (const tab of [old, fresh]) {
       await tab.goto('/');
-      await shows(tab, 'All saved');
+      await tab.getByRole('tablist').waitFor();
+      expect(await versionOn(tab)).toBe(versionOf(build));
     }
+    await old.context().setOffline(false);
+    for (const tab of [old, fresh]) await shows(tab, 'All saved');
   }, 360_000);
 });

@@ -89,7 +89,7 @@ function finish(folder, version) {
   copyWorkers(folder);
   joinFirstPage(folder);
   const files = below(folder).filter((file) => /\.(js|wasm|html|png|ttf|woff2)$/.test(file));
-  const paths = ['/', ...files.map((file) => file.slice(folder.length).replaceAll('\\', '/'))];
+  const paths = files.map((file) => file.slice(folder.length).replaceAll('\\', '/'));
   const hindi = paths.find((path) => path.includes('/hindi-'));
   const page = join(folder, 'index.html');
   const html = readFileSync(page, 'utf8').replace("hindi = ''", `hindi = '${hindi}'`);

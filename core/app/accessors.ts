@@ -46,7 +46,7 @@ export function useLocale(): Locale {
   return chooseLocale(preferred, usePlatform());
 }
 
-/** Asks for a newer app at every sign-in and every few hours after, and when another page has fetched one. */
+/** Asks for a newer app at every sign-in and every few hours after, and when another page has found one. */
 export function useUpdateWatcher() {
   const signedIn = useSession((session) => session.status === 'signedIn');
   const check = useAppUpdate((update) => update.check);

@@ -218,7 +218,7 @@ export type MissingParts = 'slow' | 'unreachable' | null;
 
 /** How a newer version of the app comes to a device that fetches it by itself. */
 export interface AppUpdater {
-  /** Hears when another page has fetched one. */
+  /** Hears when another page has found one. */
   subscribe(listener: () => void): () => void;
   /** Fetches the newest one, and starts it in this one's place. */
   install(): Promise<void>;

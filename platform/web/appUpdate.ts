@@ -3,7 +3,7 @@ import type { AppUpdater } from '@/core/device/platform';
 /** Until the new version lies whole on the device, the old one would start again. */
 const finished = (worker: ServiceWorker) =>
   new Promise<void>((resolve) => {
-    const look = () => (worker.state === 'activated' || worker.state === 'redundant') && resolve();
+    const look = () => worker.state !== 'installing' && resolve();
     worker.addEventListener('statechange', look);
     look();
   });
@@ -11,9 +11,9 @@ const finished = (worker: ServiceWorker) =>
 /** A browser gets a newer app from the service, through the worker that keeps the app's files. */
 export const webUpdater: AppUpdater = {
   subscribe(listener) {
-    const workers = navigator.serviceWorker;
-    workers?.addEventListener('controllerchange', listener);
-    return () => workers?.removeEventListener('controllerchange', listener);
+    const kept = navigator.serviceWorker?.ready;
+    void kept?.then((registration) => registration.addEventListener('updatefound', listener));
+    return () => void kept?.then((registration) => registration.removeEventListener('updatefound', listener));
   },
   async install() {
     const kept = await navigator.serviceWorker?.getRegistration();
