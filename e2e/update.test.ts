@@ -62,6 +62,8 @@ inBrowser('an update', () => {
     await allSent(old);
     expect(await versionOn(old)).toBe(versionOf(former));
     expect(await rowsOn(fresh, 'SELECT grand_total_minor FROM invoices')).toEqual([{ grand_total_minor: 35400 }]);
+    // Of a further update that broke off, which may not mix with what is whole.
+    await old.evaluate(async () => (await caches.open('version-9')).put('/@powersync/worker.js', new Response('half')));
     await old.context().setOffline(true);
     for (const tab of [old, fresh]) {
       await tab.goto('/');
