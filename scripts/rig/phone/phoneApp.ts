@@ -115,7 +115,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
       await tap(texts.signIn);
       // A page that is opened before the books are there has no home under it to go back to.
       const end = performance.now() + FIRST_DOWNLOAD_MS;
-      while (text().includes(texts.firstSync_once) && performance.now() < end) await setTimeout(20);
+      while (!text().includes(texts.dashboard) && performance.now() < end) await setTimeout(20);
       await rest();
     },
     /** What went wrong since this was last asked, and what is wrong with the views that have come since. */
