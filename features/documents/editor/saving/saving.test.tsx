@@ -221,6 +221,13 @@ test('the next sale starts as the last was paid, and "Cash" means the drawer unt
   await next.add(shop.soap);
   await next.work((e) => e.saveAndNew());
   expect(next.now()).toMatchObject({ isDirty: false, received: { rows: [{ ...byUpi, mode: 'card' }] } });
+
+  // Nothing was received yet on a bill that was saved on credit by mistake.
+  await next.pickParty(shop.customer);
+  await next.add(shop.soap);
+  expect(await next.save()).toMatchObject({ ok: true });
+  await tap('cash');
+  expect(next.now().received.way).toMatchObject({ mode: 'cash', bankAccountId: null });
 });
 
 test('a bill that leaves a locked month and a total below zero are refused in words', async () => {

@@ -33,8 +33,8 @@ export function withoutUnusedMoney(state: EditorState): EditorState {
   if (!paidAsWhole(state)) return { ...state, billLinks: [] };
   const [row = blankPaidRow()] = state.receivedRows;
   const { key, mode, bankAccountId, remembered } = row;
-  // Whoever taps "Cash" means the drawer, whatever the last bill was paid by. What is stored was paid in its own way.
-  const isChosen = !remembered || state.invoiceId !== null;
+  // Whoever taps "Cash" means the drawer, whatever the last bill was paid by. Money that is stored went in its own way.
+  const isChosen = !remembered || (state.invoiceId !== null && countedPaise(row.amount) > 0n);
   const way = paysWhole(mode) && isChosen ? { key, mode, bankAccountId } : { key };
   return { ...state, billLinks: [], receivedRows: [blankPaidRow(way)] };
 }
