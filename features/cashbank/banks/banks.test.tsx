@@ -102,12 +102,18 @@ test('without the right no account is saved or deleted', async () => {
   expect(await (await open(() => useBanksScreen())).current.remove(shop.bankId)).toEqual(denied);
 });
 
-test('a remembered way to pay keeps its bank, and takes the first by name once that is gone', async () => {
+test('a remembered way to pay keeps its bank, whatever is paid in cash meanwhile, and takes the first by name once that is gone', async () => {
   const { open, repos } = await openMoneyDesk();
   const last = await open(() => useLastPaymentType('sale'));
   expect(last.current.initial).toEqual({ mode: 'cash', bankAccountId: null });
   act(() => last.current.remember('upi', shop.otherBankId));
   expect(last.current.initial).toEqual({ mode: 'upi', bankAccountId: shop.otherBankId });
+  for (const _ of ['one sale', 'another']) act(() => last.current.remember('cash'));
+  expect(last.current).toMatchObject({
+    initial: { mode: 'cash', bankAccountId: null },
+    defaultBankId: shop.otherBankId,
+  });
+  act(() => last.current.remember('upi', shop.otherBankId));
   await repos.banks.delete(shop.otherBankId);
   await waitFor(() => expect(last.current.initial).toEqual({ mode: 'upi', bankAccountId: shop.bankId }));
   act(() => last.current.remember('cheque', shop.bankId));

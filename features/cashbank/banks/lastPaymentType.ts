@@ -7,26 +7,23 @@ import { useBankAccounts } from './useBankAccounts';
 
 export type LastPaymentType = PaymentTypeChoice;
 
-const paymentType = (mode: string, bankAccountId: string | null): LastPaymentType => ({
-  mode,
-  bankAccountId: modeTakesBank(mode) ? bankAccountId : null,
-});
-
 /** How the last record of a type ("sale", "payment_in") was paid on this device: the next one starts the same way. */
 export function useLastPaymentType(docType: string) {
   const key = `${useCompanyData().companyId}:${docType}`;
   const remembered = usePrefs((prefs) => prefs.lastPaymentTypes[key]);
   const store = usePrefs((prefs) => prefs.setLastPaymentType);
   const { accounts } = useBankAccounts();
-  const defaultBankId = (accounts.find(({ id }) => id === remembered?.bankAccountId) ?? accounts[0])?.id ?? null;
-  const mode = remembered?.mode ?? 'cash';
+  const { mode = 'cash', bankAccountId: lastBankId = null } = remembered ?? {};
+  const defaultBankId = (accounts.find(({ id }) => id === lastBankId) ?? accounts[0])?.id ?? null;
 
   return useMemo(
     () => ({
-      initial: paymentType(mode, defaultBankId),
+      initial: { mode, bankAccountId: modeTakesBank(mode) ? defaultBankId : null } satisfies LastPaymentType,
       defaultBankId,
-      remember: (used: string, bankAccountId: string | null = null) => store(key, paymentType(used, bankAccountId)),
+      /** Cash leaves the last bank as it was, or the next money by UPI would lie in the one that comes first by name. */
+      remember: (used: string, bankAccountId: string | null = null) =>
+        store(key, { mode: used, bankAccountId: modeTakesBank(used) ? bankAccountId : lastBankId }),
     }),
-    [mode, defaultBankId, store, key],
+    [mode, lastBankId, defaultBankId, store, key],
   );
 }
