@@ -111,10 +111,14 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 
 /**
  * What a new bill may count on: no more than the party has in credit once all that it owes is taken off, and what is set off
- * against the bill already.
+ * against the bill already. What is owed the other way is no advance, or the same one would be counted on again by the next bill.
  */
-export const spareMinor = (account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint =>
-  larger(smaller(usableMinor(account, way, firmId), -standingOf(account, way).owedMinor - setOffMinor), 0n);
+export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
+  const { owedMinor, billsMinor } = standingOf(account, way);
+  const heldMinor = account.firms.reduce((all, firm) => all + credits(firm[way]), 0n);
+  const leftMinor = smaller(-owedMinor, heldMinor - billsMinor) - setOffMinor;
+  return larger(smaller(usableMinor(account, way, firmId), leftMinor), 0n);
+}
 
 /** What of a firm's open returns was refunded since, and so settles no bill, whoever ticks it. An old balance takes nothing away. */
 export function refundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {

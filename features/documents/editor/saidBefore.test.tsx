@@ -60,6 +60,12 @@ type Trade = ReturnType<typeof tradeWith>;
 const before: [string, (party: Trade) => Promise<unknown>, handedOver: number[], owes: bigint][] = [
   ['an advance', (party) => party.pays(300), [700, 1000, 1000], 0n],
   [
+    'an advance beside goods that it has sold here',
+    (party) => party.billOfTheirs(400).then(() => party.pays(300)),
+    [700, 1000, 1000],
+    -400_00n,
+  ],
+  [
     'a debt paid with a few rupees too many',
     (party) => party.bill('old', 480).then(() => party.pays(500)),
     [980, 1000, 1000],
