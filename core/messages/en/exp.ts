@@ -32,7 +32,7 @@ export default {
   exp_expenseType: 'Expense Type',
   exp_featureMade: 'Made by the app',
   exp_gst: 'GST',
-  exp_gstOwed: 'With GST, it stays owed until you enter “Amount paid” below.',
+  exp_gstOwed: 'An expense with GST stays owed until you enter “Amount paid” below.',
   exp_indirectExpense: 'Indirect Expense',
   exp_itemDescription: 'Description',
   exp_itemDescriptionHelp: 'More about the item. Bills can show it under the name.',
