@@ -25,7 +25,7 @@ export default {
   purchase_itc_ineligible_other: 'क्लेम नहीं होगा',
   purchase_itc_input: 'इनपुट',
   purchase_lacksGstin:
-    'यह जीएसटी GSTR-3B में क्लेम होगा, पर सप्लायर के GSTIN के बिना खारिज हो सकता है। पार्टी में GSTIN जोड़ें, या बिल पर जीएसटी न हो, तो टैक्स में “टैक्स नहीं” चुनें।',
+    'यह जीएसटी GSTR-3B में क्लेम होगा, पर सप्लायर के GSTIN के बिना रिजेक्ट हो सकता है। पार्टी में GSTIN जोड़ें, या बिल पर जीएसटी न हो, तो टैक्स में “टैक्स नहीं” चुनें।',
   purchase_makePayment: 'पेमेंट करें',
   purchase_noPaymentsYet: 'अभी कोई पेमेंट नहीं',
   purchase_noTaxComposition: 'इस बिल पर जीएसटी नहीं लगेगा, क्योंकि सप्लायर कंपोज़िशन स्कीम में है।',
