@@ -133,13 +133,10 @@ test.each([
     await work((e) => e.dispatch({ type: 'setPrice', key, price }));
     await work((e) => e.dispatch({ type: 'setDiscount', key, entry: 'pct', value: '10' }));
     const entered = now().quick;
-    // Answered wrongly first: what is taken back has changed nothing.
-    for (const kilos of ['5', '50']) {
-      const said = await work((e) => e.giveSecondUnit(key, oneHolds(kilos)));
-      if (kilos === '50') break;
-      await work(() => said.undo?.());
-      expect(now().quick).toMatchObject({ unitPrice: price, discount: entered.discount, unitFactor: '1' });
-    }
+    const wrong = await work((e) => e.giveSecondUnit(key, oneHolds('5')));
+    await work(() => wrong.undo?.());
+    expect(now().quick).toMatchObject({ unitPrice: price, discount: entered.discount, unitFactor: '1' });
+    await work((e) => e.giveSecondUnit(key, oneHolds('50')));
     expect(now().quick).toMatchObject({ unitPrice: ofBag, discount: `${(Number(ofBag) / 10).toFixed(2)}` });
   },
 );
