@@ -108,7 +108,7 @@ test('a remembered way to pay keeps its bank, whatever is paid in cash meanwhile
   expect(last.current.initial).toEqual({ mode: 'cash', bankAccountId: null });
   act(() => last.current.remember('upi', shop.otherBankId));
   expect(last.current.initial).toEqual({ mode: 'upi', bankAccountId: shop.otherBankId });
-  for (const _ of ['one sale', 'another']) act(() => last.current.remember('cash'));
+  for (const _ of ['one sale', 'another']) act(() => last.current.remember('cash', null));
   expect(last.current).toMatchObject({
     initial: { mode: 'cash', bankAccountId: null },
     defaultBankId: shop.otherBankId,

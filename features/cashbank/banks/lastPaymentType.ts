@@ -21,7 +21,7 @@ export function useLastPaymentType(docType: string) {
       initial: { mode, bankAccountId: modeTakesBank(mode) ? defaultBankId : null } satisfies LastPaymentType,
       defaultBankId,
       /** Cash leaves the last bank as it was, or the next money by UPI would lie in the one that comes first by name. */
-      remember: (used: string, bankAccountId: string | null = null) =>
+      remember: (used: string, bankAccountId: string | null) =>
         store(key, { mode: used, bankAccountId: modeTakesBank(used) ? bankAccountId : lastBankId }),
     }),
     [mode, lastBankId, defaultBankId, store, key],
