@@ -237,6 +237,13 @@ test('expenses are read when their category is opened, and a refused delete is t
   expect((await books.queriesAtRest()).filter((query) => query.includes('window_offset'))).toEqual([]);
 
   await press(/^Rent/);
+  await press('Delete Expense Category');
+  // Nobody can answer too early, and be told nothing.
+  expect(screen.queryByText(/^Do you want to delete/)).toBeNull();
+  await screen.findByText(/^Do you want to delete this expense category\?/);
+  fireEvent.click(screen.getAllByRole('button', { name: 'Delete Expense Category' }).at(-1) as HTMLElement);
+  await waitFor(() => expect(told()).toMatch(/already used/));
+
   vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(refused('cheque_closed'));
   for (const message of [/Re-open the cheque/, /^Expense deleted$/]) {
     await press(/Cash · Paid/);

@@ -25,7 +25,8 @@ function DeleteCategory({ id, onClose }: { readonly id: string; readonly onClose
       body="exp_deleteConfirm"
       confirm="exp_deleteCategory"
       deleted="exp_categoryDeleted"
-      remove={editor.remove}
+      // Answered before the category is read, the question would close and nothing would be deleted or said.
+      remove={editor.isLoading ? null : editor.remove}
       onClose={onClose}
     />
   );
