@@ -136,6 +136,8 @@ test('what is entered again by hand says whose it was, how much and of which day
       'Stock transfer: Soap × 4 · 15 Jun 2025',
     ]),
   );
+  const unnumbered = result.current.items.filter(({ number }) => number === null);
+  expect(unnumbered.map(({ docType }) => docType).sort()).toEqual(['Cash & bank transfer', 'Stock transfer']);
 });
 
 test('discarding takes the draft along, one action at a time', async () => {

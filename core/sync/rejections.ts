@@ -10,7 +10,7 @@ import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Money } from '@/domain/money/money';
 import { toUserError, type UserError } from '../api/userError';
 import { useCompanyData } from '../company/companyContext';
-import { useRepoQuery } from '../company/useRepoQuery';
+import { allReads, useRepoQuery } from '../company/useRepoQuery';
 import { useOneAtATime } from '../forms/oneAtATime';
 import { type Formatter, useFormatter } from '../messages/useT';
 import { paths } from '../navigation/paths';
@@ -68,7 +68,9 @@ function saidText({ partyId, amountMinor, date: day, goods }: RefusedRecord, nam
 const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const;
 
 export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, names: Names = new Map()): RejectionRow {
-  const { id, docType: kind, number, reason, message, payload, rejectedAt, savedBy } = notice;
+  const { id, docType: kind, reason, message, payload, rejectedAt, savedBy } = notice;
+  // A transfer has none, and its notice says so by an empty text.
+  const number = notice.number || null;
   const bothKept = bothKeptReasons.includes(reason);
   const at = date(new Date(rejectedAt), moment);
   const when = bothKept ? at : t('rej_sentBack', { when: at });
@@ -112,14 +114,15 @@ export function useRejections() {
   const { db, hlc, deviceId, companyId } = useCompanyData();
   const formatter = useFormatter();
   const query = LedgerQueries.rejectedDocumentsQuery(companyId);
-  const { data: notices, isLoading } = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
+  const sentBack = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
+  const left = useRepoQuery(leftForAway, mapAway);
+  const notices = sentBack.data;
   const namesOf = useMemo(() => refusedNamesQuery(notices.map(({ payload }) => refusedRecord(payload))), [notices]);
   const { data: names } = useRepoQuery(namesOf, mapRecordNames);
   const items = useMemo(
     () => notices.map((notice) => rejectionRow(notice, formatter, names)),
     [notices, formatter, names],
   );
-  const { data: away } = useRepoQuery(leftForAway, mapAway);
   const [busyId, setBusyId] = useState<string | null>(null);
   const { run: alone } = useOneAtATime();
 
@@ -149,5 +152,6 @@ export function useRejections() {
 
   const count = items.length;
   const countLabel = formatter.t('rej_count', { count });
-  return { items, away, count, countLabel, isLoading, busyId, recreate, confirmDiscard } as const;
+  const read = allReads(sentBack, left);
+  return { ...read, items, away: left.data, count, countLabel, busyId, recreate, confirmDiscard } as const;
 }

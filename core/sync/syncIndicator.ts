@@ -4,7 +4,7 @@ import type { SyncStatus } from '@/data/store/database';
 import { awayQuery, mapAway } from '@/data/unsent/waiting';
 import { useObservable } from '../app/accessors';
 import { useCompanyScope } from '../company/companyContext';
-import { useRepoQuery } from '../company/useRepoQuery';
+import { allReads, useRepoQuery } from '../company/useRepoQuery';
 import type { PlainMessageId } from '../messages/useT';
 import { isNetworkError } from './networkError';
 import { isServiceCode } from './serviceCode';
@@ -57,10 +57,8 @@ const awayWork = awayQuery();
 /** How many changes the server has sent back that the user has not dealt with, and how many people have to sign in for theirs. */
 export function useRejectedCount(): Pick<SyncIndicator, 'error' | 'retry'> & { readonly count: number } {
   const { companyId } = useCompanyScope().data;
-  const { data, error, retry } = useRepoQuery(
-    LedgerQueries.rejectedDocumentsQuery(companyId),
-    LedgerQueries.mapRejectedDocuments,
-  );
-  const { data: away } = useRepoQuery(awayWork, mapAway);
-  return { count: data.length + away.length, error, retry };
+  const notices = useRepoQuery(LedgerQueries.rejectedDocumentsQuery(companyId), LedgerQueries.mapRejectedDocuments);
+  const away = useRepoQuery(awayWork, mapAway);
+  const { error, retry } = allReads(notices, away);
+  return { count: notices.data.length + away.data.length, error, retry };
 }

@@ -40,8 +40,8 @@ interface Charge {
 
 /** What other records hold of a document. */
 export interface DocumentTies {
-  /** Payments and other bills settle it. */
-  readonly settled: boolean;
+  /** The parties whose payments and other bills settle it. */
+  readonly settledBy: readonly string[];
   /** It was made from other documents. */
   readonly converted: boolean;
   /** The bank has taken a cheque that paid the advance of one of those. */
@@ -58,7 +58,7 @@ export interface DocumentTies {
 }
 
 export const noTies: DocumentTies = {
-  settled: false,
+  settledBy: [],
   converted: false,
   advanceBanked: false,
   billed: 'open',
@@ -150,15 +150,17 @@ function ofReturn(
   return moneyExcess(bill, is) > moneyExcess(bill, was) ? 'return_above_bill_total' : null;
 }
 
-function ofParty({ refInvoiceId }: DocumentFacts, { settled, converted, returns }: DocumentTies): ChangeRefusal | null {
-  if (settled) return 'party_locked_by_links';
+function ofParty({ refInvoiceId }: DocumentFacts, partyId: string | null, ties: DocumentTies): ChangeRefusal | null {
+  const { settledBy, converted, returns } = ties;
+  // Set off in the same save, a bill of the new party is no reason to stay with the old one.
+  if (settledBy.some((other) => other !== partyId)) return 'party_locked_by_links';
   if (converted) return 'source_other_party';
   if (refInvoiceId) return 'ref_invoice_other_party';
   return returns.length > 0 ? 'returned_other_party' : null;
 }
 
-const isTied = ({ refInvoiceId }: DocumentFacts, { settled, converted, returns }: DocumentTies) =>
-  refInvoiceId !== null || settled || converted || returns.length > 0;
+const isTied = ({ refInvoiceId }: DocumentFacts, { settledBy, converted, returns }: DocumentTies) =>
+  refInvoiceId !== null || settledBy.length > 0 || converted || returns.length > 0;
 
 /** Ended after goods came back, a bill would give them back once more, and their money. */
 function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {
@@ -184,7 +186,7 @@ export function changeRefusal(
     const lock = Conversion.lock(ties.billed);
     if (lock) return lock;
     if (after.partyId !== before.partyId) {
-      const refusal = ofParty(before, ties);
+      const refusal = ofParty(before, after.partyId, ties);
       if (refusal) return refusal;
     }
     if (after.firmId !== before.firmId && isTied(before, ties)) return 'firm_linked';

@@ -250,6 +250,17 @@ test.each([
   expect([String(result.grandTotal), String(result.roundOff)]).toEqual([total, difference]);
 });
 
+test.each([
+  ['down', '1', '1 x 33 at 3', {}, '34'],
+  ['down', '100', '1 x 446.42 at 12', {}, '500'],
+  ['up', '10', '1 x 42.38 at 18', {}, '50'],
+  ['up', '100', '1 x 2678.58 at 12', {}, '3000'],
+  ['nearest', '10', '1 x 15 at 18', { inclusive: true }, '20'],
+] as const)('%s to %s: %s is a whole step as printed, or as its tag says', (roundOffMode, to, item, price, total) => {
+  const { grandTotal } = compute([line(item, price)], { roundOffMode, roundOffTo: dec(to) });
+  expect(String(grandTotal)).toBe(total);
+});
+
 test('a total just below zero that rounds up to zero passes', () => {
   const result = compute([line('1 x 10 at 0'), line('1 x -10.40 at 0', charge)], { roundOffMode: 'up' });
   expect(JSON.stringify([result.grandTotal, result.roundOff])).toBe('["0","0.4"]');

@@ -29,11 +29,17 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
   }
 }
 
-/** `exact` is the total with its taxes unrounded: a soap at ₹10 has 8.47 + 0.76 + 0.76, and must not be sold at ₹9. */
+/**
+ * `exact` is the total with its taxes unrounded: a soap at ₹10 has 8.47 + 0.76 + 0.76, and must not be sold at ₹9. Goods at 33
+ * with 0.50 + 0.50 are ₹34 on the bill, though their taxes come to 0.99. What is a whole step either way is not moved.
+ */
 function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal {
   if (input.roundOff === false) return total;
   if (input.roundOffAmount) return total.plus(Rounding.round(input.roundOffAmount, Rounding.minor));
-  const rounded = roundTotal(exact, input.roundOffMode ?? 'nearest', input.roundOffTo ?? one);
+  const mode = input.roundOffMode ?? 'nearest';
+  // To the nearest ten, a tag of ₹15 makes ₹20, though its 12.71 + 1.14 + 1.14 would make ₹10.
+  const from = { nearest: exact, up: Decimal.min(total, exact), down: Decimal.max(total, exact) };
+  const rounded = roundTotal(from[mode], mode, input.roundOffTo ?? one);
   // To the nearest thousand, a bill of ₹476.94 would be given away.
   return rounded.isZero() && total.gt(0) ? total : rounded;
 }

@@ -102,11 +102,12 @@ test('what was sent back leads to its list, and only then', async () => {
   expect(result.current.links[1]?.badge).toBe(2);
 });
 
-test('a figure that cannot be read is neither zero nor good news, and leaves the others standing', async () => {
+const notices = ['rejected_documents', 'set_aside'];
+test.each(notices)('an unread figure is neither zero nor good news, and leaves others standing: %s', async (table) => {
   const scope = await openTestScope();
   const { db } = scope.data;
   const read = db.getAll.bind(db);
-  let failing = /rejected_documents|ps_crud|min_stock/;
+  let failing = new RegExp(`${table}|ps_crud|min_stock`);
   vi.spyOn(db, 'getAll').mockImplementation((sql, params) =>
     failing.test(sql) ? Promise.reject(new Error('busy')) : read(sql, params),
   );

@@ -7,6 +7,7 @@ import { Button } from '@/ui/controls/Button';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { RowPlaceholder } from '@/ui/lists/RowPlaceholder';
 import { Card } from '@/ui/page/Card';
+import { ReadFailed } from '@/ui/page/PageStates';
 import { Screen } from '@/ui/page/Screen';
 import { SideBySide } from '@/ui/page/SideBySide';
 import { Sheet } from '@/ui/sheets/Sheet';
@@ -54,7 +55,7 @@ export function RejectionsScreen() {
   const styles = useStyles(screenStyles);
   const t = useT();
   const router = useRouter();
-  const { items, away, count, countLabel, isLoading, busyId, recreate, confirmDiscard } = useRejections();
+  const { items, away, count, countLabel, isLoading, error, retry, busyId, recreate, confirmDiscard } = useRejections();
   const [asked, setAsked] = useState<RejectionRow | null>(null);
 
   async function settle(running: Promise<RejectionResult>) {
@@ -82,7 +83,8 @@ export function RejectionsScreen() {
             {t('rej_away', { name, count })}
           </Note>
         ))}
-        {!isLoading && count === 0 && away.length === 0 && (
+        {Boolean(error) && <ReadFailed error={error} retry={retry} />}
+        {!isLoading && !error && count === 0 && away.length === 0 && (
           <Card>
             <EmptyState icon="check" title={t('rej_allClear')} body={t('rej_allClearBody')} />
           </Card>

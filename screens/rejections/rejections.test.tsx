@@ -1,8 +1,9 @@
 import { fireEvent, render, screen, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { shop } from '@/data/testing/company';
 import { router } from '@/ui/testing/router';
+import { RecordGone } from '../shared/page/RecordGone';
 import { RejectionsScreen } from './RejectionsScreen';
 
 const bill = { invoice: { id: 'b', doc_type: 'sale', company_id: shop.companyId }, lines: [] };
@@ -42,4 +43,24 @@ test('a refused bill opens in the editor again and stays in the inbox until it i
   press('Recreate as draft');
   await waitFor(() => expect(router.push).toHaveBeenCalledWith(expect.stringMatching(/^\/sales\/new\?copy=.+/)));
   expect(screen.getByText('2 need attention')).toBeTruthy();
+});
+
+test.each([
+  ['rejected_documents', 'All clear', <RejectionsScreen key="inbox" />],
+  ['set_aside', 'All clear', <RejectionsScreen key="inbox" />],
+  ['rejected_documents', 'Bill not found', <RecordGone key="bill" id="b" icon="receipt" title="Bill not found" />],
+])('while %s cannot be read, nobody is told "%s"', async (table, told, page) => {
+  const { data, wrapper } = await openTestScope();
+  const getAll = data.db.getAll.bind(data.db);
+  const reads = vi
+    .spyOn(data.db, 'getAll')
+    .mockImplementation(async (sql, params) =>
+      sql.includes(table) ? Promise.reject(new Error('disk I/O error')) : getAll(sql, params),
+    );
+  render(page, { wrapper });
+  await screen.findByText('disk I/O error');
+  expect(screen.queryByText(told)).toBeNull();
+  reads.mockRestore();
+  fireEvent.click(screen.getByRole('button', { name: 'Try again' }));
+  await screen.findByText(told);
 });

@@ -90,6 +90,16 @@ test('a tap beside a sheet asks before it drops what was typed there, and nothin
   expect(await db.getAll("SELECT 1 FROM ps_crud WHERE data LIKE '%Returns%'")).toHaveLength(1);
 });
 
+test('a new charge can be kept from new bills, which then have no box for charges either', async () => {
+  const { holds, stored } = await openSection('charges', { settings: { 'sale.additional_charges': false } });
+  await press('New charge');
+  await type('Name of the charge', 'Packing');
+  await flip('Show on new bills');
+  await press('Save');
+  await holds('sale.charges', '[{"name":"Packing","on":false,"sac":"","rate":"18"}]');
+  expect(await stored('sale.additional_charges')).toBe(false);
+});
+
 test('a charge that a sync moves under its open sheet is still the one that is saved, and one that is gone is refused', async () => {
   const list = (...names: string[]) => JSON.stringify(names.map((name) => ({ name, on: true, sac: '', rate: null })));
   const { sync, stored } = await openSection('charges', { settings: { 'sale.charges': list('Packing', 'Loading') } });

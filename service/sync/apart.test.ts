@@ -425,6 +425,7 @@ test.each<[string, Work[], Work, Work, string]>([
     'changed_elsewhere sale',
   ],
   ['a paid bill moved to another firm', [sold], settle, moveSouth, 'firm_mismatch sale'],
+  ['a paid bill given to another party', [sold], settle, amend('sold', 'sale', {}), 'changed_elsewhere sale'],
   ['a returned bill moved to another firm', [sold], takeBack, moveSouth, 'firm_mismatch sale'],
   ['a bill of another firm returned', [sold], moveSouth, takeBack, 'firm_mismatch credit_note'],
   ['one bill returned twice', [sold], takeBack, takeBack, 'already_returned credit_note'],
@@ -490,6 +491,19 @@ test.each<[string, Work[], Work, Work, string]>([
   expect(company.refusals()).toEqual([refusal]);
   expect(books()).toEqual(before);
 });
+
+test.each([
+  ['sale', bought, 'bought', shop.customer],
+  ['purchase', sold, 'sold', shop.supplier],
+] as const)(
+  'a %s of the wrong party is given to the right one and set off in one save',
+  async (type, other, id, wrong) => {
+    await together(other, save(type, { partyId: wrong }, 'bill'));
+    await together(amend('bill', type, { ...trader, billLinks: links(id) }));
+    expect([company.refusals(), company.row('invoices', 'bill')?.party_id]).toEqual([[], shop.trader]);
+    expect(live('bill_links')).toHaveLength(1);
+  },
+);
 
 test.each([
   ['sale', 'credit_note'],

@@ -59,11 +59,11 @@ export function useAdditionalChargesSettings() {
     limits: { name: CHARGE_NAME_MAX },
     validate: (charge: Pick<AdditionalCharge, 'name' | 'sac'>, index: number | null = null) =>
       validateCharge(charge, charges, index),
-    /** Whoever adds a charge means to bill it, and no bill has a box for it while charges are off. */
+    /** Whoever adds a charge to new bills means to bill it, and none has a box for it while charges are off. */
     add: (charge: AdditionalCharge) =>
       change(
         (stored) => validateCharge(charge, stored, null) ?? [...stored, tidied(charge)],
-        chargesOn ? {} : { [SWITCH]: true },
+        charge.on && !chargesOn ? { [SWITCH]: true } : {},
       ),
     /** `filled` is the charge as its form was filled: only what differs from that changes. */
     update: (index: number, charge: AdditionalCharge, filled = charges[index]) =>

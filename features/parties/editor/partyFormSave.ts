@@ -66,11 +66,9 @@ export function partyChanges(
   const [fields, customFields] = [partyFormToFields(typed, !filled, shown), partyCustomValues(typed, defs)];
   const opening = changedOpening(filled && partyOpeningInput(filled), partyOpeningInput(typed));
   if (!filled) return { fields, customFields, opening };
-  const { shipping_addresses: shipping, ...changes } = changedColumns(
-    partyFormToFields(filled, false, shown),
-    fields,
-    together,
-  );
+  // Another program may have stored a GSTIN for who can have none. Once its box is empty, it has to go.
+  const stored = { ...partyFormToFields(filled, false, shown), gstin: filled.gstin.trim().toUpperCase() || null };
+  const { shipping_addresses: shipping, ...changes } = changedColumns(stored, fields, together);
   return {
     fields: changes,
     shipping: shipping === undefined ? null : { filled: shippingOf(filled), typed: shippingOf(typed) },

@@ -190,6 +190,20 @@ test('an address that is hidden shows when it holds a save back, and stays while
   ]);
 });
 
+test('so does the GSTIN of an unregistered party, as another program may have stored it', async () => {
+  const books = await openPartiesShop();
+  const id = await books.addParty({ name: 'Meena', gst_type: 'unregistered', gstin: '27AAPFU0939F1ZV' });
+  const { editor, type, save } = await edit(books, { id });
+  type({ phone: '9876543210' });
+  expect(await save()).toEqual({ ok: false, message: 'partyError_gstin_not_allowed' });
+  expect(editor.current).toMatchObject({ registered: false, show: { gstin: true } });
+  type({ gstin: '' });
+  expect(await save()).toMatchObject({ ok: true });
+  expect(await books.rows(`SELECT gstin, phone FROM parties WHERE id = '${id}'`)).toEqual([
+    { gstin: null, phone: '9876543210' },
+  ]);
+});
+
 test('there is room for five shipping addresses, and a copy of the billing address has no label', async () => {
   const { editor } = await edit(await openPartiesShop());
   act(() => {

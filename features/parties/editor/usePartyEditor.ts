@@ -152,10 +152,11 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     customError: (fieldId: string) => error(customKey(fieldId)),
     help: (field: PartyField) => helpTexts.get(partyFieldMeta[field].topic) || t(partyFieldMeta[field].help),
     labels: partyFieldMeta,
+    registered,
     show: {
       ...shown,
       billingDetailed: form.billingDetailed || wasRefused('billingPincode'),
-      gstin: registered,
+      gstin: registered || wasRefused('gstin'),
       state: form.gstType !== 'overseas',
       stateLocked: registered && stateFromGstin(form.gstin) !== null,
       creditLimitAmount: creditLimit && form.creditLimitOn,

@@ -26,8 +26,8 @@ test('role and settings decide which reports are listed', async () => {
     new Set(['orders', 'stock_transfer']),
   );
   const names = (await openHome('owner', { 'item.stock_maintenance': false })).cards().map(({ id }) => id);
-  expect(names).toContain('item_profit');
-  expect(names.filter((id) => /stock/.test(id))).toEqual([]);
+  const unlisted = reportDefs.filter(({ id }) => !names.includes(id)).map(({ id }) => id);
+  expect(unlisted).toEqual(['item_serial', 'item_batch']);
   expect((await openHome('biller')).cards()).toMatchObject([{ id: 'sale', ownOnly: true }]);
   const viewer = (id: string) => reportAccess(reportDef(id), (right) => right === 'reports.view').allowed;
   expect(['sale', 'bill_profit', 'low_stock'].map(viewer)).toEqual([true, false, false]);

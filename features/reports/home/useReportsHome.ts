@@ -23,23 +23,15 @@ export interface ReportCardGroup {
   readonly reports: readonly ReportCard[];
 }
 
-/** The others of their group tell what was bought and sold. */
-const ofStock = new Set([
-  'stock_summary',
-  'low_stock',
-  'stock_detail',
-  'item_detail',
-  'stock_transfer',
-  'stock_by_category',
-]);
+type Features = Readonly<Record<'godowns' | 'orders' | 'gst' | 'batch' | 'serial', boolean>>;
 
-type Features = Readonly<Record<'stock' | 'godowns' | 'orders' | 'gst' | 'batch' | 'serial', boolean>>;
-
-/** A report of something that the shop has switched off could only be empty. */
+/**
+ * Whether the shop uses what the report is about. Those of stock stay while stock maintenance is off: the goods are on the books
+ * all the same, and nothing else tells what the balance sheet counts.
+ */
 function makesSense({ id, group }: ReportDef, on: Features): boolean {
   if (group === 'orders') return on.orders;
   if (group === 'gst' || group === 'taxes') return on.gst;
-  if (!on.stock && ofStock.has(id)) return false;
   if (id === 'stock_transfer') return on.godowns;
   if (id === 'item_batch') return on.batch;
   return id !== 'item_serial' || on.serial;
@@ -48,13 +40,13 @@ function makesSense({ id, group }: ReportDef, on: Features): boolean {
 export function useReportsHome({ navigate }: { readonly navigate: (path: string) => void }) {
   const t = useT();
   const { access } = useReportAccess();
-  const { loaded, stock, godowns, gst, documents } = useSaleSettings();
+  const { loaded, godowns, gst, documents } = useSaleSettings();
   const { batch, serial } = useBatchSerialSettings();
   const starred = usePrefs((prefs) => prefs.reportFavourites);
   const toggleFavourite = usePrefs((prefs) => prefs.toggleReportFavourite);
   const [search, setSearch] = useState('');
 
-  const on = { stock, godowns, gst, batch, serial, orders: documents.sale_order === true };
+  const on = { godowns, gst, batch, serial, orders: documents.sale_order === true };
   const visible = reportDefs.filter((def) => access(def).allowed && makesSense(def, on));
   const matching = searchReports(visible, search, t);
   const cardOf = (def: ReportDef): ReportCard => ({

@@ -69,7 +69,7 @@ export function GstSection({ editor }: PartOfEditor) {
         <PartyTextField
           editor={editor}
           field="gstin"
-          required
+          required={editor.registered}
           clean={cleanGstin}
           autoCapitalize="characters"
           autoCorrect={false}

@@ -15,10 +15,12 @@ export interface ChargeSheetProps {
   readonly list: ReturnType<typeof useAdditionalChargesSettings>;
   /** Null for a new one. */
   readonly charge: AdditionalCharge | null;
+  /** It is added from a bill, which then has to have a box for it. */
+  readonly fromBill?: boolean;
   readonly onClose: () => void;
 }
 
-export function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
+export function ChargeSheet({ list, charge, fromBill = false, onClose }: ChargeSheetProps) {
   const t = useT();
   const ending = useListEnding();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: list.newRate, on: true });
@@ -77,7 +79,7 @@ export function ChargeSheet({ list, charge, onClose }: ChargeSheetProps) {
           ))}
         </Wrap>
       )}
-      {charge && (
+      {!fromBill && (
         <SwitchRow
           label={t('charges_showOnBills')}
           caption={t('helpSale_chargeOn')}

@@ -15,7 +15,6 @@ import type { CompanyRow, RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 import { linesOf, returnsOf } from './returnsOf';
-import { tiesOf } from './ties';
 
 const billed = ['source_converted', 'A bill was made from it on another device.'] as const;
 const returned = ['already_returned', 'Goods of this bill came back already.'] as const;
@@ -86,7 +85,8 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
     return bill !== null && !isEnded(bill) && !mayEnd(link);
   };
   return {
-    settled: tiesOf(upload, id).length > 0,
+    // What settles it is compared with it one by one, see `checkTies`.
+    settledBy: [],
     converted: sources.length > 0,
     advanceBanked: sources.some((source) => chequesOf(source).length > 0),
     billed: Conversion.state(

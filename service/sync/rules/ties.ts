@@ -88,7 +88,7 @@ function risesOf(changed: readonly Pick<Written, 'table' | 'before' | 'after'>[]
 }
 
 /** All payments and bills that settle a record, or that it settles. */
-export function tiesOf(upload: Upload, id: unknown) {
+function tiesOf(upload: Upload, id: unknown) {
   return tieTables.flatMap((table) =>
     Object.keys(ends[table]).flatMap((column) => upload.rowsWith(table, column, id).map((tie) => ({ ...tie, table }))),
   );

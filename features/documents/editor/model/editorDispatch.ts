@@ -21,9 +21,10 @@ import type { EditorSetup } from './useEditorSetup';
 type Tied = Pick<EditorSurroundings, 'rules' | 'paymentLinkedMinor'>;
 
 /** What ties the document once it is saved: the form may be about to take off bills that are set off against it. */
-const tiesNow = (state: EditorState, { paymentLinkedMinor }: Tied) => ({
-  settled: withoutUnusedMoney(state).billLinks.length > 0 || paymentLinkedMinor > 0n,
-});
+function tiesNow(state: EditorState, { paymentLinkedMinor }: Tied) {
+  const isSettled = withoutUnusedMoney(state).billLinks.length > 0 || paymentLinkedMinor > 0n;
+  return { settledBy: isSettled ? [state.partyId ?? ''] : [] };
+}
 
 /** Why the party can no longer change, or null. */
 export function partyLockReason(
@@ -33,7 +34,7 @@ export function partyLockReason(
   if (state.conversion || stored?.converted) return 'src_err_sourceParty';
   if (state.refInvoiceId) return 'ret_err_refParty';
   const ties = tiesNow(state, tied);
-  if (ties.settled) return 'link_err_partyLocked';
+  if (ties.settledBy.length > 0) return 'link_err_partyLocked';
   const refusal = tied.rules.change({ partyId: 'another' }, ties);
   return refusal && refusalWords(refusal);
 }

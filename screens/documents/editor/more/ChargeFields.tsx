@@ -92,7 +92,7 @@ const Charge = memo(function Charge({ charge, taxOptions, setCharge, setChargeSa
 
 function NewCharge({ onClose }: { readonly onClose: () => void }) {
   const list = useAdditionalChargesSettings();
-  return !list.isLoading && <ChargeSheet list={list} charge={null} onClose={onClose} />;
+  return !list.isLoading && <ChargeSheet fromBill list={list} charge={null} onClose={onClose} />;
 }
 
 /** Makes a charge one of the company's, as its settings do: this bill and all later ones have a box for it. */
