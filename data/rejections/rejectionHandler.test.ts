@@ -267,10 +267,11 @@ describe('what has left the device before the reason came is told of as it was',
   });
 });
 
-test('money tied to a refused bill afterwards can be used again', async () => {
+test('money tied to a refused bill, by its save or afterwards, can be used again', async () => {
   const party = { partyId: shop.trader };
   await finalizer.finalizeNew(documentInput('purchase', party), { id: 'bought' });
-  await finalizer.finalizeNew(documentInput('sale', party), { id: 'refused' });
+  await finalizer.finalizePayment(paymentInput(3000n, party), { id: 'advance' });
+  await finalizer.finalizeNew(documentInput('sale', { ...party, usesAdvance: true }), { id: 'refused' });
   const paid = paymentInput(5000n, { ...party, links: [{ invoiceId: 'refused', amountMinor: 5000n }] });
   await finalizer.finalizePayment(paid, { id: 'paid' });
   await finalizer.setBillLinks('refused', [{ invoiceId: 'bought', amountMinor: 100n }]);
@@ -279,10 +280,11 @@ test('money tied to a refused bill afterwards can be used again', async () => {
   // The server may have taken both ties, and must hear of their end.
   const copy = new ServerCopy();
   const undone = (await copy.receive(db)).filter(({ columns }) => columns.deleted_at);
-  expect(undone.map(({ table }) => table)).toEqual(['payment_allocations', 'bill_links']);
+  expect(undone.map(({ table }) => table)).toEqual(['payment_allocations', 'payment_allocations', 'bill_links']);
   await finalizer.finalizeNew(documentInput('sale', party), { id: 'again' });
+  await finalizer.setPaymentLinks('advance', [{ invoiceId: 'again', amountMinor: 3000n }]);
   await finalizer.setPaymentLinks('paid', [{ invoiceId: 'again', amountMinor: 5000n }]);
-  await finalizer.setBillLinks('again', [{ invoiceId: 'bought', amountMinor: 11_800n - 5000n }]);
+  await finalizer.setBillLinks('again', [{ invoiceId: 'bought', amountMinor: 11_800n - 8000n }]);
 });
 
 test.each([

@@ -111,7 +111,7 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 
 /**
  * What a new bill may count on: no more than the party has in credit once all that it owes is taken off, and what is set off
- * against the bill already. What is owed the other way is no advance, or the same one would be counted on again by the next bill.
+ * against the bill already. What is owed the other way is no advance, or the bill would take what an older one still needs.
  */
 export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
   const { owedMinor, billsMinor } = standingOf(account, way);

@@ -29,6 +29,7 @@ const settings = saleSettingsOf({ settings: values, loaded: true, company: null,
 const around = {
   setup: { settings, loyaltyRules: loyaltyRules(values) },
   pointsBalance: 0n,
+  advanceMinor: 0n,
   paymentLinkedMinor: 0n,
   cameBack: [],
 };

@@ -643,6 +643,17 @@ describe('money that was really received stays', () => {
     await counter.push();
     expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([11_800, []]);
   });
+
+  test('and settles the first of two new bills that used it up: the second stays, open', async () => {
+    const billed = (id: string) => save('sale', { ...trader, usesAdvance: true }, id);
+    await together(advance);
+    await apart(billed('first'), billed('second'));
+    expect([live('invoices').length, live('payment_allocations').map(({ data }) => data.invoice_id)]).toEqual([
+      2,
+      ['first'],
+    ]);
+    expect(company.refusals()).toEqual(['over_allocated payment_in']);
+  });
 });
 
 describe('what two devices set apart ends in one sound state, whichever arrives first', () => {

@@ -5,12 +5,12 @@ export default {
   sales_advanceAvailable: 'Paid or returned, and on no bill yet: {amount}',
   sales_advanceBanked:
     'Order {number} has an advance of {amount}. Its cheque is in the bank, so it counts only on a bill made from that order.',
-  sales_advanceForBill:
-    'Advance of this party: {amount}. To use it, enter only what is paid now, save, then press “Use Advance”.',
+  sales_advanceForBill: 'Advance of this party: {amount}. To use it, enter only the rest.',
   sales_advanceInCash: 'Advance of this party: {amount}. To use it, choose “Credit”.',
   sales_advanceOfParty: 'Advance of this party: {amount}',
   sales_advanceOnOrder:
     'Order {number} has an advance of {amount}. To use it here, cancel that order and enter the amount as a payment for this bill.',
+  sales_advanceUsed: 'The rest is paid from the advance of this party: {amount}',
   sales_allGodowns: 'All godowns',
   sales_applyAdvance: 'Use Advance',
   sales_balance: 'Balance',

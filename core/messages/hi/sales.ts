@@ -5,12 +5,12 @@ export default {
   sales_advanceAvailable: 'दिया या लौटाया हुआ, जो अभी किसी बिल में नहीं लगा: {amount}',
   sales_advanceBanked:
     'ऑर्डर {number} पर {amount} का एडवांस है। उसका चेक बैंक में लग चुका है, इसलिए वह सिर्फ़ उसी ऑर्डर से बने बिल में लगेगा।',
-  sales_advanceForBill:
-    'इस पार्टी का एडवांस: {amount}। इसे लगाने के लिए सिर्फ़ अभी का पेमेंट लिखें, सेव करें, फिर “एडवांस इस बिल में लगाएँ” दबाएँ।',
+  sales_advanceForBill: 'इस पार्टी का एडवांस: {amount}। इसे लगाने के लिए सिर्फ़ बाकी रकम लिखें।',
   sales_advanceInCash: 'इस पार्टी का एडवांस: {amount}। इसे लगाने के लिए “उधार” चुनें।',
   sales_advanceOfParty: 'इस पार्टी का एडवांस: {amount}',
   sales_advanceOnOrder:
     'ऑर्डर {number} पर {amount} का एडवांस है। उसे यहाँ लगाना हो, तो वह ऑर्डर रद्द करें और इस बिल पर उतनी रकम का पेमेंट डालें।',
+  sales_advanceUsed: 'बाकी रकम इस पार्टी के एडवांस से कटेगी: {amount}',
   sales_allGodowns: 'सभी गोदाम',
   sales_applyAdvance: 'एडवांस इस बिल में लगाएँ',
   sales_balance: 'बाकी',

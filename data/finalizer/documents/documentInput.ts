@@ -84,6 +84,8 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly expenseNumber?: string | null;
   /** An amendment without it keeps the stored links; a list, even an empty one, replaces them. */
   readonly billLinks?: readonly BillLinkInput[] | null;
+  /** What is left of a new bill is settled with what its party has in credit. An amendment does not read it. */
+  readonly usesAdvance?: boolean;
   /** Of a return, the others of its bill that its form knew of. Absent, nobody asks whether there are more by now. */
   readonly returnsKnown?: string | null;
   /** An amendment reads neither this nor `source`. */

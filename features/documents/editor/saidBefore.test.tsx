@@ -35,7 +35,7 @@ test('a new bill names what its party has in credit with its firm, and no other 
   expect(await named('sale', shop.customer, 'stored')).toBeUndefined();
 });
 
-test('what a party paid in advance is not received once more with the rest of its bill, and its use is explained', async () => {
+test('what is left beside the money that is paid now comes from the advance, and the form says so', async () => {
   const { data, open } = await openCounter();
   await data.finalizer.finalizePayment(paymentInput(50_00n, { kind: 'in' }));
   const editor = await open();
@@ -43,49 +43,81 @@ test('what a party paid in advance is not received once more with the rest of it
   await editor.add(shop.soap, { unitPrice: '100' });
   await waitFor(() => expect(editor.now().advance?.text).toBe('₹50.00'));
   const money = () => {
-    const { rows, restIsAdvance, unusedAdvance } = editor.now().received;
-    return [rows[0]?.amount, restIsAdvance, unusedAdvance?.text];
+    const { rows, restIsAdvance, advance, balance } = editor.now().received;
+    return [rows[0]?.amount, restIsAdvance, advance?.text, balance.value];
   };
   const type = (amount: string) =>
     editor.work(({ received }) => received.setRowAmount(received.rows[0]?.key ?? '', amount));
+  expect(money()).toEqual(['', false, undefined, '118.00']);
   await type('60');
-  expect(money()).toEqual(['60', false, undefined]);
+  expect(money()).toEqual(['60', false, undefined, '58.00']);
+  await type('100');
+  expect(money()).toEqual(['100', true, '₹18.00', '0.00']);
   await type('118');
-  expect(money()).toEqual(['118', false, '₹50.00']);
+  expect(money()).toEqual(['118', false, '₹50.00', '0.00']);
   await editor.work((e) => e.received.receiveAll());
-  expect(money()).toEqual(['68.00', true, '₹50.00']);
+  expect(money()).toEqual(['68.00', true, '₹50.00', '0.00']);
+});
+
+test('beside the advance of its order, a bill leaves the other money of its party alone until it is paid in full', async () => {
+  const { db, data, open, book } = await openCounter({ settings: { 'txn.orders': true } });
+  const party = tradeWith(data, 'in', '2025-06-15', shop.trader);
+  await party.pays(50);
+  const received = { mode: 'cash', amountMinor: 80_00n };
+  await book('order', 'sale_order', { partyId: shop.trader, received });
+  const editor = await open({ from: { sources: ['order'] } });
+  await waitFor(() => expect(editor.now().advance?.text).toBe('₹50.00'));
+  const left = () => editor.now().received.balance.value;
+  expect(left()).toBe('38.00');
+  await editor.work((e) => e.received.receiveAll());
+  expect(left()).toBe('0.00');
+  await editor.work((e) => e.received.clear());
+  expect(left()).toBe('38.00');
+  await editor.work((e) => e.received.receiveAll());
+  expect(await editor.save()).toMatchObject({ ok: true });
+  const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
+  expect(standingOf(account, 'in')).toMatchObject({ owedMinor: -12_00n, billsMinor: 0n });
 });
 
 type Trade = ReturnType<typeof tradeWith>;
-const before: [string, (party: Trade) => Promise<unknown>, handedOver: number[], owes: bigint][] = [
-  ['an advance', (party) => party.pays(300), [700, 1000, 1000], 0n],
+const paidAndBack = async (party: Trade) => {
+  await party.bill('paid', 200);
+  await party.pays(200, { billId: 'paid' });
+  await party.comesBack('paid', 200);
+};
+const before: [string, (party: Trade) => Promise<unknown>, handedOver: number[], owes: bigint, open: bigint][] = [
+  ['an advance', (party) => party.pays(300), [700, 1000, 1000], 0n, 0n],
+  ['an advance for more than one bill', (party) => party.pays(1300), [0, 700, 1000], 0n, 0n],
+  ['a return', paidAndBack, [800, 1000, 1000], 0n, 0n],
   [
-    'an advance beside goods that it has sold here',
-    (party) => party.billOfTheirs(400).then(() => party.pays(300)),
-    [700, 1000, 1000],
+    'an advance that an older bill needs, beside goods that it has sold here',
+    (party) =>
+      party
+        .billOfTheirs(400)
+        .then(() => party.bill('old', 300))
+        .then(() => party.pays(300)),
+    [1000, 1000, 1000],
     -400_00n,
+    300_00n,
   ],
   [
     'a debt paid with a few rupees too many',
     (party) => party.bill('old', 480).then(() => party.pays(500)),
     [980, 1000, 1000],
     0n,
+    480_00n,
   ],
   [
     'a return beside an older open bill',
-    async (party) => {
-      await party.bill('old', 500);
-      await party.bill('paid', 200);
-      await party.pays(200, { billId: 'paid' });
-      await party.comesBack('paid', 200);
-    },
+    (party) => party.bill('old', 500).then(() => paidAndBack(party)),
     [1000, 1000, 1000],
     300_00n,
+    500_00n,
   ],
 ];
 test.each((['in', 'out'] as const).flatMap((way) => before.map((row) => [way, ...row] as const)))(
-  'three bills in a row that are paid in full leave no debt, money %s, after %s',
-  async (way, _, start, handed, owes) => {
+  'three bills in a row that are paid in full are settled, money %s, after %s',
+  async (way, _, start, handed, owedMinor, billsMinor) => {
     const { db, data, open } = await openCounter();
     await start(tradeWith(data, way, '2025-06-15', shop.trader));
     const received: unknown[] = [];
@@ -100,8 +132,9 @@ test.each((['in', 'out'] as const).flatMap((way) => before.map((row) => [way, ..
       editor.close();
     }
     expect(received).toEqual(handed);
+    // Only what was open before them is open.
     const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
-    expect(standingOf(account, way).owedMinor).toBe(owes);
+    expect(standingOf(account, way)).toMatchObject({ owedMinor, billsMinor });
   },
 );
 

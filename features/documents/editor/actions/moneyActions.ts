@@ -9,6 +9,7 @@ import { keptPointsOf } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
 import type { EditorAction } from '../reducer/editorAction';
 import { figuresOf } from '../saving/persist';
+import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { twoPlaces } from '../state/numberTexts';
 import type { PaidRow } from '../state/paidRow';
@@ -38,8 +39,11 @@ function receivedActions(editor: OpenEditor) {
     /** What the party has in credit is not handed over once more. */
     receiveAll() {
       const { payable, linked } = figuresOf(editor);
+      const { advanceMinor } = editor.around();
       const had = rows();
-      const left = payable?.minus(linked).minus(paiseToRupees(editor.around().advanceMinor));
+      // The row of an order's advance cannot say that nothing more is paid now.
+      if (advanceMinor > 0n && had.every(isAdvanceRow)) send({ type: 'addPaidRow' });
+      const left = payable?.minus(linked).minus(paiseToRupees(advanceMinor));
       if (left) send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(left, zero)) });
       full = { had, got: rows() };
     },

@@ -9,7 +9,7 @@ import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
 import { linesBelowReturned } from '../returns/cameBack';
 import { isAboveBillTotal, linesAboveBilled, linesBeyondTheirPrice, linesNotBilled } from '../returns/leftOfBill';
-import { loyaltyPointsOf, paidOnBill, takesPoints, withoutUnusedMoney } from '../state/editorRules';
+import { isAdvanceRow, loyaltyPointsOf, paidOnBill, takesPoints, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { linesBeyondStock } from '../totals/billedStock';
@@ -53,7 +53,7 @@ export type EditorFigures = ReturnType<typeof editorFigures>;
 export function editorFigures(
   session: Pick<EditorSession, 'state' | 'linksFollow' | 'stored'>,
   totals: EditorTotals,
-  around: Pick<EditorSurroundings, 'pointsBalance' | 'paymentLinkedMinor' | 'cameBack'> & {
+  around: Pick<EditorSurroundings, 'pointsBalance' | 'advanceMinor' | 'paymentLinkedMinor' | 'cameBack'> & {
     readonly setup: Rules;
   },
 ) {
@@ -80,6 +80,8 @@ export function editorFigures(
     state.paymentMode === 'cash'
       ? [paidMinor + linkedOn(session.stored?.links ?? []), 0n]
       : [0n, paidMinor + linkedOn(state.billLinks)];
+  const leftMinor = payableMinor - onBillMinor - linkedMinor;
+  const isEntered = state.receivedRows.some((row) => !isAdvanceRow(row) && row.amount.trim() !== '');
   const counts = takesLoyalty && totals.ok;
   const mostC =
     state.docType === 'credit_note'
@@ -106,6 +108,8 @@ export function editorFigures(
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
+    /** The rest of a new bill on which money was entered, if the party's advance covers all of it: the save uses that. */
+    fromAdvanceMinor: isEntered && leftMinor > 0n && leftMinor <= around.advanceMinor ? leftMinor : 0n,
     // Of a total that was not lowered, what is too much was typed here, and may be the same money once more.
     paidLater: linkedMinor > 0n && paidMinor > 0n && payableMinor < (session.stored?.payableMinor ?? 0n),
     freedMinor,

@@ -112,7 +112,7 @@ export interface EditorSurroundings {
   readonly setup: EditorSetup;
   /** In hundredths, of the party on the document's date. */
   readonly pointsBalance: bigint;
-  /** What the party has in credit, for the page of a new bill to use. */
+  /** What the party has in credit, for a new bill to use. */
   readonly advanceMinor: bigint;
   /** What may still be changed on the stored document. */
   readonly rules: DocumentRules;

@@ -98,7 +98,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     soldStays,
   } = state.invoiceId
     ? await finalizer.amendInvoice(state.invoiceId, input, options ?? {})
-    : await finalizer.finalizeNew(input);
+    : await finalizer.finalizeNew({ ...input, usesAdvance: figures.fromAdvanceMinor > 0n });
   // At once: were anything to come between, the next save would store the bill a second time.
   const billedPoints = {
     used: String(figures.pointsC),

@@ -1,6 +1,5 @@
 import { sameChargeName } from '@/domain/documents/sameChargeName';
 import { rupeesToPaise } from '@/domain/money/paise';
-import { smaller } from '@/domain/money/smaller';
 import { pointsText } from '@/domain/parties/loyalty';
 import { isReturn } from '../../../shared/documents/docFamily';
 import { taxChoiceIdOf } from '../../../shared/documents/lineTax';
@@ -119,12 +118,12 @@ function wayOf(state: EditorState): PaidRow | null {
 }
 
 export function receivedGroup({ figures, records, setup, errors, actions }: EditorDrawing) {
-  const { state, totals, linked } = figures;
+  const { state, totals, linked, onBillMinor, fromAdvanceMinor } = figures;
   const rows = state.receivedRows;
   const total = totalReceived(state, linked, totals.ok ? totals.grandTotal : null);
-  const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total);
-  const isTyped = rows.some(({ amount }) => amount.trim() !== '');
-  const usesAdvance = records.advanceMinor > 0n && isTyped && dueMinor <= records.advanceMinor;
+  const dueMinor = (totals.ok ? figures.payableMinor : 0n) - rupeesToPaise(total) - fromAdvanceMinor;
+  const restIsAdvance = fromAdvanceMinor > 0n;
+  const isUnused = !restIsAdvance && onBillMinor > 0n && dueMinor <= 0n;
   return {
     ...actions.received,
     show: takesReceived(state),
@@ -137,17 +136,17 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     reference: commonReference(rows),
     showReference: rows.length > 1 || rows.some(({ mode }) => mode !== 'cash'),
     rowError: errors.rowError,
-    onBill: amountView(figures.onBillMinor),
+    onBill: amountView(onBillMinor),
     total: decimalView(total),
     linked: linked.gt(0) ? decimalView(linked) : null,
     receipts: records.receipts,
     balance: amountView(dueMinor),
     /** What is left of a bill that was paid in part, and what a return does not pay back. */
     rest: takesReceived(state) && (total.gt(0) || isReturn(state.docType)) ? amountIfAny(dueMinor) : null,
-    /** All was received but for what the party has in credit. */
-    restIsAdvance: usesAdvance && dueMinor === smaller(records.advanceMinor, figures.payableMinor),
-    /** What the party has in credit, where what was typed leaves no more than that to pay. */
-    unusedAdvance: amountIfAny(usesAdvance ? records.advanceMinor : 0n),
+    /** The save takes it from what the party has in credit. */
+    restIsAdvance,
+    /** That rest; or all that the party has in credit, where the bill was paid without it. */
+    advance: amountIfAny(isUnused ? records.advanceMinor : fromAdvanceMinor),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,
   };

@@ -58,9 +58,9 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
           onChange={(on) => (on ? received.receiveAll() : received.clear())}
         />
       )}
-      {received.unusedAdvance && (
+      {received.advance && (
         <Note icon="wallet" tone="info">
-          {t('sales_advanceForBill', { amount: received.unusedAdvance.text })}
+          {t(received.restIsAdvance ? 'sales_advanceUsed' : 'sales_advanceForBill', { amount: received.advance.text })}
         </Note>
       )}
       <FieldWithHelp
