@@ -480,6 +480,7 @@ export {
 } from './documents/editor/reducer/linePrices';
 export { commonReference, paidRowCases } from './documents/editor/reducer/paidRowCases';
 export {
+  costTextOf,
   itemTaxFields,
   priceListOf,
   retailOnly,
@@ -653,6 +654,7 @@ export { type DocumentEditor, documentEditorShortcuts, useDocumentEditor } from 
 export { type EditorDrawing, errorReaders } from './documents/editor/view/editorDrawing';
 export { type EditorFields, editorFields, type FieldFacts } from './documents/editor/view/editorFields';
 export { formGroups } from './documents/editor/view/formGroups';
+export { type LineColumns, lineColumnsOf, type ShownColumns } from './documents/editor/view/lineColumns';
 export {
   addedOnOf,
   chargeRows,

@@ -83,6 +83,7 @@ export {
 } from './documents/editor/lines/ItemSearch';
 export { ItemsSection } from './documents/editor/lines/ItemsSection';
 export { LineCard, type LineCardProps } from './documents/editor/lines/LineCard';
+export { LineColumnsText } from './documents/editor/lines/LineColumnsText';
 export { LineFields, type LineFieldsProps } from './documents/editor/lines/LineFields';
 export { LineSheet, type LineSheetProps } from './documents/editor/lines/LineSheet';
 export { BillSoFar, LineFooter, type LineFooterProps } from './documents/editor/lines/LineSheetFooter';

@@ -54,6 +54,7 @@ const lines = Array.from({ length: 200 }, (_, n) =>
     gstRate: `${[5, 12, 18, 28][n % 4]}`,
     taxCode: 'gst',
     purchasePrice: '8.00',
+    mrp: '500',
     stockHint: '1000',
   }),
 );
@@ -61,6 +62,11 @@ const atListPrices = (state: EditorState) =>
   changeLines(state, (line) => listedLine(line, { ...state, mode: taxModeOf(state, firm) }));
 const blank = blankEditor({ docType: 'sale', branchId: '', today: busy.today, stateCode: '27' });
 const baseline = atListPrices({ ...blank, lines });
+const columns = {
+  show: { itemCode: true, category: true, discOnMrp: true, profit: true },
+  sold: true,
+  itemDisplay: {},
+};
 let keys = 0;
 
 /** All that the editor works out about its lines between a key and the drawing. It may take 3 times its floor. */
@@ -72,7 +78,7 @@ function pressKey() {
     editorFigures({ state, linksFollow: false, stored: null }, totals, around),
     around.setup,
   );
-  const views = lineViewsOf(state, lineTotalsByKey(totals), errors, { taxed: true, chargesGst: true });
+  const views = lineViewsOf(state, lineTotalsByKey(totals), errors, { taxed: true, chargesGst: true, ...columns });
   return [views, sameEditor(state, baseline), serialGap(state.lines, false)];
 }
 

@@ -113,6 +113,18 @@ test('a line whose sheet was closed shows as the last card, and can be taken off
   expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
 });
 
+test('whoever bargains sees what is earned while the price is typed, and then on the card', async () => {
+  await newCashSale({ 'sale.show_profit': true, 'sale.col_item_code': true });
+  await press(/^Soap/);
+  const sheet = screen.getByRole('dialog');
+  type('Price', '70');
+  expect(within(sheet).getByText('Profit ₹10.00')).toBeTruthy();
+  type('Price', '50');
+  expect(within(sheet).getByText('Loss ₹10.00')).toBeTruthy();
+  closeSheet();
+  expect(named('button', 'Soap, 1 × ₹50.00')?.textContent).toContain('Loss ₹10.00 · soap');
+});
+
 test('what is due of a bill that was taken in full before more goods came stands over "Save"', async () => {
   const counter = await openCounter();
   show(counter, <DocNewRoute docType="sale" />);

@@ -49,8 +49,8 @@ export const billHelp: HelpTexts = {
     'बोरी या पैकेट की गिनती का कॉलम। इससे अभी कुछ नहीं बदलता।',
   ],
   'sale.show_profit': [
-    'A column for the profit on each line. This changes nothing yet.',
-    'हर लाइन के मुनाफ़े का कॉलम। इससे अभी कुछ नहीं बदलता।',
+    "While you make a sale, each line shows its profit or loss without tax, by the item's purchase price. Only those who may see purchase prices see it.\n\nA customer who looks at your screen can read it too.",
+    'बिक्री करते समय हर लाइन पर बिना टैक्स का मुनाफ़ा या घाटा दिखता है, आइटम के खरीद दाम के हिसाब से। यह सिर्फ़ उन्हें दिखता है जो खरीद दाम देख सकते हैं।\n\nआपकी स्क्रीन देखने वाला ग्राहक भी इसे पढ़ सकता है।',
   ],
   'sale.block_negative_stock': [
     'A bill for more than you have in stock cannot be saved.',
@@ -67,16 +67,16 @@ export const billHelp: HelpTexts = {
   'sale.round_off_to': ['Totals are rounded to steps of this amount.', 'कुल रकम इतने-इतने रुपये पर राउंड ऑफ़ होती है।'],
   'sale.columns': ['Type mrp to enter an MRP on each line of a bill.', 'बिल की हर लाइन पर MRP लिखने के लिए यहाँ mrp लिखें।'],
   'sale.col_category': [
-    'A column for the category of each item. This changes nothing yet.',
-    'हर आइटम की कैटेगरी का कॉलम। इससे अभी कुछ नहीं बदलता।',
+    'While you make a bill, each line shows the category of its item.',
+    'बिल बनाते समय हर लाइन पर आइटम की कैटेगरी दिखती है।',
   ],
   'sale.col_item_code': [
-    'A column for the code of each item. This changes nothing yet.',
-    'हर आइटम के कोड का कॉलम। इससे अभी कुछ नहीं बदलता।',
+    'While you make a bill, each line shows the code of its item.',
+    'बिल बनाते समय हर लाइन पर आइटम का कोड दिखता है।',
   ],
   'sale.col_disc_on_mrp': [
-    'A column for the discount on the MRP. This changes nothing yet.',
-    'MRP पर छूट का कॉलम। इससे अभी कुछ नहीं बदलता।',
+    'While you make a bill, each line shows how far its price with tax is below the MRP, such as MRP −15%.',
+    'बिल बनाते समय हर लाइन पर दिखता है कि टैक्स के साथ दाम MRP से कितना कम है, जैसे MRP −15%।',
   ],
   'sale.merge_same_item': [
     'An item that is added to a sale again raises the quantity of its line. When off, it gets a new line.',

@@ -10,7 +10,7 @@ import { billPricingOf } from '../model/issuingFirm';
 import type { EditorSetup } from '../model/useEditorSetup';
 import { changeLines } from '../reducer/lineCases';
 import { type BillPricing, pricedLineOf } from '../reducer/linePrices';
-import { priceListOf, unitOffOf } from '../reducer/pickedLine';
+import { costTextOf, priceListOf, unitOffOf } from '../reducer/pickedLine';
 import { reduceEditorAll } from '../reducer/reduceEditor';
 import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
@@ -62,7 +62,8 @@ function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], s
     if (!item || state.returning) return line;
     const pick = itemPickFor(item, opened, setup);
     const unitOff = line.unitOff ?? (line.asAgreed ? null : presentOff(line, pick, state, bill));
-    return { ...line, unitOff, priceList: priceListOf(pick, state.docType) };
+    const purchasePrice = costTextOf(pick, state.docType);
+    return { ...line, unitOff, purchasePrice, priceList: priceListOf(pick, state.docType) };
   });
 }
 

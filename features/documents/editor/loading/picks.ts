@@ -83,6 +83,8 @@ export function buildItemPick(item: ItemListRow, options: ItemPickOptions): Item
     gstRate: toDecimal(tax.gstRate),
     cessRate: readAmount(tax.cessRate),
   };
+  // Goods whose price was left empty are stored with 0, and would seem to be all profit, as a service is.
+  const cost = item.kind === 'service' ? item.purchasePrice : nonZero(item.purchasePrice);
   const secondary = options.itemUnits && item.secondaryUnitId && options.unitCodeOf(item.secondaryUnitId);
   return {
     item,
@@ -90,7 +92,7 @@ export function buildItemPick(item: ItemListRow, options: ItemPickOptions): Item
     stock: item.trackStock ? item.stock : null,
     wholesale: options.wholesale,
     discounts: options.discounts,
-    cost: item.purchasePrice && bookedPrice(item.purchasePrice, taxed, options.scheme),
+    cost: cost && bookedPrice(cost, taxed, options.scheme),
     tax,
     tracking: options.batchSerial ? lineTrackingOf(item, options.batchSerial) : null,
     serialFactor: factor,

@@ -55,17 +55,20 @@ export function unitOffOf({ item, discounts }: ItemPick, docType: string): Maste
   return off && !pricedAtCost(docType) ? masterPrice(off, item.priceInclusive) : null;
 }
 
-const boughtFields = { discountPct: '', discount: '', discountEntry: null, unitOff: null, purchasePrice: null };
+/** What one base unit of sold goods costs. */
+export const costTextOf = ({ cost }: ItemPick, docType: string): string | null =>
+  cost && !pricedAtCost(docType) ? unitPriceText(cost) : null;
+
+const boughtFields = { discountPct: '', discount: '', discountEntry: null, unitOff: null };
 
 function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<EditorLine> {
-  const { item, cost, discounts } = pick;
+  const { item, discounts } = pick;
   const discountPct = discounts && item.saleDiscountType !== 'amount' ? twoPlacesOrBlank(item.saleDiscount) : '';
   return {
     discount: '',
     discountPct,
     discountEntry: unitOff ? 'amount' : discountPct ? 'pct' : null,
     unitOff,
-    purchasePrice: cost && unitPriceText(cost),
     minStockHint: pick.stock && item.minStock?.gt(0) ? item.minStock.toFixed() : null,
   };
 }
@@ -127,6 +130,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     batch: null,
     // Picked once more, the same goods are still the same pieces.
     serialNos: line.itemId === item.id ? line.serialNos : [],
+    purchasePrice: costTextOf(pick, state.docType),
     ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick, unitOffOf(pick, state.docType))),
   };
   return syncDiscount(backAt(line, fresh, tax));

@@ -5,12 +5,12 @@ import { totalQuantity } from '@/domain/documents/totalQuantity';
 import { Gst } from '@/domain/gst/gst';
 import type { GstDocInput, GstDocResult, GstLineResult, TaxAmounts } from '@/domain/gst/gstDocument';
 import type { TaxMode } from '@/domain/gst/gstTerms';
-import { Decimal, sum, toDecimal, zero } from '@/domain/money/decimal';
+import { Decimal, quotient, sum, toDecimal, zero } from '@/domain/money/decimal';
 import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { holdsTaxes, taxInPaise } from '../../../shared/documents/documentTotals';
 import { toPaise } from '../../../shared/values/paiseText';
-import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
+import { amountOrZero, nonZero, readAmount } from '../../../shared/values/parseAmount';
 import { returnsTheRest } from '../returns/leftOfBill';
 import type { EditorLine } from '../state/editorLine';
 import { gstSides, type IssuingFirm, taxModeOf } from '../state/editorRules';
@@ -34,6 +34,8 @@ export interface LineTotal {
   readonly tax: string;
   readonly taxable: string;
   readonly profit: string | null;
+  /** Percent by which the customer pays more than the MRP, as a rule below 0. Null at the MRP and without one. */
+  readonly overMrp: string | null;
 }
 
 interface Sums {
@@ -125,21 +127,28 @@ function readLine(line: EditorLine, setting: string, inclusive: boolean, countsF
 
 const taxOf = ({ cgst, sgst, igst, cess, other }: TaxAmounts) => sum([cgst, sgst, igst, cess, other]);
 
+/** An MRP holds all taxes, so it is compared with what is paid with them. */
+function overMrp(paid: Decimal, mrp: Decimal): string | null {
+  return mrp.gt(0) ? (nonZero(quotient(paid.minus(mrp).times(100), mrp, 1))?.toFixed() ?? null) : null;
+}
+
 function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTotal {
   const tax = taxInPaise(result);
   const cost = line.kind === 'item' ? readAmount(line.purchasePrice ?? '') : null;
-  const baseQty = input.unitFactor.gt(0) ? input.qty.div(input.unitFactor) : input.qty;
+  // What goes along free is paid for by the shop.
+  const left = input.qty.plus(input.freeQty ?? 0);
+  const baseQty = input.unitFactor.gt(0) ? left.div(input.unitFactor) : left;
+  const withTax = holdsTaxes({ inclusive: input.inclusive, taxCode: line.taxCode })
+    ? result.foreignTotal
+    : result.foreignTotal.plus(tax);
   return {
     key: line.key,
     amount: twoPlaces(result.foreignTotal),
-    withTax: twoPlaces(
-      holdsTaxes({ inclusive: input.inclusive, taxCode: line.taxCode })
-        ? result.foreignTotal
-        : result.foreignTotal.plus(tax),
-    ),
+    withTax: twoPlaces(withTax),
     tax: twoPlaces(tax),
     taxable: twoPlaces(result.taxable),
     profit: cost && twoPlaces(result.taxable.minus(cost.times(baseQty))),
+    overMrp: overMrp(withTax, amountOrZero(line.mrp).times(input.qty)),
   };
 }
 

@@ -23,7 +23,7 @@ const refusedFields: Partial<Record<MessageId, EditorErrors>> = {
 
 /** All that follows from what is typed. The totals are worked out again only when something that they read changes. */
 export function useEditorFigures(session: EditorSession, setup: EditorSetup, records: EditorRecords) {
-  const { state, stored } = session;
+  const { state, stored, itemDisplay } = session;
   const settings = useUnchanged(totalsSettingsOf(state, setup));
   const read = [
     settings,
@@ -42,6 +42,8 @@ export function useEditorFigures(session: EditorSession, setup: EditorSetup, rec
   const show = useUnchanged(editorFields(state, { ...setup, registration: settings.registration, converted }));
   // A composition dealer's items have rates too, and its bills no tax.
   const taxed = show.gst && totals.mode !== 'none';
-  const chargesGst = taxed && sells(state.docType);
-  return { figures, checks, errors, show, chargesGst, ...useLineViews(state, totals, shown, { taxed, chargesGst }) };
+  const sold = sells(state.docType);
+  const chargesGst = taxed && sold;
+  const lines = useLineViews(state, totals, shown, { taxed, chargesGst, show, sold, itemDisplay });
+  return { figures, checks, errors, show, chargesGst, ...lines };
 }

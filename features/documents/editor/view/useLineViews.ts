@@ -4,9 +4,10 @@ import type { EditorState } from '../state/editorState';
 import { bearsGst, isLiveLine, perLine } from '../state/lineNumbers';
 import type { EditorTotals, LineTotal } from '../totals/computeTotals';
 import type { EditorErrors } from '../totals/validateEditor';
+import { type LineColumns, lineColumnsOf, type ShownColumns } from './lineColumns';
 
 /** All that a line's card shows. It is the same record for as long as the card would look the same. */
-export interface LineView {
+export interface LineView extends LineColumns {
   readonly line: EditorLine;
   /** Null while the totals cannot be worked out. */
   readonly total: LineTotal | null;
@@ -24,7 +25,7 @@ const lastViews = new WeakMap<EditorLine, LineView>();
 
 function unchanged(view: LineView): LineView {
   const last = lastViews.get(view.line);
-  const fields = ['total', 'hasError', 'hasTax', 'noGst', 'quick'] as const;
+  const fields = Object.keys(view) as (keyof LineView)[];
   if (last && fields.every((field) => last[field] === view[field])) return last;
   lastViews.set(view.line, view);
   return view;
@@ -37,7 +38,7 @@ export function lineTotalsByKey(totals: EditorTotals): (key: string) => LineTota
 
 type Lines = Pick<EditorState, 'lines' | 'quick'>;
 
-interface Taxing {
+interface LineSetting extends ShownColumns {
   readonly taxed: boolean;
   readonly chargesGst: boolean;
 }
@@ -48,33 +49,35 @@ export function lineViewsOf(
   { lines, quick }: Lines,
   totalOf: TotalOf,
   errors: EditorErrors,
-  { taxed, chargesGst }: Taxing,
+  { taxed, chargesGst, ...columns }: LineSetting,
 ): LineView[] {
   const wrong = new Set(Object.keys(errors).map((field) => /^line:(.*):/.exec(field)?.[1]));
   return [...lines, quick]
     .filter((line) => line.kind === 'item' && isLiveLine(line))
-    .map((line) =>
-      unchanged({
+    .map((line) => {
+      const total = totalOf(line.key);
+      return unchanged({
         line,
-        total: totalOf(line.key),
+        total,
         hasError: wrong.has(line.key),
         hasTax: taxed && lineIsTaxed(line),
         noGst: chargesGst && line.taxCode === 'none' && !lineIsTaxed(line),
         quick: line === quick,
-      }),
-    );
+        ...lineColumnsOf(line, total, columns),
+      });
+    });
 }
 
 export function useLineViews(
   { lines, quick }: Lines,
   totals: EditorTotals,
   errors: EditorErrors,
-  { taxed, chargesGst }: Taxing,
+  { taxed, chargesGst, show, sold, itemDisplay }: LineSetting,
 ) {
   const lineTotal = useMemo(() => lineTotalsByKey(totals), [totals]);
   const lineViews = useMemo(
-    () => lineViewsOf({ lines, quick }, lineTotal, errors, { taxed, chargesGst }),
-    [lines, quick, lineTotal, errors, taxed, chargesGst],
+    () => lineViewsOf({ lines, quick }, lineTotal, errors, { taxed, chargesGst, show, sold, itemDisplay }),
+    [lines, quick, lineTotal, errors, taxed, chargesGst, show, sold, itemDisplay],
   );
   return { lineTotal, lineViews };
 }

@@ -9,6 +9,7 @@ import { useErrorMark } from '@/ui/fields/errorReveal';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { LineColumnsText } from './LineColumnsText';
 import { lineTrackingSummary, type TrackingView } from './lineTrackingSummary';
 
 export interface LineCardProps {
@@ -89,6 +90,7 @@ export const LineCard = memo(function LineCard({ view, index, error, showItc, tr
         <Text variant="caption" style={styles.sum}>
           {sumOf(view, showItc, t)}
         </Text>
+        <LineColumnsText {...view} />
         {tracked !== '' && (
           <Text variant="caption" numberOfLines={2}>
             {tracked}

@@ -9,6 +9,7 @@ import { Button } from '@/ui/controls/Button';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
+import { LineColumnsText } from './LineColumnsText';
 
 const footerStyles = themed(({ space }) => ({
   footer: { flex: 1, gap: space[2] },
@@ -82,6 +83,7 @@ export function LineFooter(props: LineFooterProps) {
   const t = useT();
   const total = e.lineTotal(line.key);
   const tax = e.show.gst && `${t('sales_colTaxAmt')} ${decimalView(toDecimal(total?.tax ?? '0')).text}`;
+  const view = e.lineViews.find(({ line: { key } }) => key === line.key);
 
   function remove() {
     const putBack = e.removeRow(line.key);
@@ -94,9 +96,10 @@ export function LineFooter(props: LineFooterProps) {
   return (
     <View style={styles.footer}>
       <View style={styles.line}>
-        <Text variant="caption" style={styles.rest}>
-          {tax}
-        </Text>
+        <View style={styles.rest}>
+          {tax && <Text variant="caption">{tax}</Text>}
+          <LineColumnsText profit={view?.profit} overMrp={view?.overMrp} />
+        </View>
         <Text variant="caption">{t('sales_colAmount')}</Text>
         <AmountText value={total?.withTax ?? '0.00'} size="lg" style={styles.amount} />
       </View>

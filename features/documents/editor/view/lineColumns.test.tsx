@@ -1,0 +1,66 @@
+import { expect, test } from 'vitest';
+import { line } from '@/data/testing/books';
+import { addRow, shop } from '@/data/testing/company';
+import type { EditorTarget } from '../editorTarget';
+import type { EditorLine } from '../state/editorLine';
+import { type CounterOptions, openCounter } from '../testing';
+
+const switches = ['sale.show_profit', 'sale.col_item_code', 'sale.col_category', 'sale.col_disc_on_mrp'];
+const settings = Object.fromEntries([...switches, 'item_fields.mrp', 'sale.free_qty'].map((key) => [key, true]));
+
+/** Soap is bought at 60, and its MRP of 118 holds 18% of tax. Nobody has said what oil costs, and a repair costs nothing. */
+async function openShelf(options: CounterOptions = {}) {
+  const counter = await openCounter({ settings, ...options });
+  await addRow(counter.db, 'categories', { id: 'wash', name: 'Washing' });
+  await addRow(counter.db, 'item_categories', { id: 'link', item_id: shop.soap, category_id: 'wash' });
+  await counter.db.execute("UPDATE items SET mrp = '118', category_id = 'wash' WHERE id = 'soap'");
+  await counter.db.execute("UPDATE items SET purchase_price = '0' WHERE id IN ('oil', 'repair')");
+
+  /** Of the first line: profit, percent over the MRP, item code and category. */
+  async function columns(
+    target: Partial<EditorTarget> = {},
+    item: string = shop.soap,
+    patch: Partial<EditorLine> = {},
+  ) {
+    const editor = await counter.open(target);
+    if (editor.now().lineViews.length === 0) await editor.add(item, patch);
+    const [view] = editor.now().lineViews;
+    return [view?.profit, view?.overMrp, view?.itemCode, view?.category];
+  }
+  return { ...counter, columns };
+}
+
+test('a line tells what it earns, and how far below the MRP it is, as it is priced', async () => {
+  const { columns } = await openShelf();
+  const priced = async (patch: Partial<EditorLine>) => (await columns({}, shop.soap, patch)).slice(0, 2);
+  expect(await priced({ qty: '2', unitPrice: '90' })).toEqual(['60.00', '-10']);
+  expect(await priced({ unitPrice: '90', discountEntry: 'pct', discountPct: '50' })).toEqual(['-15.00', '-55']);
+  expect(await priced({ unitPrice: '125' })).toEqual(['65.00', '25']);
+  expect(await priced({ qty: '5', freeQty: '5', unitPrice: '100' })).toEqual(['-100.00', null]);
+  expect(await priced({ unitPrice: '' })).toEqual([null, null]);
+  expect(await columns({}, shop.oil)).toEqual(['', null, 'oil', null]);
+  expect(await columns({}, shop.repair, { unitPrice: '500' })).toEqual(['500.00', null, 'repair', null]);
+});
+
+test('profit is for what is sold and for who may see costs, on a stored bill as on a new one', async () => {
+  const { book, columns } = await openShelf();
+  await book('bill', 'sale', { lines: [line('soap', '1', { unitPrice: '90' })] });
+  const seller = await openShelf({ role: 'biller' });
+  const off = await openShelf({ settings: {} });
+  const own = ['soap', 'Washing'];
+  expect({
+    stored: await columns({ id: 'bill' }),
+    order: await columns({ docType: 'sale_order' }),
+    purchase: await columns({ docType: 'purchase' }),
+    returned: await columns({ docType: 'credit_note', returnOf: 'bill' }),
+    seller: await seller.columns(),
+    off: await off.columns(),
+  }).toEqual({
+    stored: ['30.00', null, ...own],
+    order: ['39.99', null, ...own],
+    purchase: [null, '-40', ...own],
+    returned: [null, null, ...own],
+    seller: [null, null, ...own],
+    off: [null, null, null, null],
+  });
+});
