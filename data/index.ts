@@ -310,7 +310,7 @@ export {
 } from './finalizer/filledFrom';
 export { Finalizer } from './finalizer/finalizer';
 export { kindOf, type PaymentKindRules, paymentKinds, posts, title, transferNarrations } from './finalizer/kinds';
-export { applyAdvance, moveExtraToAdvance } from './finalizer/links/advances';
+export { applyAdvance, applyTrim, moveExtraToAdvance } from './finalizer/links/advances';
 export { type BillState, billStates } from './finalizer/links/billState';
 export { anyLinkCount, assertOrderAdvanceKept, linkCount, sourcesAdvance } from './finalizer/links/linkCounts';
 export {

@@ -75,7 +75,7 @@ function pressKey() {
   const state = atListPrices(reduceEditor(baseline, { type: 'setQty', key: `${lines[199]?.key}`, qty: `${keys}` }));
   const totals = computeTotals(withQuickLine(state), firm);
   const { errors } = editorChecks(
-    editorFigures({ state, linksFollow: false, stored: null }, totals, around),
+    editorFigures({ state, baseline: null, linksFollow: false, stored: null }, totals, around),
     around.setup,
   );
   const views = lineViewsOf(state, lineTotalsByKey(totals), errors, { taxed: true, chargesGst: true, ...columns });

@@ -343,6 +343,10 @@ const setOff: Work = (device) => device.finalizer.setBillLinks('sold', links('bo
 const inCash = (id: string, docType: DocumentInput['docType']) =>
   amend(id, docType, { ...trader, paymentMode: 'cash' });
 const moveSouth = amend('sold', 'sale', { ...trader, firmId: shop.otherFirmId });
+const prepaid = [advance, save('sale', { ...trader, usesAdvance: true }, 'sold')];
+const half = { ...trader, lines: [line('plain', '0.5')] };
+/** The advance had paid all of it: half of that is free again. */
+const halve = amend('sold', 'sale', { ...half, paidUpToMinor: 5_900n });
 const withSerial = (serial: string) => ({ lines: [line('phone', '1', { serialNos: [serial] })] });
 const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });
 const backOf = (qty: string, refInvoiceId = 'sold') => ({ ...trader, refInvoiceId, lines: [line('plain', qty)] });
@@ -402,6 +406,14 @@ test.each<[string, Work[], Work, Work, string]>([
     settle,
     amend('sold', 'sale', { ...trader, lines: [line('plain', '0.5')] }),
     'over_linked sale',
+  ],
+  ['a bill paid in advance made smaller twice', prepaid, halve, halve, 'changed_elsewhere sale'],
+  [
+    'a bill made smaller that its advance no longer pays',
+    prepaid,
+    (device) => device.finalizer.setPaymentLinks('paid', []),
+    halve,
+    'changed_elsewhere sale',
   ],
   [
     'a paid bill made a cash bill',
@@ -642,6 +654,15 @@ describe('money that was really received stays', () => {
     company.set('tax.lock_before', '2025-06-01');
     await counter.push();
     expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([11_800, []]);
+  });
+
+  test('and pays the next bill too, once its own was made smaller', async () => {
+    await together(...prepaid);
+    await together(halve, save('sale', { ...half, usesAdvance: true }));
+    expect([company.refusals(), live('payment_allocations').map(({ data }) => data.amount_minor)]).toEqual([
+      [],
+      [5_900, 5_900],
+    ]);
   });
 
   test('and settles the first of two new bills that used it up: the second stays, open', async () => {

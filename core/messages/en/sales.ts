@@ -13,6 +13,7 @@ export default {
   sales_advanceUsed: 'The rest is paid from the advance of this party: {amount}',
   sales_allGodowns: 'All godowns',
   sales_applyAdvance: 'Use Advance',
+  sales_backToAdvance: 'Back to advance',
   sales_balance: 'Balance',
   sales_balanceDue: 'Balance due',
   sales_billingName: 'Billing name',

@@ -13,6 +13,7 @@ export default {
   sales_advanceUsed: 'बाकी रकम इस पार्टी के एडवांस से कटेगी: {amount}',
   sales_allGodowns: 'सभी गोदाम',
   sales_applyAdvance: 'एडवांस इस बिल में लगाएँ',
+  sales_backToAdvance: 'एडवांस में वापस',
   sales_balance: 'बाकी',
   sales_balanceDue: 'बाकी',
   sales_billingName: 'बिल पर नाम',

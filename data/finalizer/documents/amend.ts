@@ -9,6 +9,7 @@ import { type FinalizerContext, firmOf, liveInvoice, sellerOf } from '../context
 import { FinalizeException } from '../failures';
 import { assertVersion, type FilledFrom, storedVersion } from '../filledFrom';
 import { title } from '../kinds';
+import { applyTrim } from '../links/advances';
 import { assertFitsTotal, changedBillLinks, unlinkBill, writeBillLinks } from '../links/links';
 import { numberedAt } from '../numbering/numbers';
 import { receivedOf } from '../payments/splits';
@@ -55,6 +56,7 @@ export async function amendInvoice(
   const { grandTotalMinor } = computed.calc;
   // Paid as a whole at once: what had settled a part of it would be tied to it for good, and settle nothing else.
   if (input.paymentMode !== 'credit') await unlinkBill(tx, ctx, id);
+  if (input.paidUpToMinor != null) await applyTrim(tx, ctx, id, companyId, input.paidUpToMinor);
   await assertFitsTotal(tx, id, receivedOf(input), grandTotalMinor - computed.loyalty.valueMinor, !input.billLinks);
 
   await tx.execute('DELETE FROM invoice_taxes WHERE invoice_id = ?', [id]);

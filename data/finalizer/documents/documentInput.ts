@@ -86,6 +86,11 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly billLinks?: readonly BillLinkInput[] | null;
   /** What is left of a new bill is settled with what its party has in credit. An amendment does not read it. */
   readonly usesAdvance?: boolean;
+  /**
+   * Payments keep no more than this on an amended bill: the rest is in credit again. Without it, a total below what they hold is
+   * refused.
+   */
+  readonly paidUpToMinor?: bigint | null;
   /** Of a return, the others of its bill that its form knew of. Absent, nobody asks whether there are more by now. */
   readonly returnsKnown?: string | null;
   /** An amendment reads neither this nor `source`. */

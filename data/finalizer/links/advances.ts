@@ -96,7 +96,7 @@ async function spendReturns(tx: DbTransaction, ctx: FinalizerContext, bill: Row,
 }
 
 /** Cuts what a bill can no longer carry out of its payments, the latest first; gives how many were cut. */
-async function applyTrim(
+export async function applyTrim(
   tx: DbTransaction,
   ctx: FinalizerContext,
   billId: string,

@@ -145,22 +145,38 @@ test('a part-paid bill that is switched to cash is paid whole, and says what bec
     expect(await counter.db.getAll(`SELECT id FROM ${table} WHERE deleted_at IS NULL`)).toEqual([]);
 });
 
-test('money that is entered on a bill and as a payment is no reason to unlink the payment; a lower total is', async () => {
-  const counter = await openCounter();
-  await counter.book('bill', 'sale');
-  await counter.data.finalizer.finalizePayment(
-    paymentInput(4_000n, { links: [{ invoiceId: 'bill', amountMinor: 4_000n }] }),
-  );
-  const editor = await counter.open({ id: 'bill' });
-  await waitFor(() => expect(editor.now().received.linked).toMatchObject({ value: '40.00' }));
-  const receive = (amount: string) =>
-    editor.work(({ received }) => received.setRowAmount(`${received.rows[0]?.key}`, amount));
-  await receive('118');
-  expect(await editor.save()).toMatchObject({ message: 'sales_err_receivedAboveTotal' });
-  await receive('78');
-  await editor.patch(0, { unitPrice: '90' });
-  expect(await editor.save()).toMatchObject({ message: 'sales_err_linkedAboveTotal' });
-});
+test.each([
+  ['sale', 'in', 'sales_err_receivedAboveTotal'],
+  ['purchase', 'out', 'purchase_err_paidAboveTotal'],
+] as const)(
+  'what had paid a %s beyond its lowered total is advance again, but not for money that is entered twice',
+  async (docType, kind, aboveTotal) => {
+    const counter = await openCounter();
+    await counter.data.finalizer.finalizePayment(paymentInput(100_00n, { kind, partyId: shop.trader }), { id: 'paid' });
+    const received = { mode: 'cash', amountMinor: 186_00n };
+    const billed = { partyId: shop.trader, lines: [line('plain', '2')], received, usesAdvance: true };
+    await counter.book('bill', docType, billed);
+    const editor = await counter.open({ id: 'bill', docType });
+    const money = () => {
+      const { rows, linked, toAdvance, balance } = editor.now().received;
+      return [rows[0]?.amount, linked?.value, toAdvance?.value, balance.value];
+    };
+    const receive = (amount: string) =>
+      editor.work(({ received }) => received.setRowAmount(`${received.rows[0]?.key}`, amount));
+    await waitFor(() => expect(money()).toEqual(['186.00', '50.00', undefined, '0.00']));
+    await receive('236');
+    expect(await editor.save()).toMatchObject({ message: aboveTotal });
+
+    await receive('186');
+    await editor.patch(0, { qty: '1' });
+    expect(money()).toEqual(['186', undefined, '50.00', '-68.00']);
+    expect(await editor.save()).toMatchObject({ message: aboveTotal });
+    await receive('100');
+    expect(money()).toEqual(['100', '18.00', '32.00', '0.00']);
+    expect(await editor.save()).toMatchObject({ ok: true });
+    await waitFor(() => expect(money()).toEqual(['100', '18.00', undefined, '0.00']));
+  },
+);
 
 test('an order with more advance than is billed says what helps', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });

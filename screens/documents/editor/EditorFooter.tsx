@@ -18,7 +18,7 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
   const t = useT();
   const { summary, linkPayment, paymentHistory, isNew, save, saveAndNew } = e;
   const saving = e.saving && !e.nextScanned;
-  const { show, way, rest } = e.received;
+  const { show, way, rest, toAdvance } = e.received;
   const [paymentsOf, showPayments] = useState<string | null>(null);
   return (
     <>
@@ -47,6 +47,7 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
         {rest && (
           <AmountRow label={t(isReturn(e.state.docType) ? openReturn.label : 'sales_balanceDue')} value={rest.value} />
         )}
+        {toAdvance && <AmountRow label={t('sales_backToAdvance')} value={toAdvance.value} />}
         {way && <PaidBy e={e} row={way} />}
         {!show && <AddedMoneyNote on={e.addedOn} record="bill" />}
       </SaveBar>

@@ -50,6 +50,10 @@ function isPoints(upload: Upload, row: RowData): boolean {
   return bill.op === 'PATCH' || row.party_id === bill.after.party_id;
 }
 
+/** Whoever changes or ends a bill may give back what had paid it. */
+const frees = ({ before, after }: Written) =>
+  Boolean(after?.deleted_at) || (before !== null && minor(after ?? {}, 'amount_minor') < minor(before, 'amount_minor'));
+
 const parts: Partial<Record<TableName, (upload: Upload, row: RowData, change: Written) => boolean>> = {
   journal_entries: (upload, row) => isPosting(upload, row, 'invoices', 'payments', 'cash_transfers'),
   // Their entry answers for them, and they are refused unless they come with it.
@@ -62,9 +66,9 @@ const parts: Partial<Record<TableName, (upload: Upload, row: RowData, change: Wr
   invoice_revisions: isBillPart,
   document_links: (upload, row) => booked(upload, row.bill_id, 'invoices')?.op === 'PUT',
   stock_transfer_lines: (upload, row) => booked(upload, row.transfer_id, 'stock_transfers')?.op === 'PUT',
-  payment_allocations: (upload, row, { after }) =>
+  payment_allocations: (upload, row, change) =>
     Boolean(
-      booked(upload, row.payment_id, 'payments') || (after?.deleted_at && booked(upload, row.invoice_id, 'invoices')),
+      booked(upload, row.payment_id, 'payments') || (frees(change) && booked(upload, row.invoice_id, 'invoices')),
     ),
   bill_links: (upload, row) =>
     [row.receivable_invoice_id, row.payable_invoice_id].some((id) => booked(upload, id, 'invoices')),

@@ -1,6 +1,7 @@
 import { beforeAll, describe, expect, test } from 'vitest';
 import { isChangeRejection } from '@/data/rejections/payload';
 import { tableColumns } from '@/data/schema/schema';
+import { documentInput, line, paymentInput } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { hasPermission, roleOrder } from '@/domain/company/roles';
@@ -75,6 +76,26 @@ describe('every transaction of the app', () => {
     },
     60_000,
   );
+});
+
+test('who may change bills and take no payments still frees what had paid a bill that is smaller now', async () => {
+  const company = await openShop();
+  company.write('roles', 'checker', { permissions: JSON.stringify([Perm.salesAmend]), deleted_at: null });
+  const boss = await openTestDevice(company, 'boss0001');
+  const checker = await openTestDevice(company, 'member01', company.join('checker', 'custom'));
+  company.write('company_members', 'checker', { custom_role_id: 'checker' });
+  const sale = (qty: string, more = {}) => documentInput('sale', { lines: [line('plain', qty)], ...more });
+  await boss.pull();
+  await boss.finalizer.finalizePayment(paymentInput(23_600n));
+  await boss.finalizer.finalizeNew(sale('2', { usesAdvance: true }), { id: 'sale' });
+  await boss.push();
+  await checker.pull();
+  await checker.finalizer.amendInvoice('sale', sale('1', { paidUpToMinor: 11_800n }));
+  await checker.push();
+  expect([company.refusals(), company.rows('payment_allocations').map(({ data }) => data.amount_minor)]).toEqual([
+    [],
+    [11_800],
+  ]);
 });
 
 describe('a row of each table', () => {

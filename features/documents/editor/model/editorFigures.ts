@@ -1,6 +1,7 @@
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { larger } from '@/domain/money/larger';
 import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
+import { smaller } from '@/domain/money/smaller';
 import { type KeptPoints, Loyalty, type LoyaltyRules, noPointsKept } from '@/domain/parties/loyalty';
 import { serialCount } from '@/domain/stock/serialCapacity';
 import { toPaise } from '../../../shared/values/paiseText';
@@ -51,7 +52,7 @@ export type EditorFigures = ReturnType<typeof editorFigures>;
 
 /** What follows from the totals: points, what is left to pay, and what settles it. Points are in hundredths. */
 export function editorFigures(
-  session: Pick<EditorSession, 'state' | 'linksFollow' | 'stored'>,
+  session: Pick<EditorSession, 'state' | 'baseline' | 'linksFollow' | 'stored'>,
   totals: EditorTotals,
   around: Pick<EditorSurroundings, 'pointsBalance' | 'advanceMinor' | 'paymentLinkedMinor' | 'cameBack'> & {
     readonly setup: Rules;
@@ -76,10 +77,15 @@ export function editorFigures(
       : typed;
   const { paymentLinkedMinor: paidMinor } = around;
   // Paid in cash as a whole, it gives back what had settled it: payments, and goods that came back.
-  const [freedMinor, linkedMinor] =
+  const [freedMinor, settledMinor] =
     state.paymentMode === 'cash'
       ? [paidMinor + linkedOn(session.stored?.links ?? []), 0n]
       : [0n, paidMinor + linkedOn(state.billLinks)];
+  // Money that is typed here may be that of a payment once more, and frees nothing of it.
+  const handedOverMinor = session.baseline ? rupeesToPaise(paidOnBill(session.baseline)) : 0n;
+  const aboveMinor = totals.ok ? smaller(onBillMinor, handedOverMinor) + settledMinor - payableMinor : 0n;
+  const toAdvanceMinor = larger(smaller(aboveMinor, paidMinor), 0n);
+  const linkedMinor = settledMinor - toAdvanceMinor;
   const leftMinor = payableMinor - onBillMinor - linkedMinor;
   const isEntered = state.receivedRows.some((row) => !isAdvanceRow(row) && row.amount.trim() !== '');
   const counts = takesLoyalty && totals.ok;
@@ -110,9 +116,10 @@ export function editorFigures(
     linked: paiseToRupees(linkedMinor),
     /** The rest of a new bill on which money was entered, if the party's advance covers all of it: the save uses that. */
     fromAdvanceMinor: isEntered && leftMinor > 0n && leftMinor <= around.advanceMinor ? leftMinor : 0n,
-    // Of a total that was not lowered, what is too much was typed here, and may be the same money once more.
-    paidLater: linkedMinor > 0n && paidMinor > 0n && payableMinor < (session.stored?.payableMinor ?? 0n),
     freedMinor,
+    /** What payments hold beyond the total: the save leaves them the rest. */
+    toAdvanceMinor,
+    paidUpToMinor: toAdvanceMinor > 0n ? paidMinor - toAdvanceMinor : null,
     cameBack: around.cameBack,
     /** What the stored document took from the stock that it takes from now. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
@@ -129,11 +136,11 @@ function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
 
 /** All that keeps a document from being saved: what it says itself, and what the company's rules make of it. */
 export function editorChecks(figures: EditorFigures, { settings }: Rules): EditorCheck {
-  const { totals, payable, linked, paidLater } = figures;
+  const { totals, payable, linked } = figures;
   const state = withQuickLine(figures.state);
   const spec = DocTypeSpecs.of(state.docType);
   const totalsErrorId = totals.ok ? undefined : totals.errorId;
-  const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, paidLater, totalsErrorId }).errors };
+  const errors = { ...validateEditor(state, spec, { grandTotal: payable, linked, totalsErrorId }).errors };
   if (errors.received === 'src_err_advanceAboveTotal' && advanceStaysOnOrder(state, settings.lockBefore)) {
     errors.received = state.conversion?.chequeHolds ? 'src_err_advanceAtBank' : 'src_err_advanceOfPast';
   }

@@ -25,10 +25,9 @@ export const mergesSameItem = ({ docType }: EditorState, { settings }: EditorSet
 
 /** The figures of a state of this editor, as of now. */
 export function figuresOf({ store, around }: OpenEditor, state = store.getState().state): EditorFigures {
-  const { stored, linksFollow } = store.getState();
   const { setup } = around();
   const totals = computeTotals(withQuickLine(state), totalsSettingsOf(state, setup));
-  return editorFigures({ state, linksFollow, stored }, totals, around());
+  return editorFigures({ ...store.getState(), state }, totals, around());
 }
 
 function refused({ store }: OpenEditor, saveError: Told): SaveRefusal {
@@ -97,7 +96,7 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
     version,
     soldStays,
   } = state.invoiceId
-    ? await finalizer.amendInvoice(state.invoiceId, input, options ?? {})
+    ? await finalizer.amendInvoice(state.invoiceId, { ...input, paidUpToMinor: figures.paidUpToMinor }, options ?? {})
     : await finalizer.finalizeNew({ ...input, usesAdvance: figures.fromAdvanceMinor > 0n });
   // At once: were anything to come between, the next save would store the bill a second time.
   const billedPoints = {

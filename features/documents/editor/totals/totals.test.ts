@@ -124,15 +124,14 @@ test.each<[Partial<EditorState>, object]>([
   expect(validateEditor(state, DocTypeSpecs.of(state.docType), options).errors).toEqual(errors);
 });
 
-test('who lowers a total below what was paid later is sent to that payment, not asked for change', () => {
+test('what is linked beyond the total is to be unlinked, and change is asked for only where money was handed over', () => {
   const check = (amount: string, linked: string, grandTotal: string) =>
     validateEditor(bill({ docType: 'purchase', ...paid({ amount }) }), DocTypeSpecs.of('purchase'), {
       grandTotal: toDecimal(grandTotal),
       linked: toDecimal(linked),
-      paidLater: true,
     }).errors.received;
   expect(check('5000', '7994', '12994')).toBeUndefined();
-  expect(check('5000', '7994', '12640')).toBe('purchase_err_linkedAboveTotal');
+  expect(check('5000', '7994', '12640')).toBe('purchase_err_paidAboveTotal');
   expect(check('0', '12994', '12640')).toBe('purchase_err_linkedAboveTotal');
   expect(check('5000', '7994', '4000')).toBe('purchase_err_linkedAboveTotal');
 });

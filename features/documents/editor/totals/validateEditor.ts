@@ -145,30 +145,19 @@ const lineErrors = perLine((line): EditorErrors => {
   ]);
 });
 
-interface Settled {
-  /** By payments and by other bills. */
-  readonly linked: Decimal;
-  /** Some of that by payments, and the total was lowered since. */
-  readonly paidLater: boolean;
-}
-
-function receivedError(state: EditorState, total: Decimal, { linked, paidLater }: Settled): PlainMessageId | null {
+function receivedError(state: EditorState, total: Decimal, linked: Decimal): PlainMessageId | null {
   const pays = paysOut(state.docType);
   const paid = paidOnBill(state);
   // Only points take a total below zero, and they have a message of their own.
   if (total.lt(0)) return null;
-  const isAbove = paid.plus(linked).gt(total);
-  // All of the money that was paid later is real: what is too much can only go back to that payment.
-  if (linked.gt(total) || (paidLater && paid.lte(total) && isAbove)) {
-    return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
-  }
+  if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
   // Nothing can be typed into the row of an advance.
   if (advanceOnBill(state).gt(total)) return state.invoiceId ? 'src_err_advanceKept' : 'src_err_advanceAboveTotal';
-  if (isAbove) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
+  if (paid.plus(linked).gt(total)) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
   return paidInFull(state) && !takesWholeTotal(state) && paid.lt(total) ? 'exp_err_paymentNotTotal' : null;
 }
 
-export function receivedCheck(state: EditorState, total: Decimal | null, settled: Settled): EditorErrors {
+export function receivedCheck(state: EditorState, total: Decimal | null, linked: Decimal): EditorErrors {
   const asWhole = paidAsWhole(state);
   if (!takesReceived(state) && !asWhole) return {};
   const whole = asWhole || takesWholeTotal(state) ? total : null;
@@ -182,20 +171,22 @@ export function receivedCheck(state: EditorState, total: Decimal | null, settled
       [of('bank'), pays && modeTakesBank(row.mode) && !row.bankAccountId, 'pay_err_bankRequired'],
     ];
   });
-  const received = total && receivedError(state, total, settled);
+  const received = total && receivedError(state, total, linked);
   return { ...errorsOf(rules), ...(received && { received }) };
 }
 
-export interface ValidateEditorOptions extends Partial<Settled> {
+export interface ValidateEditorOptions {
   /** What is payable after points; null while the totals cannot be worked out. */
   readonly grandTotal?: Decimal | null;
+  /** What payments and other bills settle of it. */
+  readonly linked?: Decimal;
   readonly totalsErrorId?: TotalsErrorId;
 }
 
 export function validateEditor(
   state: EditorState,
   spec: DocTypeSpec,
-  { grandTotal = null, linked = zero, paidLater = false, totalsErrorId }: ValidateEditorOptions = {},
+  { grandTotal = null, linked = zero, totalsErrorId }: ValidateEditorOptions = {},
 ): EditorCheck {
   const errors = headerErrors(state, spec);
   for (const line of state.lines) Object.assign(errors, lineErrors(line));
@@ -203,7 +194,7 @@ export function validateEditor(
     state.docDiscountEntry === 'pct' ? isBadAmount(state.docDiscountPct, 100) : isBadRupees(state.docDiscount);
   const discountError = badDiscount ? 'err_numberInvalid' : totalsErrorId;
   if (discountError) errors.docDiscount = discountError;
-  return editorCheckOf(Object.assign(errors, receivedCheck(state, grandTotal, { linked, paidLater })));
+  return editorCheckOf(Object.assign(errors, receivedCheck(state, grandTotal, linked)));
 }
 
 export function totalReceived(state: EditorState, linked: Decimal, grandTotal: Decimal | null): Decimal {

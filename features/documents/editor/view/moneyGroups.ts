@@ -147,6 +147,8 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     restIsAdvance,
     /** That rest; or all that the party has in credit, where the bill was paid without it. */
     advance: amountIfAny(isUnused ? records.advanceMinor : fromAdvanceMinor),
+    /** More than the total was paid: the save gives it back to the party's advance. */
+    toAdvance: amountIfAny(figures.toAdvanceMinor),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,
   };
