@@ -17,7 +17,7 @@ const sources = [
   'printing',
   'screens',
   'ui',
-  'app.json',
+  'app.config.ts',
   'package-lock.json',
   'scripts/build.mjs',
   'scripts/firstPage.mjs',

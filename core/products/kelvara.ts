@@ -1,4 +1,5 @@
-import { defineProduct } from './manifest';
+// Expo reads this file with Node, which finds no file without its ending.
+import { defineProduct } from './manifest.ts';
 
 const APP_ID = 'app.kelvara';
 const CAMERA = 'Kelvara uses the camera to scan barcodes and serial numbers, and to take photos of your items.';

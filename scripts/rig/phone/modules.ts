@@ -1,4 +1,4 @@
-import config from '../../../app.json' with { type: 'json' };
+import config from '../../../app.config';
 import type { Engine } from './engine';
 import { expoClasses, NativeModule, SharedObject } from './expo';
 import { networkModule } from './network';
@@ -86,7 +86,7 @@ function expoModules(engine: Engine, { url, locale, printed }: Phone) {
     ExpoCrypto: withMembers({ getRandomValues: (into: Uint8Array<ArrayBuffer>) => void crypto.getRandomValues(into) }),
     ExpoFetchModule: networkModule(engine),
     ExpoLocalization: withMembers({ getLocales: () => [{ languageTag: `${locale}-IN` }], getCalendars: () => [] }),
-    ExponentConstants: withMembers({ manifest: JSON.stringify({ ...config.expo, extra: { apiUrl: url } }) }),
+    ExponentConstants: withMembers({ manifest: JSON.stringify({ ...config, extra: { apiUrl: url } }) }),
     ExpoPrint: withMembers({
       Orientation: { portrait: 'portrait', landscape: 'landscape' },
       print: (job: Printed) => later(() => void printed.push(job)),

@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { setTimeout } from 'node:timers/promises';
 import { english } from '@/core/messages/english';
 import { hindi } from '@/core/messages/hindi';
-import config from '../../../app.json' with { type: 'json' };
+import { kelvara } from '@/core/products/kelvara';
 import { installDatabase } from './database';
 import { Engine } from './engine';
 import { faultsIn } from './faults';
@@ -98,7 +98,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
     printed,
     /** Follows a link to a page of the app. */
     async open(path: string) {
-      tell('url', { url: `${config.expo.scheme}://${path}` });
+      tell('url', { url: `${kelvara.app.scheme}://${path}` });
       await rest();
     },
     async back() {
