@@ -46,6 +46,7 @@ export { Words } from './gallery/Words';
 export { EmptyState, type EmptyStateProps } from './lists/EmptyState';
 export { List, type RowPlace } from './lists/List';
 export { ListRow } from './lists/ListRow';
+export { LongRows } from './lists/LongRows';
 export { RowPlaceholder } from './lists/RowPlaceholder';
 export { useRowEdge } from './lists/useRowEdge';
 export { BesideFabContext, useBesideFab } from './page/besideFab';

@@ -33,9 +33,10 @@ export function useDocumentRules(id: string | null) {
   const noteLines = useRecordQuery(id ? returnedLinesQuery(id) : null, asRows);
   const lockedDay = useLockedDay();
   const read = allReads(document, lines, ties, notes, noteLines);
+  const [row] = document.data;
+  // By themselves: worked out again with each other answer, hundreds of lines would hold up a cheap phone.
+  const facts = useMemo(() => row && documentFactsOf(row, lines.data), [row, lines.data]);
   const rules = useMemo(() => {
-    const [row] = document.data;
-    const facts = row && documentFactsOf(row, lines.data);
     const returns = returnFactsOf(notes.data, noteLines.data);
     const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
@@ -60,6 +61,6 @@ export function useDocumentRules(id: string | null) {
       /** The places of the lines of which something came back, with how much of each, in base units. */
       cameBack: new Map(back.map(({ line, back }) => [lines.data.findIndex(({ id }) => id === line.id), back])),
     };
-  }, [document.data, lines.data, ties.data, notes.data, noteLines.data, lockedDay]);
+  }, [row, facts, lines.data, ties.data, notes.data, noteLines.data, lockedDay]);
   return { ...rules, read };
 }

@@ -7,6 +7,7 @@ import type { AmountView } from '@/features/shared/values/amounts';
 import { savedLineTracking } from '@/features/stock/tracking/batchCells';
 import { useBatchSerialSettings } from '@/features/stock/tracking/useBatchSerialSettings';
 import { Touchable } from '@/ui/controls/Touchable';
+import { LongRows } from '@/ui/lists/LongRows';
 import { AmountText } from '@/ui/text/AmountText';
 import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
@@ -46,12 +47,13 @@ function lineCaption(line: SaleViewLine, t: T): string {
     .join(' · ');
 }
 
-function Line({
-  line,
-  tracking,
-  priced,
-  openItem,
-}: { line: SaleViewLine; tracking: string } & Pick<BillItemsProps, 'priced' | 'openItem'>) {
+type LineProps = Pick<BillItemsProps, 'priced' | 'openItem'> & {
+  readonly line: SaleViewLine;
+  readonly tracking: string;
+};
+
+/** When another page covers this one, the list is drawn again: with all of its lines it would hold that page up. */
+const Line = memo(function Line({ line, tracking, priced, openItem }: LineProps) {
   const t = useT();
   const styles = useStyles(itemsStyles);
   const record = useStyles(recordStyles);
@@ -77,7 +79,7 @@ function Line({
       {tracking !== '' && <Text variant="caption">{tracking}</Text>}
     </View>
   );
-}
+});
 
 function Sum({ label, amount, less = amount.negative }: { label: string; amount: AmountView; less?: boolean }) {
   const record = useStyles(recordStyles);
@@ -143,15 +145,19 @@ export const BillItems = memo(function BillItems({ view, priced, openItem }: Bil
   const settings = useBatchSerialSettings();
   return (
     <RecordCard title={t('sales_items')}>
-      {view.lines.map((line) => (
-        <Line
-          key={line.id}
-          line={line}
-          tracking={savedLineTracking(settings, line.batch, line.serialNos)}
-          priced={priced}
-          openItem={openItem}
-        />
-      ))}
+      <LongRows
+        rows={view.lines}
+        rowHeight={56}
+        renderRow={(line) => (
+          <Line
+            key={line.id}
+            line={line}
+            tracking={savedLineTracking(settings, line.batch, line.serialNos)}
+            priced={priced}
+            openItem={openItem}
+          />
+        )}
+      />
       {priced && (
         <>
           <CardRule />

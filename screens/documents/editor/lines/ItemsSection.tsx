@@ -6,6 +6,7 @@ import type { DocumentEditor } from '@/features/documents/editor/useDocumentEdit
 import type { LineView } from '@/features/documents/editor/view/useLineViews';
 import { Button } from '@/ui/controls/Button';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
+import { LongRows } from '@/ui/lists/LongRows';
 import { useKeepInView } from '@/ui/page/keepInView';
 import { AmountText } from '@/ui/text/AmountText';
 import { Note } from '@/ui/text/Note';
@@ -50,15 +51,20 @@ const Lines = memo(function Lines(props: ReturnType<typeof linesView> & { onPres
   const errorOf = ({ key }: LineView['line']) => lineFields.map((field) => lineError(key, field)).find(Boolean) ?? null;
   return (
     <View style={useStyles(itemsStyles).stack}>
-      {views.map((view, index) => (
-        <LineCard
-          key={view.line.key}
-          view={view}
-          index={index}
-          error={view.hasError ? errorOf(view.line) : null}
-          {...shared}
-        />
-      ))}
+      <LongRows
+        rows={views}
+        rowHeight={70}
+        complete={views.some(({ hasError }) => hasError)}
+        renderRow={(view, index) => (
+          <LineCard
+            key={view.line.key}
+            view={view}
+            index={index}
+            error={view.hasError ? errorOf(view.line) : null}
+            {...shared}
+          />
+        )}
+      />
     </View>
   );
 });

@@ -1,0 +1,34 @@
+import { render } from '@testing-library/react';
+import { useLayoutEffect, useRef } from 'react';
+import { View, type ViewInstance } from 'react-native';
+import { expect, test } from 'vitest';
+import { LongRows } from './LongRows';
+
+const rows = Array.from({ length: 200 }, (_, n) => n);
+
+interface FormProps {
+  readonly complete: boolean;
+  /** Hears how many rows the form begins with. */
+  readonly onStand: (drawn: number) => void;
+}
+
+function Form({ complete, onStand }: FormProps) {
+  const form = useRef<ViewInstance>(null);
+  useLayoutEffect(() => {
+    onStand((form.current as unknown as HTMLElement).querySelectorAll('[role=listitem]').length);
+  }, [onStand]);
+  return (
+    <View ref={form}>
+      <LongRows rows={rows} rowHeight={50} complete={complete} renderRow={(n) => <View key={n} role="listitem" />} />
+    </View>
+  );
+}
+
+test.each([
+  ['the first of many rows stand before the others are drawn', false, 20],
+  ['where one is to be found, none is missing at first', true, 200],
+])('%s', (_, complete, first) => {
+  const drawn: number[] = [];
+  const { getAllByRole } = render(<Form complete={complete} onStand={(count) => drawn.push(count)} />);
+  expect([...drawn, getAllByRole('listitem').length]).toEqual([first, 200]);
+});
