@@ -391,6 +391,7 @@ export {
   settingOptionId,
 } from './settings/settingLabels';
 export {
+  mayChangeSetting,
   notBuiltSettings,
   ownSectionSettings,
   rowSettingsOf,

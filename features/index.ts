@@ -1695,7 +1695,7 @@ export { useBilledLines } from './shared/documents/useBilledLines';
 export { useWithoutRate } from './shared/documents/useWithoutRate';
 export { afterCommit } from './shared/editing/afterCommit';
 export { changedOpening } from './shared/editing/changedOpening';
-export { lockedDayTold, useLockedDay } from './shared/editing/lockedDay';
+export { useLockedDay } from './shared/editing/lockedDay';
 export { openingLocked, useOpeningLock } from './shared/editing/openingLock';
 export type { Overtaken } from './shared/editing/overtaken';
 export {
@@ -1961,7 +1961,7 @@ export {
 } from './stock/transfers/transferDraft';
 export { transferHtml, transferWorkbook } from './stock/transfers/transferPapers';
 export { transferQty, transferQtyIn, transferStock } from './stock/transfers/transferQty';
-export { stockTransferErrorIds } from './stock/transfers/transferRefusals';
+export { refusalOf, stockTransferErrorIds } from './stock/transfers/transferRefusals';
 export { transferWay } from './stock/transfers/transferWay';
 export {
   SHORT_CONFIRM_HINT,

@@ -129,7 +129,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   payment_firm_locked: 'firm_err_linked',
   payment_not_found: 'settings_gone',
   payment_deleted: 'settings_gone',
-  payment_not_finalized: 'pay_err_cancelled',
+  payment_not_finalized: 'pay_err_notEditable',
   nothing_to_move: 'err_conflict',
 
   // Links between payments and bills, and between bills

@@ -1,6 +1,7 @@
 import type { SettingDef, SettingType } from '@/domain/settings/settingDef';
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
 import type { CodeId } from '../messages/codeId';
+import { LOCK_DAY_SETTING } from './coerceSettingValue';
 import { settingLabelId, settingOptionId } from './settingLabels';
 
 /** Lists, which have an editor of their own. */
@@ -50,12 +51,12 @@ function shownValue({ key, type, options, defaultValue }: SettingDef, values: Se
 export function settingRow(
   def: SettingDef,
   values: SettingValues,
-  mayChange: boolean,
+  canManage: boolean,
   visible: ReadonlySet<string>,
 ): SettingRowView {
   const { key, type, help, options, min, max } = def;
   const blocker = blockerOf(def, values);
-  const disabledReason = blocker ? 'requires' : mayChange ? null : 'permission';
+  const disabledReason = blocker ? 'requires' : canManage ? null : 'permission';
   return {
     key,
     type,
@@ -78,12 +79,17 @@ export const rowSettingsOf = (group: string): SettingDef[] =>
     ({ key }) => !ownSectionSettings.includes(key) && !notBuiltSettings.includes(key),
   );
 
-export function settingRows(
-  group: string,
-  values: SettingValues,
-  { mayChange }: { readonly mayChange: (key: string) => boolean },
-): SettingRowView[] {
+interface SettingRights {
+  readonly canManage: boolean;
+  /** Whoever may lock periods sets the lock date, though no other setting. */
+  readonly canLock?: boolean;
+}
+
+export const mayChangeSetting = (key: string, { canManage, canLock = false }: SettingRights): boolean =>
+  canManage || (canLock && key === LOCK_DAY_SETTING);
+
+export function settingRows(group: string, values: SettingValues, rights: SettingRights): SettingRowView[] {
   const defs = rowSettingsOf(group);
   const visible = new Set(defs.map(({ key }) => key));
-  return defs.map((def) => settingRow(def, values, mayChange(def.key), visible));
+  return defs.map((def) => settingRow(def, values, mayChangeSetting(def.key, rights), visible));
 }

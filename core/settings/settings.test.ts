@@ -40,7 +40,7 @@ test('without the right every row is locked, and every label has a text', () => 
     'print',
     'thermal',
   ];
-  const rows = groups.flatMap((group) => settingRows(group, {}, { mayChange: () => false }));
+  const rows = groups.flatMap((group) => settingRows(group, {}, { canManage: false }));
   expect(rows.filter(({ disabled }) => !disabled)).toEqual([]);
   const labels = rows.flatMap(({ label, options }) => [label, ...options.map((option) => option.label)]);
   expect(labels.filter((label) => t(label) === label)).toEqual([]);
@@ -60,7 +60,7 @@ test.each([
   ['sale', 'sale.round_off_mode', { 'sale.round_off_mode': 'sideways' }, { value: 'nearest' }],
   ['sale', 'cheque.post_dated', { 'cheque.post_dated': 'true' }, { value: false }],
 ])('in %s, the row of %s with %j', (group, key, values, row) => {
-  expect(settingRows(group, values, { mayChange: () => false }).find((one) => one.key === key)).toMatchObject(row);
+  expect(settingRows(group, values, { canManage: false }).find((one) => one.key === key)).toMatchObject(row);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { useCallback, useMemo, useState } from 'react';
+import { useMemo, useState } from 'react';
 import { SettingsRepository } from '@/data/company/settingsRepository';
 import { MasterRepository, type Unit } from '@/data/items/masterRepository';
 import { Perm } from '@/domain/company/permissions';
@@ -7,8 +7,8 @@ import { usePermissions } from '../company/permissions';
 import { allReads, useRepoQuery } from '../company/useRepoQuery';
 import { unitName } from '../messages/gstNames';
 import { type PlainMessageId, type T, useT } from '../messages/useT';
-import { coerceSettingValue, LOCK_DAY_SETTING } from './coerceSettingValue';
-import { type SettingRowView, settingRows } from './settingRows';
+import { coerceSettingValue } from './coerceSettingValue';
+import { mayChangeSetting, type SettingRowView, settingRows } from './settingRows';
 import { useHelpTopics } from './useHelpTopics';
 import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback';
 
@@ -49,6 +49,7 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
   const { can } = usePermissions();
   const canManage = can(Perm.settingsManage);
   const canLock = can(Perm.periodsLock);
+  const mayChange = (key: string) => mayChangeSetting(key, { canManage, canLock });
   const save = useSaveFeedback();
   const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const units = useRepoQuery(
@@ -58,13 +59,9 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
   const [askedKey, setAskedKey] = useState('');
   const isComposition = composition?.on ?? false;
 
-  const mayChange = useCallback(
-    (key: string) => canManage || (canLock && key === LOCK_DAY_SETTING),
-    [canManage, canLock],
-  );
   const rows = useMemo(
     () =>
-      settingRows(group, settings.data, { mayChange })
+      settingRows(group, settings.data, { canManage, canLock })
         .filter(({ key }) => isComposition || key !== 'tax.composition_category')
         .map(
           (row): RegistryRow => ({
@@ -72,7 +69,7 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
             choices: row.key === 'item.default_unit' ? units.data.map((unit) => unitChoice(unit, t)) : null,
           }),
         ),
-    [group, settings.data, mayChange, isComposition, units.data, t],
+    [group, settings.data, canManage, canLock, isComposition, units.data, t],
   );
 
   async function set(key: string, raw: unknown): Promise<SaveResult> {

@@ -17,15 +17,10 @@ const paymentIn = {
   discount: 'pay_discountAllowed',
   backToPayment: 'pay_backToReceipt',
   notFound: 'pay_notFound',
-  notEditable: 'pay_err_notEditable',
-  saveFailed: 'pay_saveFailed',
   cancel: 'pay_cancel',
   cancelled: 'pay_cancelled',
-  cancelFailed: 'pay_cancelFailed',
   delete: 'pay_delete',
   deleted: 'pay_deleted',
-  deleteFailed: 'pay_deleteFailed',
-  deleteNotice: 'pay_deleteNotice',
 } as const;
 
 const paymentOut = {
@@ -47,15 +42,10 @@ const paymentOut = {
   discount: 'pay_discountReceived',
   backToPayment: 'pay_backToPaymentOut',
   notFound: 'pay_notFoundOut',
-  notEditable: 'pay_err_cancelled',
-  saveFailed: 'pay_saveFailedOut',
   cancel: 'pay_cancelOut',
   cancelled: 'pay_cancelledOut',
-  cancelFailed: 'pay_cancelFailedOut',
   delete: 'pay_deleteOut',
   deleted: 'pay_deletedOut',
-  deleteFailed: 'pay_deleteFailedOut',
-  deleteNotice: 'pay_deleteNoticeOut',
 } as const;
 
 /** The words with which one screen serves both directions. All are message ids but the shortcut. */

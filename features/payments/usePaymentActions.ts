@@ -30,13 +30,14 @@ export interface PaymentActionsOptions {
 
 export type PaymentActions = ReturnType<typeof usePaymentActions>;
 
+const failures = { link: 'pay_linkFailed', cancel: 'pay_cancelFailed', delete: 'pay_deleteFailed' } as const;
+
 /** Opens payments of one kind, and changes stored ones, one command at a time. */
 export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptions = {}) {
   const { db, finalizer } = useCompanyData();
   const access = usePaymentAccess(kind);
   const paths = paymentPaths(kind);
   const labels = paymentLabels(kind);
-  const failures = { link: 'pay_linkFailed', cancel: labels.cancelFailed, delete: labels.deleteFailed } as const;
   const { typed, failed, setFailed, question } = useEndQuestions<PaymentRef>(() => access.canCancel);
   const { busy, run: alone } = useOneAtATime();
 
@@ -91,7 +92,7 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
     remove: {
       ...question('delete', ({ id }) => run('delete', () => finalizer.deletePayment(id))),
       busy,
-      notice: labels.deleteNotice,
+      notice: 'pay_deleteNotice' as const,
       done: labels.deleted,
     },
   };

@@ -210,7 +210,7 @@ const receiptKeys = Object.values(receiptBlocks).flat();
 
 test('every setting of page and receipt has a row or a control of its own', () => {
   const left = (group: string, shown: readonly string[]) =>
-    settingRows(group, {}, { mayChange: () => true })
+    settingRows(group, {}, { canManage: true })
       .map(({ key }) => key)
       .filter((key) => !shown.includes(key));
   expect(left('print', pageKeys)).toEqual(['print.theme', 'print.accent', 'print.doc_titles', 'print.item_columns']);

@@ -21,7 +21,6 @@ export type PaymentLabelKey =
   | 'notes'
   | 'forCompany'
   | 'cancelled'
-  | 'cancelReason'
   | 'revision'
   | 'thanks'
   | 'phone'
@@ -68,6 +67,7 @@ export interface PaymentPrintModel {
   readonly partyBalance: string | null;
   readonly notes: string | null;
   readonly signature: PrintSignature | null;
-  readonly labels: Readonly<Record<PaymentLabelKey, string>>;
+  /** Without its caption, the reason of a cancelled payment is not printed. */
+  readonly labels: Readonly<Record<PaymentLabelKey, string>> & { readonly cancelReason?: string };
   readonly page: PageOptions;
 }

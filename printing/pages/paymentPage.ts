@@ -42,7 +42,7 @@ function head({ company, doc, labels }: PaymentPrintModel): string {
       { label: labels.mode, value: doc.mode },
       { label: labels.bankAccount, value: doc.bankAccount },
       { label: labels.reference, value: doc.reference },
-      { label: labels.cancelReason, value: doc.cancelled ?? '' },
+      { label: labels.cancelReason ?? '', value: (labels.cancelReason && doc.cancelled) || '' },
     ],
     mutedCaption,
   );

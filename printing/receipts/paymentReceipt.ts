@@ -33,7 +33,7 @@ export function composePaymentReceipt(model: PaymentPrintModel, options: Payment
       captioned(labels.reference, doc.reference),
       revision,
       cancelled,
-      captioned(labels.cancelReason, doc.cancelled),
+      labels.cancelReason && captioned(labels.cancelReason, doc.cancelled),
     ]),
     party: present([`${labels.receivedFrom}: ${receivedFrom.name}`, captioned(labels.phone, receivedFrom.phone)]),
     columns: { name: labels.billNo, qty: '', rate: '', amount: labels.settled },

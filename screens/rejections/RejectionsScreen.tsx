@@ -77,7 +77,7 @@ export function RejectionsScreen() {
         subtitle={items.some(({ bothKept }) => bothKept) ? undefined : t('rej_subtitle')}
       >
         {count > 0 && <StatusBadge tone="danger" icon="alert" label={countLabel} />}
-        {isLoading && <RowPlaceholder first last height={72} />}
+        {isLoading && <RowPlaceholder first last />}
         {away.map(({ name, count }) => (
           <Note key={name} icon="clock" tone="info">
             {t('rej_away', { name, count })}

@@ -27,7 +27,7 @@ function Rows({ texts }: { texts: Samples }) {
       <View style={useRowEdge(false, false)}>
         <ListRow title={texts.item} right={<Icon name="chevron-right" />} onPress={ignore} />
       </View>
-      <RowPlaceholder first={false} last height={72} />
+      <RowPlaceholder first={false} last />
     </View>
   );
 }

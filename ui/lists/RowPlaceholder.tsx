@@ -18,7 +18,7 @@ const placeholderStyles = themed(({ colors, radius, space }) => ({
 }));
 
 /** Keeps the place of a row that is not loaded yet. */
-export function RowPlaceholder({ first, last, height }: Omit<RowPlace, 'index'> & { readonly height: number }) {
+export function RowPlaceholder({ first, last, height = 72 }: Omit<RowPlace, 'index'> & { readonly height?: number }) {
   const styles = useStyles(placeholderStyles);
   return (
     <View

@@ -1,7 +1,7 @@
 export default {
   partyError_credit_days_invalid: 'Credit days must be between 0 and 365',
   partyError_credit_limit_negative: 'Credit limit cannot be negative',
-  partyError_email_invalid: 'Enter a full email address, like ravi@example.in',
+  partyError_email_invalid: 'Enter an email like ravi@example.in',
   partyError_gst_type_invalid: 'Choose a GST type',
   partyError_gstin_invalid: 'This GSTIN is not valid — check the 15 characters',
   partyError_gstin_not_allowed: 'Unregistered and overseas parties have no GSTIN — clear it or change the GST type',

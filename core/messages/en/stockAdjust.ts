@@ -8,8 +8,8 @@ export default {
   stockAdjust_isLoss: 'What you remove here counts as a loss.',
   stockAdjust_isProfit: 'What you add here counts as profit.',
   stockAdjust_old: 'Enter old stock as opening quantity',
-  stockAdjust_qtyAdd: 'Quantity to add',
   stockAdjust_qtyHelp: 'How much came in or went out.',
   stockAdjust_qtyReduce: 'Quantity to remove',
   stockAdjust_reduce: 'Reduce stock',
+  stockAdjust_totalQty: 'Quantity to add',
 } as const;

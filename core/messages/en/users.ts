@@ -17,7 +17,7 @@ export default {
   users_name: 'Name',
   users_noAccessBody: 'Only the owner or an admin can invite people and change roles.',
   users_noAccessTitle: 'Users & roles is not available to you',
-  users_online: 'Managing users needs internet. Your work keeps saving offline.',
+  users_online: 'Managing users needs internet. Everything else keeps working offline.',
   users_password: 'Password',
   users_passwordHint: 'At least 10 characters. Used only if this email has no Kelvara login yet.',
   users_pending: 'Waiting to join',

@@ -8,8 +8,8 @@ export default {
   stockAdjust_isLoss: 'यहाँ से घटाया गया माल घाटे में गिना जाता है।',
   stockAdjust_isProfit: 'यहाँ जोड़ा गया माल मुनाफ़े में गिना जाता है।',
   stockAdjust_old: 'पुराना माल शुरुआती मात्रा में लिखें',
-  stockAdjust_qtyAdd: 'कितना बढ़ाना है',
   stockAdjust_qtyHelp: 'कितना आया या गया।',
   stockAdjust_qtyReduce: 'कितना घटाना है',
   stockAdjust_reduce: 'स्टॉक घटाएँ',
+  stockAdjust_totalQty: 'कितना बढ़ाना है',
 };

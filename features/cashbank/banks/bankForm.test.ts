@@ -27,7 +27,7 @@ test.each<[Partial<BankEditorForm>, object]>([
 
 test('an opening balance may be below zero, and takes no third decimal', () => {
   const typed = ['1,00,000.5', '-.05', '0.005', '', 'abc'];
-  expect(typed.map((openingAmount) => openingMinor({ openingAmount }))).toEqual([10_000_050n, -5n, 0n, 0n, 0n]);
+  expect(typed.map((openingAmount) => openingMinor({ openingAmount }))).toEqual([10_000_050n, -5n, 1n, 0n, 0n]);
   const errors = typed.map(
     (openingAmount) => validateBankEditor({ ...emptyBankEditor('2025-04-01'), openingAmount }).openingAmount,
   );

@@ -88,6 +88,7 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
       if (field === 'groupCode') editor.turn(field, (last) => ({ ...last, [field]: value, parentLedgerCode: '' }));
       else editor.state.set(field, value);
     },
+    setSubAccount: (on: boolean) => editor.state.set('isSubAccount', on),
     save: () => editor.save(store),
     remove: () =>
       editor.remove(

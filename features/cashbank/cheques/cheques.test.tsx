@@ -40,7 +40,7 @@ test('a cheque is withdrawn once, on a real day, and stays closed once that day 
   await addSetting(db, 'tax.lock_before', '2025-07-01');
   await waitFor(() => expect(cheque().bankName).toBe('Current account'));
   act(() => model.current.reopen.ask(cheque()));
-  expect(await act(() => model.current.reopen.confirm())).toMatchObject({ message: 'err_lockedDay' });
+  expect(await act(() => model.current.reopen.confirm())).toMatchObject({ message: 'sales_err_locked' });
   expect(model.current.reopen.target).not.toBeNull();
 });
 

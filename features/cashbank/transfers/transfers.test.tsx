@@ -47,7 +47,7 @@ test('what is refused says why and writes nothing', async () => {
     [{ amount: '1o' }, 'err_numberInvalid'],
     [{ amount: '9'.repeat(15) }, 'err_numberInvalid'],
     [{ date: '' }, 'xfer_err_date'],
-    [{ date: '2025-03-31' }, 'err_lockedDay'],
+    [{ date: '2025-03-31' }, 'sales_err_locked'],
     [{ date: '5/3/2025' }, 'sales_err_dateInvalid'],
     [{ date: '2025-06-31' }, 'sales_err_dateInvalid'],
     [{ description: 'x'.repeat(501) }, 'xfer_err_description'],

@@ -115,16 +115,16 @@ test('a buyer in another state, or another firm, turns the tax into IGST at once
   await counter.book('bill', 'sale', { lines: [line('plain', '1', { taxCode: 'gst' })] });
   const editor = await counter.open({ id: 'bill' });
   await editor.pickParty(shop.farCustomer);
-  expect(editor.now().summary).toMatchObject({ igst: { value: '18.00' }, cgst: { value: '0.00' } });
+  expect(editor.now().summary).toMatchObject({ mode: 'inter', igst: { value: '18.00' }, cgst: { value: '0.00' } });
 
   await editor.work((e) => e.setFirm(shop.otherFirmId));
-  expect(editor.now().summary).toMatchObject({ cgst: { value: '9.00' } });
+  expect(editor.now()).toMatchObject({ firm: { moving: true }, summary: { cgst: { value: '9.00' } } });
   await waitFor(() => expect(editor.now().takesNumber).toBe(true));
   await editor.save();
   expect(await counter.bills('firm_id, cgst_minor, revision')).toEqual([
     { firm_id: shop.otherFirmId, cgst_minor: 900, revision: 2 },
   ]);
-  expect(editor.now().takesNumber).toBe(false);
+  expect(editor.now()).toMatchObject({ firm: { moving: false }, takesNumber: false });
 });
 
 test('a part-paid bill that is switched to cash is paid whole, and says what becomes of all that had settled it', async () => {

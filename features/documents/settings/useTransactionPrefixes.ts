@@ -9,7 +9,7 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { Perm } from '@/domain/company/permissions';
 import { fiscalYear } from '@/domain/numbering/fiscalYear';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
-import { newPrefixProblem, type PrefixTypeRow, prefixTypeRows } from './prefixRules';
+import { newPrefixProblem, PREFIX_MAX, type PrefixTypeRow, prefixTypeRows } from './prefixRules';
 
 const validate = (row: PrefixTypeRow, text: string) =>
   newPrefixProblem(
@@ -39,6 +39,7 @@ export function useTransactionPrefixes() {
     error: stored.error,
     retry: stored.retry,
     canManage,
+    max: PREFIX_MAX,
     validate,
     async add(row: PrefixTypeRow, text: string): Promise<SaveResult> {
       const problem = validate(row, text);

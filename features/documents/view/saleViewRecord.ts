@@ -14,7 +14,7 @@ import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { balanceView } from '../../parties/balanceView';
 import { billTotalsRows, lineAmountWithTax, taxComponentRows } from '../../shared/documents/documentTotals';
 import { leviesOf, levyRateOf } from '../../shared/documents/levies';
-import { paidMode, paymentTypesOf } from '../../shared/payments/paymentModes';
+import { paidMode, paymentTypesOf, receiptModeOption } from '../../shared/payments/paymentModes';
 import { amountIfAny, amountView, decimalView } from '../../shared/values/amounts';
 import { nonZero } from '../../shared/values/parseAmount';
 import { linkTypeLabel } from '../links/linkAmounts';
@@ -45,7 +45,10 @@ function lineView(line: InvoiceLine, { exchangeRate, agreed, sellerGstin }: Invo
     qty: line.qty.toFixed(),
     freeQty: nonZero(line.freeQty)?.toFixed() ?? null,
     unitCode: line.unitCode,
-    unitPrice: formatIndian(line.unitPrice, { fractionDigits: unitPricePlaces(line.unitPrice, line.qty) }),
+    unitPrice: {
+      ...decimalView(line.unitPrice),
+      text: formatIndian(line.unitPrice, { fractionDigits: unitPricePlaces(line.unitPrice, line.qty) }),
+    },
     discount: line.discount.isZero() ? null : decimalView(line.discount),
     discountPct: discountPct && fixedString(discountPct, 2),
     taxRate: fixedString(rate, rate.isInteger() ? 0 : 2),
@@ -115,6 +118,8 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor, wa
       paymentId: payment.paymentId,
       number: payment.number,
       date: payment.payDate,
+      /** Of a split payment the first. */
+      mode: receiptModeOption(payment.mode),
       types: paymentTypesOf(payment),
       /** Null where all that it settles was money. */
       discount: amountIfAny(payment.discountMinor),

@@ -67,7 +67,7 @@ export function changeItemForm<Field extends keyof ItemForm>(
     case 'tracking':
       return withTracking(form, next.tracking);
     case 'secondaryUnitId':
-      return { ...next, conversionFactor: '', factorTurned: null };
+      return { ...next, conversionFactor: '', factorTurned: next.secondaryUnitId ? null : false };
     case 'conversionFactor':
       return { ...next, factorTurned: turnOf(rules.unitCode(next.unitId), rules.unitCode(next.secondaryUnitId)) };
     case 'openingQty':

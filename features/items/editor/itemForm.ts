@@ -28,7 +28,7 @@ export interface ItemForm {
   readonly secondaryUnitId: string | null;
   /** Secondary units in one base unit, or the other way round. */
   readonly conversionFactor: string;
-  /** It is the base units in one secondary unit: 12 for a box of twelve of what is counted in pieces. Null until that is said. */
+  /** It is the base units in one secondary unit: 12 for a box of twelve of what is counted in pieces. Null while the form has to ask. */
   readonly factorTurned: boolean | null;
   /** The first is the main one. */
   readonly categoryIds: readonly string[];
@@ -83,7 +83,7 @@ export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Sta
     unitId,
     secondaryUnitId: null,
     conversionFactor: '',
-    factorTurned: null,
+    factorTurned: false,
     categoryIds: [],
     taxGroupId: null,
     taxIsRate: false,
@@ -141,7 +141,7 @@ export function itemToForm(
     secondaryUnitId: item.secondaryUnitId,
     ...(item.secondaryUnitId && item.conversionFactor?.gt(0)
       ? typedFactor(item.conversionFactor)
-      : { conversionFactor: '', factorTurned: null }),
+      : { conversionFactor: '', factorTurned: false }),
     categoryIds: categoryIds ? [...categoryIds] : item.categoryId ? [item.categoryId] : [],
     taxGroupId: item.taxGroupId ?? item.taxRateId,
     taxIsRate: !item.taxGroupId && Boolean(item.taxRateId),

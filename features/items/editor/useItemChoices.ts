@@ -3,7 +3,6 @@ import { allReads, useRepoQuery } from '@/core/company/useRepoQuery';
 import { TaxRepository } from '@/data/company/taxRepository';
 import { MasterRepository } from '@/data/items/masterRepository';
 import { UnitConversionRepository } from '@/data/items/unitConversionRepository';
-import type { Decimal } from '@/domain/money/decimal';
 import { useCustomFieldDefs } from '../../shared/customFields/useCustomFields';
 import { mapItemTaxOptions } from './itemTaxOptions';
 
@@ -22,9 +21,9 @@ export function useItemChoices() {
     taxGroups: taxes.data,
     customDefs: defs.data,
     /** The factors that other items use between these two units, the oldest first. */
-    savedRates: (baseUnitId: string | null, secondaryUnitId: string | null): Decimal[] =>
+    savedRates: (baseUnitId: string | null, secondaryUnitId: string | null): string[] =>
       conversions.data
         .filter((pair) => pair.baseUnitId === baseUnitId && pair.secondaryUnitId === secondaryUnitId)
-        .map(({ factor }) => factor),
+        .map(({ factor }) => factor.toFixed()),
   };
 }

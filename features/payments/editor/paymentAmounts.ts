@@ -49,6 +49,8 @@ export interface PaymentSummary {
   readonly linkedMinor: bigint;
   /** Below zero when the links are more than the total. */
   readonly unusedMinor: bigint;
+  /** What all the bills would owe without this payment. */
+  readonly toReceiveMinor: bigint;
   readonly rows: readonly BillSummaryRow[];
 }
 
@@ -69,6 +71,7 @@ export function summarizePayment(state: PaymentEditorState, bills: readonly Open
     totalMinor,
     linkedMinor,
     unusedMinor: totalMinor - linkedMinor,
+    toReceiveMinor: bills.reduce((sum, { openMinor }) => sum + openMinor, 0n),
     rows: bills.map((bill) => billRow(bill, state.links.get(bill.invoiceId))),
   };
 }

@@ -25,7 +25,7 @@ const amount = (value: string, of = bills) => ({ type: 'setAmount', value, bills
 const discount = (value: string) => ({ type: 'setDiscount', value, bills }) as const;
 const tick = (invoiceId: string) => ({ type: 'toggleBill', invoiceId, bills }) as const;
 const link = (invoiceId: string, value: string) => ({ type: 'setLink', invoiceId, value }) as const;
-const fromB = { type: 'settleOne', invoiceId: 'B', bills, owedMinor: 18000n } as const;
+const fromB = { type: 'settleOne', invoiceId: 'B', bills } as const;
 const after = (...actions: PaymentEditorAction[]) => actions.reduce(reducePayment, blank);
 const row = (fields: Parameters<typeof blankPaidRow>[0]) => blankPaidRow({ key: 'r', ...fields });
 

@@ -11,7 +11,6 @@ import { afterCommit } from '../../shared/editing/afterCommit';
 import { overtaken, type SaveRefusal, type Told, toldRefusal } from '../../shared/editing/saveResult';
 import { createSave } from '../../shared/editing/useSave';
 import { paymentEditorTabs } from '../../shared/editorTabs/appEditorTabs';
-import { paymentLabels } from '../paymentLabels';
 import { readPaymentForm } from './paymentForm';
 import {
   billsAtHand,
@@ -67,7 +66,7 @@ async function persist(editor: OpenPayment): Promise<EditorSaveResult> {
   const { state } = store.getState();
   const { first } = validatePayment(state, bills, access);
   if (first) return { ok: false, message: first };
-  if (notEditable) return { ok: false, message: paymentLabels(state.kind).notEditable };
+  if (notEditable) return { ok: false, message: 'pay_err_notEditable' };
 
   const { db, finalizer } = company;
   const filledFrom = { version, links: paymentLinksInput(baseline) };
@@ -95,8 +94,7 @@ function failed(editor: OpenPayment, error: unknown): SaveRefusal {
     editor.store.setState({ overtaken: true });
     return overtaken;
   }
-  const { saveFailed } = paymentLabels(editor.store.getState().state.kind);
-  const told = toldRefusal(error) ?? { message: saveFailed, detail: toUserError(error).detail };
+  const told = toldRefusal(error) ?? { message: 'pay_saveFailed' as const, detail: toUserError(error).detail };
   return refused(editor, { detail: null, ...told });
 }
 

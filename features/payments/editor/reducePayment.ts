@@ -25,7 +25,7 @@ export type PaymentEditorAction = Readonly<
   | { type: 'removeRow'; key: string; bills: Bills }
   | { type: 'setLink'; invoiceId: string; value: string }
   | { type: 'toggleBill'; invoiceId: string; bills: Bills }
-  | { type: 'settleOne'; invoiceId: string; bills: Bills; owedMinor: bigint }
+  | { type: 'settleOne'; invoiceId: string; bills: Bills; owedMinor?: bigint }
   | { type: 'autoFill'; bills: Bills }
   | { type: 'clearLinks' }
   | { type: 'restore'; state: State }
@@ -126,11 +126,11 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'toggleBill':
       return toggled(state, action.invoiceId, capOf(action.bills, action.invoiceId));
     case 'settleOne': {
-      const { invoiceId: forBillId, bills, owedMinor } = action;
+      const { invoiceId: forBillId, bills } = action;
       const cap = capOf(bills, forBillId);
       if (cap <= 0n) return state;
       // Who has something in credit pays less than the bill says, or nothing. What is typed still goes to the bill.
-      const asked = larger(smaller(cap, owedMinor), 0n);
+      const asked = larger(smaller(cap, action.owedMinor ?? cap), 0n);
       const links = new Map(asked > 0n ? [[forBillId, minorText(asked)]] : []);
       return asking({ ...state, links, auto: false, forBillId }, asked);
     }

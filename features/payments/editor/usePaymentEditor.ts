@@ -166,6 +166,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
       total: amountView(summary.totalMinor),
       linked: amountView(summary.linkedMinor),
       unused: amountView(summary.unusedMinor),
+      toReceive: amountView(summary.toReceiveMinor),
     },
     owed: owedView(open.standing),
     aboveOwed: aboveOwed(open.standing, summary.totalMinor),

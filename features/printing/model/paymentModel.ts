@@ -21,7 +21,7 @@ export interface PaymentRecords {
   readonly seesCosts: boolean;
 }
 
-const moneyIn: Readonly<Record<PaymentLabelKey, PlainMessageId>> = {
+const moneyIn: Readonly<Record<PaymentLabelKey | 'cancelReason', PlainMessageId>> = {
   receiptNo: 'payPrint_receiptNo',
   date: 'print_date',
   mode: 'payPrint_mode',

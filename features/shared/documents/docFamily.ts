@@ -17,6 +17,7 @@ export interface FamilyInfo {
   readonly family: DocFamily;
   /** The family's main type. */
   readonly docType: DocType;
+  readonly amendPerm: Perm;
   readonly paymentKind: PaymentKind;
   readonly paths: {
     readonly list: string;
@@ -30,12 +31,14 @@ const families: Readonly<Record<DocFamily, FamilyInfo>> = {
   sales: {
     family: 'sales',
     docType: 'sale',
+    amendPerm: Perm.salesAmend,
     paymentKind: 'in',
     paths: { list: paths.sales, create: paths.saleNew, view: paths.saleView, print: paths.salePrint },
   },
   purchases: {
     family: 'purchases',
     docType: 'purchase',
+    amendPerm: Perm.purchasesAmend,
     paymentKind: 'out',
     paths: { list: paths.purchases, create: paths.purchaseNew, view: paths.purchaseView, print: paths.purchasePrint },
   },

@@ -4,7 +4,7 @@ import type { MessageId, PlainMessageId, Values } from '@/core/messages/useT';
 import { FinalizeException } from '@/data/finalizer/failures';
 import { isOvertaken } from '@/data/finalizer/filledFrom';
 import { RecordGoneError } from '@/data/store/liveRow';
-import { lockedDayTold } from './lockedDay';
+import { dmyDate } from '../values/dmyDate';
 
 /** What the user is told. A message with placeholders comes with their values. */
 export type Told = { readonly detail?: string | null } & (
@@ -33,12 +33,12 @@ export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: t
 
 export const notPermitted = refusal('rejectionReason_permission_denied');
 
-/** Tells a refusal with the days or names that it carries. Null where nothing was refused. */
+/** Tells a refusal. Null where nothing was refused. */
 export function toldRefusal(error: unknown, areaWords?: RefusalWords): Told | null {
   const refused = error instanceof FinalizeException ? error.refusal : null;
   if (refused?.code === 'period_locked') {
     // The locked day need not be the one on the screen: a bill can be moved out of a locked month as well as into it.
-    return lockedDayTold(refused.date, refused.lockDate);
+    return { message: 'sales_err_locked', detail: dmyDate(refused.date) };
   }
   const message = refusalMessage(error, areaWords);
   return message && { message };

@@ -1,7 +1,7 @@
 import { mostMinor } from '@/domain/money/mostMinor';
-import { paiseToRupees } from '@/domain/money/paise';
+import { paiseToRupees, rupeesToPaise } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
-import { amountFieldText } from './parseAmount';
+import { amountFieldText, amountOrZero } from './parseAmount';
 
 const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
 
@@ -26,11 +26,8 @@ export function toBookedPaise(text: string): bigint | null | 'invalid' {
   return typeof paise === 'bigint' && (paise > mostMinor || paise < -mostMinor) ? 'invalid' : paise;
 }
 
-/** For sums, and for what goes on after a form's check: what is blank or no amount adds nothing. */
-export function countedPaise(text: string): bigint {
-  const paise = toPaise(text);
-  return typeof paise === 'bigint' ? paise : 0n;
-}
+/** For sums, and for what goes on after a form's check: what is blank or no number adds nothing. */
+export const countedPaise = (text: string): bigint => rupeesToPaise(amountOrZero(text));
 
 /** Paise as their field holds them: without trailing zeros, and empty for 0. */
 export const paiseText = (paise: bigint | number | null | undefined): string =>

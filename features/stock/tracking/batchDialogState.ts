@@ -130,7 +130,7 @@ export function visibleBatchRows(
   state: BatchDialogState,
   list: PickList,
   batches: readonly BatchStock[],
-  expired: ReadonlySet<string | null>,
+  expired: ReadonlySet<string | null> = new Set(),
 ): BatchRow[] {
   const offered = new Set(BatchSerial.visible(list, batches, state.showOutOfStock));
   const found = ({ batchNo, modelNo, size, mrp }: BatchRow) => finds(state.search, [batchNo, modelNo, size, mrp]);

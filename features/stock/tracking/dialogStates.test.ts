@@ -37,7 +37,7 @@ test('picks find their stored batch again, and others get a row in place of the 
 
 test('a sale offers what is in stock, and hides no row with a quantity', () => {
   const sale = open([], { newRows: false });
-  const shown = (state: BatchDialogState) => brief(visibleBatchRows(state, 'in_stock', batches, new Set()));
+  const shown = (state: BatchDialogState) => brief(visibleBatchRows(state, 'in_stock', batches));
   expect(shown(sale)).toEqual(['B1:']);
   expect(shown({ ...sale, showOutOfStock: true, search: ' b2' })).toEqual(['B2:']);
   expect(shown({ ...typed(sale, 1, { qty: '1' }), search: 'none' })).toEqual(['B2:1']);

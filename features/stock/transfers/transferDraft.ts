@@ -1,4 +1,3 @@
-import { refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
 import type { StockTransferLine } from '@/data/finalizer/transfers/transferInput';
@@ -9,7 +8,7 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { largerFirst } from '../../shared/values/quantities';
 import { parseQty } from '../parseQty';
 import { transferQty } from './transferQty';
-import { stockTransferErrorIds } from './transferRefusals';
+import { refusalOf, stockTransferErrorIds } from './transferRefusals';
 
 /** It keeps its item's name, so that it can still be told apart when the item is deleted meanwhile. */
 export interface TransferDraftRow {
@@ -84,7 +83,7 @@ export function transferLinesOf(
 
 /** What a refused save shows. Of several problems of one line, the last. */
 export function transferErrorsOf(error: unknown): TransferErrors {
-  if (!(error instanceof StockTransferException)) return { form: refusalMessage(error) ?? 'err_unknown' };
+  if (!(error instanceof StockTransferException)) return { form: refusalOf(error) };
   if (error.refusal.code === 'stock_short') return { form: 'xferStock_err_short' };
   const whole = error.problems.find(({ line }) => line === null);
   const ofLines = error.problems.filter(({ line }) => line !== null);

@@ -1,3 +1,4 @@
+import { refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { TransferProblemCode } from '@/domain/stock/stockTransferCheck';
 
@@ -11,3 +12,6 @@ export const stockTransferErrorIds: Readonly<Record<TransferProblemCode, PlainMe
   qty_decimals: 'xferStock_err_decimals',
   duplicate_item: 'xferStock_err_duplicate',
 };
+
+/** Why a transfer was neither saved nor deleted. */
+export const refusalOf = (error: unknown): PlainMessageId => refusalMessage(error) ?? 'err_unknown';

@@ -1,7 +1,6 @@
 import { useCallback, useMemo, useState } from 'react';
 import { useCompanyData } from '@/core/company/companyContext';
 import { allReads } from '@/core/company/useRepoQuery';
-import { refusalMessage } from '@/core/messages/refusals';
 import { useT } from '@/core/messages/useT';
 import { StockTransferException } from '@/data/finalizer/failures';
 import {
@@ -13,6 +12,7 @@ import { useReport } from '../../reports/run/useReport';
 import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { useWindowedList } from '../../shared/lists/useWindowedList';
 import { plainText } from '../../shared/values/plainText';
+import { refusalOf } from './transferRefusals';
 import { useTransferGate } from './useTransferGate';
 import { type TransferChannel, useTransferShare } from './useTransferShare';
 
@@ -62,7 +62,7 @@ export function useStockTransfers() {
       return { ok: true, message: 'xferStock_deleted' };
     } catch (error) {
       const short = error instanceof StockTransferException;
-      return { ok: false, message: short ? 'xferStock_err_deleteShort' : (refusalMessage(error) ?? 'err_unknown') };
+      return { ok: false, message: short ? 'xferStock_err_deleteShort' : refusalOf(error) };
     } finally {
       setDeleting(null);
     }

@@ -57,11 +57,7 @@ function LedgerFields({ editor }: { readonly editor: AccountEditor }) {
         placeholder={t('acc_enterAccountName')}
         autoCorrect={false}
       />
-      <SwitchRow
-        label={t('acc_makeSubAccount')}
-        value={form.isSubAccount}
-        onChange={(on) => editor.set('isSubAccount', on)}
-      />
+      <SwitchRow label={t('acc_makeSubAccount')} value={form.isSubAccount} onChange={editor.setSubAccount} />
       {form.isSubAccount && (
         <AccountField
           label="acc_parentAccount"

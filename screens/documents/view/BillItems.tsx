@@ -38,7 +38,7 @@ const quantityOf = ({ qty, unitCode, freeQty }: SaleViewLine, t: T) =>
 function lineCaption(line: SaleViewLine, t: T): string {
   const { unitPrice, taxRate, discount, discountPct, itc } = line;
   return [
-    `${quantityOf(line, t)} × ${unitPrice}`,
+    `${quantityOf(line, t)} × ${unitPrice.text}`,
     taxRate !== '0' && `${taxRate}%`,
     discountPct ? t('sales_discPctN', { pct: discountPct }) : discount && t('sales_discN', { amount: discount.text }),
     itc && `${t('purchase_itcShort')}: ${t(itc)}`,

@@ -163,7 +163,7 @@ export function BillPaymentsCard({ v: { view, payments, showsPrices } }: BillPro
       {view.receipts.map((payment) => (
         <MoneyLine
           key={payment.paymentId}
-          icon={payment.types[0]?.mode.icon ?? 'wallet'}
+          icon={payment.mode.icon}
           title={payment.number}
           caption={`${dmyDate(payment.date)} · ${settledBy(payment, t(labels.discount), t)}`}
           amount={payment.amount}

@@ -96,7 +96,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
       )}
       <SideBySide>
         <FieldWithHelp
-          label={t(values.reduce ? 'stockAdjust_qtyReduce' : 'stockAdjust_qtyAdd')}
+          label={t(values.reduce ? 'stockAdjust_qtyReduce' : 'stockAdjust_totalQty')}
           help={t('stockAdjust_qtyHelp')}
           required
           error={said(deltaError)}

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { unitName, unitOption } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
+import { toDecimal } from '@/domain/money/decimal';
 import { bothWays, factorOf, offeredFactors, turnOf, typedFactor } from '@/features/items/editor/unitFactor';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
@@ -37,7 +38,7 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
   // What was said of other units, or the wrong way round, is put right by a tap.
   const isClear = turned !== null && turned === factorTurned;
   const ways = typed ? (isClear ? [typed] : bothWays(typed)) : [];
-  const factors = offeredFactors(ways, editor.savedRates(unitId, secondaryUnitId));
+  const factors = offeredFactors(ways, editor.savedRates(unitId, secondaryUnitId).map(toDecimal));
   const asks = conversionFactor ? t('sales_unitTap') : t('sales_unitHolds', { larger, smaller });
   return (
     <ItemInput editor={editor} field="conversionFactor" as="number" hint={chosen ? undefined : asks}>

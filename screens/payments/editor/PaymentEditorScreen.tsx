@@ -49,7 +49,7 @@ function insteadOfForm(e: PaymentEditorModel, t: T) {
   if (e.loadError) return <ReadFailed error={e.loadError} retry={e.retry} />;
   if (e.notFound)
     return <EmptyState icon="inbox" title={t(labels.notFound)} body={t('pay_notFoundBody')} action={back} />;
-  if (e.notEditable) return <EmptyState icon="lock" title={t(labels.notEditable)} action={back} />;
+  if (e.notEditable) return <EmptyState icon="lock" title={t('pay_err_notEditable')} action={back} />;
   if (!e.ready || !e.numbering.settled) return <Loading />;
   if (e.lockedDay) return <StoredPayment id={`${e.state.paymentId}`} />;
   return e.forbidden ? <NotAllowed onBack={e.requestClose} /> : null;

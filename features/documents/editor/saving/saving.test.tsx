@@ -241,8 +241,7 @@ test('a bill that leaves a locked month and a total below zero are refused in wo
     value: '2025-06-01',
   });
   await editor.work((e) => e.setDate('2025-06-15'));
-  const locked = { message: 'err_lockedDay', values: { date: '20/05/2025', lockDate: '01/06/2025' } };
-  expect(await editor.save()).toMatchObject({ ok: false, detail: null, ...locked });
+  expect(await editor.save()).toMatchObject({ ok: false, message: 'sales_err_locked', detail: '20/05/2025' });
 
   const next = await counter.open();
   await next.pickParty(shop.customer);

@@ -22,6 +22,7 @@ function firmGroup({ session: { state, stored }, setup, records }: EditorDrawing
     options: firms,
     pickable: firmPickerShown({ multiFirm, firms: firms.length }),
     locked: firmLocked({ state, stored }, records),
+    moving: stored !== null && stored.firmId !== state.firmId,
     sellerState: issuingFirm(state, setup).supplierState,
   };
 }

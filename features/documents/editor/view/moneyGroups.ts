@@ -35,6 +35,7 @@ export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
     calc && decimalView(calc[name]);
   const grandTotal = decimalView(totals.grandTotal);
   return {
+    mode: totals.mode,
     subtotal: decimalView(totals.subtotal),
     discount: decimalView(totals.discount),
     grandTotal,

@@ -16,7 +16,7 @@ import { useUnchanged } from './useUnchanged';
 
 /** What only the books could refuse, and the field that it is about. */
 const refusedFields: Partial<Record<MessageId, EditorErrors>> = {
-  err_lockedDay: { docDate: 'sales_err_locked' },
+  sales_err_locked: { docDate: 'sales_err_locked' },
   loyalty_err_overLimit: { loyalty: 'loyalty_err_overLimit' },
   ret_err_pointsAboveTotal: { loyalty: 'ret_err_pointsAboveTotal' },
 };
