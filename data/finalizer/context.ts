@@ -6,7 +6,7 @@ import { int, str, text } from '../store/rowReaders';
 import { FinalizeException } from './failures';
 import type { RowWriter } from './records';
 
-/** What a company's write path is built from. */
+/** What a company's `Finalizer` is built from. */
 export interface FinalizerParts {
   readonly db: CompanyDatabase;
   readonly hlc: Hlc;
@@ -16,16 +16,15 @@ export interface FinalizerParts {
 }
 
 export interface OperationOptions {
-  /** The time of everything that the operation writes. */
+  /** Timestamp of all rows that the operation writes. Absent means the current time. */
   readonly now?: Date;
 }
 
 export interface CreateOptions extends OperationOptions {
-  /** The id of the new record. */
   readonly id?: string;
 }
 
-/** What the steps of one operation share. It also serves the journal writer and the stamping of rows. */
+/** Shared by all steps of one operation. It also serves as the journal writer's `WriteContext` and as `Stamps` for rows. */
 export interface FinalizerContext {
   readonly hlc: Hlc;
   readonly deviceId: string;
@@ -53,14 +52,14 @@ export async function firmOf(tx: DbTransaction, companyId: string, firmId: strin
   return firm;
 }
 
-/** Why a record is cancelled. It is asked for before anything is opened or read. */
+/** Trims the reason for a cancellation, and refuses an empty one before a transaction is started. */
 export function cancelReason(reason: string): string {
   const given = reason.trim();
   if (!given) throw new FinalizeException('cancel_reason_required');
   return given;
 }
 
-/** The selling side of a document, or the buying one of a purchase. */
+/** GST data of the document's own firm, which is the buyer on a purchase. */
 export interface Seller {
   readonly stateCode: string;
   readonly gstin: string;

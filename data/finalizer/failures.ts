@@ -1,7 +1,7 @@
 import type { Decimal } from '@/domain/money/decimal';
 import type { LineProblem } from '@/domain/stock/stockTransferCheck';
 
-/** Refusals by their code, which is also their text. */
+/** Refusal codes that are also their error message. */
 const codes = [
   // Any record
   'firm_not_found',
@@ -11,7 +11,7 @@ const codes = [
   'changed_elsewhere',
   'amount_too_large',
 
-  // A stored document
+  // Changes to a stored document
   'doc_converted',
   'order_partial_locked',
   'party_locked_by_links',
@@ -22,7 +22,7 @@ const codes = [
   'return_no_cancel',
   'order_advance_billed',
 
-  // What a document says
+  // Fields of a document, and the bill that it returns
   'source_type_invalid',
   'source_id_required',
   'supplier_bill_no_too_long',
@@ -123,7 +123,7 @@ const codes = [
   'stock_short_confirm',
 ] as const;
 
-/** Older refusals have a text of their own, by which logs know them. */
+/** Older refusal codes, with the error messages by which they are known in logs. */
 const texts = {
   cancel_reason_required: 'cancel_reason is required',
   invoice_not_found: 'invoice not found',
@@ -153,12 +153,12 @@ const texts = {
 type PlainCode = (typeof codes)[number] | keyof typeof texts;
 
 type ValuedRefusal =
-  /** One of the record's days lies in the locked past. */
+  /** A date of the record lies before the company's lock date. */
   | { readonly code: 'period_locked'; readonly date: string; readonly lockDate: string }
   | { readonly code: 'invoice_locked'; readonly reason: string }
   | { readonly code: 'payment_mode_unknown'; readonly mode: string };
 
-/** Why the write path itself refused to save, with what else there is to tell. */
+/** Why the `Finalizer` refused to save: a code, and for some codes the values that the message needs. */
 export type Refusal = { readonly code: PlainCode } | ValuedRefusal;
 export type RefusalCode = Refusal['code'];
 
@@ -175,7 +175,10 @@ function textOf(refusal: Refusal): string {
   }
 }
 
-/** The write path refused; nothing of the operation was written. Its text is for logs: screens go by the code. */
+/**
+ * Thrown when the `Finalizer` refuses to save; nothing of the operation is written. The message is for logs: screens go by the
+ * code.
+ */
 export class FinalizeException extends Error {
   override name = 'FinalizeException';
   readonly refusal: Refusal;
@@ -187,7 +190,7 @@ export class FinalizeException extends Error {
   }
 }
 
-/** A line that the godown concerned cannot cover. */
+/** A line of a stock transfer that moves more than its godown has. */
 export interface ShortLine {
   /** Counted from 0. */
   readonly line: number;

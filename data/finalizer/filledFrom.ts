@@ -4,11 +4,14 @@ import { int, str } from '../store/rowReaders';
 import type { OperationOptions } from './context';
 import { FinalizeException } from './failures';
 
-/** What a form showed when it was filled. A save that names it takes back nothing that others have done since. */
+/**
+ * Optimistic locking: the stored state that a form was filled from. A save that passes it overwrites nothing that others have
+ * saved since.
+ */
 export interface FilledFrom {
   /** As `versionOf` gives it. */
   readonly version?: string;
-  /** What the record settled. Links that the user left as they were stay as they are stored by now. */
+  /** The linked bills that the form showed. Links that the user did not change stay as they are stored by now. */
   readonly links?: readonly AllocationRow[];
 }
 
@@ -17,8 +20,8 @@ export interface AmendOptions extends OperationOptions {
 }
 
 /**
- * Names the state that the last edit left a document, payment or transfer in. Printing, linking and syncing leave it alone.
- * The time belongs to it: two devices that knew nothing of each other may have counted up to the same revision.
+ * The version of a document, payment or transfer, which changes with each edit, but not when the record is printed, linked or
+ * synced. It includes the time, since two offline devices may both have saved a revision 2.
  */
 export function versionOf({ revision, amendedAt }: { readonly revision: number; readonly amendedAt: string | null }) {
   return `${revision} ${amendedAt ?? ''}`.trim();

@@ -58,7 +58,10 @@ export class Finalizer {
     return previewNumber(this.parts.db, this.parts.deviceId, request);
   }
 
-  /** Call it when the service has said that it gives out the shared numbers itself. */
+  /**
+   * Call it when the service answers that it now issues the shared numbers itself. This device then numbers offline with
+   * `letter`.
+   */
   noteShared(letter: string): Promise<void> {
     return noteShared(this.parts.db, this.parts.deviceId, letter);
   }
@@ -125,22 +128,28 @@ export class Finalizer {
     return this.write(options, (tx, ctx) => deleteStockTransfer(tx, ctx, id));
   }
 
-  /** Settles the listed bills with a stored payment, and no others that the form showed. */
+  /**
+   * Links a payment to the listed bills and unlinks all others. With `filledFrom`, links that another device has stored since
+   * then are kept.
+   */
   setPaymentLinks(id: string, links: readonly AllocationRow[], options: AmendOptions = {}): Promise<void> {
     return this.write(options, (tx, ctx) => setPaymentLinks(tx, ctx, id, links, options.filledFrom));
   }
 
-  /** Frees what payments hold on a bill beyond what it owes. */
+  /** Unlinks what payments have settled beyond a bill's total, so that this money can settle other bills. */
   moveExtraToAdvance(id: string, options: OperationOptions = {}): Promise<void> {
     return this.write(options, (tx, ctx) => moveExtraToAdvance(tx, ctx, id));
   }
 
-  /** Spends the party's unused payments on a bill and gives what they settled. */
+  /** Settles a bill with the party's unused payments and returned goods, and gives the amount that they settled. */
   applyAdvance(id: string, options: OperationOptions = {}): Promise<bigint> {
     return this.write(options, (tx, ctx) => applyAdvance(tx, ctx, id));
   }
 
-  /** Sets a bill off against the listed bills of the other side, and no others that the form showed. */
+  /**
+   * Sets a bill off against the listed bills, e.g. a sale against purchases from the same party, and removes its other
+   * set-offs. With `filledFrom`, set-offs that another device has stored since then are kept.
+   */
   setBillLinks(id: string, links: readonly BillLinkInput[], options: AmendOptions = {}): Promise<void> {
     return this.write(options, async (tx, ctx) => {
       await liveInvoice(tx, id);

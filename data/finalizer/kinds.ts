@@ -5,7 +5,10 @@ import type { Row } from '../store/database';
 const billsOf = (kind: 'in' | 'out'): readonly string[] =>
   [...DocTypeSets.payable].filter((docType) => moneyWay(docType) === kind);
 
-/** What each kind of payment numbers, settles and is called. */
+/**
+ * For money in and out: the type it is numbered as, the bills it can settle, its name in the journal, and the refusal for a
+ * bill that is not on credit.
+ */
 export const paymentKinds = {
   in: {
     docType: 'payment_in',
@@ -38,7 +41,7 @@ export const transferNarrations = {
   cheque_withdraw: 'Cheque withdrawal',
 } as const;
 
-/** An order posts nothing but its advance. */
+/** Whether a document is posted to the books. An order is posted only for its advance. */
 export const posts = (docType: string, receivedMinor: bigint): boolean =>
   DocTypeSets.posting.has(docType) || (DocTypeSets.orders.has(docType) && receivedMinor > 0n);
 

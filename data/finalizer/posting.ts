@@ -77,7 +77,7 @@ export function ledgerPosting(input: DocumentInput, { calc, blocked, loyalty, bs
   });
 }
 
-/** Line by line, what moves in the item's base unit. Lines without an item move nothing. */
+/** The quantities of each line in the item's base unit. Lines without an item move no stock. */
 function baseLines({ lines }: DocumentInput) {
   return lines.map((line) => ({
     itemId: stockItemOf(line) ?? '',
@@ -139,8 +139,8 @@ export async function writePosting(
 }
 
 /**
- * Takes everything that a record has posted so far off the books again, earlier reversals included, so that any number of
- * amendments nets out. Entries already written are never touched.
+ * Reverses all that a record has posted so far. Earlier reversals are included, so that this works after any number of
+ * amendments. Existing entries are never changed.
  */
 export async function reversePostings(
   tx: DbTransaction,
@@ -177,7 +177,10 @@ async function netJournal(tx: DbTransaction, recordId: string): Promise<JournalL
   });
 }
 
-/** A payment taken off the books once needs no second entry. A document may still have stock and serials to take back. */
+/**
+ * Whether a record was posted as a document. Then stock and serial numbers may have to be reversed even if its journal adds up
+ * to zero. A payment has none, and needs no second reversal.
+ */
 async function postedAsDocument(tx: DbTransaction, id: string): Promise<boolean> {
   const sql = `SELECT 1 FROM journal_entries WHERE source_type = 'invoice' AND source_id = ? LIMIT 1`;
   return (await tx.getOptional(sql, [id])) !== null;
@@ -191,7 +194,7 @@ async function stockReversal(tx: DbTransaction, recordId: string): Promise<Stock
     [recordId],
   );
   return rows.flatMap((row) => {
-    // As exactly as it was moved: a twelfth of a box taken back to four places would leave some of it behind.
+    // As precise as the movement: a twelfth of a box, rounded to four places, would leave some of it in stock.
     const qty = realDec(row, 'qty', UnitConversion.basePlaces);
     if (qty.isZero()) return [];
     const batchId = text(row, 'batch_id');

@@ -1,4 +1,4 @@
-/** One money row of a bill's received amount or of a payment. */
+/** A money row: one part of what was received or paid on a bill or payment, e.g. the cash part beside a cheque. */
 export interface SplitRow {
   /** Absent or empty on a new row, which gets one when it is written. */
   readonly id?: string;
@@ -22,7 +22,7 @@ export type NumberIssue =
   | { readonly kind: 'letter'; readonly letter: string; readonly prefix?: string }
   | { readonly kind: 'offline'; readonly prefix?: string };
 
-/** What a number is taken for: each of these has series of its own. */
+/** The firm and document type that a number is for. Each combination has its own series. */
 export interface SeriesKey {
   readonly orgId: string;
   readonly companyId: string;
@@ -36,7 +36,7 @@ export interface TakenNumber {
   readonly seriesId: string;
 }
 
-/** How far this device has moved a shared series on its own. */
+/** A shared series whose counter this device has raised, and its next number. */
 export interface SharedCursor {
   readonly seriesId: string;
   readonly nextNumber: number;
@@ -56,7 +56,10 @@ export interface NumberPreview {
   readonly letter: string;
   readonly sole: boolean;
   readonly otherSole: boolean;
-  /** What a stored record is numbered, by which firm, and whether it stays so there. Null for a new one. */
+  /**
+   * For a stored record: its number and firm, and whether it keeps this number at the requested firm and date. Null for a new
+   * one.
+   */
   readonly own: { readonly number: string; readonly firmId: string; readonly stays: boolean } | null;
 }
 
@@ -65,9 +68,9 @@ export interface FinalizeResult {
   /** Empty for an expense entered without one. */
   readonly number: string;
   readonly grandTotalMinor: bigint;
-  /** The state that this save left, for the next one from the same form. */
+  /** Pass it as `FilledFrom.version` when the same form saves again. */
   readonly version: string;
-  /** Goods that were sold of a purchased batch stay in it, though it has another number or other details now. */
+  /** The purchase has other batch details now, but goods that were sold already stay in the batch with the old ones. */
   readonly soldStays?: boolean;
 }
 

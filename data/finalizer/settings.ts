@@ -27,7 +27,7 @@ const SETTINGS_SQL = `SELECT key, value FROM company_settings
   WHERE company_id = ? AND key IN (${settingKeys.map((key) => `'${key}'`).join(', ')})
   ORDER BY hlc, updated_at`;
 
-/** All settings that the write path knows, in one statement: in a browser each one is a message to a worker. */
+/** Reads all settings that the `Finalizer` uses, in one query: in a browser, each query is a message to a worker. */
 export async function readSettings(tx: DbTransaction, companyId: string): Promise<Settings> {
   const rows = await tx.getAll(SETTINGS_SQL, [companyId]);
   // Two devices may have made a row each for one key: the later one wins.
@@ -53,7 +53,7 @@ export function settingMinor(settings: Settings, key: SettingKey, fallback: bigi
   return Number.isInteger(value) ? BigInt(value as number) : fallback;
 }
 
-/** Refuses the first of the dates that lies in the locked past. */
+/** Refuses dates before the company's lock date, and names the first one. */
 export function assertOpenDates(settings: Settings, dates: readonly string[]) {
   const lockDate = settingString(settings, 'tax.lock_before');
   const locked = dates.find((date) => date < lockDate);

@@ -14,8 +14,8 @@ import { paymentPosting } from './payments/payments';
 import { parseReceivedSplit, receivedOf } from './payments/splits';
 import { ledgerPosting, type Postable, serialPostings } from './posting';
 
-// What stored records put into the books, by the rules that posted them and by nothing but their own rows: settings and
-// masters may have changed since.
+// These functions work out what stored records must have posted, from their own rows alone: settings and masters may have
+// changed since. The service checks uploads with them.
 
 export interface StoredPosting extends PostingResult {
   readonly serials: readonly SerialMove[];
@@ -49,9 +49,9 @@ function resultOf(document: Row, lines: readonly Row[]): GstDocResult {
 }
 
 /**
- * The postings of a document. There are two where its rows do not tell whether its firm could claim the tax that it paid: a
- * firm may have changed its GST scheme since. Nor do older ones name the bank account of a bill that was paid at once: that is
- * `paidInto`. Throws what `Ledger.post` throws when the rows contradict each other.
+ * The postings that a document may have written. There are two if its rows do not tell whether the firm could claim the input
+ * tax, since its GST scheme may have changed. `paidInto` is the bank account of a bill that was paid in full on saving, for
+ * older documents that do not name it. Throws what `Ledger.post` throws when the rows contradict each other.
  */
 export function postingsOfDocument(document: Row, lines: readonly Row[], paidInto: string): StoredPosting[] {
   const stored = inputFromRows(document, lines);

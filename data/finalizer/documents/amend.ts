@@ -26,7 +26,7 @@ import { correctPurchased } from './purchasedBatches';
 import { leftToReturn } from './returnLimit';
 import { buyerOf, type Terms, termsAsBilled, termsOfToday } from './terms';
 
-/** Rewrites a document: what it posted is reversed, the new state posted afresh, and the replaced one kept. */
+/** Saves changes to a finalized document: reverses its postings, posts the new state and keeps the old one as a revision. */
 export async function amendInvoice(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -38,11 +38,11 @@ export async function amendInvoice(
   assertVersion(stored, filledFrom);
   const input = { ...typed, billLinks: await changedBillLinks(tx, id, typed.billLinks, filledFrom) };
   if (input.docType !== stored.doc_type) throw new FinalizeException('doc_type_change');
-  const left = await leftToReturn(tx, input, id);
+  const unreturned = await leftToReturn(tx, input, id);
   const companyId = text(stored, 'company_id');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
   const settings = await readSettings(tx, companyId);
-  const { terms, moves } = await termsNow(tx, settings, stored, left, input);
+  const { terms, movesFirm } = await termsOfAmendment(tx, settings, stored, unreturned, input);
   const storedDate = text(stored, 'doc_date');
   assertOpenDates(settings, [storedDate, input.docDate]);
 
@@ -54,7 +54,8 @@ export async function amendInvoice(
   const soldStays = await correctPurchased(tx, ctx, input, id);
   const computed = await compute(tx, company, input, id, terms);
   const { grandTotalMinor } = computed.calc;
-  // Paid as a whole at once: what had settled a part of it would be tied to it for good, and settle nothing else.
+  // A cash or bank bill is paid in full on saving. Payments and set-offs that had settled a part of it are unlinked: they would
+  // otherwise stay tied to this bill, and could settle no other.
   if (input.paymentMode !== 'credit') await unlinkBill(tx, ctx, id);
   if (input.paidUpToMinor != null) await applyTrim(tx, ctx, id, companyId, input.paidUpToMinor);
   await assertFitsTotal(tx, id, receivedOf(input), grandTotalMinor - computed.loyalty.valueMinor, !input.billLinks);
@@ -64,7 +65,7 @@ export async function amendInvoice(
   const lineIds = await writeLines(tx, ctx, input, id, computed);
   const changes = {
     ...headerRow(ctx, input, computed, company, revision + 1),
-    ...(moves && {
+    ...(movesFirm && {
       firm_id: input.firmId,
       seller_gstin: terms.seller.gstin,
       seller_state_code: terms.seller.stateCode,
@@ -87,23 +88,30 @@ export async function amendInvoice(
   };
 }
 
-/** A document that stays with its firm keeps the GSTIN and state written on it, and all that it was agreed under. */
-async function termsNow(
+/**
+ * The terms for an amended document are those that it was made under. Only a move to another firm (`movesFirm`) brings that
+ * firm's GSTIN, state and GST scheme.
+ */
+async function termsOfAmendment(
   tx: DbTransaction,
   settings: Settings,
   stored: Row,
-  left: BillLeft | null,
+  unreturned: BillLeft | null,
   input: DocumentInput,
-): Promise<{ terms: Terms; moves: boolean }> {
+): Promise<{ terms: Terms; movesFirm: boolean }> {
   const firm = sellerOf(await firmOf(tx, text(stored, 'company_id'), input.firmId));
-  const moves = input.firmId !== text(stored, 'firm_id');
+  const movesFirm = input.firmId !== text(stored, 'firm_id');
   const asBilled = await termsAsBilled(tx, termsOfToday(firm, settings), mapInvoice(stored), input);
-  // A return may take more of its bill than it did: as much as the others have left. A GSTIN that was mended there is right here.
-  const billed = left && asBilled.buyer ? { ...asBilled, points: left.points, buyer: buyerOf(left.bill) } : asBilled;
-  return { terms: moves ? { ...billed, seller: firm } : billed, moves };
+  // An amended return can give back more loyalty points than before: all that the bill's other returns have left. It takes the
+  // buyer's GSTIN from the bill, where it may have been corrected since.
+  const billed =
+    unreturned && asBilled.buyer
+      ? { ...asBilled, points: unreturned.points, buyer: buyerOf(unreturned.bill) }
+      : asBilled;
+  return { terms: movesFirm ? { ...billed, seller: firm } : billed, movesFirm };
 }
 
-/** Gives the lines that were replaced. */
+/** Stores the document as it was before the change, and gives its lines. */
 async function keepRevision(tx: DbTransaction, ctx: FinalizerContext, stored: Row, revision: number): Promise<Row[]> {
   const invoiceId = text(stored, 'id');
   const lines = await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [invoiceId]);

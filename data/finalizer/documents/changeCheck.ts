@@ -6,7 +6,7 @@ import type { DbTransaction, Row } from '../../store/database';
 import { text } from '../../store/rowReaders';
 import { FinalizeException } from '../failures';
 
-/** A document as it was, with its lines: once it is written anew, nobody can read them any more. */
+/** A document and its lines before an amendment. Read them first: the amendment deletes the stored lines. */
 export interface FormerDocument {
   readonly document: Row;
   readonly lines: readonly Row[];
@@ -14,19 +14,25 @@ export interface FormerDocument {
 
 const factsOf = ({ document, lines }: FormerDocument): DocumentFacts => documentFactsOf(document, lines);
 
-/** Call it once a document is written with all that belongs to it: a refusal takes everything back. */
+/**
+ * Refuses a change that the document's returns, payments or other links forbid. Call it last in the transaction, when all rows
+ * of the change are written: the rules read them, and a refusal rolls everything back.
+ */
 export async function assertMayBecome(tx: DbTransaction, former: FormerDocument | null, document: Row): Promise<void> {
   const isReturn = DocTypeSets.returns.has(text(document, 'doc_type')) && Boolean(document.ref_invoice_id);
   if (!former && !isReturn) return;
   const ties = await readTies(tx, document);
   const { sql, params } = linesQuery(text(document, 'id'));
-  // Only what came back is compared line by line.
+  // Lines are only needed to compare a bill with its returns.
   const lines = ties.returned || ties.returns.length > 0 ? await tx.getAll(sql, params) : [];
   const refusal = changeRefusal(former && factsOf(former), documentFactsOf(document, lines), ties);
   if (refusal) throw new FinalizeException(refusal);
 }
 
-/** Call it before a document is taken off the books: its ties go with it. */
+/**
+ * Refuses to cancel or delete a document that others build on, e.g. a bill with returns. Call it before the document's links
+ * are deleted, since the rules read them.
+ */
 export async function assertMayEnd(tx: DbTransaction, document: Row): Promise<void> {
   const refusal = changeRefusal(documentFactsOf(document, []), null, await readTies(tx, document));
   if (refusal) throw new FinalizeException(refusal);

@@ -26,11 +26,11 @@ import { buyerOn, type Terms } from './terms';
 export interface ComputedDocument {
   readonly calc: GstDocResult;
   readonly roundOff: boolean;
-  /** What its columns do not tell whoever changes it later. */
+  /** Terms that have no column of their own, such as the rounding rule. Later changes of the document need them. */
   readonly agreed: AgreedTerms;
   /** On purchases and debit notes; else empty. */
   readonly supplierGstType: string;
-  /** The same. Read anew with each save, so that a mistyped one can be mended. */
+  /** On purchases and debit notes; else empty. Read from the party on each save, so that a typing error can be corrected. */
   readonly supplierGstin: string;
   readonly buyer: BuyerSnapshot;
   readonly blocked: BlockedTax;
@@ -41,7 +41,7 @@ export interface ComputedDocument {
 
 const one = new Decimal(1);
 
-/** Line units in one base unit of the item. */
+/** Line units in one base unit of the item, e.g. 12 when a line counts the pieces of a box. */
 export function factorOf({ unitFactor }: LineInput): Decimal {
   return factorOrOne(unitFactor);
 }
@@ -57,8 +57,8 @@ export function stockItemOf({ kind = 'item', itemId }: LineInput): string | null
 }
 
 /**
- * Checks a document and works it out. A document with several faults is refused for the first one here, so the order of
- * the steps decides which message its user sees.
+ * Validates a document and computes its tax, totals, loyalty points and batches. A document with several faults is refused for
+ * the first one found, so the order of the steps decides which message the user sees.
  */
 export async function compute(
   tx: DbTransaction,
@@ -134,7 +134,7 @@ export async function batchesOn(tx: DbTransaction, id: string | null): Promise<s
   return (await tx.getAll(query.sql, query.params)).map((row) => text(row, 'batch_id'));
 }
 
-/** The party as far as the document's tax depends on it: a deleted one still has its GST type. */
+/** The party's data for the tax. Deleted parties are included: their GST type still applies to their documents. */
 async function partyOf(tx: DbTransaction, { docType, partyId }: DocumentInput): Promise<Row | null> {
   const supplied = Gst.supplierIssued(docType);
   if (supplied && !partyId) {

@@ -28,7 +28,10 @@ interface Source {
   readonly lines: readonly RemainingLine[];
 }
 
-/** Ties a new bill to the documents that it was made from, and closes those that it completes. */
+/**
+ * Links a new bill to the estimates, orders or challans that it was made from, and closes them. An order that is billed in part
+ * stays open if the user chose so.
+ */
 export async function writeConversion(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -46,13 +49,13 @@ export async function writeConversion(
   if (bulk && advance !== 0n) throw new FinalizeException('source_not_bulk');
   if (advanceOf(inputBillRows(input)) !== advance) throw new FinalizeException('advance_mismatch');
 
-  const billed = billedNow(input, sources);
+  const billed = billedBySourceLine(input, sources);
   await insertRows(
     tx,
     'document_links',
     sources.map(({ id, docType, advanceMinor, lines }) => {
       const reduced = lines.some(({ line, remaining }) =>
-        // A quantity billed in another unit may miss the last digit of what remained.
+        // Rounded, since a quantity that is converted from another unit may differ from the remaining one in its last digit.
         Rounding.round(remaining.minus(billed.get(text(line, 'id')) ?? zero), Rounding.line).gt(0),
       );
       const closes = Conversion.closes(docType, { bulk, advanceMinor, reduced, keepOpen });
@@ -90,26 +93,26 @@ async function readSources(
   return sources;
 }
 
-/** What the new bill takes from each source line, in that line's unit. */
-function billedNow({ lines }: DocumentInput, sources: readonly Source[]): Map<string, Decimal> {
-  const ordered = new Map(
+/** Quantity that the new bill takes from each source line, by the line's id and in the source line's unit. */
+function billedBySourceLine({ lines }: DocumentInput, sources: readonly Source[]): Map<string, Decimal> {
+  const sourceUnits = new Map(
     sources.flatMap((source) => source.lines.map(({ line }) => [text(line, 'id'), lineUnitOf(line)] as const)),
   );
   const billed = new Map<string, Decimal>();
   for (const line of lines) {
     const { sourceLineId, qty } = line;
     if (!sourceLineId) continue;
-    const source = ordered.get(sourceLineId);
-    if (!source) throw new FinalizeException('source_line_unknown');
+    const sourceUnit = sourceUnits.get(sourceLineId);
+    if (!sourceUnit) throw new FinalizeException('source_line_unknown');
     const before = billed.get(sourceLineId) ?? zero;
-    billed.set(sourceLineId, before.plus(inUnit(qty, line, source)));
+    billed.set(sourceLineId, before.plus(inUnit(qty, line, sourceUnit)));
   }
   return billed;
 }
 
 /**
- * The bill's own reversal gives the advance back to its order. The receipt behind that advance leaves the books here, or
- * the money would stay with an order that nobody can bill again.
+ * Reverses the advance payment of an order whose bill is cancelled or deleted. Reversing the bill alone gives the advance back
+ * to the order, which cannot be billed again: the money would stay there for ever.
  */
 export async function writeBackAdvance(
   tx: DbTransaction,

@@ -80,7 +80,7 @@ export function headerRow(
   };
 }
 
-/** Writes a new document with everything that follows from it. Any refusal takes back its number too. */
+/** Writes a new document with its lines, postings, points and links. A refusal rolls back all of it, the number included. */
 export async function finalizeInTx(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -95,8 +95,8 @@ export async function finalizeInTx(
   assertOpenDates(settings, [input.docDate]);
   const firm = sellerOf(await firmOf(tx, input.companyId, input.firmId));
   const today = termsOfToday(firm, settings);
-  const left = await leftToReturn(tx, input, null);
-  const terms = left ? await termsOfReturn(tx, today, left, input) : today;
+  const unreturned = await leftToReturn(tx, input, null);
+  const terms = unreturned ? await termsOfReturn(tx, today, unreturned, input) : today;
   const { seller } = terms;
   const fy = fiscalYearOf(company, input.docDate);
   const taken =

@@ -13,7 +13,7 @@ import { receivedOf } from '../payments/splits';
 import type { SplitRow } from '../records';
 import type { DocumentInput } from './documentInput';
 
-/** Where a document of another module came from: "service.job", say. */
+/** Type of the record in another module that a document was made from, e.g. "service.job". */
 export const sourceTypeRe = /^[a-z][a-z0-9_]*\.[a-z0-9_.]+$/;
 
 export function assertValidSource(source: DocumentInput['source']) {
@@ -27,7 +27,7 @@ export function expenseNumberOf(input: DocumentInput): string | null {
   return (input.docType === 'expense' && input.expenseNumber?.trim()) || null;
 }
 
-/** What can be refused without the party, in the order in which a document with several faults names them. */
+/** All checks that need no data of the party. If a document has several faults, their order decides which one is reported. */
 export async function checkDocument(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
   const { docType } = input;
   const received = receivedOf(input);
@@ -59,7 +59,7 @@ function checkReceivedRow(docType: string, row: SplitRow) {
   checkMoneyTexts(row);
 }
 
-/** The texts of a money row, of a bill and of a payment alike. */
+/** Checks the texts of a money row. Bills and payments share these limits. */
 export function checkMoneyTexts({ reference = '', chequeDate = '' }: SplitRow) {
   if (reference.length > REFERENCE_MAX) throw new FinalizeException('reference_too_long');
   if (chequeDate && !isDateShaped(chequeDate)) throw new FinalizeException('cheque_date_invalid');
@@ -73,7 +73,7 @@ export async function assertRefInvoice(tx: DbTransaction, input: DocumentInput, 
   if (refInvoiceDate && !isDateShaped(refInvoiceDate)) throw new FinalizeException('ref_invoice_date_invalid');
   if (!refInvoiceId) return;
   if (amendedId) {
-    // A return stays as good as it was when its bill is cancelled later.
+    // The bill was checked when the return was first saved. If it was cancelled since, the return can still be edited.
     const stored = await tx.getOptional('SELECT ref_invoice_id FROM invoices WHERE id = ?', [amendedId]);
     if (stored?.ref_invoice_id === refInvoiceId) return;
   }

@@ -18,10 +18,10 @@ export interface LineInput extends Given<LineFields> {
   /** Absent means "item". */
   readonly kind?: LineKind;
   readonly qty: Decimal;
-  /** Line units in one base unit of the item; absent, zero and less read as 1. */
+  /** Line units in one base unit of the item, e.g. 12 when the line counts the pieces of a box. Absent, 0 or less means 1. */
   readonly unitFactor?: Decimal | null;
   readonly unitPrice: Decimal;
-  /** A percent that is given decides the discount, whatever stands here. */
+  /** Ignored when `discountPct` is given. */
   readonly discount?: Decimal | null;
   readonly gstRate: Decimal;
   readonly taxCode?: TaxCode | '';
@@ -30,7 +30,7 @@ export interface LineInput extends Given<LineFields> {
   readonly itc?: LineItc;
   readonly batch?: LineBatch | null;
   readonly serialNos?: readonly string[] | null;
-  /** Absent leaves it to the item as it is now. */
+  /** How the item was counted, tracked and taxed when the line was first entered. Absent means as the item is now. */
   readonly agreed?: AgreedLine | null;
 }
 
@@ -65,12 +65,13 @@ export interface DocumentInput extends Given<DocumentFields> {
   /** Absent means the company's base currency. */
   readonly currency?: string;
   readonly exchangeRate?: Decimal;
-  /** Absent leaves it to the company's setting, like the rule. */
+  /** Absent means the company's setting. */
   readonly roundOff?: boolean;
   readonly roundOffAmount?: Decimal | null;
+  /** Absent means the rule that a stored document was made with, and the company's setting for a new one. */
   readonly rounding?: RoundingRule | null;
   readonly docDiscount?: Decimal | null;
-  /** The percent that the discount was worked out from, for whoever changes the document later. */
+  /** The percentage that `docDiscount` was computed from, stored for later changes of the document. */
   readonly docDiscountPct?: Decimal | null;
   /** Points redeemed, in hundredths. */
   readonly loyaltyPointsC?: bigint;
@@ -84,20 +85,26 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly expenseNumber?: string | null;
   /** An amendment without it keeps the stored links; a list, even an empty one, replaces them. */
   readonly billLinks?: readonly BillLinkInput[] | null;
-  /** What is left of a new bill is settled with what its party has in credit. An amendment does not read it. */
+  /** Settles the open rest of a new bill with the party's unused payments and returned goods. Ignored by an amendment. */
   readonly usesAdvance?: boolean;
   /**
-   * Payments keep no more than this on an amended bill: the rest is in credit again. Without it, a total below what they hold is
-   * refused.
+   * The most that linked payments may keep on an amended bill. Anything above it becomes the party's advance again. Without it, a
+   * total below the linked payments is refused.
    */
   readonly paidUpToMinor?: bigint | null;
-  /** Of a return, the others of its bill that its form knew of. Absent, nobody asks whether there are more by now. */
+  /**
+   * For a return: the other returns of its bill when the form was filled, as `BillLeft.returnsKnown` names them. The save is
+   * refused if they have changed since. Absent skips this check.
+   */
   readonly returnsKnown?: string | null;
   /** An amendment reads neither this nor `source`. */
   readonly conversion?: ConversionInput | null;
   /** The record of another module that the document was made from. */
   readonly source?: { readonly type: string; readonly id: string } | null;
-  /** Absent means the device's own series. An amendment reads it only when the document cannot keep its number. */
+  /**
+   * Absent means that this device numbers the document offline. An amendment reads it only when the document cannot keep its
+   * number.
+   */
   readonly issue?: NumberIssue;
   readonly lines: readonly LineInput[];
 }

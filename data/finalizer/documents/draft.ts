@@ -76,7 +76,7 @@ function lineFromRow(row: Row): LineInput {
     kind: parseLineKind(str(row, 'kind')),
     unitFactor: dec(row, 'unit_factor') ?? one,
     discount: num(row, 'discount'),
-    // Without its own tax fields an exempt line would be taxed by the document's rule.
+    // Without its tax code, an exempt line would be taxed like the rest of the document.
     taxCode: parseTaxCode(str(row, 'tax_code')) ?? '',
     components: componentsOf(str(row, 'tax_components')),
     itc: lineItcChoices.find((choice) => choice === row.itc),

@@ -13,7 +13,7 @@ import { assertMayEnd } from './changeCheck';
 import { writeBackAdvance } from './conversion';
 import { takeBackLoyalty } from './loyalty';
 
-/** `reason` as `cancelReason` gives it. */
+/** `reason` must come from `cancelReason`. */
 export async function cancelInvoice(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -32,14 +32,20 @@ export async function deleteInvoice(tx: DbTransaction, ctx: FinalizerContext, id
   await deleteRow(tx, 'invoices', id, ctx);
 }
 
-/** A bill leaves the books of its own day. The advance of an order was there since, and is paid back today. */
+/**
+ * The date on which a cancellation is booked. A bill is reversed on its own date. The advance of an order was held until now,
+ * so it is paid back today.
+ */
 function cancelledOn(stored: Row, { now }: FinalizerContext): string {
   const date = text(stored, 'doc_date');
   const today = indiaTime(now).date;
   return DocTypeSets.unposted.has(text(stored, 'doc_type')) && date < today ? today : date;
 }
 
-/** Takes back what a document set in motion. Its lines, number and conversion links stay as its history. */
+/**
+ * Reverses a document's postings, advance and points, and deletes its links to payments and other bills. Its lines, number and
+ * conversion links stay as its history.
+ */
 async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb: 'Cancel' | 'Delete'): Promise<void> {
   const id = text(stored, 'id');
   const day = verb === 'Cancel' ? cancelledOn(stored, ctx) : text(stored, 'doc_date');

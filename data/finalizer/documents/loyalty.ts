@@ -29,12 +29,14 @@ function rulesOf(settings: Settings): LoyaltyRules {
   };
 }
 
-/** Null while the company gives no points. */
+/** Null while the loyalty programme is switched off. */
 export function loyaltyRules(settings: Settings): LoyaltyRules | null {
   return settingBool(settings, 'loyalty.enabled', false) ? rulesOf(settings) : null;
 }
 
-/** The hundredths that a party can use on a date, without what one document earned and used. */
+/**
+ * The points, in hundredths, that a party can use on a date. Leaves out what the document `exceptInvoiceId` earned and used.
+ */
 export async function partyPoints(
   tx: DbTransaction,
   partyId: string,
@@ -46,8 +48,8 @@ export async function partyPoints(
 }
 
 /**
- * Checks the points that a document redeems. Those that were used on it before keep their worth, and need no permission anew:
- * `amendedId` names the document that is changed.
+ * Checks the points that a document redeems, and gives their value. When a document is amended (`amendedId`), the points
+ * already used on it keep their former value, and only a higher number of points is checked against the rules and the balance.
  */
 export async function loyaltyUse(
   tx: DbTransaction,
@@ -76,7 +78,7 @@ export async function loyaltyUse(
   return { pointsC, valueMinor };
 }
 
-/** An entry in the points ledger: what it is called, and which way it moves its party's points. */
+/** A kind of entry in the loyalty ledger. `sign` is 1 when it adds to the party's points, and -1 when it takes from them. */
 export interface PointEntry {
   readonly kind: string;
   readonly sign: bigint;
@@ -88,7 +90,9 @@ export const pointEntries: ReadonlyMap<string, Readonly<Record<'used' | 'earned'
   ['credit_note', { used: { kind: 'return', sign: 1n }, earned: { kind: 'revert', sign: -1n } }],
 ]);
 
-/** What a document's entries have to come to. Null leaves them as they are. */
+/**
+ * Totals that a document's ledger entries must add up to, in hundredths of a point. Null leaves the stored entries as they are.
+ */
 interface Targets {
   readonly used: bigint;
   readonly earned: bigint | null;
@@ -96,8 +100,11 @@ interface Targets {
 
 const paidOf = (document: Row) => minor(document, 'grand_total_minor') - minor(document, 'loyalty_value_minor');
 
-/** What a return takes of the points that its bill earned: by the rule of then, and with the last goods whatever is left. */
-async function earnedByReturned(tx: DbTransaction, note: Row): Promise<bigint> {
+/**
+ * The earned points that a return takes back. That is the returned share of what the bill earned when it was made, whatever the
+ * rules are today. The last return takes back all that is left.
+ */
+async function pointsToRevert(tx: DbTransaction, note: Row): Promise<bigint> {
   const billId = text(note, 'ref_invoice_id');
   const bill = billId ? await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [billId]) : null;
   if (!bill || bill.party_id !== note.party_id) return 0n;
@@ -118,19 +125,22 @@ async function earnedByReturned(tx: DbTransaction, note: Row): Promise<bigint> {
   return larger(due + minor(others, 'reverted'), 0n);
 }
 
-/** What the returns of a bill took of its points. Corrected, it earned that much at least: its party would be left owing points. */
-async function takenByReturns(tx: DbTransaction, billId: string): Promise<bigint> {
+/**
+ * The earned points that the returns of a bill have taken back. A corrected bill must earn at least as many, or its party would
+ * owe points.
+ */
+async function pointsReverted(tx: DbTransaction, billId: string): Promise<bigint> {
   const row = await tx.get(
-    `SELECT -COALESCE(SUM(l.points_c), 0) AS taken FROM invoices n JOIN loyalty_ledger l ON l.invoice_id = n.id
+    `SELECT -COALESCE(SUM(l.points_c), 0) AS reverted FROM invoices n JOIN loyalty_ledger l ON l.invoice_id = n.id
      WHERE n.ref_invoice_id = ? AND l.kind = 'revert' AND l.deleted_at IS NULL`,
     [billId],
   );
-  return minor(row, 'taken');
+  return minor(row, 'reverted');
 }
 
 /**
- * Brings the points ledger in line with a document by adding rows. `former` is what an amended one said before: points that
- * it earned stay as they are while the amount that earns them does.
+ * Brings the loyalty ledger in line with a document by adding entries. `former` is the document before an amendment: its earned
+ * points stay as they are unless its party or the paid amount has changed.
  */
 export async function settleLoyalty(
   tx: DbTransaction,
@@ -142,18 +152,21 @@ export async function settleLoyalty(
   const used = minor(document, 'loyalty_points_c');
   const keepsEarned = former?.party_id === document.party_id && former && paidOf(former) === paidOf(document);
   if (document.doc_type === 'credit_note') {
-    const counts = text(document, 'ref_invoice_id') !== '';
-    const earned = keepsEarned ? null : counts ? await earnedByReturned(tx, document) : 0n;
-    return writeEntries(tx, ctx, settings, document, { used: counts ? used : 0n, earned });
+    const namesBill = text(document, 'ref_invoice_id') !== '';
+    const earned = keepsEarned ? null : namesBill ? await pointsToRevert(tx, document) : 0n;
+    return writeEntries(tx, ctx, settings, document, { used: namesBill ? used : 0n, earned });
   }
   const rules = loyaltyRules(settings);
   if (keepsEarned || !rules) return writeEntries(tx, ctx, settings, document, { used, earned: null });
   const earned = Loyalty.pointsEarned(rules, paidOf(document));
-  const taken = former ? await takenByReturns(tx, text(document, 'id')) : 0n;
-  await writeEntries(tx, ctx, settings, document, { used, earned: larger(earned, taken) });
+  const reverted = former ? await pointsReverted(tx, text(document, 'id')) : 0n;
+  await writeEntries(tx, ctx, settings, document, { used, earned: larger(earned, reverted) });
 }
 
-/** A document ends: its points go back, also while the company gives none, or the party would keep what it earned. */
+/**
+ * Reverses the points of a cancelled or deleted document. That happens even while the loyalty programme is switched off, or the
+ * party would keep the points that the document earned.
+ */
 export const takeBackLoyalty = (tx: DbTransaction, ctx: FinalizerContext, settings: Settings, document: Row) =>
   writeEntries(tx, ctx, settings, document, { used: 0n, earned: 0n });
 
@@ -172,7 +185,7 @@ async function writeEntries(
      WHERE invoice_id = ? AND deleted_at IS NULL GROUP BY party_id, kind`,
     [text(document, 'id')],
   );
-  // A bill that changed hands takes its points from the party it was made out to before.
+  // When a bill is moved to another party, the entries of the former party are reversed.
   const parties = new Set([...sums.map((row) => text(row, 'party_id')), party]);
   const rows = [...parties].filter(Boolean).flatMap((partyId) =>
     (['used', 'earned'] as const).flatMap((part) => {

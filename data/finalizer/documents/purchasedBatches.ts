@@ -4,7 +4,10 @@ import type { FinalizerContext } from '../context';
 import { batchesOn, stockItemOf } from './compute';
 import type { DocumentInput } from './documentInput';
 
-/** Gives a purchase's details to the batches that it brings in. Its stored lines tell which it had, so those are written later. */
+/**
+ * Updates the batches that a purchase brings in, e.g. after their expiry date was corrected. Call it before the purchase's
+ * lines are rewritten, since the stored lines tell which batches it had. Gives `FinalizeResult.soldStays`.
+ */
 export async function correctPurchased(
   tx: DbTransaction,
   ctx: FinalizerContext,

@@ -4,17 +4,18 @@ import type { DbTransaction } from '../../store/database';
 import { FinalizeException } from '../failures';
 import type { DocumentInput } from './documentInput';
 
-/** What a return finds left of its bill; null for any other document. */
+/** The part of its bill that a return can still give back. Null for documents that return no stored bill. */
 export async function leftToReturn(
   tx: DbTransaction,
   { docType, refInvoiceId, returnsKnown }: DocumentInput,
   noteId: string | null,
 ): Promise<BillLeft | null> {
   if (!DocTypeSets.returns.has(docType) || !refInvoiceId) return null;
-  const left = await billLeft(tx, refInvoiceId, noteId);
-  // Of two people who each return a half, neither would give back what comes with the last of the goods.
-  if (left && typeof returnsKnown === 'string' && returnsKnown !== left.returnsKnown) {
+  const unreturned = await billLeft(tx, refInvoiceId, noteId);
+  // Another return of this bill may have been saved since the form was filled. Charges, for example, go back with the last of
+  // the goods: if two people each return one half at the same time, neither form would include them.
+  if (unreturned && typeof returnsKnown === 'string' && returnsKnown !== unreturned.returnsKnown) {
     throw new FinalizeException('changed_elsewhere');
   }
-  return left;
+  return unreturned;
 }

@@ -12,23 +12,26 @@ import type { DocumentInput } from './documentInput';
 import { loyaltyRules } from './loyalty';
 
 /**
- * What a document is worked out under. Whoever changes a stored one, or returns it, finds it as it was agreed: today's
- * masters and settings decide only what is new.
+ * The GST data, loyalty and rounding rules that a document is computed with. A stored document that is amended or returned
+ * keeps those that it was made under: today's masters and settings apply only to what is new.
  */
 export interface Terms {
   readonly seller: Seller;
-  /** Null for that of today. */
+  /** Null means the party's current GST type. */
   readonly supplierGstType: string | null;
-  /** Whom the document was made out to. */
+  /** The buyer's GST data on the stored document. Null for a new document, or after a change of party. */
   readonly buyer: BuyerSnapshot | null;
-  /** Where its party was, if the document is still supplied to the same place; null where nobody noted it. */
+  /**
+   * State of the party when the document was made; null if an older version of the app did not store it. Absent means the
+   * party's current state, e.g. after a change of party or place of supply.
+   */
   readonly partyState?: string | null;
-  /** The points that were used on it. */
+  /** Loyalty points already used on the document or, for a return, those that are left of its bill. */
   readonly points: KeptPoints;
-  /** By which more points are used; null while the company gives none. */
+  /** Rules for further points. Null while the loyalty programme is switched off. */
   readonly loyalty: LoyaltyRules | null;
   readonly rounding: RoundingRule;
-  /** Whether totals are rounded where nobody says. */
+  /** Whether totals are rounded when the input does not say. */
   readonly rounds: boolean;
 }
 
@@ -50,7 +53,10 @@ export const buyerOf = ({ buyerGstin, buyerGstType }: Invoice): BuyerSnapshot =>
   gstType: buyerGstType,
 });
 
-/** Another party brings its own GST type and its own points. */
+/**
+ * The terms that a stored document was made under. After a change of party, the new party's GST type applies, and the points
+ * used by the former one do not count.
+ */
 export async function termsAsBilled(
   tx: DbTransaction,
   today: Terms,
@@ -60,7 +66,7 @@ export async function termsAsBilled(
   const registration = await schemeAsBilled(tx, document, today.seller.registration);
   const terms = {
     ...today,
-    // As it is written on the document: a firm may have moved since.
+    // As written on the document: the firm may have moved to another state since.
     seller: { stateCode: document.sellerStateCode, gstin: document.sellerGstin, registration },
     rounding: document.agreed?.rounding ?? today.rounding,
   };
@@ -74,7 +80,10 @@ export async function termsAsBilled(
   };
 }
 
-/** A return gives back the points that are left of its bill, the last one at whatever is left of their worth. */
+/**
+ * The terms of a new return are those of its bill. The return can give back the points that are left of the bill, the last ones
+ * at whatever is left of their value.
+ */
 export async function termsOfReturn(
   tx: DbTransaction,
   today: Terms,
@@ -82,16 +91,18 @@ export async function termsOfReturn(
   input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  // A GSTIN that was mistyped is right on the return. One of another state would turn its taxes into others, and none would leave
-  // them without the number under which they are filed.
+  // The return takes the firm's current GSTIN, in case that of the bill was mistyped. It keeps the bill's GSTIN if the firm has
+  // none any more, since the taxes were filed under it, or if the firm's is now of another state: CGST and SGST, for example,
+  // would turn into IGST.
   const { seller } = today;
   const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };
 }
 
 /**
- * Read anew, so that a forgotten or mistyped GSTIN can be mended; a party that has none any more takes none off a bill. A return is
- * filed beside its bill, also when the buyer has registered since.
+ * The buyer's GST data are read from the party on each save, so that a missing or mistyped GSTIN can be corrected. If the party
+ * no longer has a GSTIN, a bill keeps the one that it had. A return always takes the data of its bill, since both are filed
+ * together, even if the buyer has registered for GST since.
  */
 export function buyerOn(
   { docType, refInvoiceId }: Pick<DocumentInput, 'docType' | 'refInvoiceId'>,

@@ -21,8 +21,8 @@ const kindBySettledType = new Map(
 );
 
 /**
- * Settles a credit bill with what its party has in credit: unused payments, then returned goods, the oldest first. Gives
- * how much that was.
+ * Settles a credit bill with the party's unused payments, then with its returned goods, the oldest first. Gives the amount that
+ * they settled.
  */
 export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<bigint> {
   const bill = await liveInvoice(tx, billId);
@@ -34,11 +34,11 @@ export async function applyAdvance(tx: DbTransaction, ctx: FinalizerContext, bil
 
   const account = await readQuery(tx, partyAccountQuery(partyId), mapPartyAccount);
   const offered = smaller(open, usableMinor(account, kind, text(bill, 'firm_id')));
-  const left = await spendPayments(tx, ctx, bill, kind, offered);
-  return offered - (left > 0n ? await spendReturns(tx, ctx, bill, left) : 0n);
+  const remaining = await spendPayments(tx, ctx, bill, kind, offered);
+  return offered - (remaining > 0n ? await spendReturns(tx, ctx, bill, remaining) : 0n);
 }
 
-/** Gives what of the amount no payment could settle. */
+/** Gives the part of `amount` that no payment could settle. */
 async function spendPayments(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -55,12 +55,13 @@ async function spendPayments(
      ORDER BY p.pay_date, p.id`,
     [text(bill, 'party_id'), kind, text(bill, 'firm_id')],
   );
-  let left = amount;
+  let remaining = amount;
   for (const payment of payments) {
     const unused = minor(payment, 'amount_minor') + minor(payment, 'discount_minor') - minor(payment, 'used_minor');
-    const take = smaller(unused, left);
+    const take = smaller(unused, remaining);
     if (take <= 0n) continue;
-    // Two phones may each have allocated the payment to one bill: only their sum keeps what it settles there.
+    // Added up by bill: two offline devices may each have linked this payment to the same bill, and `writeLinks` keeps only one
+    // link per bill.
     const links = await tx.getAll(
       `SELECT invoice_id, SUM(amount_minor) AS amount_minor FROM payment_allocations
        WHERE payment_id = ? AND deleted_at IS NULL GROUP BY invoice_id`,
@@ -70,12 +71,12 @@ async function spendPayments(
     settled.set(billId, (settled.get(billId) ?? 0n) + take);
     const rows = [...settled].map(([invoiceId, amountMinor]) => ({ invoiceId, amountMinor }));
     await writeLinks(tx, ctx, payment, rows);
-    left -= take;
+    remaining -= take;
   }
-  return left;
+  return remaining;
 }
 
-/** Gives what of the amount no return could settle. */
+/** Gives the part of `amount` that no return could settle. */
 async function spendReturns(tx: DbTransaction, ctx: FinalizerContext, bill: Row, amount: bigint): Promise<bigint> {
   const docTypes = [...DocTypeSets.returns].filter((docType) => BillLinks.canLink(text(bill, 'doc_type'), docType));
   const returns = await tx.getAll(
@@ -85,17 +86,20 @@ async function spendReturns(tx: DbTransaction, ctx: FinalizerContext, bill: Row,
      WHERE open_minor > 0 ORDER BY doc_date, id`,
     [text(bill, 'party_id'), text(bill, 'firm_id')],
   );
-  let left = amount;
+  let remaining = amount;
   const links = returns.flatMap((note) => {
-    const amountMinor = smaller(minor(note, 'open_minor'), left);
-    left -= amountMinor;
+    const amountMinor = smaller(minor(note, 'open_minor'), remaining);
+    remaining -= amountMinor;
     return amountMinor > 0n ? [{ invoiceId: text(note, 'id'), amountMinor }] : [];
   });
   await addBillLinks(tx, ctx, bill, links);
-  return left;
+  return remaining;
 }
 
-/** Cuts what a bill can no longer carry out of its payments, the latest first; gives how many were cut. */
+/**
+ * Reduces the links between a bill and its payments until they fit into `room`, the latest payment first. Gives how many links
+ * were changed.
+ */
 export async function applyTrim(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -110,7 +114,7 @@ export async function applyTrim(
   );
   const stored = rows.map((row) => ({
     id: text(row, 'id'),
-    // Two phones may each have allocated one payment to the bill: the two are cut apart.
+    // Two offline devices may each have linked the same payment to the bill. The link's id keeps the two apart.
     paymentId: `${text(row, 'payment_id')} ${text(row, 'id')}`,
     payDate: text(row, 'pay_date'),
     amountMinor: minor(row, 'amount_minor'),
@@ -127,7 +131,7 @@ export async function applyTrim(
   return cut.length;
 }
 
-/** Sets free what payments hold on a bill beyond what it owes. */
+/** Unlinks what payments have settled beyond a bill's total, so that this money can settle other bills. */
 export async function moveExtraToAdvance(tx: DbTransaction, ctx: FinalizerContext, billId: string): Promise<void> {
   const bill = await liveInvoice(tx, billId);
   const state = (await billStates(tx, [billId])).get(billId);

@@ -1,7 +1,7 @@
 import type { DbReader, Row } from '../../store/database';
 import { minor, text } from '../../store/rowReaders';
 
-/** A stored bill with what is tied to it. */
+/** A stored bill with the amounts that settle it. */
 export interface BillState {
   readonly bill: Row;
   /** Its total less the points redeemed on it. */
@@ -12,9 +12,9 @@ export interface BillState {
   readonly paidMinor: bigint;
   /** Set off against other bills. */
   readonly setOffMinor: bigint;
-  /** What the payment or bill that was named already ties to this one. */
+  /** The part that one payment or bill settles: the one given to `billStates` as `settledBy`. */
   readonly ownMinor: bigint;
-  /** What that payment or bill may tie to this one at most. */
+  /** The most that this payment or bill may settle: its own part and what is still open. */
   readonly openMinor: bigint;
 }
 
@@ -30,16 +30,19 @@ const BILLS_SQL = `SELECT i.*,
         AND ? IN (l.receivable_invoice_id, l.payable_invoice_id)) AS own_set_off_minor
   FROM invoices i`;
 
-/** Reads bills with their links in one statement. A bill that does not exist is missing from the result. */
+/**
+ * Reads bills with their links in one statement. `settledBy` is the payment or bill whose part is `ownMinor`. A bill that does
+ * not exist is missing from the result.
+ */
 export async function billStates(
   db: DbReader,
   billIds: readonly string[],
-  named: { readonly paymentId?: string; readonly billId?: string } = {},
+  settledBy: { readonly paymentId?: string; readonly billId?: string } = {},
 ): Promise<Map<string, BillState>> {
   if (billIds.length === 0) return new Map();
   const rows = await db.getAll(`${BILLS_SQL} WHERE i.id IN (${billIds.map(() => '?').join(', ')})`, [
-    named.paymentId ?? '',
-    named.billId ?? '',
+    settledBy.paymentId ?? '',
+    settledBy.billId ?? '',
     ...billIds,
   ]);
   return new Map(rows.map((row) => [text(row, 'id'), stateOf(row)]));

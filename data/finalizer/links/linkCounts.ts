@@ -19,7 +19,7 @@ const read = (tx: DbTransaction, count: SqlQuery): Promise<number> =>
 /** How many payments and other bills settle a document. */
 export const linkCount = (tx: DbTransaction, id: string): Promise<number> => read(tx, settlingSql(id));
 
-/** How many records refer to a document, or it to them. */
+/** How many payments, set-offs, conversions and returns link a document to others, in either direction. */
 export async function anyLinkCount(tx: DbTransaction, stored: Row): Promise<number> {
   const id = text(stored, 'id');
   const conversions = countSql(id, 'document_links', 'bill_id', 'source_id');
@@ -30,7 +30,7 @@ export async function anyLinkCount(tx: DbTransaction, stored: Row): Promise<numb
   return stored.ref_invoice_id ? count + 1 : count;
 }
 
-/** What the orders that a bill was made from had received: exactly this much of it is advance. */
+/** Total advance on the orders that a bill was made from. The bill must show exactly this amount as its advance. */
 export const sourcesAdvance = (tx: DbTransaction, billId: string): Promise<bigint> =>
   readQuery(
     tx,
@@ -39,7 +39,7 @@ export const sourcesAdvance = (tx: DbTransaction, billId: string): Promise<bigin
     ([row = {}]) => minor(row, 'advance'),
   );
 
-/** An order whose advance a live bill has used can't end before that bill does. */
+/** Refuses to cancel or delete an order while a bill uses its advance. */
 export async function assertOrderAdvanceKept(tx: DbTransaction, stored: Row): Promise<void> {
   const { advanceBilled } = await readQuery(tx, tiesQuery(text(stored, 'id')), mapTies);
   if (advanceBilled) throw new FinalizeException('order_advance_billed');

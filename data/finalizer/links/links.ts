@@ -13,14 +13,17 @@ import type { FilledFrom } from '../filledFrom';
 import type { PaymentKindRules } from '../kinds';
 import { billStates } from './billState';
 
-/** What a payment must share with the bills that it settles. */
+/** A payment with the bills that it settles. They must have the same party and firm. */
 export interface LinkedPayment {
   readonly partyId?: string | null;
   readonly firmId: string;
   readonly links: readonly AllocationRow[];
 }
 
-/** Keeping or lowering what is already allocated is always allowed, whatever has become of the bill since. */
+/**
+ * Checks that a payment can settle the listed bills. An amount that is kept or lowered passes even if its bill was cancelled,
+ * paid or switched to cash since.
+ */
 export async function checkLinkTargets(
   tx: DbTransaction,
   kind: PaymentKindRules,
@@ -50,12 +53,12 @@ function isLive(bill: Row): boolean {
   return bill.status === 'finalized' && bill.deleted_at === null;
 }
 
-/** Whether a bill stays open until it is settled. One that names no mode does. */
+/** A bill without a payment mode counts as on credit. */
 export function isOnCredit(bill: Row): boolean {
   return (str(bill, 'payment_mode') ?? 'credit') === 'credit';
 }
 
-/** Amounts of one company as the text that the `amount_fx` columns hold. */
+/** Gives a formatter for the `amount_fx` columns: decimal text in the company's currency, e.g. "350.00". */
 export async function amountText(tx: DbTransaction, companyId: string): Promise<(amount: bigint) => string> {
   const row = await tx.getOptional(
     `SELECT u.minor_units FROM companies c JOIN currencies u ON u.code = c.base_currency WHERE c.id = ?`,
@@ -65,7 +68,7 @@ export async function amountText(tx: DbTransaction, companyId: string): Promise<
   return (amount) => Rounding.fixed(Rounding.fromMinor(amount, places), places);
 }
 
-/** What a payment settles by now. */
+/** The bills that a payment settles, as stored now. */
 export async function paymentLinks(tx: DbTransaction, paymentId: string): Promise<AllocationRow[]> {
   const rows = await tx.getAll(
     'SELECT invoice_id, amount_minor FROM payment_allocations WHERE payment_id = ? AND deleted_at IS NULL ORDER BY id',
@@ -74,7 +77,7 @@ export async function paymentLinks(tx: DbTransaction, paymentId: string): Promis
   return rows.map((row) => ({ invoiceId: text(row, 'invoice_id'), amountMinor: minor(row, 'amount_minor') }));
 }
 
-/** Brings what a payment settles to the given list; an empty one sets the whole payment free. */
+/** Replaces the stored links of a payment with the given ones. An empty list leaves the whole payment unused. */
 export async function writeLinks(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -95,7 +98,7 @@ export async function writeLinks(
   for (const row of stored) {
     const billId = text(row, 'invoice_id');
     const amount = wanted.get(billId);
-    // Taken off the list, so that a second allocation of the payment to the same bill goes.
+    // Each amount is used once, so that a second link of the payment to the same bill is deleted.
     wanted.delete(billId);
     if (amount === undefined) await deleteRow(tx, 'payment_allocations', text(row, 'id'), ctx);
     else if (amount !== minor(row, 'amount_minor')) {
@@ -116,7 +119,10 @@ export async function writeLinks(
   );
 }
 
-/** An amended bill must still carry what is tied to it. Its bill links don't count when they are about to be replaced. */
+/**
+ * Refuses a new total of a bill that is lower than what was received and linked. Set-offs that are about to be replaced do not
+ * count (`countBillLinks`).
+ */
 export async function assertFitsTotal(
   tx: DbTransaction,
   billId: string,
@@ -134,7 +140,7 @@ export async function assertFitsTotal(
 const BILL_LINKS_SQL = `SELECT id, receivable_invoice_id, payable_invoice_id, amount_minor FROM bill_links
   WHERE (receivable_invoice_id = ? OR payable_invoice_id = ?) AND deleted_at IS NULL`;
 
-/** Frees the payments and the bills of the other side that an ended bill held. */
+/** Deletes all links of a bill, so that its payments and the bills set off against it can be linked to others. */
 export async function unlinkBill(
   tx: DbTransaction,
   stamps: Pick<FinalizerContext, 'hlc' | 'now'> & { readonly at?: Date },
@@ -154,7 +160,10 @@ export async function unlinkBill(
 const otherBill = (link: Row, billId: string): string =>
   text(link, link.payable_invoice_id === billId ? 'receivable_invoice_id' : 'payable_invoice_id');
 
-/** The set-offs that a save is to write; null when it leaves them alone. */
+/**
+ * The set-offs that a save has to write, with those that other devices have stored since the form was filled. Null when the
+ * user changed none.
+ */
 export async function changedBillLinks(
   tx: DbTransaction,
   billId: string,
@@ -170,7 +179,9 @@ export async function changedBillLinks(
   );
 }
 
-/** Sets a bill off against the listed bills of the other side, and against no others. */
+/**
+ * Replaces the set-offs of a bill with the given ones. Only bills of opposite sides can be set off, e.g. a sale and a purchase.
+ */
 export async function writeBillLinks(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -183,7 +194,7 @@ export async function writeBillLinks(
   const { bill, valueMinor, receivedMinor, paidMinor } = own;
   const side = BillLinks.side(text(bill, 'doc_type'));
   const partyId = str(bill, 'party_id');
-  // A cash bill is paid: set off as well, it would wipe out what the other bill still owes.
+  // A cash bill is paid already. Setting it off as well would settle the other bill without any money.
   if (links.length > 0 && !(side && partyId && isOnCredit(bill))) throw new FinalizeException('bill_links_not_allowed');
 
   const rows = links.map((link) => {
@@ -196,14 +207,15 @@ export async function writeBillLinks(
     }
     return { ...link, availableMinor: isOnCredit(other.bill) ? other.openMinor : other.ownMinor };
   });
-  // A bill that two devices settled beyond its total must still be let go.
+  // Removing all set-offs is always allowed. Otherwise a bill that two devices settled beyond its total could never be
+  // corrected.
   const problem = rows.length > 0 && BillLinks.check(valueMinor, receivedMinor + paidMinor, rows);
   if (problem) throw new FinalizeException(problem);
 
   await putBillLinks(tx, ctx, bill, new Map(links.map((link) => [link.invoiceId, link.amountMinor])));
 }
 
-/** Sets a bill off against more of others than by now. The caller knows what they have left. */
+/** Adds to the set-offs of a bill. The caller has to check that the other bills are open for these amounts. */
 export async function addBillLinks(
   tx: DbTransaction,
   ctx: FinalizerContext,

@@ -2,12 +2,13 @@ import type { CompanyDatabase, DbReader, Row } from '../../store/database';
 import { bool, str, text } from '../../store/rowReaders';
 import { sql } from '../../store/sql';
 
-/** A device that may number documents by itself, as the service keeps it. */
+/** A company's device, and how it may number documents offline. The service maintains these rows. */
 export interface NumberingDevice {
   readonly deviceId: string;
   readonly letter: string;
-  /** The only device that bills: it takes from the shared series without asking. */
+  /** The only device that bills. It may use the shared series offline. */
   readonly sole: boolean;
+  /** The service has asked this sole device to hand over the shared series. */
   readonly handover: boolean;
   readonly lastBilledAt: string | null;
   readonly lastSyncedAt: string | null;
@@ -36,7 +37,7 @@ export async function numberingDevices(db: DbReader, companyId: string): Promise
 export type OfflineNumbering =
   { readonly mode: 'removed' | 'sole' | 'none' } | { readonly mode: 'letter'; readonly letter: string };
 
-/** Whether another device takes from the shared series without asking. */
+/** Whether another device may use the shared series offline. */
 export const isOtherSole = (devices: readonly NumberingDevice[], deviceId: string): boolean =>
   devices.some((device) => device.deviceId !== deviceId && device.sole && !device.removedAt);
 
@@ -47,7 +48,8 @@ const activeMs = 2_592_000_000;
 export function offlineMode(devices: readonly NumberingDevice[], deviceId: string, at: Date): OfflineNumbering {
   const own = devices.find((device) => device.deviceId === deviceId);
   if (own?.removedAt) return { mode: 'removed' };
-  // Asked to share, it may have told the service already that it gives out no more of the shared numbers.
+  // A sole device that was asked to hand over the shared series uses its letter: it may have told the service already that it
+  // has stopped using the series.
   if (own?.sole && !(own.handover && own.letter)) return { mode: 'sole' };
   if (own?.letter) return { mode: 'letter', letter: own.letter };
   const othersBill = devices.some(
@@ -62,13 +64,13 @@ export function offlineMode(devices: readonly NumberingDevice[], deviceId: strin
 
 const SHARED_KEY = 'shared_numbers';
 
-/** Of the device's own row; empty before that has arrived. */
+/** SQL for the `hlc` of this device's own row, which is empty until the row is synced. */
 const ownStamp = (deviceId: string) =>
   sql`COALESCE((SELECT hlc FROM numbering_devices WHERE device_id = ${deviceId} AND deleted_at IS NULL LIMIT 1), '')`;
 
 /**
- * Notes that the service gives out the shared numbers from now on, as its answer to this device said. The row that says so may
- * come only after the line has died, and until then both would give out the same ones.
+ * Stores the service's answer that it now issues the shared numbers itself. The synced row that says the same may be delayed by
+ * a lost connection, and until then both the service and this device would issue the same numbers.
  */
 export async function noteShared(db: CompanyDatabase, deviceId: string, letter: string): Promise<void> {
   const query = sql`INSERT INTO device_settings (id, key, value)
@@ -79,7 +81,9 @@ export async function noteShared(db: CompanyDatabase, deviceId: string, letter: 
   });
 }
 
-/** How this device may number documents now. A newer row of its own counts for more than what it was answered before. */
+/**
+ * How this device may number documents now. An answer stored by `noteShared` counts until a newer row of this device is synced.
+ */
 export async function ownNumbering(
   db: DbReader,
   devices: readonly NumberingDevice[],

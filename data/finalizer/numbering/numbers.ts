@@ -35,7 +35,8 @@ interface SeriesOwner {
 }
 const shared: SeriesOwner = { deviceId: '', letter: '' };
 
-// Two devices may have started one series apart. The row that is further on has given out every number before it.
+// Two offline devices may each have created a row for the same series. The higher counter is right: all numbers before it are
+// used.
 const SERIES_SQL = `SELECT id, next_number FROM number_series
   WHERE company_id = ? AND firm_id = ? AND doc_type = ? AND fy = ? AND COALESCE(prefix, '') = ?
     AND COALESCE(device_id, '') = ? AND COALESCE(device_code, '') = ? AND deleted_at IS NULL
@@ -55,13 +56,13 @@ const nextOf = (series: Row | null) => (series && int(series, 'next_number')) ||
 
 export interface NumberRequest extends SeriesKey {
   readonly docDate: string;
-  /** Given, even as empty text, it stands in for the selected prefix. */
+  /** Replaces the selected prefix, even when empty. */
   readonly prefix?: string;
-  /** A stored record that is to be booked there. */
+  /** A stored record that may be moved to this firm and date. The preview then tells whether it would keep its number. */
   readonly recordId?: string | null;
 }
 
-/** What the next document would be numbered, for the editor to show. Another save may be quicker. */
+/** The number that the next document would get, for the editor to show. It is not reserved: another save may take it first. */
 export async function previewNumber(
   db: DbReader,
   deviceId: string,
@@ -108,20 +109,21 @@ export async function previewNumber(
 const storedRecord = (db: DbReader, docType: string, id: string) =>
   db.getOptional(`SELECT * FROM ${recordsOf(docType).table} WHERE id = ?`, [id]);
 
-/** The shared series that this device has moved and not yet uploaded: the server must go on after them. */
+/** The shared series whose counters this device has raised and not uploaded yet. The server must continue after them. */
 export async function sharedCursors(db: DbReader, companyId: string): Promise<SharedCursor[]> {
   const rows = await db.getAll(
     `SELECT id, next_number, sync_status FROM number_series
      WHERE company_id = ? AND COALESCE(device_id, '') = '' AND deleted_at IS NULL`,
     [companyId],
   );
-  // Of what somebody has to send later, a series may have begun there: then the server has to hear of it as well.
-  const away = await rowsSetAside(db, 'number_series');
-  const begun = away.filter((row) => row.device_id === '' && rows.every(({ id }) => id !== row.id));
-  return [...rows, ...begun].flatMap((row) => {
-    const moved = away.filter(({ id }) => id === row.id).map(nextOf);
-    if (row.sync_status !== 'pending' && moved.length === 0) return [];
-    return { seriesId: text(row, 'id'), nextNumber: Math.max(nextOf(row), ...moved) };
+  // Rows that are set aside until their user signs in again may hold a series that is stored nowhere else. The server needs its
+  // counter too.
+  const setAsideRows = await rowsSetAside(db, 'number_series');
+  const newSeries = setAsideRows.filter((row) => row.device_id === '' && rows.every(({ id }) => id !== row.id));
+  return [...rows, ...newSeries].flatMap((row) => {
+    const setAsideCounters = setAsideRows.filter(({ id }) => id === row.id).map(nextOf);
+    if (row.sync_status !== 'pending' && setAsideCounters.length === 0) return [];
+    return { seriesId: text(row, 'id'), nextNumber: Math.max(nextOf(row), ...setAsideCounters) };
   });
 }
 
@@ -146,8 +148,8 @@ export async function takeNumber(
   const series = await seriesOf(tx, key, fy, prefix, owner);
   const numberOf = (n: number) =>
     letter === null ? BillNumbers.formatShared(prefix, n) : BillNumbers.formatOffline(prefix, letter, n);
-  // A record may have come here from another year with its number, and the service may have given one out before the
-  // series reached this device.
+  // The next number of the series may be in use already: a record may have kept it when it moved here from another year, or the
+  // service may have issued it before the series was synced to this device.
   const next = await nextUnused(tx, { ...key, fy }, nextOf(series), numberOf);
   const number = numberOf(next);
   if (series) {
@@ -155,7 +157,7 @@ export async function takeNumber(
     await updateRow(tx, 'number_series', seriesId, { next_number: next + 1 }, ctx);
     return { number, seriesId };
   }
-  const seriesId = (await seriesToCome(tx, { ...key, fy }, next > 1 ? numberOf(next - 1) : '')) ?? ctx.uuid();
+  const seriesId = (await unsyncedSeriesId(tx, { ...key, fy }, next > 1 ? numberOf(next - 1) : '')) ?? ctx.uuid();
   await insertRows(tx, 'number_series', [
     {
       id: seriesId,
@@ -174,10 +176,10 @@ export async function takeNumber(
 }
 
 /**
- * The series of the bill before, while it is itself still on its way to this device. A second one beside it would not tell
- * the service how far this device has got, and it would give the same numbers out again.
+ * Id of the series that issued the previous number, if that series is not synced to this device yet. With a new series instead,
+ * the service would not learn which numbers this device has used, and would issue them again.
  */
-async function seriesToCome(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
+async function unsyncedSeriesId(tx: DbTransaction, space: NumberSpace, numberBefore: string): Promise<string | null> {
   const id = numberBefore && (await seriesOfNumber(tx, space, numberBefore));
   if (!id || (await tx.getOptional('SELECT 1 FROM number_series WHERE id = ?', [id]))) return null;
   return id;
@@ -190,7 +192,7 @@ async function takeIssued(
 ): Promise<TakenNumber> {
   Numbering.validate(number);
   await followRows(tx, 'number_series', [seriesId], ctx);
-  // The series may not have reached this device yet, or may have moved on: then the server's row is the right one.
+  // Changes nothing if the series is not synced yet or already has a higher counter: then the server's row is the right one.
   await tx.execute(
     `UPDATE number_series SET next_number = ?, hlc = ?, sync_status = 'pending', updated_at = ?
      WHERE id = ? AND COALESCE(next_number, 1) <= ?`,
@@ -199,7 +201,7 @@ async function takeIssued(
   return { number, seriesId };
 }
 
-/** Null: this device takes from the shared series. */
+/** The letter for this device's numbers. Null if it may use the shared series. */
 async function offlineLetter(tx: DbTransaction, ctx: FinalizerContext, companyId: string): Promise<string | null> {
   const numbering = await ownNumbering(tx, await numberingDevices(tx, companyId), ctx.deviceId, ctx.at);
   if (numbering.mode === 'none') throw new FinalizeException('no_offline_series');
@@ -207,7 +209,7 @@ async function offlineLetter(tx: DbTransaction, ctx: FinalizerContext, companyId
   return numbering.mode === 'letter' ? numbering.letter : null;
 }
 
-/** Where and when a record is booked. */
+/** The firm, document type and day that decide which series numbers a record. */
 export interface NumberedPlace extends SeriesKey {
   /** YYYY-MM-DD. */
   readonly day: string;
@@ -215,13 +217,14 @@ export interface NumberedPlace extends SeriesKey {
 }
 
 /**
- * Whether another device may give out a number in another year just now, offline, where nobody sees it: one with its own letter,
- * or any shared one while that device is the sole one to bill.
+ * Whether another device might issue the record's number again, offline, in another year. It might if the number has that
+ * device's letter, or if it is a shared number and that device is the only one to use the shared series offline.
  */
-async function mayComeFromOther(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
+async function otherMayIssueNumber(db: DbReader, stored: Row, docType: string, deviceId: string): Promise<boolean> {
   const series = await db.getOptional('SELECT device_id FROM number_series WHERE id = ?', [text(stored, 'series_id')]);
   const [companyId, firmId] = [text(stored, 'company_id'), text(stored, 'firm_id')];
-  // A record that was moved before has no series: its number tells, unless the prefix is another by now.
+  // `owner` is empty for a shared number. A record that once kept its number in a move to another year has no series: then the
+  // number itself shows the letter, unless the prefix has changed since.
   const owner = series
     ? text(series, 'device_id')
     : BillNumbers.parse(text(stored, 'number'), await selectedPrefix(db, companyId, firmId, docType))?.letter;
@@ -229,7 +232,10 @@ async function mayComeFromOther(db: DbReader, stored: Row, docType: string, devi
   return !owner && isOtherSole(await numberingDevices(db, companyId), deviceId);
 }
 
-/** Whether a stored record keeps its number there: another firm has series of its own, and so has another year. */
+/**
+ * Whether a stored record keeps its number at this firm and day. It needs a new one at another firm, and in another fiscal year
+ * where its number is used or another device might issue it offline.
+ */
 export async function keepsNumber(
   db: DbReader,
   deviceId: string,
@@ -237,19 +243,20 @@ export async function keepsNumber(
   { companyId, firmId, docType, day }: NumberedPlace,
   company: Row | null,
 ): Promise<boolean> {
-  // An expense bears whatever its receipt shows.
+  // An expense has the number of its receipt.
   if (docType === 'expense') return true;
   if (firmId !== stored.firm_id) return false;
   const fy = fiscalYearOf(company, day);
   const storedDay = text(stored, 'doc_date') || text(stored, 'pay_date');
   if (fiscalYearOf(company, storedDay) === fy) return true;
-  if (await mayComeFromOther(db, stored, docType, deviceId)) return false;
+  if (await otherMayIssueNumber(db, stored, docType, deviceId)) return false;
   return !(await isNumberUsed(db, { companyId, firmId, docType, fy }, text(stored, 'number'), text(stored, 'id')));
 }
 
 /**
- * The columns that number a stored record once it is booked elsewhere. One that goes to another firm gives its number back when
- * that was the last of its series. One that only changes its year may come back, and finds it free.
+ * The number columns of a stored record that may have moved to another firm or year. A record that leaves its firm gives its
+ * number back if that was the last one of the series. A record that only changes its year does not: if it is moved back, its
+ * old number is still free.
  */
 export async function numberedAt(
   tx: DbTransaction,
@@ -259,16 +266,16 @@ export async function numberedAt(
   company: Row,
 ): Promise<{ readonly fy: string; readonly number?: string; readonly series_id?: string | null }> {
   const fy = fiscalYearOf(company, place.day);
-  // No series of the new year has given out the number that it brings along.
+  // A number that was kept in another year belongs to no series of that year.
   if (await keepsNumber(tx, ctx.deviceId, stored, place, company))
     return fy === stored.fy ? { fy } : { fy, series_id: null };
   const seriesId = text(stored, 'series_id');
   const movesFirm = place.firmId !== stored.firm_id;
-  const left =
+  const formerSeries =
     movesFirm && seriesId ? await tx.getOptional('SELECT * FROM number_series WHERE id = ?', [seriesId]) : null;
   const taken = await takeNumber(tx, ctx, place, fy, place.issue);
-  if (left) {
-    const from = { deviceId: text(left, 'device_id'), nextNumber: nextOf(left) };
+  if (formerSeries) {
+    const from = { deviceId: text(formerSeries, 'device_id'), nextNumber: nextOf(formerSeries) };
     if (Numbering.stepBack(text(stored, 'number'), from, ctx.deviceId)) {
       await updateRow(tx, 'number_series', seriesId, { next_number: from.nextNumber - 1 }, ctx);
     }

@@ -7,12 +7,14 @@ import { rowsSetAside } from '../../unsent/setAside';
 import { paymentKinds } from '../kinds';
 import type { SeriesKey } from '../records';
 
-/** What numbers must differ within: a firm's documents of one type, or its payments of one kind, in one fiscal year. */
+/**
+ * Numbers must be unique within this space: a firm's documents of one type, or its payments of one kind, in one fiscal year.
+ */
 export interface NumberSpace extends Omit<SeriesKey, 'orgId'> {
   readonly fy: string;
 }
 
-/** The table of what a series numbers, with the columns of its type and its day. */
+/** The table of the records that a series numbers, with the columns for their type and date. */
 export const recordsOf = (docType: string): { table: TableName; type: string; code: string; date: string } => {
   const kind = (['in', 'out'] as const).find((one) => paymentKinds[one].docType === docType);
   return kind
@@ -21,44 +23,52 @@ export const recordsOf = (docType: string): { table: TableName; type: string; co
 };
 
 /**
- * The records that bear a number: cancelled ones keep theirs, and so do those that wait until somebody signs in again. The plus
- * signs keep SQLite from going by the firm or the type: it would read all that was ever billed for each new bill.
+ * All records with a number, including cancelled ones and those set aside until their user signs in again. The unary plus keeps
+ * SQLite from choosing an index by firm or type, which would read every bill ever made for each new one.
  */
-async function bearersOf(db: DbReader, space: NumberSpace, number: string, aside?: readonly Row[]): Promise<Row[]> {
+async function recordsWithNumber(
+  db: DbReader,
+  space: NumberSpace,
+  number: string,
+  setAsideRows?: readonly Row[],
+): Promise<Row[]> {
   const { table, type, code, date } = recordsOf(space.docType);
   const { companyId, firmId, fy } = space;
   const query = sql`SELECT id, series_id, fy, ${raw(date)} AS day,
       (SELECT fy_start_month FROM companies WHERE id = ${companyId}) AS start
     FROM ${raw(table)} WHERE company_id = ${companyId} AND number = ${number} AND +firm_id = ${firmId}
       AND +${raw(type)} = ${code} AND +status <> 'draft' AND +deleted_at IS NULL`;
-  const away = (aside ?? (await rowsSetAside(db, table))).filter(
+  const setAsideRecords = (setAsideRows ?? (await rowsSetAside(db, table))).filter(
     (row) => row.number === number && row.firm_id === firmId && row[type] === code,
   );
-  const rows = [...(await db.getAll(query.sql, query.params)), ...away.map((row): Row => ({ ...row, day: row[date] }))];
-  // Earlier versions of the app moved a record into another year and left it the old one's name.
+  const rows = [
+    ...(await db.getAll(query.sql, query.params)),
+    ...setAsideRecords.map((row): Row => ({ ...row, day: row[date] })),
+  ];
+  // Earlier versions of the app did not update `fy` when a record was moved to another year, so its date is checked too.
   return rows.filter((row) => row.fy === fy || Numbering.fiscalYear(text(row, 'day'), int(row, 'start') ?? 4) === fy);
 }
 
 /** Whether another record bears the number; `exceptId` names the record that asks. */
 export async function isNumberUsed(db: DbReader, space: NumberSpace, number: string, exceptId = ''): Promise<boolean> {
-  return (await bearersOf(db, space, number)).some((row) => row.id !== exceptId);
+  return (await recordsWithNumber(db, space, number)).some((row) => row.id !== exceptId);
 }
 
-/** The series that gave out a number, as the record that bears it says. */
+/** Id of the series that issued a number, read from the record that has this number. */
 export async function seriesOfNumber(db: DbReader, space: NumberSpace, number: string): Promise<string | null> {
-  const [bearer] = await bearersOf(db, space, number);
-  return bearer ? str(bearer, 'series_id') : null;
+  const [record] = await recordsWithNumber(db, space, number);
+  return record ? str(record, 'series_id') : null;
 }
 
-/** The first counter from `from` on whose number no record bears. */
+/** The first counter, starting at `from`, whose number is not used. */
 export async function nextUnused(
   db: DbReader,
   space: NumberSpace,
   from: number,
   numberOf: (counter: number) => string,
 ): Promise<number> {
-  const aside = await rowsSetAside(db, recordsOf(space.docType).table);
+  const setAsideRows = await rowsSetAside(db, recordsOf(space.docType).table);
   let next = from;
-  while ((await bearersOf(db, space, numberOf(next), aside)).length > 0) next += 1;
+  while ((await recordsWithNumber(db, space, numberOf(next), setAsideRows)).length > 0) next += 1;
   return next;
 }

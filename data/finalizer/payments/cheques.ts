@@ -4,7 +4,7 @@ import type { DbTransaction } from '../../store/database';
 import { FinalizeException } from '../failures';
 import type { CashTransferInput } from '../transfers/transferInput';
 
-/** A deposit or withdrawal must close a cheque that is in hand, as it was written. */
+/** A cheque deposit or withdrawal must match a cheque that is still open, in direction and amount. */
 export async function assertChequeOpen(tx: DbTransaction, transfer: CashTransferInput): Promise<void> {
   if (!transfer.cheque) throw new FinalizeException('cheque_required');
   const { sql, params } = ChequeRepository.chequeQuery(transfer.companyId, transfer.cheque);
@@ -16,7 +16,10 @@ export async function assertChequeOpen(tx: DbTransaction, transfer: CashTransfer
   if (cheque.transferId !== null) throw new FinalizeException('cheque_closed');
 }
 
-/** `after` is what a payment says from now on; without it the payment is about to end. */
+/**
+ * Refuses a change that concerns a cheque that the bank has taken already. `after` is the payment's new state; without it the
+ * payment is about to be cancelled or deleted.
+ */
 export async function assertChequesKept(
   tx: DbTransaction,
   paymentId: string,

@@ -16,15 +16,18 @@ export interface PaymentInput {
   readonly mode: string;
   readonly bankAccountId?: string | null;
   readonly reference?: string;
-  /** With `rows`, their sum. */
+  /** Must be the sum of `rows`, if there are any. */
   readonly amountMinor: bigint;
   /** Settles bills as money does: links may add up to the amount and the discount together. */
   readonly discountMinor?: bigint;
-  /** A stored row keeps its id, or the cheque on it could no longer be told from a new one. */
+  /** Stored rows must keep their ids, by which a cheque is recognised after it was deposited. */
   readonly rows?: readonly SplitRow[] | null;
   readonly notes?: string;
   /** All bills that the payment settles from now on; what is missing here is no longer settled by it. */
   readonly links: readonly AllocationRow[];
-  /** Absent means the device's own series. An amendment reads it only where another payment of the new year bears its number. */
+  /**
+   * Absent means that this device numbers the payment offline. An amendment reads it only when the payment moves to another
+   * year and cannot keep its number there.
+   */
   readonly issue?: NumberIssue;
 }

@@ -109,7 +109,7 @@ export async function finalizePayment(
 type PostedPayment = Pick<PaymentInput, 'partyId' | 'branchId' | 'mode' | 'bankAccountId' | 'amountMinor'> &
   Pick<PaymentInput, 'discountMinor' | 'rows'>;
 
-/** What a payment of a kind puts into the books. */
+/** The journal lines of a payment. `docType` is "payment_in" or "payment_out". */
 export function paymentPosting(docType: string, input: PostedPayment): PostingResult {
   const rows = input.rows?.length ? input.rows : [input];
   return Ledger.post({
@@ -143,14 +143,17 @@ async function livePayment(tx: DbTransaction, id: string): Promise<Row> {
 
 const storedMoney = (payment: Row) => ({ date: text(payment, 'pay_date'), rows: storedPaymentRows(payment) });
 
-/** Dated as the entries that it takes back: the year in which they were booked must come out even. */
-function takeBack(tx: DbTransaction, ctx: FinalizerContext, payment: Row, verb: 'Edit' | 'Cancel' | 'Delete') {
+/**
+ * Reverses the payment's journal entries on their own date, so that they add up to zero in the fiscal year in which they were
+ * booked.
+ */
+function reversePayment(tx: DbTransaction, ctx: FinalizerContext, payment: Row, verb: 'Edit' | 'Cancel' | 'Delete') {
   const narration = `${verb} ${kindOf(payment).title.toLowerCase()} ${text(payment, 'number')}`;
   return reversePostings(tx, ctx, payment, narration, text(payment, 'pay_date'));
 }
 
-/** What the payment settles once a form is saved. */
-async function linksAfter(
+/** The links of a payment after a save. Links that other devices have stored since the form was filled are kept. */
+async function linksToSave(
   tx: DbTransaction,
   id: string,
   typed: readonly AllocationRow[],
@@ -170,7 +173,7 @@ export async function amendPayment(
 ): Promise<PaymentResult> {
   const stored = await livePayment(tx, id);
   assertVersion(stored, filledFrom);
-  const input = { ...typed, links: await linksAfter(tx, id, typed.links, filledFrom) };
+  const input = { ...typed, links: await linksToSave(tx, id, typed.links, filledFrom) };
   checkPaymentInput(input);
   if (input.firmId !== stored.firm_id) throw new FinalizeException('payment_firm_locked');
   const companyId = text(stored, 'company_id');
@@ -178,7 +181,7 @@ export async function amendPayment(
   await assertChequesKept(tx, id, storedMoney(stored), { date: input.payDate, rows: inputPaymentRows(input) });
   await checkLinkTargets(tx, kindOf(stored), input, id);
 
-  await takeBack(tx, ctx, stored, 'Edit');
+  await reversePayment(tx, ctx, stored, 'Edit');
   const company = await tx.get(COMPANY_WITH_DEFAULT_FIRM_SQL, [companyId]);
   const place = { ...input, docType: kindOf(stored).docType, day: input.payDate };
   const changes = {
@@ -206,7 +209,7 @@ async function endPayment(
   await assertUnlocked(tx, text(stored, 'company_id'), [text(stored, 'pay_date')]);
   await assertChequesKept(tx, id, storedMoney(stored));
   await writeLinks(tx, ctx, stored, []);
-  await takeBack(tx, ctx, stored, verb);
+  await reversePayment(tx, ctx, stored, verb);
   await updateRow(tx, 'payments', id, end, ctx);
 }
 
@@ -219,7 +222,7 @@ export function deletePayment(tx: DbTransaction, ctx: FinalizerContext, id: stri
   return endPayment(tx, ctx, id, 'Delete', { deleted_at: ctx.now });
 }
 
-/** Settles other bills with a stored payment, or fewer. */
+/** Changes which bills a stored payment settles. */
 export async function setPaymentLinks(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -228,7 +231,7 @@ export async function setPaymentLinks(
   filledFrom?: FilledFrom,
 ): Promise<void> {
   const stored = await livePayment(tx, id);
-  const links = await linksAfter(tx, id, typed, filledFrom);
+  const links = await linksToSave(tx, id, typed, filledFrom);
   checkAllocation(minor(stored, 'amount_minor') + minor(stored, 'discount_minor'), links);
   const owner = { partyId: text(stored, 'party_id'), firmId: text(stored, 'firm_id') };
   await checkLinkTargets(tx, kindOf(stored), { ...owner, links }, id);

@@ -36,7 +36,7 @@ export function splitJson(rows: readonly SplitRow[] | null | undefined, uuid: ()
   );
 }
 
-/** Text that cannot be read gives no rows, so that one spoilt record never blocks a list. */
+/** Invalid JSON gives no rows, so that one damaged record does not break a whole list. */
 export function parseReceivedSplit(json: string | null | undefined): StoredSplitRow[] {
   try {
     const rows: unknown = JSON.parse(json || '[]');
@@ -46,7 +46,10 @@ export function parseReceivedSplit(json: string | null | undefined): StoredSplit
   }
 }
 
-/** The rows of a split, to select from. One that cannot be read has none, or it would fail the whole list. */
+/**
+ * Table expression for the rows of a split column, to use after FROM. Invalid JSON gives no rows, or the whole query would
+ * fail.
+ */
 export const splitRowsSql = (column: string) =>
   `json_each(CASE WHEN json_valid(${column}) AND ${column} LIKE '[%' THEN ${column} ELSE '[]' END)`;
 
@@ -93,7 +96,8 @@ export function paymentBank(input: PaymentMoney): string | null {
   return bankOf(paymentMode(input), (input.rows?.[0] ?? input).bankAccountId);
 }
 
-// The row listers feed the cheque guard: a cheque that is the whole amount has no row of its own, and its id is empty.
+// The functions below list the money rows of a bill or payment, e.g. to check deposited cheques. An amount that is not split
+// becomes one row with an empty id: that is how a cheque for the whole amount is named.
 
 export function storedBillRows(row: Row): SplitRow[] {
   const rows = parseReceivedSplit(str(row, 'received_split'));

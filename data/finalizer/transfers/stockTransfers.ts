@@ -15,17 +15,17 @@ import { assertOpenDates, readSettings, settingBool, settingValue } from '../set
 import type { StockTransferInput, StockTransferLine } from './transferInput';
 
 export interface StockTransferOptions extends CreateOptions {
-  /** The user has agreed to leave the source godown short. */
+  /** The user agreed to move more than the source godown has. */
   readonly confirmShort?: boolean;
 }
 
 const inBase = ({ qty, unit }: StockTransferLine) => UnitConversion.toBase(qty, factorOrOne(unit?.factor));
 
 /**
- * The least that a godown holds of each line's item on a date or later, so that sales already on file keep their goods.
- * One query for all lines: in a browser each is a message to the database's worker.
+ * The lowest stock of each line's item in a godown, on a date or any later day: goods that later sales have taken are not
+ * available. One query for all lines, since in a browser each query is a message to the database's worker.
  */
-async function lowest(
+async function lowestStock(
   tx: DbTransaction,
   lines: readonly Pick<StockTransferLine, 'itemId'>[],
   place: { companyId: string; branchId: string; exceptSourceId: string },
@@ -69,7 +69,7 @@ export async function saveStockTransfer(
   const itemIds = input.lines.map((line) => line.itemId);
   const items = await liveRows(tx, 'items', companyId, itemIds);
   if (itemIds.some((itemId) => !items.has(itemId))) throw new FinalizeException('item_not_found');
-  const available = await lowest(tx, input.lines, { companyId, branchId: fromGodownId, exceptSourceId: id }, date);
+  const available = await lowestStock(tx, input.lines, { companyId, branchId: fromGodownId, exceptSourceId: id }, date);
   const decimals = settingValue(settings, 'item.qty_decimals');
   const unitIdOf = ({ itemId, unit }: StockTransferLine) =>
     text(items.get(itemId) ?? {}, unit ? 'secondary_unit_id' : 'unit_id');
@@ -150,9 +150,9 @@ export async function deleteStockTransfer(tx: DbTransaction, ctx: FinalizerConte
     settingBool(settings, 'godown.block_negative_transfer', false)
   ) {
     const place = { companyId, branchId: text(transfer, 'to_branch_id'), exceptSourceId: id };
-    const left = await lowest(tx, lines, place, date);
+    const otherStock = await lowestStock(tx, lines, place, date);
     const short = lines
-      .map(({ itemId, qty }, line): ShortLine => ({ line, itemId, available: qty.plus(left[line] ?? zero), qty }))
+      .map(({ itemId, qty }, line): ShortLine => ({ line, itemId, available: qty.plus(otherStock[line] ?? zero), qty }))
       .filter(({ available, qty }) => available.lt(qty));
     if (short.length > 0) throw new StockTransferException('stock_short', [], short);
   }
@@ -160,7 +160,7 @@ export async function deleteStockTransfer(tx: DbTransaction, ctx: FinalizerConte
   await deleteRow(tx, 'stock_transfers', id, ctx);
 }
 
-/** Out of one godown and into the other, or back again. */
+/** Moves goods from one godown to the other. A `sign` of -1 moves them back. */
 async function writeTransferMoves(
   tx: DbTransaction,
   ctx: FinalizerContext,

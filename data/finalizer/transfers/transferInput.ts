@@ -18,17 +18,17 @@ export interface CashTransferInput {
   /** YYYY-MM-DD. */
   readonly date: string;
   readonly description?: string;
-  /** Null, empty and absent all mean none, which is cash for a withdrawn cheque. */
+  /** Null, empty and absent all mean none. For a withdrawn cheque, that means cash. */
   readonly fromBankAccountId?: string | null;
-  /** Null, empty and absent all mean none, which is cash for a deposited cheque. */
+  /** Null, empty and absent all mean none. For a deposited cheque, that means cash. */
   readonly toBankAccountId?: string | null;
-  /** Of the two cheque kinds only. */
+  /** Read only when `kind` is "cheque_deposit" or "cheque_withdraw". */
   readonly cheque?: ChequeKey | null;
 }
 
 export interface StockTransferLine {
   readonly itemId: string;
-  /** In `unit`, or without one in the item's base unit. */
+  /** In `unit`, if there is one, otherwise in the item's base unit. */
   readonly qty: Decimal;
   readonly unit?: TransferUnit | null;
 }

@@ -24,7 +24,7 @@ function transferLines({ kind, amountMinor, fromBankAccountId, toBankAccountId }
   });
 }
 
-/** The columns that the input decides. Only a transfer of a cheque kind closes a cheque, whatever else names one. */
+/** The columns that the input decides. `cheque` is ignored unless the transfer deposits or withdraws a cheque. */
 function transferHeader(input: CashTransferInput) {
   const cheque = Transfer.isCheque(input.kind) ? input.cheque : null;
   return {
@@ -78,8 +78,11 @@ async function liveTransfer(tx: DbTransaction, id: string): Promise<Row> {
   return row;
 }
 
-/** Dated as the entries that it takes back: the year in which they were booked must come out even. */
-function takeBack(tx: DbTransaction, ctx: FinalizerContext, transfer: Row, verb: 'Edit' | 'Delete') {
+/**
+ * Reverses the transfer's journal entries on their own date, so that they add up to zero in the fiscal year in which they were
+ * booked.
+ */
+function reverseTransfer(tx: DbTransaction, ctx: FinalizerContext, transfer: Row, verb: 'Edit' | 'Delete') {
   const kind = text(transfer, 'kind');
   const name = Transfer.isKind(kind) ? transferNarrations[kind].toLowerCase() : 'transfer';
   return reversePostings(tx, ctx, transfer, `${verb} ${name}`, text(transfer, 'transfer_date'));
@@ -102,7 +105,7 @@ export async function amendTransfer(
   if (Transfer.isCheque(input.kind) || Transfer.isCheque(kind)) throw new FinalizeException('cheque_reopen_to_edit');
   await assertUnlocked(tx, text(stored, 'company_id'), [text(stored, 'transfer_date'), input.date]);
 
-  await takeBack(tx, ctx, stored, 'Edit');
+  await reverseTransfer(tx, ctx, stored, 'Edit');
   const revision = (int(stored, 'revision') ?? 1) + 1;
   await updateRow(tx, 'cash_transfers', id, { ...transferHeader(input), revision, amended_at: ctx.now }, ctx);
   await postTransfer(tx, ctx, stored, input, lines);
@@ -111,6 +114,6 @@ export async function amendTransfer(
 export async function deleteTransfer(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {
   const stored = await liveTransfer(tx, id);
   await assertUnlocked(tx, text(stored, 'company_id'), [text(stored, 'transfer_date')]);
-  await takeBack(tx, ctx, stored, 'Delete');
+  await reverseTransfer(tx, ctx, stored, 'Delete');
   await deleteRow(tx, 'cash_transfers', id, ctx);
 }
