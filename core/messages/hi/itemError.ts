@@ -1,6 +1,6 @@
 export default {
   itemError_cess_rate_invalid: 'सेस रेट 0 से 100 के बीच होना चाहिए',
-  itemError_conversion_invalid: 'एक यूनिट में कितने आते हैं, यह शून्य से ज़्यादा लिखें',
+  itemError_conversion_invalid: 'कन्वर्ज़न रेट शून्य से ज़्यादा होना चाहिए',
   itemError_conversion_unit_missing: 'पहले दूसरी यूनिट चुनें',
   itemError_discount_invalid: 'छूट दाम से ज़्यादा नहीं हो सकती',
   itemError_gst_rate_invalid: 'जीएसटी रेट 0 से 100 के बीच होना चाहिए',

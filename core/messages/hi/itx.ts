@@ -8,7 +8,7 @@ export default {
   itx_colType: 'टाइप',
   itx_colUnit: 'यूनिट',
   itx_empty: 'इस आइटम का अभी कोई लेन-देन नहीं है।',
-  itx_noMatches: 'इस खोज से कोई लेन-देन नहीं मिला।',
+  itx_noMatches: 'कोई लेन-देन नहीं मिला।',
   itx_search: 'नंबर या पार्टी से खोजें',
   itx_title: 'लेन-देन',
   itx_typeAddAdjust: 'स्टॉक जोड़ा',
