@@ -22,6 +22,6 @@ export default {
   stb_vsLastWeek: 'vs last week',
   stb_vsLastYear: 'vs last year',
   stb_vsMonth: 'vs {month, date, ::MMMM}',
-  stb_vsPreviousPeriod: 'vs the days before',
+  stb_vsPreviousPeriod: 'vs previous period',
   stb_vsYesterday: 'vs yesterday',
 } as const;

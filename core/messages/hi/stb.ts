@@ -22,6 +22,6 @@ export default {
   stb_vsLastWeek: 'पिछले हफ़्ते के मुकाबले',
   stb_vsLastYear: 'पिछले साल के मुकाबले',
   stb_vsMonth: '{month, date, ::MMMM} के मुकाबले',
-  stb_vsPreviousPeriod: 'उससे पहले के दिनों के मुकाबले',
+  stb_vsPreviousPeriod: 'पिछली अवधि के मुकाबले',
   stb_vsYesterday: 'कल के मुकाबले',
 };

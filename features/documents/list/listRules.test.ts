@@ -17,7 +17,7 @@ test.each([
   ['last_month', '2025-03-01', '2025-03-31', '2025-02-01 2025-02-28 vs February'],
   ['quarter', '2025-04-01', '2025-06-30', '2025-01-01 2025-03-31 vs last quarter'],
   ['fy', '2023-03-01', '2024-02-29', '2022-03-01 2023-02-29 vs last year'],
-  ['custom', '2025-03-10', '2025-03-19', '2025-02-28 2025-03-09 vs the days before'],
+  ['custom', '2025-03-10', '2025-03-19', '2025-02-28 2025-03-09 vs previous period'],
   ['custom', '2025-03-19', '2025-03-18', null],
   ['all', null, null, null],
 ] as const)('"%s" from %s to %s is compared with %s', (period, from, to, expected) => {
