@@ -10,10 +10,10 @@ interface AssistantLaunch {
 
 const LaunchContext = createContext<AssistantLaunch | null>(null);
 
-/** Lets every header inside offer the assistant. */
+/** Gives every page header inside the button that opens the assistant. */
 export const AssistantLaunchProvider = LaunchContext.Provider;
 
-/** Draws nothing where the assistant cannot be asked. */
+/** Draws nothing where the assistant is not available. */
 export function AssistantLaunchButton() {
   const launch = useContext(LaunchContext);
   if (!launch?.visible) return null;

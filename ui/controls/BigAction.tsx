@@ -31,13 +31,13 @@ const actionStyles = themed(({ borderWidth, colors, fontSize, fontWeight, mode, 
   success: { backgroundColor: colors.success },
   neutral: { backgroundColor: colors.surface, borderWidth, borderColor: colors.borderStrong },
   icon: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: radius.md },
-  // A wash of light over the fill; dark mode has light fills, which need more of it to show.
+  // A translucent white behind the icon. The dark theme's lighter fills need more of it, or it would not show.
   washed: { backgroundColor: mode === 'dark' ? 'rgba(255, 255, 255, 0.35)' : 'rgba(255, 255, 255, 0.18)' },
   soft: { backgroundColor: colors.primarySoft },
   texts: { flex: 1 },
   label: { fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
   description: { fontSize: fontSize.sm },
-  // Only dark text on a light ground can afford to be fainter.
+  // Used for dark text on a light background only: light text on a coloured fill would be hard to read at this opacity.
   faint: { opacity: 0.85 },
   disabled: { opacity: 0.5 },
   pressed: { opacity: 0.9, transform: [{ scale: 0.99 }] },

@@ -5,7 +5,7 @@ import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { Touchable } from './Touchable';
 
-/** Extra touch margin above and below a chip. A row that scrolls has to leave it room, or it is cut off. */
+/** Extra touch margin above and below a chip. A scrolling row needs this much padding, or it cuts the margin off. */
 export const CHIP_SLOP = 4;
 
 interface ChipProps {
@@ -13,11 +13,11 @@ interface ChipProps {
   readonly label: string;
   readonly icon?: IconName;
   readonly onPress?: () => void;
-  /** Says more than the label where its row does not. */
+  /** For a screen reader, where the label alone is unclear, e.g. because the row has no name. */
   readonly accessibilityLabel?: string;
-  /** The chip opens a choice, and shows it. */
+  /** The chip shows a chosen value and opens the choice; it gets an arrow. */
   readonly opens?: boolean;
-  /** It is one of several, of which exactly one is on. */
+  /** The chip is one of a group in which exactly one is on. */
   readonly radio?: boolean;
   readonly disabled?: boolean;
 }

@@ -7,23 +7,23 @@ import { CHIP_SLOP } from './Chip';
 
 interface ChipRowProps {
   readonly ref?: Ref<ScrollViewInstance>;
-  /** Names the row to a screen reader. */
+  /** The row's name for a screen reader. */
   readonly label?: string;
   readonly children?: ReactNode;
 }
 
 const rowStyles = themed(({ space }) => ({
-  // Reaches to both edges of the screen, and leaves the chips room for their touch margins.
+  // Reaches to both edges of the screen. Has room for the touch margins of its chips.
   row: { flexGrow: 0, flexShrink: 0, marginHorizontal: -space[4], marginVertical: -CHIP_SLOP },
   chips: { alignItems: 'center', gap: space[2], paddingHorizontal: space[4], paddingVertical: CHIP_SLOP },
 }));
 
-// A mouse cannot swipe.
+// Scrolls the row sideways with the mouse wheel, since a mouse cannot swipe.
 const wheel: object | false = Platform.OS === 'web' && {
   onWheel: ({ currentTarget, deltaY }: WheelEvent<HTMLElement>) => currentTarget.scrollBy({ left: deltaY }),
 };
 
-/** Filters or tabs: one line that scrolls sideways on a phone, as many lines as they need in a wider window. */
+/** A row of filters or tabs. It scrolls sideways on a phone, and wraps in a wider window. */
 export function ChipRow({ ref, label, children }: ChipRowProps) {
   const styles = useStyles(rowStyles);
   if (useWindowDimensions().width >= breakpoints.medium) return <Wrap label={label}>{children}</Wrap>;

@@ -6,14 +6,16 @@ import { useTheme } from '../theme/ThemeProvider';
 import { themed, useStyles } from '../theme/useStyles';
 import { Button } from './Button';
 
-/** What a list keeps free under its last row, and a message under itself, where the button floats. */
+/**
+ * Height of the space that a list leaves free below its last row for the floating button. Messages also float above it.
+ */
 export const FAB_ROOM = 88;
 
 export interface FabProps {
   readonly label: string;
   readonly icon?: IconName;
   readonly onPress: () => void;
-  /** Only its sign. */
+  /** Shows only the icon, without the label. */
   readonly short?: boolean;
 }
 
@@ -37,7 +39,7 @@ const fabStyles = themed(({ radius, space }) => ({
   },
 }));
 
-/** The button that adds to a list, floating under the thumb. */
+/** The floating button at the bottom of a list that adds a record. */
 export function Fab({ label, icon = 'plus', short = false, onPress }: FabProps) {
   const styles = useStyles(fabStyles);
   const marginBottom = useBottomRoom() + useTheme().space[4];

@@ -25,7 +25,7 @@ function ChipTabs<Id extends string | number>({ value, options, onChange, label 
   );
 }
 
-/** The tabs of a hub screen: side by side while they fit, else in a row that scrolls. */
+/** The tabs of a hub screen: up to three stand side by side, more are chips in a row. */
 export function HubTabs<Id extends string | number>(props: HubTabsProps<Id>) {
   return props.options.length <= 3 ? <Segmented {...props} /> : <ChipTabs {...props} />;
 }

@@ -17,14 +17,14 @@ export interface SegmentOption<Id extends string | number = string | number> {
 export interface SegmentedProps<Id extends string | number> {
   readonly value: Id;
   readonly options: readonly SegmentOption<Id>[];
-  /** Called for another option only. */
+  /** Called only when another option than the current one is pressed. */
   readonly onChange: (id: Id) => void;
   readonly disabled?: boolean;
-  /** Names the choice to a screen reader. */
+  /** The choice's name for a screen reader. */
   readonly label: string;
 }
 
-/** In a third of a phone's width a label of more letters would lose its end. */
+/** Longest label, in letters, that fits into a third of a phone's width. With a longer one the options wrap. */
 const THIRD_MAX = 30;
 
 const segmentStyles = themed(({ borderWidth, colors, fontWeight, radius, space, target }) => ({
@@ -53,7 +53,7 @@ const segmentStyles = themed(({ borderWidth, colors, fontWeight, radius, space, 
   },
   stacked: { flexDirection: 'column', gap: 2 },
   inLine: { flexGrow: 1, flexBasis: 0 },
-  // Two on a line; what is left alone takes the whole one.
+  // Two options on each line. An odd last one fills its line.
   wrapped: { flexGrow: 1, flexBasis: '45%' },
   thirds: { flexGrow: 1, flexBasis: '30%' },
   chosen: { backgroundColor: colors.surface, borderColor: colors.primary },

@@ -9,7 +9,7 @@ type SyncState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error';
 
 interface SyncPillProps {
   readonly state: SyncState;
-  /** Changes that wait for their upload. */
+  /** Number of changes that are not uploaded yet. */
   readonly pending: number;
   readonly label: string;
 }

@@ -2,19 +2,19 @@ import { Switch } from 'react-native';
 import { useTheme } from '../theme/ThemeProvider';
 
 export interface ThemedSwitchProps {
-  /** Read out only: the row around the switch draws it. */
+  /** For screen readers only: the row around the switch draws the visible label. */
   readonly label: string;
   readonly value: boolean;
   readonly onChange: (on: boolean) => void;
   readonly disabled?: boolean;
 }
 
-/** A browser's switch is half the size of a phone's unless it is told. */
+/** Set explicitly, because a browser draws the switch at half the size of a phone's. */
 const size = { width: 48, height: 26 };
 
 export function ThemedSwitch({ label, value, onChange, disabled = false }: ThemedSwitchProps) {
   const { colors, mode } = useTheme();
-  // The thumb is wider than its track: in the colour of a dark surface it could not be seen.
+  // The thumb reaches over its track onto the page. In the dark theme's surface colour it would be invisible there.
   const thumb = mode === 'dark' ? colors.text : colors.surface;
   const inBrowser: object = { activeThumbColor: thumb };
   return (

@@ -12,9 +12,15 @@ export interface TouchableProps extends Omit<PressableProps, 'hitSlop' | 'ref'> 
   readonly ref?: Ref<PressableInstance>;
   /** Extra touch margin on every side, or above and below only. */
   readonly hitSlop?: number | { readonly top: number; readonly bottom: number };
-  /** It fills a frame that cuts off what reaches over its edge: the ring of the keyboard's focus is drawn inside. */
+  /**
+   * For a control that fills a frame with hidden overflow: draws the focus ring inside, where the frame does not cut it
+   * off.
+   */
   readonly framed?: boolean;
-  /** Enter in the last box above it presses it, and so leads on. */
+  /**
+   * Enter in the last text box before this button presses it. For buttons that lead on to more boxes, such as "Save &
+   * next".
+   */
   readonly onward?: boolean;
 }
 
@@ -24,12 +30,12 @@ function ariaOf(state: AccessibilityState, role: PressableProps['accessibilityRo
     'aria-checked': state.checked,
     'aria-disabled': state.disabled,
     'aria-expanded': state.expanded,
-    // Browsers know no selected buttons, only pressed ones.
+    // Browsers have no `aria-selected` for buttons, only `aria-pressed`.
     [role === 'button' ? 'aria-pressed' : 'aria-selected']: state.selected,
   };
 }
 
-/** What only a browser needs: states by their aria names, touch margins from the page's style sheet, and keys. */
+/** Props for browsers only: ARIA states, touch margins (drawn by the page's style sheet) and keyboard keys. */
 function forBrowser(props: TouchableProps) {
   const {
     accessibilityRole: role,
@@ -47,7 +53,7 @@ function forBrowser(props: TouchableProps) {
     ...(accessibilityState && ariaOf(accessibilityState, role)),
     dataSet: { slop, framed, onward },
     ...(focusable === false && { tabIndex: -1 }),
-    // The menu key, too, comes as a wish for the context menu.
+    // Browsers send this event for a right click and for the menu key.
     ...(onLongPress &&
       !disabled && {
         onContextMenu(event: MouseEvent<HTMLElement>) {
@@ -59,7 +65,7 @@ function forBrowser(props: TouchableProps) {
   };
 }
 
-/** Whatever can be pressed: a platform pressable whose states, keys and touch margins also hold in a browser. */
+/** A `Pressable` whose states, keys and touch margins also work in a browser. */
 export function Touchable({ ref, framed, onward, ...props }: TouchableProps) {
   const own: object | false = Platform.OS === 'web' && forBrowser({ framed, onward, ...props });
   return <Pressable ref={ref} {...props} {...own} />;

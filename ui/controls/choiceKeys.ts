@@ -7,7 +7,10 @@ const neighbours = {
   ArrowUp: 'previousElementSibling',
 } as const;
 
-/** A browser leaves the keys of ticks and choices to the page: the space bar, and the arrows within a choice. */
+/**
+ * Handles the keys of check boxes and radio buttons, which browsers provide only for native inputs: space toggles,
+ * arrows move within the group.
+ */
 export function pressChoice(role: 'checkbox' | 'radio', event: KeyboardEvent<HTMLElement>) {
   const arrow = role === 'radio' && neighbours[event.key as keyof typeof neighbours];
   const target = arrow ? event.currentTarget[arrow] : event.key === ' ' ? event.currentTarget : null;

@@ -1,11 +1,11 @@
 import { createContext } from 'react';
 
-/** Hears what is typed into the boxes around which it stands. */
+/** Listens to the keys typed into all text boxes inside the provider, to recognise a barcode scanner. */
 interface BoxKeys {
-  /** The other boxes take a code as their own. */
+  /** Only boxes for amounts are listened to. The others accept a scanned code as their own text. */
   readonly amountsOnly: boolean;
   readonly typed: (text: string, at: number, putBack: () => void) => void;
-  /** True for an Enter that is not meant for the box. */
+  /** True if this Enter came from the scanner and must not submit the box. */
   readonly entered: (at: number) => boolean;
 }
 

@@ -10,7 +10,8 @@ const onPick = vi.fn();
 
 beforeEach(() => onPick.mockReset());
 
-// By label: finding one of some forty buttons by its role looks at the styles of the whole page for each.
+// Found by label, because `getByRole` is slow here: it computes the styles of the whole page for each of some 40
+// buttons.
 const press = (label: string) => fireEvent.click(screen.getByLabelText(label));
 const picked = () =>
   [...document.querySelectorAll('[aria-pressed="true"]')].map((day) => day.getAttribute('aria-label'));

@@ -21,7 +21,7 @@ export interface CalendarButtonProps {
 const calendarStyles = themed(({ colors, fontWeight, radius, target }) => ({
   head: { flexDirection: 'row', alignItems: 'center' },
   title: { flex: 1, textAlign: 'center', fontVariant: ['tabular-nums'] },
-  // Months of four to six weeks: the arrows stay under the thumb that turns the pages.
+  // Always six weeks high. Otherwise the arrows would move when a month with fewer weeks is shown.
   weeks: { minHeight: 6 * target.min },
   row: { flexDirection: 'row' },
   place: { flex: 1, minHeight: target.min, alignItems: 'center', justifyContent: 'center', borderRadius: radius.md },
@@ -93,7 +93,7 @@ function Calendar({ picker }: { picker: DatePicker }) {
   );
 }
 
-/** Opens a calendar for the date field that it stands beside. */
+/** Opens a calendar for the date field beside it. */
 export function CalendarButton({ mode, value, onPick, label, disabled = false }: CalendarButtonProps) {
   const t = useT();
   const picker = useDatePicker({ mode, value, onPick });

@@ -6,7 +6,7 @@ import { createFormatter } from '@/core/messages/formatter';
 import { FormatterContext } from '@/core/messages/useT';
 import { DayInput } from './DayInput';
 
-/** A form shows what it keeps. */
+/** A form with one date, which also prints the stored value. */
 function Form() {
   const [day, setDay] = useState('2026-12-27');
   return (
@@ -30,7 +30,7 @@ test('a day is typed as people write it, kept in its stored form, and shown in f
     ['31/02/2026', '31/02/2026', '31/02/2026'],
   ] as const) {
     fireEvent.focus(box);
-    // Key by key: 25/12/20 is a day too, and must not stand in the way of 2026.
+    // Typed key by key, because 25/12/20 is already a valid date and must not prevent 25/12/2026.
     for (let length = 1; length <= typed.length; length++) {
       fireEvent.input(box, { target: { value: typed.slice(0, length) } });
       expect(box.value).toBe(typed.slice(0, length));

@@ -8,21 +8,22 @@ import { useField } from './FieldContext';
 import { Input, type InputProps } from './Input';
 
 interface DayInputProps extends Omit<InputProps, 'value' | 'onChangeText' | 'right'> {
-  /** YYYY-MM-DD, or whatever is typed on the way to a day: the form judges it with `isRealDay`. */
+  /** The date as YYYY-MM-DD, or an unfinished text. The form checks it with `isRealDay`. */
   readonly value: string;
-  /** Is given a day as YYYY-MM-DD, however it was typed. */
+  /** Receives a complete date as YYYY-MM-DD, in whichever form it was typed. */
   readonly onChangeText: (text: string) => void;
 }
 
 const dayStyles = themed(() => ({ digits: { fontVariant: ['tabular-nums'] } }));
 
-/** A day that is typed or picked from the calendar. It is shown as 25/12/2026, as on every page. */
+/** A text box for a date, with a calendar. It shows dates as 25/12/2026, like the rest of the app. */
 export function DayInput({ style, value, onChangeText, onBlur, ...input }: DayInputProps) {
   const t = useT();
   const field = useField();
   const [typed, setTyped] = useState<string | null>(null);
   const label = input.accessibilityLabel ?? field?.label ?? '';
-  // 25/12/20 is a day as well: shown in full at once, it would leave no room for the rest of 2026.
+  // While the user types, the box keeps the typed text: 25/12/20 is a valid date, and expanding it to 25/12/2020 would
+  // prevent typing 25/12/2026.
   const typing = typed !== null && storedDay(typed) === value;
   return (
     <Input

@@ -3,13 +3,13 @@ import { createContext, useContext } from 'react';
 interface Field {
   readonly label: string;
   readonly required: boolean;
-  /** What is wrong, or else the hint: read out after the label. */
+  /** The error, or otherwise the hint. A screen reader reads it after the label. */
   readonly note?: string;
-  /** Where the note is drawn. */
+  /** The id of the element that shows the note. */
   readonly noteId: string;
 }
 
-/** The frame of a form field tells the control inside it what to say to a screen reader. */
+/** Tells the control inside a form field its label and note, for screen readers. */
 export const FieldContext = createContext<Field | null>(null);
 
 export const useField = () => useContext(FieldContext);

@@ -7,15 +7,15 @@ const rowStyles = themed(({ space }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space[3], rowGap: space[4] },
 }));
 
-/** Short fields, each in a `FieldCell`, that share a line for as long as they fit. */
+/** Puts short fields, each in a `FieldCell`, on one line as long as they fit. */
 export function FieldRow({ children }: { readonly children?: ReactNode }) {
   return <View style={useStyles(rowStyles).row}>{children}</View>;
 }
 
-/** What a whole day needs beside its calendar. */
+/** Width of a date field with its calendar button. */
 export const DAY_WIDTH = 176;
 
-/** `width` is the least that the field needs; the rest of the line is shared in the same proportion. */
+/** `width` is the smallest width of the field. Free space on the line is shared in proportion to it. */
 export function FieldCell({ width, children }: { readonly width: number; readonly children?: ReactNode }) {
   const flexBasis = useLargeText() ? '100%' : width;
   return <View style={{ flexGrow: width, flexShrink: 1, flexBasis }}>{children}</View>;

@@ -14,7 +14,7 @@ export interface FieldWithHelpProps {
   readonly label: string;
   readonly help?: string;
   readonly error?: string;
-  /** Gives way to an error. */
+  /** Hidden while there is an error. */
   readonly hint?: string;
   readonly required?: boolean;
   readonly children?: ReactNode;
@@ -30,7 +30,7 @@ const fieldStyles = themed(({ colors, space }) => ({
   error: { flex: 1, color: colors.danger },
 }));
 
-/** The frame of one form field. */
+/** A form field: label, help text, control, and the error or hint below. */
 export function FieldWithHelp({ label, help, error: found, hint, required = false, children }: FieldWithHelpProps) {
   const error = useSteady(found);
   const styles = useStyles(fieldStyles);
@@ -57,7 +57,7 @@ export function FieldWithHelp({ label, help, error: found, hint, required = fals
             accessibilityRole="button"
             accessibilityLabel={label}
             accessibilityState={{ expanded: helping }}
-            // Whoever goes through a form by Tab would stop twice at each box.
+            // Not a Tab stop: otherwise Tab would stop twice at each field.
             focusable={false}
             hitSlop={12}
             onPress={() => setHelping(!helping)}

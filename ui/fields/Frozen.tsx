@@ -13,7 +13,7 @@ interface FrozenProps {
   readonly children?: ReactNode;
 }
 
-/** Takes neither taps nor keys while its form is being saved, and looks the same: a save is over in a moment. */
+/** Blocks taps and keys while the form is saved. It does not grey the form out, because a save takes only a moment. */
 export function Frozen({ frozen, style, children }: FrozenProps) {
   return (
     <View style={[style, frozen && untouchable]}>

@@ -23,29 +23,32 @@ import { useBoxKeys } from './useBoxKeys';
 export interface InputProps extends Omit<TextInputProps, 'ref'> {
   readonly ref?: Ref<TextInputInstance>;
   readonly invalid?: boolean;
-  /** Stands before the text inside the frame: a sign, an icon. */
+  /** Drawn inside the frame before the text, e.g. a currency sign or an icon. */
   readonly left?: ReactNode;
-  /** A button of an icon at the frame's end, which takes no more room than the frame has. */
+  /** An icon button at the end of the frame. It does not make the frame higher. */
   readonly button?: ReactNode;
-  /** Follows the text inside the frame: an icon, a clear button, a unit. */
+  /** Drawn inside the frame after the text, e.g. an icon or a unit. */
   readonly right?: ReactNode;
-  /** It holds no text that could be a code, like a day: what is scanned into it is meant for the page. */
+  /**
+   * The box never takes a barcode as its text, e.g. a date or an amount. A code scanned while it has the focus goes to
+   * the page.
+   */
   readonly takesNoCode?: boolean;
 }
 
 const FOCUSED_BORDER = 2;
 
-/** A browser would cut a long placeholder off in the middle of a letter. */
+/** Without this a browser cuts a long placeholder off in the middle of a letter. */
 const ellipsis: object | false = Platform.OS === 'web' && { textOverflow: 'ellipsis' };
 
-/** By this a dialog in a browser finds the field that is to have the keyboard. */
+/** Marks the field that gets the focus when a dialog opens in a browser. */
 const wantsFocus: object | false = Platform.OS === 'web' && { dataSet: { wantsFocus: '' } };
 
-/** By this a hand scanner in a browser finds out. */
+/** Marks boxes with `takesNoCode` for the browser's barcode scanner code. */
 const noCode: object | false = Platform.OS === 'web' && { dataSet: { noCode: '' } };
 
 const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, target }) => {
-  // A thicker border takes its room from the margin, so that the text stands still.
+  // Takes the width of a thicker border from the padding, so that the text does not move.
   const framed = (border: number) => ({ borderWidth: border, paddingHorizontal: space[3] + 1 - border });
   return {
     frame: {
@@ -77,7 +80,10 @@ const inputStyles = themed(({ borderWidth, colors, fontSize, radius, space, targ
   };
 });
 
-/** A browser knows only the older name, and would take the keyboard from a form that was refused. */
+/**
+ * React Native for the web knows only `blurOnSubmit`, the older name of `submitBehavior`. Without it a refused form
+ * would lose the focus.
+ */
 const keepsFocus = ({ submitBehavior }: InputProps): object | false =>
   submitBehavior === 'submit' && { blurOnSubmit: false };
 

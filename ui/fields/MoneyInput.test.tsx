@@ -12,7 +12,7 @@ test('an amount is selected as it takes the focus, and never after the first key
   act(() => box.focus());
   expect(selected()).toBe('250.00');
 
-  // A busy browser hands over the keys before it runs its timers.
+  // A busy browser can deliver keys before it runs its timers.
   fireEvent.input(box, { target: { value: '20' } });
   act(() => void vi.runAllTimers());
   expect(selected()).toBe('');

@@ -3,12 +3,12 @@ import { Input, type InputProps } from './Input';
 
 const digits = { fontVariant: ['tabular-nums' as const] };
 
-/** For a quantity, a percent or a count. The text stays as it is typed: the form judges it. */
+/** For a quantity, percentage or count. Accepts any text; the form checks it. */
 export function NumberInput({ style, ...input }: InputProps) {
   return <Input inputMode="decimal" autoComplete="off" selectTextOnFocus style={[digits, style]} {...input} />;
 }
 
-/** For an amount in rupees. */
+/** A text box for an amount in rupees. */
 export function MoneyInput(input: InputProps) {
   const sign = (
     <Text aria-hidden variant="muted">

@@ -4,21 +4,24 @@ import { OptionSheet } from '../sheets/OptionSheet';
 import { PickerField } from './PickerField';
 
 interface OptionPickerProps<Value extends string> {
-  /** Names the field to a screen reader, and is the title of its sheet. */
+  /** The title of the sheet, and the field's name for a screen reader. */
   readonly label: string;
   readonly options: readonly (SheetOption & { readonly value: Value })[];
   readonly value: string | null;
-  /** Stands in the field when no option has the value. */
+  /** Shown in the field when no option has this value. */
   readonly unlisted?: string;
   readonly placeholder?: string;
   readonly disabled?: boolean;
   readonly invalid?: boolean;
   readonly onPick: (value: Value) => void;
-  /** Follows the options; it is given the way to close them. */
+  /** Drawn below the options. `close` closes the sheet. */
   readonly extra?: (close: () => void) => ReactNode;
 }
 
-/** A field that shows one of a list, with the sheet in which it is picked. Of two options of one value the first counts. */
+/**
+ * A field for one value of a list, which opens the list in a sheet. If two options have the same value, only the first
+ * is shown.
+ */
 export function OptionPicker<Value extends string>(props: OptionPickerProps<Value>) {
   const { label, options, value, unlisted = '', onPick, extra, ...field } = props;
   const [open, setOpen] = useState(false);

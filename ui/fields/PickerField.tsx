@@ -10,11 +10,11 @@ import { useField } from './FieldContext';
 
 interface PickerFieldProps {
   readonly ref?: Ref<PressableInstance>;
-  /** Read out only: the frame around the field draws it. */
+  /** For screen readers only: the frame around the field draws the visible label. */
   readonly label: string;
   readonly value: string;
   readonly placeholder?: string;
-  /** Follows the value: a badge. */
+  /** Drawn after the value, e.g. a badge. */
   readonly right?: ReactNode;
   readonly onPress: () => void;
   readonly disabled?: boolean;
@@ -41,14 +41,14 @@ const pickerStyles = themed(({ borderWidth, colors, radius, space, target }) => 
   disabledText: { color: colors.textMuted },
 }));
 
-/** A button that looks like a field and opens a choice. */
+/** A button that looks like a text box and opens a choice. */
 export function PickerField(props: PickerFieldProps) {
   const { label, value, placeholder, right, onPress, disabled = false, invalid = false } = props;
   const styles = useStyles(pickerStyles);
   const { colors } = useTheme();
   const field = useField();
   const [id, valueId] = [useId(), useId()];
-  // A browser takes a label for the whole name: without its value, who cannot see the field would never hear what it holds.
+  // A screen reader in a browser reads only the label of a button, so the value is added to its name.
   const spoken: object | false = Platform.OS === 'web' && {
     id,
     'aria-labelledby': value ? `${id} ${valueId}` : undefined,

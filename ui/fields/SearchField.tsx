@@ -7,7 +7,7 @@ import { Input, type InputProps } from './Input';
 interface SearchFieldProps extends InputProps {
   readonly value: string;
   readonly onChangeText: (text: string) => void;
-  /** Says what is searched, also to a screen reader. */
+  /** Says what can be searched. Also the box's name for a screen reader. */
   readonly placeholder: string;
 }
 

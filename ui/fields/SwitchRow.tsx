@@ -13,7 +13,7 @@ const rowStyles = themed(({ space, target }) => ({
   texts: { flex: 1, alignSelf: 'stretch', justifyContent: 'center' },
 }));
 
-/** A switch with what it turns on. A tap on the words flips it too. */
+/** A switch with its label. A tap on the label flips the switch, too. */
 export function SwitchRow({ caption, ...control }: SwitchRowProps) {
   const styles = useStyles(rowStyles);
   return (

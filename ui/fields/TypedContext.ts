@@ -1,4 +1,4 @@
 import { createContext } from 'react';
 
-/** Hears that something is typed into a box within it, whatever box that is. */
+/** Called whenever the user types into any text box inside the provider. */
 export const TypedContext = createContext<(() => void) | null>(null);

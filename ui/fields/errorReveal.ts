@@ -5,7 +5,10 @@ type Marks = Set<RefObject<ViewInstance | null>>;
 
 export const ErrorMarksContext = createContext<Marks | null>(null);
 
-/** Lets the page or sheet around find what shows an error. Put the result on its view as `ref`. */
+/**
+ * Marks a field that shows an error, so that the page or sheet can scroll to it. Attach the result as the `ref` of the
+ * field's view.
+ */
 export function useErrorMark(wrong: boolean): RefObject<ViewInstance | null> {
   const marks = useContext(ErrorMarksContext);
   const view = useRef<ViewInstance>(null);
@@ -17,10 +20,10 @@ export function useErrorMark(wrong: boolean): RefObject<ViewInstance | null> {
   return view;
 }
 
-/** Leaves the label of the field, and a little of what stands above it, in view. */
+/** Space to leave above the error, so that the field's label stays visible. */
 const HEADROOM = 24;
 
-/** Scrolls to the topmost error whenever the count of refused saves rises. */
+/** Scrolls to the topmost error after each refused save. `refusals` counts those. */
 export function useErrorReveal(refusals: number) {
   const [marks] = useState<Marks>(() => new Set());
   const scroll = useRef<ScrollViewInstance>(null);
@@ -38,8 +41,8 @@ export function useErrorReveal(refusals: number) {
       }
     }
     let frame = 0;
-    // The error of the field that was left by pressing "Save" is drawn after the press, by an earlier timer. A folded
-    // section that opens for its error has to be laid out as well.
+    // Waits for the layout. A press on "Save" also leaves the current field, whose error a timer draws only after the
+    // press; and a folded section with an error opens first.
     const timer = setTimeout(() => {
       frame = requestAnimationFrame(reveal);
     });

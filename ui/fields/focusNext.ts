@@ -1,2 +1,2 @@
-/** A phone's keyboard closes on its return key, and the thumb goes on. */
+/** Nothing to do on a phone: its return key closes the keyboard. */
 export const focusNext: ((event: { readonly target: unknown }) => void) | undefined = undefined;

@@ -2,8 +2,9 @@ const stops = 'input:not([type=checkbox], [readonly], :disabled), textarea:not([
 const buttons = '[data-footer] [role=button]:not([aria-disabled=true])';
 
 /**
- * Enter leads to the next field of a form, and from the last to its main button. It never presses that itself: only one that
- * leads on to more boxes, as from a bill's line to the next.
+ * Moves the focus on Enter: to the form's next field, and from the last field to its main button. Enter does not press
+ * that button, so that nothing is saved by accident. Only a button marked `onward`, which leads on to more boxes, is
+ * pressed at once.
  */
 export function focusNext({ target }: { readonly target: unknown }): void {
   const field = target as HTMLElement;

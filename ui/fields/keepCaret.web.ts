@@ -1,11 +1,11 @@
 /**
- * What is typed may come back changed, in capitals or without its blanks. The browser then puts the caret at the end, and
- * the next letter of a correction with it. Call it while a field tells of its new text.
+ * Keeps the caret's place when the form changes the typed text, e.g. to capitals. The browser would move the caret to
+ * the end, and the next letter with it. Call this in the field's `onChange`.
  */
 export function keepCaret(field: unknown): void {
   const input = field as HTMLInputElement;
   const { value: typed, selectionEnd } = input;
-  // Some kinds of fields, as those for e-mail, do not tell where their caret is.
+  // Some types of input, such as `email`, do not tell the caret's position.
   if (selectionEnd === null) return;
   const before = typed.slice(0, selectionEnd).toUpperCase();
   const behind = typed.length - selectionEnd;

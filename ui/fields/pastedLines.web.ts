@@ -1,9 +1,12 @@
-/** Into a box of one line a browser pastes a list as a single word: three serial numbers would become one. */
+/**
+ * Pastes several lines into a one-line box as a list with commas. The browser would join the lines: three serial
+ * numbers would become one.
+ */
 export function keepLinesApart(event: ClipboardEvent): void {
   const pasted = event.clipboardData?.getData('text') ?? '';
   const lines = pasted.split(/[\r\n]+/).flatMap((line) => line.trim().replace(/,$/, '') || []);
   if (lines.length < 2 || !(event.target instanceof HTMLInputElement)) return;
   event.preventDefault();
-  // Like typing, it can be undone, and the form hears of it.
+  // Inserts the text as if it were typed, so that undo works and the form gets its change event.
   document.execCommand('insertText', false, lines.join(', '));
 }

@@ -1,5 +1,5 @@
-// React's own types of it are not installed: it is used here alone.
+// The one function of `react-dom` that the app uses. The package's own types are not installed.
 declare module 'react-dom' {
-  /** Draws at once what the work changes. */
+  /** Runs `work` and renders its state changes at once. */
   export function flushSync(work: () => void): void;
 }

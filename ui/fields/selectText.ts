@@ -1,2 +1,2 @@
-/** A phone selects a field's text by itself, when it is asked to. */
+/** Not needed on a phone, where `selectTextOnFocus` works. */
 export const selectText: ((field: unknown) => void) | undefined = undefined;

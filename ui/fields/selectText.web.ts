@@ -1,11 +1,12 @@
 /**
- * Selects the text of a field that has just taken the focus. The platform does so only from a timer, which a busy browser
- * runs after the first keys: it would select those, and of a price typed as 200 the last 0 would be left.
+ * Selects the text of a field that got the focus, at once. React Native for the web does this in a timer, which a busy
+ * browser may run only after the first keys. These would be selected and overwritten: 200 typed as a price would become
+ * 0.
  */
 export function selectText(field: unknown): void {
   const input = field as HTMLInputElement;
   input.select();
-  // Some browsers set their caret after the focus that a click gives.
+  // Some browsers place the caret only after the focus event of a click, which removes the selection.
   const again = setTimeout(() => document.activeElement === input && input.select());
   input.addEventListener('input', () => clearTimeout(again), { once: true });
 }

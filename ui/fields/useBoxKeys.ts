@@ -5,11 +5,14 @@ import { BoxKeysContext } from './BoxKeysContext';
 
 type Heard = Pick<TextInputProps, 'onChange' | 'onSubmitEditing' | 'submitBehavior'>;
 
-/** A phone has no keys to listen to, only boxes that change: a hand scanner is heard through them. */
+/**
+ * Passes the keys typed into a text box on to the scanner code. On a phone a barcode scanner types like a keyboard, and
+ * its keys can only be seen as changes of a text box.
+ */
 export function useBoxKeys(props: TextInputProps, takesNoCode = props.inputMode === 'decimal'): Heard {
   const { value = '', multiline, onChange, onChangeText, onSubmitEditing } = props;
   const keys = useContext(BoxKeysContext);
-  // The next key may come before the last one is drawn.
+  // A ref, because the next key may arrive before the last one is rendered.
   const held = useRef(value);
   held.current = value;
   if (!keys || multiline || (keys.amountsOnly && !takesNoCode)) return {};
@@ -21,7 +24,7 @@ export function useBoxKeys(props: TextInputProps, takesNoCode = props.inputMode 
       keys.typed(insertedText(before, text), event.timeStamp, () => onChangeText?.(before));
       onChange?.(event);
     },
-    // The box keeps the keyboard for the next code.
+    // Keeps the focus in the box, for the next code.
     submitBehavior: 'submit',
     onSubmitEditing(event) {
       if (keys.entered(event.timeStamp)) return;

@@ -1,2 +1,2 @@
-/** A browser tells of its keys before they reach a box. */
+/** Not needed in a browser, where the page receives all key events itself. */
 export const useBoxKeys: typeof import('./useBoxKeys').useBoxKeys = () => ({});

@@ -1,2 +1,2 @@
-/** On a phone a field is left after the tap that leaves it, so nothing moves under the finger. */
+/** Not needed on a phone: there the field loses the focus only after the tap, so nothing moves under the finger. */
 export const useSteady = <Value>(value: Value): Value => value;

@@ -7,7 +7,7 @@ const waiting = new Set<() => void>();
 function release() {
   if (!pressed) return;
   pressed = false;
-  // The click follows the release at once, and has to find its control where it was.
+  // The click event follows right after the release, and the control must still be in its place then.
   setTimeout(() =>
     flushSync(() => {
       for (const show of waiting) show();
@@ -23,8 +23,8 @@ addEventListener('mousedown', press, true);
 for (const end of ['mouseup', 'dragend', 'keydown']) addEventListener(end, release, true);
 
 /**
- * A value that does not change while the mouse button is down. Pressing a control leaves the field before it, whose error
- * would push the control from under the pointer: the click would be lost.
+ * Returns a value that does not change while the mouse button is down. Pressing a button takes the focus from a field,
+ * whose error may then appear and push the button away from the pointer: the click would be lost.
  */
 export function useSteady<Value>(value: Value): Value {
   const shown = useRef(value);
