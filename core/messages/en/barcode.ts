@@ -28,7 +28,7 @@ export default {
   barcode_design: 'Label Design 1/1',
   barcode_designTip:
     'This is a live preview of the label for this item. The full preview of all labels will be shown in the next step.',
-  barcode_dialogHint: 'In the print dialog keep the scale at 100%. Choose "Save as PDF" for a file.',
+  barcode_dialogHint: 'In the print dialog, keep the scale at 100%. To get a file, choose "Save as PDF".',
   barcode_discard: 'Current changes will be discarded. Do you want to continue?',
   barcode_discardTitle: 'Leave Barcode Generator?',
   barcode_done: 'Done',
@@ -59,7 +59,7 @@ export default {
   barcode_noLabels: 'Add items with at least one label first.',
   barcode_noSerials: 'No serial numbers in stock.',
   barcode_none: 'None',
-  barcode_offBody: 'Turn on Barcode scan in Settings → Item settings to make labels.',
+  barcode_offBody: 'To make labels, turn on “Barcode scan” in Settings → Item settings.',
   barcode_openSettings: 'Barcode settings',
   barcode_pdfHint:
     'Choose your label size in the print dialog, or use Share PDF — the PDF is already at the label size.',
