@@ -27,7 +27,7 @@ export default {
   gstr9_col_value: 'Value',
   gstr9_exempted: 'Exempted',
   gstr9_financialYear: 'Financial Year',
-  gstr9_firmHelp: 'The annual return is for one firm. Choose which one.',
+  gstr9_firmHelp: 'Each firm has its own annual return. Choose a firm.',
   gstr9_line_10: 'Supplies / tax declared through Amendments (+) (net of debit notes)',
   gstr9_line_11: 'Supplies / tax reduced through Amendments (-) (net of credit notes)',
   gstr9_line_12: 'Reversal of ITC availed during previous financial year',
@@ -145,7 +145,7 @@ export default {
   gstr9_line_legal: 'Legal Name',
   gstr9_line_trade: 'Trade Name (if any)',
   gstr9_line_turnover: 'Total turnover (5N + 10 - 11 above)',
-  gstr9_nonTaxHelp: 'Decides whether items with tax rate None count as non-GST supplies in this return.',
+  gstr9_nonTaxHelp: 'Items without a tax rate count as exempt, not as non-GST supplies.',
   gstr9_sec_pt1: 'Pt. I · Basic Details',
   gstr9_sec_t10:
     'Pt. V · Particulars of the transactions for the previous FY declared in returns of April to September of current FY or upto date of filing of annual return of previous FY whichever is earlier',
