@@ -25,7 +25,7 @@ interface AssistantAnswerCardProps {
   readonly period: string;
   readonly main: AnswerMetric | null;
   readonly others: readonly AnswerMetric[];
-  /** Stands in the place of the main figure's label. */
+  /** Shown above the main figure instead of its label. */
   readonly note?: string | null;
   readonly chips?: ReactNode;
   readonly primary: { readonly label: string; readonly icon?: IconName; readonly onPress: () => void };
@@ -33,7 +33,7 @@ interface AssistantAnswerCardProps {
   readonly busy?: boolean;
 }
 
-/** A longer text at the largest size would fill a phone's sheet. */
+/** Longest main text, in letters, that is shown at the largest size. A longer one would fill a phone's sheet. */
 const DISPLAY_LETTERS = 24;
 
 const answerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) => ({
@@ -45,7 +45,7 @@ const answerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) =>
   grid: { flexDirection: 'row', flexWrap: 'wrap', rowGap: space[3], marginRight: -space[3] },
   cell: { width: '50%', paddingRight: space[3] },
   buttons: { gap: space[3] },
-  // Two labels with their icons have to fit beside each other on the narrowest phone.
+  // Narrow enough for two buttons with icons side by side on the narrowest phone.
   action: { paddingHorizontal: space[2] },
 }));
 
@@ -73,7 +73,7 @@ function MainFigure({ metric, note }: { readonly metric: AnswerMetric; readonly 
   );
 }
 
-/** The card on which every answer stands: one figure large, the others small, and the way on. */
+/** The card that shows an answer: one large figure, smaller ones below, and buttons for the next step. */
 export function AssistantAnswer(props: AssistantAnswerCardProps) {
   const { title, period, main, others, note, chips, primary, actions, busy = false } = props;
   const styles = useStyles(answerStyles);

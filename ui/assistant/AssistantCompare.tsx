@@ -15,7 +15,7 @@ const compareStyles = themed(({ colors, fontWeight, radius, space }) => ({
   bold: { fontWeight: fontWeight.semibold },
 }));
 
-/** One figure over several periods. A screen reader hears it as one sentence. */
+/** Compares one figure over several periods. A screen reader reads it as one sentence. */
 export function AssistantCompare({ label, title, entries, separator, change, sentence }: ComparisonView) {
   const styles = useStyles(compareStyles);
   const color = toneColors(useTheme(), change.tone).fg;

@@ -20,7 +20,7 @@ export interface AssistantMic {
   readonly label: string;
   readonly listening: boolean;
   readonly stateLabel: string;
-  /** Changes many times a second, so only the microphone watches it. */
+  /** Loudness of the microphone. An observable, so that its many changes a second redraw only the microphone. */
   readonly level: Observable<number>;
   /** Starts listening, or stops it. */
   readonly onPress: () => void;
@@ -37,13 +37,13 @@ interface AssistantSheetProps {
   readonly onClose: () => void;
   readonly value: string;
   readonly onChange: (value: string) => void;
-  /** Enter calls it even while the button is disabled. */
+  /** Enter calls this, too, even while the button is disabled. */
   readonly onSend: () => void;
   readonly placeholder: string;
   readonly sendLabel: string;
   readonly state: SheetState;
   readonly stateLabel: string | null;
-  /** Absent on a device that cannot listen. */
+  /** Absent on a device without speech input. */
   readonly mic?: AssistantMic;
   readonly empty: ReactNode;
   readonly children?: ReactNode;
@@ -120,7 +120,8 @@ function Body({ state, stateLabel, mic, empty, children }: AssistantSheetProps) 
 
 function QuestionRow({ value, onChange, onSend, placeholder, sendLabel, state, mic }: AssistantSheetProps) {
   const styles = useStyles(sheetStyles);
-  // A phone's keyboard would cover the answer. At a laptop, the next question is typed where the last one was.
+  // On a phone the field loses the focus after a question, because the keyboard would cover the answer. On a laptop it
+  // keeps the focus for the next question.
   const onPhone = useWindowDimensions().width < breakpoints.medium;
   return (
     <>
@@ -131,7 +132,7 @@ function QuestionRow({ value, onChange, onSend, placeholder, sendLabel, state, m
           accessibilityLabel={placeholder}
           enterKeyHint="send"
           blurOnSubmit={onPhone}
-          // The question stays in the field: what is typed next takes its place, and does not join it.
+          // The last question stays in the field, and is selected, so that typing replaces it.
           selectTextOnFocus
           testID="assistant-input"
           onChangeText={onChange}
@@ -164,7 +165,7 @@ function ListeningButtons({ mic }: { readonly mic: AssistantMic }) {
   );
 }
 
-/** Where a question is typed or spoken, and its answers stand. */
+/** The assistant's sheet: a field and a microphone for questions, and the answers. */
 export function AssistantSheet(props: AssistantSheetProps) {
   const { open, title, onClose, mic, value } = props;
   return (

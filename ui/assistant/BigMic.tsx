@@ -14,7 +14,7 @@ interface BigMicProps {
 
 const RING_AT_REST = 96;
 const RING_GROWTH = 32;
-/** A voice at a counter reaches about a quarter of what the microphone can take. */
+/** Loudness at which the ring is largest. A normal voice reaches about a quarter of the microphone's maximum. */
 const FULL_LEVEL = 0.25;
 
 const micStyles = themed(({ colors, radius }) => {

@@ -23,7 +23,7 @@ const modes = ['light', 'dark', 'sunlight'] as const satisfies readonly Resolved
 const scales = [1, 1.5, 2] as const;
 const options = <Id extends string | number>(ids: readonly Id[]) => ids.map((id) => ({ id, label: String(id) }));
 
-/** Draws the texts as large as a device would whose owner set a larger size. */
+/** Simulates the larger text size that a user can set on the device. */
 function TextScale({ scale, children }: { readonly scale: number; readonly children: ReactNode }) {
   const plain = useTheme();
   const theme = useMemo(() => {

@@ -11,7 +11,7 @@ import { snackbar } from '../sheets/snackbar';
 import { Text } from '../text/Text';
 import type { Samples } from './samples';
 
-/** Opens one sheet over the other, as a stock adjustment does with its batches and their dates. */
+/** A sheet that opens another sheet over itself, as the stock adjustment does for batches and their dates. */
 function Level({ texts, depth }: { texts: Samples; depth: number }) {
   const [open, setOpen] = useState(false);
   const title = `${texts.next} ${depth}`;

@@ -12,7 +12,7 @@ import { Wrap } from '../page/Wrap';
 import { CameraScanner } from '../scanner/CameraScanner';
 import type { Samples } from './samples';
 
-/** A device whose owner has decided about the camera. */
+/** A simulated device on which the user has allowed or denied the camera. */
 function deviceWith(status: ScannerPermission['status']): CoreServices {
   const permission = async () => ({ status, canAskAgain: true });
   const scanner: PlatformScanner = {

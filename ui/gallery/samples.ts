@@ -119,5 +119,5 @@ const hi: Record<keyof typeof en, string> = {
 
 export type Samples = Readonly<Record<keyof typeof en, string>>;
 
-/** What a shop could have on its screens; as long as such texts really get. */
+/** Sample texts of realistic length. */
 export const samples: Readonly<Record<Locale, Samples>> = { en, hi };

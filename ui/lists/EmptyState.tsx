@@ -28,7 +28,7 @@ const emptyStyles = themed(({ colors, radius, space }) => ({
   centred: { textAlign: 'center' },
 }));
 
-/** Stands in for an empty list or page. */
+/** Shown instead of an empty list or page. */
 export function EmptyState({ icon, title, body, action }: EmptyStateProps) {
   const styles = useStyles(emptyStyles);
   const { colors } = useTheme();

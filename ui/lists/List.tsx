@@ -20,39 +20,42 @@ import { RowPlaceholder } from './RowPlaceholder';
 
 export interface RowPlace {
   readonly index: number;
-  /** The ends of the whole list, for `useRowEdge`. */
+  /** Whether this is the first or last row of the whole list, for `useRowEdge`. */
   readonly first: boolean;
   readonly last: boolean;
 }
 
 interface ListProps<Row> {
-  /** Length of the whole list, however little of it is loaded. */
+  /** Length of the whole list, including rows that are not loaded. */
   readonly total: number;
-  /** Null for a row that is not loaded: its place is kept. Another function draws all rows in view again. */
+  /**
+   * Returns null for a row that is not loaded yet; a placeholder is drawn for it. Pass the same function as long as the
+   * rows are unchanged, because a new one redraws all visible rows.
+   */
   readonly rowAt: (index: number) => Row | null;
   readonly renderRow: (row: Row, place: RowPlace) => ReactElement;
-  /** Tells the rows apart: those that a new one pushes down then keep their drawing. */
+  /** A row's stable key. With it, rows that move down when one is added above are not drawn anew. */
   readonly keyOf?: (row: Row) => string;
-  /** Names the list with its filter and order: another one is shown from its top. */
+  /** Identifies the list with its filter and order. When it changes, the list scrolls to its top. */
   readonly listKey: string;
-  /** Hears of the first row in view, whenever it changes. */
+  /** Called with the index of the first visible row, whenever that changes. */
   readonly onVisible?: (firstVisible: number) => void;
-  /** The end is less than half a screen away: for a list that grows page by page. */
+  /** Called when the end is less than half a screen away, to load the next page. */
   readonly onNearEnd?: () => void;
-  /** Scrolls with the rows. */
+  /** Drawn above the first row, and scrolls with the rows. */
   readonly header?: ReactElement | null;
   readonly footer?: ReactElement | null;
-  /** Stands in for the rows when there are none. */
+  /** Shown when the list has no rows. */
   readonly empty?: ReactElement | null;
-  /** Of a row that is not loaded yet: as high as most rows are. */
+  /** Height of a placeholder: the usual height of a row. */
   readonly rowHeight?: number;
-  /** Lets the last row clear a floating button or a bar of the page's own. */
+  /** Free space below the last row, for a floating button or the page's own bar. */
   readonly bottom?: number;
 }
 
 const HELD = { disabled: true };
 
-/** What the list reads of a row that it measures in a browser. */
+/** What FlashList reads from a row when it measures it in a browser. */
 type Measured = Pick<HTMLElement, 'clientWidth' | 'clientHeight'>;
 
 interface CellProps extends Omit<ViewProps, 'ref'> {
@@ -63,13 +66,13 @@ interface CellProps extends Omit<ViewProps, 'ref'> {
 const UsualHeight = createContext(0);
 
 /**
- * The list places rows to within a pixel. In a browser that is a whole border: the row above keeps its own in view.
- *
- * Under another page a browser gives every row the height 0, and the list would fill its window with thousands of them, and
- * lose its place. So a row keeps the height that it was last seen with.
- *
- * It also measures a row a moment after it has noticed its new size. By then the row may have moved up over a deleted one, or
- * be gone, and the list would fail on the place where it was.
+ * A row's container in a browser. It works around three faults of FlashList there:
+ * Rows are placed to within a pixel, so a row could cover the border of the row above. `zIndex` keeps the upper row on
+ * top.
+ * While another page covers this one, the browser reports a height of 0 for every row. FlashList would then draw
+ * thousands of rows and lose its scroll position. So a row reports its last known height.
+ * FlashList measures a row a moment after its size changed. By then the row may be deleted or moved, which would make
+ * FlashList fail. So a removed row no longer reports its layout.
  */
 function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
   const row = useRef<ViewInstance & Measured>(null);
@@ -94,7 +97,7 @@ function BrowserCell({ ref, index, style, onLayout, ...rest }: CellProps) {
 }
 const Cell = Platform.OS === 'web' ? BrowserCell : undefined;
 
-/** A list of any length, of which only the rows in view are drawn. It needs a parent of a definite height. */
+/** A list of any length that draws only the visible rows. Its parent needs a definite height. */
 export function List<Row>(props: ListProps<Row>) {
   const { total, rowAt, renderRow, keyOf, listKey, onVisible, onNearEnd, header, footer, empty } = props;
   const { rowHeight = 72, bottom = 0 } = props;
@@ -141,10 +144,11 @@ export function List<Row>(props: ListProps<Row>) {
         data={places}
         keyExtractor={keyAt}
         keyboardShouldPersistTaps="handled"
-        // Rows that join above must not make the list jump to where it was.
+        // Off, because the list would jump back when rows are added above.
         maintainVisibleContentPosition={HELD}
         onScroll={reportVisible}
-        // Rows that turn out higher than their placeholders also move others into view.
+        // Also called here: when rows turn out higher than their placeholders, others become the first visible row
+        // without scrolling.
         onCommitLayoutEffect={reportVisible}
         onEndReached={onNearEnd}
         onEndReachedThreshold={0.5}

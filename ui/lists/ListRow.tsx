@@ -7,14 +7,14 @@ import { useLargeText } from '../theme/useTextScale';
 
 interface ListRowProps {
   readonly title: string;
-  /** More than one where names must be told apart to the end. */
+  /** Most lines of the title. Use more than one where long names differ only at the end. */
   readonly titleLines?: number;
   readonly subtitle?: string;
   readonly subtitleLines?: number;
   readonly left?: ReactNode;
   readonly right?: ReactNode;
   readonly onPress?: () => void;
-  /** Opens the row's menu; in a browser a right click and the menu key do too. */
+  /** Opens the row's menu. In a browser a right click and the menu key do so, too. */
   readonly onLongPress?: () => void;
   readonly selected?: boolean;
 }
@@ -33,7 +33,7 @@ const rowStyles = themed(({ colors, fontSize, space }) => ({
   pressed: { backgroundColor: colors.surfaceMuted },
   texts: { flex: 1 },
   title: { fontSize: fontSize.body },
-  // The caption's own colour is too faint on a tinted row.
+  // Darker than a normal caption, which would be hard to read on a tinted row.
   tinted: { color: colors.textMuted },
 }));
 
@@ -50,7 +50,7 @@ export function ListRow(props: ListRowProps) {
     selected = false,
   } = props;
   const styles = useStyles(rowStyles);
-  // Of large letters, too few stand on one line to tell one name from the next.
+  // One more line for large text: a single line would show too little of a name to recognise it.
   const more = useLargeText() ? 1 : 0;
   const content = (tinted: boolean) => (
     <>

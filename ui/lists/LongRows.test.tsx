@@ -8,7 +8,7 @@ const rows = Array.from({ length: 200 }, (_, n) => n);
 
 interface FormProps {
   readonly complete: boolean;
-  /** Hears how many rows the form begins with. */
+  /** Called with the number of rows in the first render. */
   readonly onStand: (drawn: number) => void;
 }
 

@@ -1,22 +1,23 @@
 import { type ReactElement, useDeferredValue } from 'react';
 import { View } from 'react-native';
 
-/** More than any screen shows at once. */
+/** More rows than any screen shows at once. */
 const FIRST_ROWS = 20;
 
 interface LongRowsProps<Row> {
   readonly rows: readonly Row[];
-  /** Gives the row its key. */
+  /** Must set the row's `key`. */
   readonly renderRow: (row: Row, index: number) => ReactElement;
-  /** As high as most rows are, with the gap between two of them. */
+  /** The usual height of a row, including the gap to the next. */
   readonly rowHeight: number;
-  /** Something is to be found among them: no row may be missing. */
+  /** Draws all rows at once, e.g. because "Save" must scroll to an error in any of them. */
   readonly complete?: boolean;
 }
 
 /**
- * Rows that scroll with the form or page around them. To draw hundreds takes a cheap phone a second: so the first ones stand
- * before the others are drawn, which lets taps through. The place of those is kept, or what is below would jump.
+ * Long lists inside a scrolling form or page. A slow phone needs a second to draw hundreds of rows, so the first rows
+ * are drawn first, and the others right after, without blocking taps. Empty space stands in for the missing rows, so
+ * that nothing below them jumps.
  */
 export function LongRows<Row>({ rows, renderRow, rowHeight, complete = false }: LongRowsProps<Row>) {
   const follows = useDeferredValue(true, false);

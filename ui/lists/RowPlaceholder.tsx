@@ -17,7 +17,7 @@ const placeholderStyles = themed(({ colors, radius, space }) => ({
   short: { width: '35%' },
 }));
 
-/** Keeps the place of a row that is not loaded yet. */
+/** Shown for a row that is not loaded yet. */
 export function RowPlaceholder({ first, last, height = 72 }: Omit<RowPlace, 'index'> & { readonly height?: number }) {
   const styles = useStyles(placeholderStyles);
   return (

@@ -13,7 +13,7 @@ const edgeStyles = themed(({ borderWidth, colors, radius }) => ({
   last: { borderBottomLeftRadius: radius.lg, borderBottomRightRadius: radius.lg },
 }));
 
-/** The frame of one row, so that all rows of a long list look like one card. */
+/** The border of one row. Together, the rows of a list look like one card. */
 export function useRowEdge(first: boolean, last: boolean): readonly (ViewStyle | false)[] {
   const styles = useStyles(edgeStyles);
   return [styles.row, first && styles.first, last && styles.last];

@@ -16,7 +16,7 @@ const headerStyles = themed(({ space }) => ({
   below: { alignItems: 'flex-start', gap: space[2] },
 }));
 
-/** The top of a hub screen: whose books these are, and whether all of them is saved. */
+/** The header of a hub screen: the company's name, and whether all changes are uploaded. */
 export function CompanyHeader({ title }: { readonly title: string }) {
   const styles = useStyles(headerStyles);
   const t = useT();

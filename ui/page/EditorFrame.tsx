@@ -16,15 +16,15 @@ import { PageHeader, type PageHeaderProps } from './PageHeader';
 
 export interface EditorFrameProps extends PageHeaderProps {
   readonly children?: ReactNode;
-  /** Stays in view under the form: totals, and the buttons in a `SideBySide` with the main one last. */
+  /** Stays visible below the form: totals, and the buttons in a `SideBySide` with the main button last. */
   readonly footer?: ReactNode;
-  /** While a save runs, the form takes no input. */
+  /** True while a save runs: the form then takes no input. */
   readonly busy?: boolean;
-  /** How many saves were refused so far: each one brings the first error into view. */
+  /** Number of refused saves. Each time it rises, the form scrolls to the first error. */
   readonly refusals?: number;
 }
 
-/** Tells the keys of a browser that a form is open. */
+/** Tells the browser's keyboard shortcuts that a form is open. */
 const editorMark: object | false = Platform.OS === 'web' && { dataSet: { editor: '' } };
 
 const frameStyles = themed(({ borderWidth, colors, space }) => {
@@ -39,7 +39,7 @@ const frameStyles = themed(({ borderWidth, colors, space }) => {
   };
 });
 
-/** The frame of a form that fills the screen: its title and its buttons stay in view while the fields scroll. */
+/** The frame of a full-screen form. Title and buttons stay visible while the fields scroll. */
 export function EditorFrame({ children, footer, busy = false, refusals = 0, ...header }: EditorFrameProps) {
   const styles = useStyles(frameStyles);
   const { space } = useTheme();
@@ -48,7 +48,8 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
   const onlyReads = useOnlyReads();
   const { marks, scroll } = useErrorReveal(refusals);
   const [barHeight, setBarHeight] = useState(0);
-  // The "Save" of a party that is added on the way lies over that of the bill.
+  // Catches the second tap of a double tap. The "Save" of a party that was added from a bill lies over the bill's
+  // "Save".
   useEffect(() => guardTap, []);
   return (
     <KeyboardAvoidingView role="main" behavior="padding" {...editorMark} style={[styles.page, { paddingTop: top }]}>

@@ -22,7 +22,7 @@ const bannerStyles = themed(({ colors, fontWeight, radius, space }) => ({
   link: { color: colors.danger, textDecorationLine: 'underline' },
 }));
 
-/** A failure that stops a whole page. */
+/** Shows an error that prevents the whole page from working. */
 export function ErrorBanner({ error }: { readonly error: UserError }) {
   const styles = useStyles(bannerStyles);
   const { colors, fontSize } = useTheme();

@@ -4,7 +4,7 @@ import { useOnlyReads } from '@/core/app/accessors';
 
 const mark: object | false = Platform.OS === 'web' && { dataSet: { footer: '' } };
 
-/** Holds a form's buttons, the main one last: Enter in the last field leads there. */
+/** The buttons of a form, with the main button last: Enter in the form's last field moves the focus there. */
 export function Footer({ style, children }: { readonly style?: StyleProp<ViewStyle>; readonly children?: ReactNode }) {
   if (useOnlyReads()) return null;
   return (

@@ -3,7 +3,10 @@ import { ScrollView, View } from 'react-native';
 import { useTheme } from '../theme/ThemeProvider';
 import { type HtmlViewProps, PX_PER_MM } from './htmlSheet';
 
-/** A printed page on the screen, scaled to fit. Nothing in it runs: the frame is of our origin only to be measured. */
+/**
+ * Shows a printed page on the screen, scaled to fit. Scripts in the page do not run. `allow-same-origin` is set only so
+ * that the page can be measured.
+ */
 export function HtmlView({ html, widthMm, heightMm = 0, label }: HtmlViewProps) {
   const { space } = useTheme();
   const [room, setRoom] = useState(0);
@@ -14,7 +17,7 @@ export function HtmlView({ html, widthMm, heightMm = 0, label }: HtmlViewProps) 
     if (page) setDrawn({ html, width: page.scrollWidth, height: page.offsetHeight });
   }
 
-  // A page with more columns than its paper holds is wider, and is printed smaller too.
+  // A page with many columns can be wider than its paper. It is scaled down here, as it is when printed.
   const width = Math.max(Math.ceil(widthMm * PX_PER_MM), drawn.html === html ? drawn.width : 0);
   const height = Math.max(Math.ceil(heightMm * PX_PER_MM), drawn.height + 1);
   const scale = Math.min(Math.max(room - 2 * space[3], 0) / width, 1);

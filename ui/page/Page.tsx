@@ -11,9 +11,9 @@ import { themed, useStyles } from '../theme/useStyles';
 import { BesideFabContext } from './besideFab';
 
 interface PageProps {
-  /** Stays in view: a `PageHeader` or a `CompanyHeader`, and a hub's tabs. */
+  /** Stays visible while the page scrolls: a `PageHeader` or `CompanyHeader`, and a hub's tabs. */
   readonly header?: ReactNode;
-  /** Fills the rest and scrolls by itself: a `List`, or a `PageBody`. */
+  /** Fills the rest of the page and scrolls by itself: a `List` or a `PageBody`. */
   readonly children?: ReactNode;
   readonly fab?: FabProps | false | null;
 }
@@ -32,10 +32,10 @@ const pageStyles = themed(({ colors, space }) => ({
   rest: { flex: 1 },
 }));
 
-/** The frame of a hub, a list or a record's page, with its floating button and the place where messages show. */
+/** The frame of a hub, a list or a record's page, with a floating button and the snackbar. */
 export function Page({ header, children, fab }: PageProps) {
   const styles = useStyles(pageStyles);
-  // After a double tap on "Delete", the second half would open a row of the list that comes back.
+  // Catches the second tap of a double tap: after "Delete" on a record's page, it would open a row of the list below.
   useEffect(() => guardTap, []);
   const compact = useLayoutClass() === 'compact';
   const paddingTop = useSafeAreaInsets().top + useTheme().space[3];

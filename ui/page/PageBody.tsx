@@ -13,7 +13,7 @@ const bodyStyles = themed(({ space }) => ({
   content: { gap: space[4], width: '100%', maxWidth: PAGE_WIDTH, alignSelf: 'center', paddingHorizontal: space[4] },
 }));
 
-/** The cards of a `Page` that is no long list. */
+/** The scrolling content of a `Page` that shows cards instead of a `List`. */
 export function PageBody({ children }: PageBodyProps) {
   const paddingBottom = useBottomRoom() + useTheme().space[8];
   return (

@@ -7,25 +7,25 @@ import { themed, useStyles } from '../theme/useStyles';
 
 export interface PageHeaderProps {
   readonly title: string;
-  /** One where the title changes while the page is used, which would move all below it. */
+  /** Use 1 if the title changes while the page is open. Otherwise a longer title would push the page down. */
   readonly titleLines?: number;
   readonly subtitle?: string;
   readonly onBack: () => void;
-  /** Says where the arrow leads, where that is more than back. */
+  /** For a screen reader, if the arrow does something else than go back. */
   readonly backLabel?: string;
-  /** At most two or three buttons of an icon each; the rest belongs in a menu. */
+  /** Two or three icon buttons at most. Put further actions into a menu. */
   readonly actions?: ReactNode;
 }
 
 const headerStyles = themed(({ fontSize, space }) => ({
   row: { flexDirection: 'row', alignItems: 'center', gap: space[1] },
-  // The arrow, not the invisible edge of its button, stands above the page's lines.
+  // Aligns the arrow, not the invisible edge of its button, with the page's content.
   back: { marginLeft: -space[3] },
   texts: { flex: 1 },
   title: { fontSize: fontSize.xl },
 }));
 
-/** The top of a page that was opened from another. */
+/** The header of a page that was opened from another page. */
 export function PageHeader({ title, titleLines = 2, subtitle, onBack, backLabel, actions }: PageHeaderProps) {
   const styles = useStyles(headerStyles);
   const t = useT();

@@ -4,7 +4,7 @@ import { useT } from '@/core/messages/useT';
 import { EmptyState } from '../lists/EmptyState';
 import { useTheme } from '../theme/ThemeProvider';
 
-/** Stands where something is still being read. */
+/** Shown while data is read. */
 export function Loading() {
   const { colors, space } = useTheme();
   const t = useT();
@@ -20,7 +20,7 @@ interface ReadFailedProps {
   readonly retry: () => void;
 }
 
-/** Stands where something could not be read: a zero or an empty list there would be taken for the truth. */
+/** Shown when data could not be read, with a retry. A zero or an empty list would look like a true result. */
 export function ReadFailed({ error, retry }: ReadFailedProps) {
   const t = useT();
   const { message, detail } = toUserError(error);
@@ -36,7 +36,7 @@ export function ReadFailed({ error, retry }: ReadFailedProps) {
   );
 }
 
-/** Stands in place of a form or page that its user has no right to. */
+/** Shown instead of a form or page that the user has no permission for. */
 export function NotAllowed({ onBack }: { readonly onBack?: () => void }) {
   const t = useT();
   const action = onBack && { label: t('back'), icon: 'arrow-left' as const, onPress: onBack };

@@ -13,13 +13,13 @@ import { ErrorBanner } from './ErrorBanner';
 interface ScreenProps {
   readonly title?: string;
   readonly subtitle?: string;
-  /** Stands above the title. */
+  /** Drawn above the title. */
   readonly top?: ReactNode;
   readonly children?: ReactNode;
   readonly footer?: ReactNode;
-  /** What went wrong stands above the content, and the page scrolls up to it. */
+  /** Shown above the content; the page scrolls up to it. */
   readonly error?: UserError | null;
-  /** A few fields in the middle of a wide window, instead of lines from edge to edge. */
+  /** Limits the width in a wide window, for a form of a few fields. */
   readonly narrow?: boolean;
 }
 
@@ -37,15 +37,15 @@ const screenStyles = themed(({ colors, space }) => ({
   head: { gap: space[1] },
 }));
 
-/** The frame of most pages: everything in it scrolls together and keeps clear of the keyboard. */
+/** The frame of most pages. Everything in it scrolls together and stays clear of the keyboard. */
 export function Screen({ title, subtitle, top, children, footer, error, narrow = false }: ScreenProps) {
   const styles = useStyles(screenStyles);
   const { space } = useTheme();
   const { top: inset } = useSafeAreaInsets();
   const room = useBottomRoom();
-  // A browser scrolls to the field that gets the focus, and has to know what covers the page's end.
+  // A browser scrolls to the field that gets the focus. This tells it how much of the page's end is covered.
   const view: object = { scrollPaddingBottom: room };
-  // A form in the middle of a large window does not stick to its upper edge.
+  // In a large window, a narrow form starts further down.
   const above = useWindowDimensions().width > breakpoints.medium && narrow ? space[16] : space[4];
   const scroll = useRef<ScrollViewInstance>(null);
   useEffect(() => {

@@ -9,7 +9,7 @@ const sideStyles = themed(({ space }) => ({
   share: { flex: 1 },
 }));
 
-/** Two or three cards, fields or buttons of equal width. In large letters they stand below each other. */
+/** Puts two or three cards, fields or buttons side by side with equal widths. With large text they stack. */
 export function SideBySide({ children }: { readonly children?: ReactNode }) {
   const styles = useStyles(sideStyles);
   const large = useLargeText();

@@ -4,7 +4,10 @@ import { type SvgViewProps, svgFill } from './svgFill';
 
 const clear = { backgroundColor: 'transparent' };
 
-/** A picture made for paper, scaled to fill its parent. The printer's own renderer draws it, with scripts off. */
+/**
+ * Shows an SVG that was made for printing, scaled to fill its parent. A web view draws it, as for printing, with
+ * scripts off.
+ */
 export function SvgView({ svg }: SvgViewProps) {
   const source = useMemo(() => {
     const head = '<meta charset="utf-8"><meta name="viewport" content="width=device-width">';

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { themed, useStyles } from '../theme/useStyles';
 
 interface WrapProps {
-  /** Names the group to a screen reader. */
+  /** The group's name for a screen reader. */
   readonly label?: string;
   readonly children?: ReactNode;
 }
@@ -12,7 +12,7 @@ const wrapStyles = themed(({ space }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space[2] },
 }));
 
-/** Chips, badges or buttons on one line, for as long as they fit. */
+/** Puts chips, badges or buttons on one line, and wraps those that do not fit. */
 export function Wrap({ label, children }: WrapProps) {
   return (
     <View role={label === undefined ? undefined : 'group'} aria-label={label} style={useStyles(wrapStyles).row}>

@@ -1,9 +1,12 @@
 import { createContext, useContext, useEffect } from 'react';
 
-/** Tells the page that a button stands in its middle, until the returned function is called. */
+/** Tells the page that its content has a button of its own. Call the returned function when that button is gone. */
 export const BesideFabContext = createContext<(() => () => void) | null>(null);
 
-/** While something with a button of its own is shown, the floating one is only its sign: it would cover half of the other. */
+/**
+ * Shrinks the floating button to its icon while the page's content has a button of its own, which it could otherwise
+ * cover.
+ */
 export function useBesideFab(hasButton: boolean): void {
   const enter = useContext(BesideFabContext);
   useEffect(() => (hasButton ? enter?.() : undefined), [hasButton, enter]);

@@ -3,13 +3,19 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 
 const CoveredContext = createContext<number | null>(null);
 
-/** Tells the pages inside how far something reaches over their lower end. Null stands for the device's own edge. */
+/**
+ * Tells the pages inside how much of their lower end is covered, e.g. by a tab bar. Null means only the device's own
+ * safe area.
+ */
 export const BottomRoomProvider = CoveredContext.Provider;
 
-/** How far a bar or a notice that is not the page's own reaches over its lower end. */
+/** How much a bar or notice outside the page covers of the page's lower end. */
 export const useCovered = (): number => useContext(CoveredContext) ?? 0;
 
-/** What a page keeps free at its lower end: the last line of a list would else stay under a bar or a notice for ever. */
+/**
+ * Free space that a page leaves at its lower end. Otherwise a bar or notice would cover the last line of a list for
+ * good.
+ */
 export function useBottomRoom(): number {
   const { bottom } = useSafeAreaInsets();
   return useContext(CoveredContext) ?? bottom;

@@ -1,12 +1,12 @@
 export const PX_PER_MM = 96 / 25.4;
 
 export interface HtmlViewProps {
-  /** A whole document that loads nothing from outside. */
+  /** A complete HTML document that loads nothing from the network. */
   readonly html: string;
-  /** Of the paper that the page was made for. */
+  /** Width of the paper. */
   readonly widthMm: number;
-  /** The least that is shown of the paper; absent for a roll. */
+  /** Height of the paper. Absent for a paper roll. */
   readonly heightMm?: number;
-  /** Names the page to a screen reader. */
+  /** The page's name for a screen reader. */
   readonly label: string;
 }

@@ -5,7 +5,7 @@ export const FormScrollContext = createContext<RefObject<ScrollViewInstance | nu
 
 const MARGIN = 16;
 
-/** Scrolls the form around just far enough that a view which has been pushed under its lower edge is seen again. */
+/** Scrolls the surrounding form just far enough to show a view that was pushed below its lower edge. */
 export function useKeepInView(): (view: ViewInstance | null) => void {
   const form = useContext(FormScrollContext);
   return (view) => {
@@ -21,7 +21,7 @@ export function useKeepInView(): (view: ViewInstance | null) => void {
   };
 }
 
-/** A form that is built anew, as after "Save & new", is shown from its top. */
+/** Scrolls a newly built form to its top, e.g. after "Save & new". */
 export function useBeginAtTop() {
   const form = useContext(FormScrollContext);
   useEffect(() => form?.current?.scrollTo({ y: 0, animated: false }), [form]);

@@ -1,8 +1,8 @@
 export interface SvgViewProps {
-  /** A whole picture, of which every text is escaped. */
+  /** A complete SVG document, with all texts escaped. */
   readonly svg: string;
 }
 
-/** The picture takes the size of its box, in place of the one that it has on paper. */
+/** Makes the SVG fill its box instead of having its printed size. */
 export const svgFill = (svg: string): string =>
   svg.replace('<svg ', '<svg style="position:absolute;left:0;top:0;width:100%;height:100%" ');

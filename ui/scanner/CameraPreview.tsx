@@ -12,7 +12,7 @@ interface CameraPreviewProps {
 
 const settings = { barcodeTypes: [...SCAN_FORMATS] };
 
-/** The live picture of the back camera. A file of its own, because the camera's code is loaded only when it is used. */
+/** The live picture of the back camera. In a file of its own, so that the camera's code is loaded only when needed. */
 export default function CameraPreview({ torch, onCode }: CameraPreviewProps) {
   return (
     <CameraView

@@ -170,7 +170,7 @@ function OpenScanner({ title, scanner }: { title: string; scanner: Scanner }) {
   );
 }
 
-/** Reads barcodes and QR codes with the device's camera, over the whole screen. */
+/** Scans barcodes and QR codes with the device's camera, full screen. */
 export function CameraScanner({ title, ...options }: CameraScannerProps) {
   const scanner = useCameraScanner(options);
   return options.open ? <OpenScanner title={title} scanner={scanner} /> : null;

@@ -1,2 +1,2 @@
-/** A phone reads codes by itself. */
+/** Not needed on a phone, which decodes barcodes itself. */
 export const prepareDecoder = () => undefined;

@@ -1,6 +1,9 @@
 import { prepareZXingModule } from 'barcode-detector/ponyfill';
 
-/** The decoder's binary ships with the app: without this it is fetched from a public server, and never offline. */
+/**
+ * Loads the barcode decoder's WASM file from the app itself. By default it comes from a public server, which does not
+ * work offline.
+ */
 export function prepareDecoder() {
   const locateFile = (path: string) => (path.endsWith('.wasm') ? `/zxing/${path}` : path);
   prepareZXingModule({ overrides: { locateFile } });

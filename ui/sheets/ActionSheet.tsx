@@ -9,14 +9,14 @@ export interface SheetAction extends Omit<SheetOption, 'value'> {
 export interface ActionSheetProps {
   readonly open: boolean;
   readonly title: string;
-  /** What cannot work is not offered: write `can.edit && {…}`. */
+  /** Leave out actions that are not possible now: write `can.edit && {…}`. */
   readonly actions: readonly (SheetAction | false | null | undefined)[];
   readonly onClose: () => void;
-  /** Stand above the actions. */
+  /** Drawn above the actions. */
   readonly children?: ReactNode;
 }
 
-/** The menu of a row or a page. It closes, and then does what was chosen. */
+/** The menu of a row or a page. It closes before it runs the chosen action. */
 export function ActionSheet({ open, title, actions, onClose, children }: ActionSheetProps) {
   const offered = actions.filter((action) => !!action);
   const choose = (value: string) => {

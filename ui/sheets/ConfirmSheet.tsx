@@ -10,21 +10,21 @@ interface ConfirmSheetProps {
   readonly open: boolean;
   readonly title: string;
   readonly body?: string;
-  /** Follow the body: a list of what is meant, a field for a reason. */
+  /** Drawn below the body, e.g. a list of the records concerned or a field for a reason. */
   readonly children?: ReactNode;
   readonly confirmLabel: string;
   readonly cancelLabel?: string;
-  /** What is confirmed cannot be taken back. */
+  /** The action cannot be undone. Colours the button red. */
   readonly danger?: boolean;
   readonly busy?: boolean;
-  /** Why the last try failed. */
+  /** Why the last attempt failed. */
   readonly error?: string | null;
-  /** The sheet stays open until its owner closes it, so that a refusal loses nothing. */
+  /** The sheet does not close itself, so that a refusal can be shown in it. Close it after success. */
   readonly onConfirm: () => void;
   readonly onClose: () => void;
 }
 
-/** A question with two answers. */
+/** Asks the user to confirm or cancel. */
 export function ConfirmSheet(props: ConfirmSheetProps) {
   const { open, title, body, children, confirmLabel, cancelLabel, danger, busy, error, onConfirm, onClose } = props;
   const t = useT();

@@ -3,14 +3,14 @@ import { Modal } from 'react-native';
 import { BottomRoomProvider } from '../page/bottomRoom';
 
 export interface DialogProps {
-  /** Names the dialog to a screen reader. */
+  /** The dialog's name for a screen reader. */
   readonly title: string;
-  /** The system asks for it, by the back button, its gesture or the Escape key. */
+  /** Called for the system's back button or gesture, and for Escape. */
   readonly onClose: () => void;
   readonly children?: ReactNode;
 }
 
-/** Covers the whole screen for as long as it is drawn; the latest lies on top. */
+/** Covers the whole screen while mounted. Of several dialogs the last one opened is on top. */
 export function Dialog({ title, onClose, children }: DialogProps) {
   return (
     <Modal

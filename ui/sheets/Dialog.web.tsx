@@ -14,7 +14,7 @@ const clear = { opacity: 0 };
 const styles = StyleSheet.create({ whole: { flex: 1 } });
 const quiet: object = { dataSet: { quiet: '' }, tabIndex: -1 };
 
-/** Closes on Escape and, on phones, on the browser's back gesture, which would otherwise leave the whole page. */
+/** Calls `onClose` for Escape and, on a phone, for the browser's back gesture, which would otherwise leave the page. */
 function useCloseRequests(onClose: () => void) {
   const latest = useRef(onClose);
   latest.current = onClose;
@@ -24,7 +24,7 @@ function useCloseRequests(onClose: () => void) {
     function watch(Kind: new () => Watcher) {
       watcher = new Kind();
       watcher.onclose = () => {
-        // One watcher hears one request; the dialog may decide to stay.
+        // Each watcher reports only one request. If the dialog stays open, the next request needs a new watcher.
         watch(Kind);
         latest.current();
       };
@@ -36,13 +36,13 @@ function useCloseRequests(onClose: () => void) {
 
 const findWanting = (dialog: HTMLElement | null) => dialog?.querySelector<HTMLElement>('[data-wants-focus]') ?? null;
 
-/** Leaves the focus where it is when another dialog has opened meanwhile. */
+/** Returns the focus to the control that opened the dialog, unless another dialog has opened meanwhile. */
 function giveBack(opener: HTMLElement | null) {
   const dialog = document.activeElement?.closest('[aria-modal]');
   if (!dialog || dialog.contains(opener)) opener?.focus({ preventScroll: true });
 }
 
-/** Takes the keyboard's focus in, and gives it back to the control that opened the dialog. */
+/** Moves the keyboard focus into the dialog, and back to the control that opened it when the dialog closes. */
 function useFocus() {
   const whole = useRef<HTMLElement>(null);
   const [opener] = useState(() => document.activeElement as HTMLElement | null);
@@ -55,14 +55,15 @@ function useFocus() {
     const dialog = whole.current;
     const wanted = first.current ?? dialog;
     const take = () => wanted?.focus({ preventScroll: true });
-    // A menu that closes as this dialog opens gives its focus back after a field in here has taken it.
+    // Takes the focus again: a menu that closes while this dialog opens has moved the focus back to its own opener.
     if (!dialog?.contains(document.activeElement)) take();
-    // A dialog below takes the focus back until it hears that it is covered. Then it comes to this one as a whole.
+    // The dialog below may still hold the focus until it learns that it is covered. It then passes the focus to this
+    // dialog as a whole, and from there it moves to the wanted field.
     if (!dialog?.contains(document.activeElement))
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(take), { once: true });
     return () => {
       giveBack(opener);
-      // The dialog below has it by now, but not the control in it.
+      // Repeated later: by now the dialog below has the focus, but not yet the control inside it.
       queueMicrotask(() => giveBack(opener));
     };
   }, [opener]);

@@ -12,7 +12,7 @@ import { Sheet } from './Sheet';
 interface MultiOptionSheetProps {
   readonly open: boolean;
   readonly title: string;
-  /** Already narrowed by the search text. */
+  /** The options that match the search text. */
   readonly options: readonly SheetOption[];
   readonly values: readonly string[];
   readonly onToggle: (value: string, on: boolean) => void;
@@ -22,10 +22,10 @@ interface MultiOptionSheetProps {
     readonly onChangeText: (text: string) => void;
     readonly placeholder: string;
   };
-  /** Stands in for the options when there are none. */
+  /** Shown when there are no options. */
   readonly noOptions?: string;
   readonly extra?: ReactNode;
-  /** Says what the ticks are for. */
+  /** Explains what ticking an option does. */
   readonly intro?: string;
   readonly footer?: ReactNode;
 }
@@ -43,7 +43,10 @@ const boxStyles = themed(({ colors, radius }) => ({
   ticked: { borderColor: colors.primary, backgroundColor: colors.primary },
 }));
 
-/** Shows whether its row is ticked, or some of those that it stands for; the row takes the tap. */
+/**
+ * A tick box that only shows its state; the row around it handles taps. 'mixed' means that some, but not all, of the
+ * row's items are ticked.
+ */
 export function TickBox({ ticked }: { readonly ticked: boolean | 'mixed' }) {
   const styles = useStyles(boxStyles);
   const { colors } = useTheme();
@@ -58,7 +61,7 @@ export function TickBox({ ticked }: { readonly ticked: boolean | 'mixed' }) {
   );
 }
 
-/** Ticks several of a list, and stays open. */
+/** Lets the user tick several options. Stays open after each tick. */
 export function MultiOptionSheet(props: MultiOptionSheetProps) {
   const { open, title, options, values, onToggle, onClose, search, noOptions, extra, intro, footer } = props;
   return (

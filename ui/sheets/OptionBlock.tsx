@@ -11,7 +11,7 @@ export interface SheetOption {
   readonly value: string;
   readonly label: string;
   readonly subtitle?: string;
-  /** Words by which a search finds it besides those that it shows. */
+  /** Further words under which a search finds the option. */
   readonly foundBy?: readonly string[];
   readonly icon?: IconName;
   readonly danger?: boolean;
@@ -45,11 +45,11 @@ const blockStyles = themed(({ borderWidth, colors, radius, space }) => ({
   tinted: { backgroundColor: colors.primarySoft },
   pressed: { backgroundColor: colors.surfaceMuted },
   texts: { flex: 1 },
-  // The caption's own colour is too faint on a tinted row.
+  // Darker than a normal caption, which would be hard to read on a tinted row.
   subtitle: { color: colors.textMuted },
 }));
 
-/** The rows of a sheet that offers a choice. */
+/** The rows of a sheet with options. */
 export function OptionBlock({ options, labelStyle, row }: OptionBlockProps) {
   const styles = useStyles(blockStyles);
   const { colors } = useTheme();

@@ -15,14 +15,14 @@ export interface OptionSheetProps {
   readonly value?: string | null;
   readonly onPick: (value: string) => void;
   readonly onClose: () => void;
-  /** Follows the options. */
+  /** Drawn below the options. */
   readonly extra?: ReactNode;
 }
 
-/** More than this is out of sight on a phone. */
+/** Number of options that a phone shows without scrolling. A longer list gets a search box. */
 const SEEN_AT_ONCE = 12;
 
-/** Picks one of a list, and closes with the pick. A long list can be searched. */
+/** Lets the user pick one option, and closes. */
 export function OptionSheet({ open, title, options, value, onPick, onClose, extra }: OptionSheetProps) {
   const t = useT();
   const { colors } = useTheme();

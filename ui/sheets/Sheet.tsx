@@ -17,24 +17,29 @@ import { guardTap } from './TapGuard';
 export interface SheetProps {
   readonly open: boolean;
   readonly title: string;
-  /** Asked for by the backdrop, the close button and the system's back; the sheet never closes itself. */
+  /**
+   * Called for a tap beside the sheet, the close button and the system's back button. The sheet does not close itself.
+   */
   readonly onClose: () => void;
   readonly children?: ReactNode;
-  /** A search box that stays in view. The sheet then keeps its full height, so that the box stands still while rows come and go. */
+  /**
+   * Stays visible above the scrolling body, e.g. a search box. The sheet then keeps its full height, so that the box
+   * does not move while the number of results changes.
+   */
   readonly top?: ReactNode;
-  /** A row of controls that stays in view while the body scrolls. */
+  /** Stays visible below the scrolling body. */
   readonly footer?: ReactNode;
-  /** The sheet covers its screen's messages: true shows them over it. */
+  /** Shows snackbar messages over this sheet, which covers those of its screen. */
   readonly snackbar?: boolean;
-  /** Draws messages of another kind over the sheet, this far above the lower edge. */
+  /** Draws other messages over the sheet, at this distance from its lower edge. */
   readonly messages?: (bottom: number) => ReactNode;
-  /** While a save runs, the body takes no input. */
+  /** True while a save runs: the body then takes no input. */
   readonly busy?: boolean;
-  /** How many saves were refused so far: each one brings the first error into view. */
+  /** Number of refused saves. Each time it rises, the sheet scrolls to the first error. */
   readonly refusals?: number;
 }
 
-/** A message must not cover the button that tries again. */
+/** Height at which a message clears the footer, so that it does not cover the "Save" button. */
 const ABOVE_FOOTER = 80;
 
 const sheetStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
@@ -104,7 +109,7 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
             </Touchable>
           </View>
           {searching && <View style={styles.top}>{top}</View>}
-          {/* A sheet that turns from its list to a form shows that from its beginning. */}
+          {/* The key differs, so that the form starts at its top when the sheet switches from its list to a form. */}
           <ScrollView
             key={searching ? 'list' : 'form'}
             ref={scroll}
@@ -126,12 +131,12 @@ function OpenSheet(props: Omit<SheetProps, 'open'>) {
   );
 }
 
-/** The bottom sheet in which almost every dialog of the app stands. */
+/** The bottom sheet that almost every dialog of the app uses. */
 export function Sheet({ open, ...sheet }: SheetProps) {
-  // Made afresh for each opening: a sheet opened over others has to lie on top, whichever of them was drawn first.
+  // Unmounted while closed, so that a sheet opened later always lies on top of the others.
   if (!open) return null;
   return (
-    // What is searched in a list that lies over a form is no part of the form.
+    // Text typed into the sheet does not count as a change of the form below, e.g. a search.
     <TypedContext value={null}>
       <OpenSheet {...sheet} />
     </TypedContext>

@@ -7,7 +7,7 @@ void AccessibilityInfo.isReduceMotionEnabled().then((on) => {
   still = on;
 });
 
-/** Rises into place, to show where it came from. It can be used from the first moment. */
+/** Slides its content in from below. The content can be used at once. */
 export function SlideIn(props: ViewProps) {
   const progress = useRef(new Animated.Value(still ? 1 : 0)).current;
   useEffect(() => {

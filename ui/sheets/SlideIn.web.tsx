@@ -4,7 +4,7 @@ import { useEnter } from './enter.web';
 
 const below = { opacity: 0, transform: 'translateY(48px)' };
 
-/** Rises into place, to show where it came from. It can be used from the first moment. */
+/** Slides its content in from below. The content can be used at once. */
 export function SlideIn(props: ViewProps) {
   const view = useRef(null);
   useEnter(view, below);

@@ -10,7 +10,7 @@ import { themed, useStyles } from '../theme/useStyles';
 import { SlideIn } from './SlideIn';
 import { type SnackbarMessage, snackbar } from './snackbar';
 
-/** Someone who may want to undo a change needs time to read what happened. */
+/** A message with an action, such as "Undo", stays longer, so that there is time to read it and decide. */
 const durationMs = { plain: 3500, withAction: 7000 };
 
 const tones = {
@@ -44,7 +44,7 @@ const hostStyles = themed(({ borderWidth, colors, radius, space }) => ({
     borderColor: colors.borderStrong,
     boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
   },
-  // On a phone, a long action beside it would leave the text one word a line: it then stands below.
+  // A long action button wraps below the text. Beside it, a phone would have room for only one word on each line.
   text: { flexGrow: 1, flexShrink: 1, flexBasis: 160, paddingVertical: space[1] },
   button: { marginLeft: 'auto' },
   detail: { color: colors.textMuted },
@@ -63,7 +63,7 @@ function Bar({ message, bottom }: { message: SnackbarMessage; bottom: number }) 
 
   function act() {
     action?.onPress();
-    // The action may itself have shown a message, which has to stay.
+    // The action may have shown a new message, which must stay.
     hideIfCurrent(message);
   }
 
@@ -94,13 +94,13 @@ function Bar({ message, bottom }: { message: SnackbarMessage; bottom: number }) 
 }
 
 interface SnackbarHostProps {
-  /** Distance from the bottom edge, to keep clear of a tab bar or of buttons. */
+  /** Distance from the bottom edge, e.g. to stay clear of a tab bar or buttons. */
   readonly bottom?: number;
 }
 
 const MARGIN = 16;
 
-/** Where the app's message shows; every screen and every sheet over it has one. */
+/** Shows the app's current snackbar message. Every screen has a host, and so does every sheet that covers one. */
 export function SnackbarHost({ bottom = MARGIN }: SnackbarHostProps) {
   const styles = useStyles(hostStyles);
   const covered = useCovered();
@@ -114,7 +114,7 @@ export function SnackbarHost({ bottom = MARGIN }: SnackbarHostProps) {
     return () => clearTimeout(timer);
   }, [message]);
 
-  // What is wrong with a form is said while its keyboard is still up.
+  // Moves up with the keyboard, because errors of a form appear while the keyboard is open.
   return (
     <KeyboardAvoidingView behavior="padding" style={styles.host}>
       {message && <Bar key={message.id} message={message} bottom={clear} />}

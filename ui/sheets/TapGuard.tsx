@@ -7,7 +7,7 @@ const styles = StyleSheet.create({ whole: { flex: 1 } });
 let last = { x: 0, y: 0 };
 let guarded = { ...last, until: 0 };
 
-/** Call it when something opens or closes under the finger: a sheet, a form or a page. */
+/** Call this when a sheet, form or page opens or closes: it blocks the second tap of a double tap. */
 export function guardTap(): void {
   guarded = { ...last, until: Date.now() + DOUBLE_TAP_MS };
 }
@@ -18,8 +18,8 @@ function isSecondHalf({ nativeEvent: { pageX: x, pageY: y } }: GestureResponderE
 }
 
 /**
- * Stands around the whole app, and keeps the second half of a double tap to itself when the first has opened or closed a
- * sheet: "Delete" in a menu would else answer the question that it opens.
+ * Wraps the whole app and blocks the second tap of a double tap if the first has opened or closed something. Otherwise
+ * a double tap on "Delete" in a menu would also confirm the question that it opens.
  */
 export function TapGuard({ children }: { readonly children: ReactNode }) {
   return (

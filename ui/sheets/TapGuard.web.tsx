@@ -1,15 +1,15 @@
 import type { ReactNode } from 'react';
 import { DOUBLE_TAP_MS, REACH } from './doubleTap';
 
-/** Lies for a moment over the place that was pressed last, above all sheets. */
+/** An invisible element that covers the place of the last tap for a moment, above all sheets. */
 const cover = document.createElement('div');
 cover.style.cssText = `position: fixed; width: ${2 * REACH}px; height: ${2 * REACH}px; z-index: 99999`;
-// A press on it leaves the keyboard's focus where it is.
+// Otherwise a tap on the cover would take the focus from the current field.
 cover.addEventListener('mousedown', (event) => event.preventDefault());
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
-/** A finger that is still down by then holds the button, or scrolls. */
+/** Longest press that still counts as a tap. */
 const SHORT_PRESS_MS = 300;
 
 let last = { clientX: -REACH, clientY: -REACH, timeStamp: 0 };
@@ -24,7 +24,10 @@ const lifted = () => {
 addEventListener('pointerdown', note, true);
 for (const end of ['pointerup', 'pointercancel', 'click']) addEventListener(end, lifted, true);
 
-/** A press that has just begun elsewhere is no second half: covered before the finger is lifted, it would do nothing. */
+/**
+ * True if the current press is a new tap elsewhere, not the second half of a double tap. If the cover were placed under
+ * this finger, the tap would do nothing.
+ */
 function isAnother(): boolean {
   const away = Math.hypot(last.clientX - before.clientX, last.clientY - before.clientY);
   return isDown && performance.now() - last.timeStamp < SHORT_PRESS_MS && away >= REACH;
@@ -32,7 +35,7 @@ function isAnother(): boolean {
 
 export function guardTap(): void {
   const { clientX, clientY } = isAnother() ? before : last;
-  // It stays there: moved on by the next press, it would swallow that one too.
+  // The cover does not follow later taps. Otherwise it would block them, too.
   cover.style.left = `${clientX - REACH}px`;
   cover.style.top = `${clientY - REACH}px`;
   document.body.append(cover);

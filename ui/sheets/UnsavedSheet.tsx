@@ -7,15 +7,15 @@ import { Sheet } from './Sheet';
 
 interface UnsavedSheetProps {
   readonly open: boolean;
-  /** Of what was edited. */
+  /** Name of the record that was edited. */
   readonly name: string;
-  /** Absent where the work cannot be saved. */
+  /** Absent if the changes cannot be saved. */
   readonly onSave?: () => void;
   readonly onDiscard: () => void;
   readonly onKeepEditing: () => void;
 }
 
-/** The question before typed work is lost. */
+/** Asks whether to save unsaved changes before they are lost. */
 export function UnsavedSheet({ open, name, onSave, onDiscard, onKeepEditing }: UnsavedSheetProps) {
   const t = useT();
   const { space } = useTheme();

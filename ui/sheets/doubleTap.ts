@@ -1,5 +1,5 @@
-/** The longest pause between the two halves of a double tap. */
+/** Longest time between the two taps of a double tap. */
 export const DOUBLE_TAP_MS = 500;
 
-/** How far apart they may lie, in points. */
+/** Largest distance between the two taps, in points. */
 export const REACH = 24;

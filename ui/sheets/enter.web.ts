@@ -1,7 +1,7 @@
 import { type RefObject, useEffect } from 'react';
 import { duration } from '@/core/theme/tokens';
 
-/** Lets an element enter the page. The browser moves it by itself, however busy the app is. */
+/** Animates an element's entry. The browser runs the animation itself, so it stays smooth while the app is busy. */
 export function useEnter(view: RefObject<unknown>, from: Keyframe) {
   useEffect(() => {
     const element = view.current as HTMLElement | null;

@@ -10,7 +10,7 @@ import { OptionSheet } from './OptionSheet';
 const units = [
   { code: 'KGS', name: 'Kilograms' },
   { code: 'DOZ', name: 'Dozens' },
-  // Named by the shop: the first in place of "Bags", the second like a unit of GST.
+  // Named by the shop: the first replaces the name "Bags", the second has the name of a GST unit.
   { code: 'BAG', name: 'Sack, large' },
   { code: 'BX', name: 'Box' },
 ];

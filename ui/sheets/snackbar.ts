@@ -4,16 +4,16 @@ type SnackbarTone = 'neutral' | 'success' | 'danger';
 
 interface SnackbarAction {
   readonly label: string;
-  /** That of an undo when absent. */
+  /** By default the undo icon. */
   readonly icon?: IconName;
   readonly onPress: () => void;
 }
 
 export interface SnackbarMessage {
   readonly id: number;
-  /** Finished text in the user's language. */
+  /** The text itself in the user's language, not a message id. */
   readonly message: string;
-  /** What a helper would want to know of a failure, in small print. */
+  /** Technical details of a failure, for support. Shown in small print. */
   readonly detail?: string;
   readonly tone: SnackbarTone;
   readonly action?: SnackbarAction;
@@ -29,8 +29,8 @@ function change(next: SnackbarMessage | null) {
 }
 
 /**
- * The one message that the app shows at a time. It belongs to the app, not to a screen: whoever closes a company hides
- * it first, or its undo would write to a closed database.
+ * The app's one current message. It belongs to the app, not to a screen. Hide it before a company is closed: otherwise
+ * its "Undo" would write to a closed database.
  */
 export const snackbar = {
   show(message: string, options: Partial<Pick<SnackbarMessage, 'tone' | 'action' | 'detail'>> = {}): void {

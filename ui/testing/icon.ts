@@ -1,4 +1,4 @@
-/** Stands in for every glyph in tests. */
+/** Replaces every icon in tests. */
 export default function Glyph() {
   return null;
 }

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 
-/** Stands in for the router in tests of screens: what was asked of it can be looked up. */
+/** Replaces the router in tests of screens. Its mocks record the calls. */
 export const router = { push: vi.fn(), replace: vi.fn(), back: vi.fn(), setParams: vi.fn(), canGoBack: () => false };
 export const useRouter = () => router;
 export const useNavigation = () => ({ getState: () => ({ routes: [] }) });
@@ -19,7 +19,10 @@ export function usePreventRemove(holds: boolean, ask: () => void) {
   };
 }
 
-/** Leaves the screen as the system's back gesture does. False when the screen held on and asked first. */
+/**
+ * Leaves the screen like the system's back gesture. Returns false if the screen stopped it to ask about unsaved
+ * changes.
+ */
 export function leave(): boolean {
   if (guard.holds) guard.ask();
   return !guard.holds;

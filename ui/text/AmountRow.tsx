@@ -12,7 +12,7 @@ const rowStyles = themed(({ space }) => ({
   label: { flex: 1 },
 }));
 
-/** One line of a sum: what it is on the left, how much on the right. */
+/** A label on the left and an amount on the right, e.g. a line of a bill's totals. */
 export function AmountRow({ label, ...amount }: AmountRowProps) {
   const styles = useStyles(rowStyles);
   return (

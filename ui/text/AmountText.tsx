@@ -8,7 +8,7 @@ import { Text } from './Text';
 export type AmountTone = 'plain' | 'receivable' | 'payable' | 'muted' | 'signed';
 
 export interface AmountTextProps {
-  /** Decimal text. */
+  /** A decimal number as text, e.g. "1234.5". */
   readonly value: string | null;
   readonly tone?: AmountTone;
   readonly size?: 'sm' | 'md' | 'lg' | 'xl' | 'display';
@@ -23,7 +23,7 @@ const roleOf = (tone: AmountTone, value: string | null) =>
   tone === 'signed' ? (value?.trim().startsWith('-') ? 'payable' : 'receivable') : roles[tone];
 
 const amountStyles = themed(({ fontSize, fontWeight }) => ({
-  // Digits of one width stand below each other in a column.
+  // Tabular digits all have the same width, so that amounts align in a column.
   digits: { fontVariant: ['tabular-nums'], flexShrink: 0 },
   sm: { fontSize: fontSize.sm, fontWeight: fontWeight.regular },
   md: { fontSize: fontSize.body, fontWeight: fontWeight.regular },
@@ -42,7 +42,8 @@ export function AmountText({
 }: AmountTextProps) {
   const styles = useStyles(amountStyles);
   const color = useTheme().colors[roleOf(tone, value)];
-  // In a row, the text beside an amount gives way; a large amount has nothing beside it.
+  // A small amount stands in a row, where the text beside it is shortened instead. A large amount stands alone, so it
+  // shrinks to fit.
   const Line = size === 'sm' || size === 'md' ? Text : FitText;
   return (
     <Line style={[styles.digits, styles[size], { color }, style]}>

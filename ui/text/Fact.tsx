@@ -6,7 +6,7 @@ import { Text } from './Text';
 interface FactProps {
   readonly label: string;
   readonly value?: string | null;
-  /** Stand in the value's place. */
+  /** Shown instead of `value`. */
   readonly children?: ReactNode;
 }
 
@@ -14,12 +14,12 @@ const factStyles = themed(({ colors, space }) => ({
   line: { flexDirection: 'row', gap: space[3] },
   label: { width: 130 },
   value: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: space[1] },
-  // A browser gives a text the width of its longest word, which an e-mail address is all of.
+  // Without this a browser makes the text as wide as its longest word. An email address would not wrap.
   text: { flexShrink: 1, minWidth: 0 },
   none: { color: colors.textSubtle },
 }));
 
-/** One line of a record's details. */
+/** One line of a record's details: label and value. */
 export function Fact({ label, value, children }: FactProps) {
   const styles = useStyles(factStyles);
   return (

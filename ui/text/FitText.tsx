@@ -3,11 +3,11 @@ import { LEAST_SIZE } from './figureRoom';
 import { Text, type TextProps } from './Text';
 
 export interface FitTextProps extends TextProps {
-  /** A word is read by its shape, also where it is smaller than a figure may be. */
+  /** Smallest font size. Words can be read at smaller sizes than numbers. */
   readonly least?: number;
 }
 
-/** One line that gets smaller where it does not fit: half a number would be read as a whole one. */
+/** One line of text that shrinks to fit, and is never cut off: half of a number would look like a whole one. */
 export function FitText({ least = LEAST_SIZE, ...props }: FitTextProps) {
   const size = StyleSheet.flatten(props.style)?.fontSize;
   const scale = typeof size === 'number' ? Math.min(1, least / size) : 0.6;

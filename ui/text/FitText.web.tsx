@@ -5,7 +5,7 @@ import { Text } from './Text';
 
 const textSize = document.createRange();
 
-/** To the fraction of a pixel: an amount that is a hair too wide already loses its last digits. */
+/** Measures fractions of a pixel, because an amount that is only slightly too wide already loses its last digits. */
 function isCut(line: HTMLElement): boolean {
   textSize.selectNodeContents(line);
   return textSize.getBoundingClientRect().width > line.getBoundingClientRect().width;
@@ -24,7 +24,7 @@ function shrink(line: HTMLElement, smallest: number) {
   } while (size >= least && isCut(line));
 }
 
-/** One line that gets smaller where it does not fit: half a number would be read as a whole one. */
+/** One line of text that shrinks to fit, and is never cut off: half of a number would look like a whole one. */
 export function FitText({ least = LEAST_SIZE, ...props }: FitTextProps) {
   const text = useRef<unknown>(null);
   useLayoutEffect(() => {
@@ -33,7 +33,7 @@ export function FitText({ least = LEAST_SIZE, ...props }: FitTextProps) {
     again();
     const observer = new ResizeObserver(again);
     observer.observe(line);
-    // The typeface may arrive after the text, and be wider than the one that stood in for it.
+    // Fits the text again when the web font has loaded, which may be wider than the fallback font.
     document.fonts?.addEventListener('loadingdone', again);
     return () => {
       observer.disconnect();

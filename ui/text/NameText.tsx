@@ -4,5 +4,8 @@ export interface NameTextProps extends Omit<TextProps, 'children'> {
   readonly children: string;
 }
 
-/** A name on one line. Where it is too long its middle is left out: "5 kg" at its end tells it from the next. */
+/**
+ * A name on one line. If it is too long, its middle is left out, because names often differ only at the end, such as "5
+ * kg".
+ */
 export const NameText = (props: NameTextProps) => <Text numberOfLines={1} ellipsizeMode="middle" {...props} />;

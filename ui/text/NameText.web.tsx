@@ -2,21 +2,24 @@ import { Text as Part, StyleSheet } from 'react-native';
 import type { NameTextProps } from './NameText';
 import { Text } from './Text';
 
-/** Letters at the end that stay, from the first blank among them on: a letter of Hindi must not be torn apart. */
+/** Least number of letters kept at the end. The end begins at a space, because a Hindi letter must not be split. */
 const END = 10;
-/** The signs of a Hindi letter take no room. Counted as letters, they would cut "100" off "100 टैबलेट". */
+/**
+ * Matches the last ten letters. Combining marks of Hindi letters are not counted, or "100" would be cut off "100
+ * टैबलेट".
+ */
 const ending = /(?:\P{M}\p{M}*){10}$/u;
 
 const styles = StyleSheet.create({
-  // Beside other things it would else keep the width of its whole text, and leave the box.
+  // Without this the name would keep its full width beside other elements, and overflow.
   whole: { display: 'flex', flexDirection: 'row', minWidth: 0 },
   start: { flexShrink: 1 },
   end: { flexShrink: 0 },
 });
-/** The blank between the two parts would else be dropped. */
+/** Keeps the space between the two parts. */
 const blanks: object = { whiteSpace: 'pre' };
 
-/** A browser cuts only the end of a line, so the end is a part of its own. */
+/** A browser can only shorten the end of a line, so the end of the name is an element of its own. */
 export function NameText({ children: name, style, ...rest }: NameTextProps) {
   const at = name.indexOf(' ', Math.max(END, name.search(ending)));
   if (at < 0) {

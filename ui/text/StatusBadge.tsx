@@ -10,7 +10,7 @@ interface StatusBadgeProps {
   readonly tone: Tone;
   readonly label: string;
   readonly icon?: IconName;
-  /** Cuts off a label that the user has typed, which may be of any length. */
+  /** Most lines of the label. Set it for labels that users type, which can be long. */
   readonly lines?: number;
 }
 

@@ -8,11 +8,14 @@ type TextVariant = 'display' | 'title' | 'heading' | 'body' | 'label' | 'caption
 export interface TextProps extends Omit<PlatformTextProps, 'ref'> {
   readonly ref?: Ref<TextInstance>;
   readonly variant?: TextVariant;
-  /** Depth of a heading, in a browser. */
+  /** The heading's level for a screen reader in a browser. */
   readonly 'aria-level'?: number;
 }
 
-/** Room for the marks above and below Devanagari letters; small print gets more, so that lines are easy to follow. */
+/**
+ * Leaves room for the marks above and below Devanagari letters. Small text gets more, so that its lines are easier to
+ * follow.
+ */
 export const lineHeightOf = (size: number) => Math.round(size * (size < 18 ? 1.5 : 1.35));
 
 const variants = themed(({ colors, fontSize, fontWeight }) => {
@@ -28,7 +31,7 @@ const variants = themed(({ colors, fontSize, fontWeight }) => {
   };
 });
 
-/** A larger size that came without a line height would be cut off by the variant's own. */
+/** Adapts the line height to a font size set in `style`. The variant's line height would cut larger text off. */
 function ownLine(style: PlatformTextProps['style']) {
   const own = StyleSheet.flatten(style);
   if (typeof own?.fontSize !== 'number' || own.lineHeight !== undefined) return null;

@@ -1,12 +1,12 @@
-/** A figure that is smaller is not read, but guessed. */
+/** Smallest font size at which digits can still be read reliably. */
 export const LEAST_SIZE = 12;
 
 const DIGIT = 8;
 const SIGN = 4;
 
 /**
- * The width that a figure takes, at its least size unless another is given. As the least width of a card, with the card's
- * own margins, it sends the cards to a new line before one of them would have to cut its amount.
+ * Width that an amount needs, by default at the smallest font size. Used as the minimum width of a card, it makes cards
+ * wrap before an amount is cut off. `margins` is the card's own padding.
  */
 export function figureRoom(text: string, margins = 0, size = LEAST_SIZE): number {
   const signs = text.match(/[,.\s]/g)?.length ?? 0;

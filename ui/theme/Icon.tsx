@@ -10,7 +10,7 @@ export interface IconProps {
   readonly strokeWidth?: number;
 }
 
-/** Only drawn: what an icon means is said by the label beside it or by the control around it. */
+/** Hidden from screen readers: the label beside the icon or the control around it says what it means. */
 export function Icon({ name, size = 22, color, strokeWidth = 2 }: IconProps) {
   const { colors } = useTheme();
   const Glyph = glyphs[name].default;

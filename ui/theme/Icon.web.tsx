@@ -6,7 +6,7 @@ import { useIconScale } from './useTextScale';
 
 type Shape = readonly [tag: string, attributes: SVGAttributes<SVGElement>];
 
-/** The browser's own drawing: through the phone's library, icons took most of the time of a row. */
+/** Draws the SVG directly. Through react-native-svg, icons took most of the time needed to draw a row. */
 export function Icon({ name, size = 22, color, strokeWidth = 2 }: IconProps) {
   const { colors } = useTheme();
   const side = size * useIconScale();

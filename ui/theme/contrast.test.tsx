@@ -16,15 +16,15 @@ import { Words } from '../gallery/Words';
 import { SnackbarHost } from '../sheets/SnackbarHost';
 import { ThemeContext } from './ThemeProvider';
 
-// Icons hold no text, and would be a good part of what is drawn.
+// Icons contain no text, and drawing them would take a good part of the test's time.
 vi.mock('./Icon', () => ({ Icon: () => null }));
 
-/** A look in which each role has a colour of its own: what is drawn then tells which roles meet. */
+/** A theme in which every colour role has a unique colour. The drawn colours then show which roles meet. */
 const marked = Object.fromEntries(colorRoles.map((role, index) => [role, `rgb(1, 2, ${index})`])) as unknown as Palette;
 const roleOf = (color: string | undefined): ColorRole | undefined =>
   colorRoles[Number(color?.match(/^rgba?\(1, 2, (\d+)/)?.[1] ?? Number.NaN)];
 
-/** What each of the page's class names sets; far faster than asking the test document for computed styles. */
+/** Maps each class name to the value that it sets. Much faster than `getComputedStyle` in the test document. */
 function declarations(): Map<string, string> {
   const found = new Map<string, string>();
   for (const { cssRules } of document.styleSheets) {
@@ -43,7 +43,7 @@ interface Meeting {
   readonly text: string;
 }
 
-/** Every pair of text and ground on the page, with one of the texts drawn so. */
+/** Every combination of text colour and background colour on the page, with a sample text for each. */
 function meetings(): Meeting[] {
   const byClass = declarations();
   function read(element: Element, property: 'color' | 'backgroundColor' | 'opacity') {
@@ -65,7 +65,7 @@ function meetings(): Meeting[] {
   return [...found.values()];
 }
 
-/** The colour that is seen when one is drawn over another without covering it. */
+/** The colour that results when a translucent colour is drawn over another. */
 function blend(top: string, under: string, opacity: number): string {
   const channel = (color: string, at: number) => Number.parseInt(color.slice(at, at + 2), 16);
   const mixed = [1, 3, 5].map((at) => Math.round(channel(top, at) * opacity + channel(under, at) * (1 - opacity)));

@@ -1,4 +1,4 @@
 import type { Accent, ResolvedThemeMode } from '@/core/theme/tokens';
 
-/** A phone has no page around the app. */
+/** Nothing to do on a phone, where no web page surrounds the app. */
 export function dressPage(_mode: ResolvedThemeMode, _accent: Accent): void {}

@@ -2,7 +2,7 @@ import { cssVariables } from '@/core/theme/cssVariables';
 import type { Accent, ResolvedThemeMode } from '@/core/theme/tokens';
 import { keepLinesApart } from '../fields/pastedLines.web';
 
-// What the kit's styles cannot say: the look of the page itself, of keyboard focus and of a pointer that hovers.
+// CSS for what React Native's styles cannot express: the page itself, focus rings and hover effects.
 const pageRules = `
 @font-face { font-family: Inter; src: url(/fonts/inter.woff2) format("woff2"); font-weight: 400 700; font-display: swap; }
 html { background: var(--c-bg); -webkit-text-size-adjust: 100%; }
@@ -23,14 +23,14 @@ input:focus-visible, textarea:focus-visible { outline-style: none; }
 
 let sheet: HTMLStyleElement | undefined;
 
-/** Dresses the browser's own parts (scroll bars, overscroll, focus rings) in the app's colours. */
+/** Applies the theme to the browser's own parts, such as scroll bars and focus rings. */
 export function dressPage(mode: ResolvedThemeMode, accent: Accent): void {
   if (!sheet) {
     sheet = document.createElement('style');
     sheet.textContent = cssVariables() + pageRules;
     document.head.append(sheet);
     document.addEventListener('paste', keepLinesApart);
-    // The keyboard of a phone takes its room from the page, instead of covering what is typed into.
+    // Makes the phone's keyboard shrink the page instead of covering the field.
     const viewport = document.querySelector<HTMLMetaElement>('meta[name=viewport]');
     if (viewport) viewport.content = 'width=device-width, initial-scale=1, interactive-widget=resizes-content';
   }

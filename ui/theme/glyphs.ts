@@ -98,10 +98,10 @@ import * as X from 'lucide-react-native/icons/x';
 import * as Zap from 'lucide-react-native/icons/zap';
 import type { IconName } from '@/core/theme/icons';
 
-/** Each glyph is imported singly: the whole set would more than double the app. */
+/** Each icon is imported by itself: importing the whole set would more than double the app's size. */
 export const glyphs = {
   home: House,
-  // The plain receipt carries a dollar sign.
+  // The plain receipt icon shows a dollar sign.
   receipt: ReceiptIndianRupee,
   users: Users,
   package: Package,

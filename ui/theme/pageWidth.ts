@@ -1,8 +1,8 @@
-/** On a wide window, content any wider would tear labels and their values apart. */
+/** Widest content of a page. On wider lines a value would stand too far from its label. */
 export const PAGE_WIDTH = 960;
 
-/** A whole form in one column: the eye finds the next field without travelling. */
+/** Width of a full-screen form with one column. */
 export const EDITOR_WIDTH = 720;
 
-/** A form of a few short fields reads as one thing. */
+/** Width of a form with a few short fields. */
 export const FORM_WIDTH = 480;

@@ -1,6 +1,6 @@
 import type { Theme } from '@/core/theme/nativeTheme';
 
-/** How a status is coloured. */
+/** The meaning of a status, which decides its colour. */
 export type Tone = 'primary' | 'success' | 'danger' | 'warning' | 'info' | 'pending' | 'neutral';
 
 const roles = {
@@ -13,7 +13,7 @@ const roles = {
   neutral: ['surfaceMuted', 'textMuted'],
 } as const;
 
-/** The fill of a tone, and the colour of icon and text on it. */
+/** Background colour of a tone, and the colour of icon and text on it. */
 export function toneColors({ colors }: Theme, tone: Tone): { readonly bg: string; readonly fg: string } {
   const [bg, fg] = roles[tone] ?? roles.neutral;
   return { bg: colors[bg], fg: colors[fg] };

@@ -3,5 +3,8 @@ import { fontFamily } from '@/core/theme/tokens';
 
 const families = [fontFamily.sans, ...fontFamily.indic, 'system-ui', 'Roboto', 'sans-serif'].join(', ');
 
-/** Phones bring a good typeface for both languages; in a browser it depends on what is installed. */
+/**
+ * Phones have a good font for both languages. In a browser the font depends on what is installed, so fallbacks are
+ * listed.
+ */
 export const typeface = Platform.select({ web: { fontFamily: families }, default: {} });

@@ -6,12 +6,12 @@ import { useTheme } from './ThemeProvider';
 type AnyStyles = Parameters<typeof StyleSheet.create>[0];
 type Build<Styles> = (theme: Theme) => Styles;
 
-/** Gives a builder that stands outside its component the types of styles. */
+/** Types a function that builds styles outside its component. */
 export const themed = <Styles extends AnyStyles>(build: Build<Styles>): Build<Styles> => build;
 
 const built = new WeakMap<Theme, WeakMap<Build<unknown>, AnyStyles>>();
 
-/** All rows of a list share one set: a builder that stands outside its component runs once for each theme. */
+/** Builds the styles once for each theme, so that all rows of a list share one set. */
 function stylesOf<Styles extends AnyStyles>(theme: Theme, build: Build<Styles>): Styles {
   const sets = built.get(theme) ?? new WeakMap<Build<unknown>, AnyStyles>();
   const styles = (sets.get(build) as Styles | undefined) ?? StyleSheet.create(build(theme));
@@ -19,7 +19,10 @@ function stylesOf<Styles extends AnyStyles>(theme: Theme, build: Build<Styles>):
   return styles;
 }
 
-/** The styles of one component; a new builder under the same theme does not build them again. */
+/**
+ * The styles of one component. They are built again only when the theme changes, not when a new `build` function is
+ * passed.
+ */
 export function useStyles<Styles extends AnyStyles>(build: Build<Styles>): Styles {
   const theme = useTheme();
   const kept = useRef<{ theme: Theme; styles: Styles } | null>(null);

@@ -4,14 +4,14 @@ import { useTheme } from './ThemeProvider';
 
 const LARGE = 1.5;
 
-/** How much larger than usual the user has letters drawn. */
+/** The user's text size, relative to the normal size. */
 function useTextScale(): number {
   const theme = useTheme();
   return (PixelRatio.getFontScale() * theme.fontSize.body) / fontSize.body;
 }
 
-/** Whether letters are so large that what stands side by side has to move apart. */
+/** True if text is so large that elements must stack instead of standing side by side. */
 export const useLargeText = (): boolean => useTextScale() >= LARGE;
 
-/** Icons grow half as fast as letters: beside large ones they can still be made out, and still fit their buttons. */
+/** Icons grow half as fast as text, so that they still fit their buttons. */
 export const useIconScale = (): number => 1 + Math.max(0, useTextScale() - 1) / 2;
