@@ -94,10 +94,10 @@ export function Input(props: InputProps) {
   const { colors } = useTheme();
   const field = useField();
   const frozen = useFrozen();
-  const tellTyped = useContext(TypedContext);
+  const notifyTyped = useContext(TypedContext);
   const [focused, setFocused] = useState(false);
   const locked = rest.editable === false;
-  const { onChange: hearChange = onChange, ...heard } = useBoxKeys({ ...rest, onChange }, takesNoCode);
+  const { onChange: handleChange = onChange, ...scannerProps } = useBoxKeys({ ...rest, onChange }, takesNoCode);
   const aria: object = {
     'aria-invalid': invalid || undefined,
     'aria-required': field?.required || undefined,
@@ -126,12 +126,12 @@ export function Input(props: InputProps) {
         {...(rest.autoFocus && wantsFocus)}
         {...rest}
         {...keepsFocus(rest)}
-        {...heard}
+        {...scannerProps}
         {...(frozen && { readOnly: true })}
         onChange={(event) => {
           keepCaret(event.target);
-          tellTyped?.();
-          hearChange?.(event);
+          notifyTyped?.();
+          handleChange?.(event);
         }}
         onFocus={(event: FocusEvent) => {
           setFocused(true);

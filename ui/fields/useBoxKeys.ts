@@ -13,14 +13,14 @@ export function useBoxKeys(props: TextInputProps, takesNoCode = props.inputMode 
   const { value = '', multiline, onChange, onChangeText, onSubmitEditing } = props;
   const keys = useContext(BoxKeysContext);
   // A ref, because the next key may arrive before the last one is rendered.
-  const held = useRef(value);
-  held.current = value;
+  const currentText = useRef(value);
+  currentText.current = value;
   if (!keys || multiline || (keys.amountsOnly && !takesNoCode)) return {};
   return {
     onChange(event) {
-      const before = held.current;
+      const before = currentText.current;
       const { text } = event.nativeEvent;
-      held.current = text;
+      currentText.current = text;
       keys.typed(insertedText(before, text), event.timeStamp, () => onChangeText?.(before));
       onChange?.(event);
     },

@@ -30,11 +30,11 @@ export function useSteady<Value>(value: Value): Value {
   const shown = useRef(value);
   const [, show] = useReducer((count: number) => count + 1, 0);
   if (!pressed) shown.current = value;
-  const held = shown.current !== value;
+  const isHeld = shown.current !== value;
   useLayoutEffect(() => {
-    if (!held) return;
+    if (!isHeld) return;
     waiting.add(show);
     return () => void waiting.delete(show);
-  }, [held]);
+  }, [isHeld]);
   return shown.current;
 }

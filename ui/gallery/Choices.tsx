@@ -1,4 +1,3 @@
-// internal to this floor
 import { useState } from 'react';
 import type { IconName } from '@/core/theme/icons';
 import { Chip } from '../controls/Chip';

@@ -1,4 +1,3 @@
-// internal to this floor
 import { View } from 'react-native';
 import { BigAction } from '../controls/BigAction';
 import { EmptyState } from '../lists/EmptyState';

@@ -1,4 +1,3 @@
-// internal to this floor
 import { type ReactNode, useMemo, useState } from 'react';
 import { locales } from '@/core/messages/locales';
 import { MessagesProvider } from '@/core/messages/provider';

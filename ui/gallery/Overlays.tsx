@@ -1,4 +1,3 @@
-// internal to this floor
 import { useState } from 'react';
 import { Button } from '../controls/Button';
 import { Input } from '../fields/Input';

@@ -1,4 +1,3 @@
-// internal to this floor
 import { useState } from 'react';
 import { View } from 'react-native';
 import { CoreContext } from '@/core/app/coreContext';

@@ -1,5 +1,3 @@
-// internal to this floor
-
 import { SyncPill } from '../controls/SyncPill';
 import { ErrorBanner } from '../page/ErrorBanner';
 import { Wrap } from '../page/Wrap';

@@ -1,5 +1,3 @@
-// internal to this floor
-
 import { Button } from '../controls/Button';
 import { FieldWithHelp } from '../fields/FieldWithHelp';
 import { Input } from '../fields/Input';

@@ -1,4 +1,3 @@
-// internal to this floor
 import type { Locale } from '@/core/messages/locales';
 
 const en = {

@@ -20,8 +20,8 @@ interface LongRowsProps<Row> {
  * that nothing below them jumps.
  */
 export function LongRows<Row>({ rows, renderRow, rowHeight, complete = false }: LongRowsProps<Row>) {
-  const follows = useDeferredValue(true, false);
-  const drawn = follows || complete ? rows : rows.slice(0, FIRST_ROWS);
+  const drawsAll = useDeferredValue(true, false);
+  const drawn = drawsAll || complete ? rows : rows.slice(0, FIRST_ROWS);
   const missing = rows.length - drawn.length;
   return (
     <>

@@ -21,23 +21,24 @@ function useCloseRequests(onClose: () => void) {
   useEffect(() => {
     if (!CloseWatcher) return;
     let watcher: Watcher;
-    function watch(Kind: new () => Watcher) {
+    function startWatcher(Kind: new () => Watcher) {
       watcher = new Kind();
       watcher.onclose = () => {
         // Each watcher reports only one request. If the dialog stays open, the next request needs a new watcher.
-        watch(Kind);
+        startWatcher(Kind);
         latest.current();
       };
     }
-    watch(CloseWatcher);
+    startWatcher(CloseWatcher);
     return () => watcher.destroy();
   }, []);
 }
 
-const findWanting = (dialog: HTMLElement | null) => dialog?.querySelector<HTMLElement>('[data-wants-focus]') ?? null;
+const findFieldForFocus = (dialog: HTMLElement | null) =>
+  dialog?.querySelector<HTMLElement>('[data-wants-focus]') ?? null;
 
 /** Returns the focus to the control that opened the dialog, unless another dialog has opened meanwhile. */
-function giveBack(opener: HTMLElement | null) {
+function returnFocus(opener: HTMLElement | null) {
   const dialog = document.activeElement?.closest('[aria-modal]');
   if (!dialog || dialog.contains(opener)) opener?.focus({ preventScroll: true });
 }
@@ -49,7 +50,7 @@ function useFocus() {
   const first = useRef<HTMLElement>(null);
   useLayoutEffect(() => {
     const focused = document.activeElement as HTMLElement | null;
-    first.current = whole.current?.contains(focused) ? focused : findWanting(whole.current);
+    first.current = whole.current?.contains(focused) ? focused : findFieldForFocus(whole.current);
   }, []);
   useEffect(() => {
     const dialog = whole.current;
@@ -62,9 +63,9 @@ function useFocus() {
     if (!dialog?.contains(document.activeElement))
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(take), { once: true });
     return () => {
-      giveBack(opener);
+      returnFocus(opener);
       // Repeated later: by now the dialog below has the focus, but not yet the control inside it.
-      queueMicrotask(() => giveBack(opener));
+      queueMicrotask(() => returnFocus(opener));
     };
   }, [opener]);
   return whole;

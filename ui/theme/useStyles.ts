@@ -25,7 +25,7 @@ function stylesOf<Styles extends AnyStyles>(theme: Theme, build: Build<Styles>):
  */
 export function useStyles<Styles extends AnyStyles>(build: Build<Styles>): Styles {
   const theme = useTheme();
-  const kept = useRef<{ theme: Theme; styles: Styles } | null>(null);
-  if (kept.current?.theme !== theme) kept.current = { theme, styles: stylesOf(theme, build) };
-  return kept.current.styles;
+  const cached = useRef<{ theme: Theme; styles: Styles } | null>(null);
+  if (cached.current?.theme !== theme) cached.current = { theme, styles: stylesOf(theme, build) };
+  return cached.current.styles;
 }
