@@ -63,10 +63,10 @@ inBrowser('the first bills of a shop', () => {
     await press(page, /^Saree/);
     await press(page, 'Adjust stock');
     await fill(page, { 'Quantity to add': '11' });
-    await shows(page, 'In stock afterwards: 31');
-    await press(page, 'Enter old stock as opening quantity');
+    await shows(page, 'Stock after this change: 31');
+    await press(page, 'Enter old stock as opening stock');
     await fill(page, { 'Opening quantity': '11', 'Opening price per unit': '800' });
-    await shows(page, /^In stock, with your bills since then: 31/);
+    await shows(page, /^Stock now: 31/);
     await press(page, 'Save');
     await shows(page, '₹38,800.00');
     const equity = "SELECT credit_minor FROM journal_lines WHERE account_code = 'OPENING_EQ'";

@@ -62,7 +62,7 @@ inBrowser('godowns', () => {
 
     // Ten are there on the second of last month, but the sale of the fifth needs eight of them.
     await moveFivePens(page);
-    await shows(sheet(page), 'Not enough of: Pen');
+    await shows(sheet(page), 'Not enough stock: Pen');
     await press(sheet(page), english.xferStock_dontShow);
     await press(sheet(page), 'Yes, Transfer');
     await shows(page, 'Stock transferred');

@@ -342,7 +342,7 @@ async function countAndMove(phone: Page) {
   await tap(phone, 'Nails', 'Adjust stock');
   await choose(phone, 'Reduce stock');
   await choose(phone, 'GMS');
-  await fill(phone, { 'Quantity to remove': '50', Date: on(12) });
+  await fill(phone, { 'Quantity to reduce': '50', Date: on(12) });
   await press(phone, 'Apply −50 GMS');
   await shows(phone, '9.4 KGS');
 
