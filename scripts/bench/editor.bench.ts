@@ -31,6 +31,7 @@ const around = {
   pointsBalance: 0n,
   advanceMinor: 0n,
   paymentLinkedMinor: 0n,
+  linkedReturns: new Set<string>(),
   cameBack: [],
 };
 const firm = { ...settings, supplierState: '27' };
@@ -75,7 +76,7 @@ function pressKey() {
   const state = atListPrices(reduceEditor(baseline, { type: 'setQty', key: `${lines[199]?.key}`, qty: `${keys}` }));
   const totals = computeTotals(withQuickLine(state), firm);
   const { errors } = editorChecks(
-    editorFigures({ state, baseline: null, linksFollow: false, stored: null }, totals, around),
+    editorFigures({ state, baseline: null, linksFollow: false, agreedAdvance: null, stored: null }, totals, around),
     around.setup,
   );
   const views = lineViewsOf(state, lineTotalsByKey(totals), errors, { taxed: true, chargesGst: true, ...columns });

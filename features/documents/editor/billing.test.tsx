@@ -1,9 +1,13 @@
 import { waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
+import { mapPartyAccount, partyAccountQuery } from '@/data/payments/partyAccount';
+import { readQuery } from '@/data/store/readQuery';
 import { line, paymentInput } from '@/data/testing/books';
 import { addRow, register, shop } from '@/data/testing/company';
+import { tradeWith } from '@/data/testing/oneParty';
 import { Perm } from '@/domain/company/permissions';
 import { toDecimal } from '@/domain/money/decimal';
+import { spareMinor } from '@/domain/payments/partyAccount';
 import { leave } from '@/ui/testing/router';
 import type { EditorTarget } from './editorTarget';
 import { openCounter } from './testing';
@@ -177,6 +181,24 @@ test.each([
     await waitFor(() => expect(money()).toEqual(['100', '18.00', undefined, '0.00']));
   },
 );
+
+test('a bill that returned goods have paid is lowered too, and what they paid beyond its total is advance again', async () => {
+  const { db, data, open, book } = await openCounter();
+  const party = tradeWith(data, 'in', '2025-06-15', shop.trader);
+  await party.bill('paid', 200);
+  await party.pays(200, { billId: 'paid' });
+  await party.comesBack('paid', 200);
+  await party.pays(20);
+  const received = { mode: 'cash', amountMinor: 16_00n };
+  await book('bill', 'sale', { partyId: shop.trader, lines: [line('plain', '2')], received, usesAdvance: true });
+  const editor = await open({ id: 'bill' });
+  await waitFor(() => expect(editor.now().received.linked?.value).toBe('220.00'));
+  await editor.patch(0, { qty: '1' });
+  expect(editor.now().received).toMatchObject({ toAdvance: { value: '118.00' }, balance: { value: '0.00' } });
+  expect(await editor.save()).toMatchObject({ ok: true });
+  const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
+  expect(spareMinor(account, 'in', shop.firmId, 0n)).toBe(118_00n);
+});
 
 test('an order with more advance than is billed says what helps', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });

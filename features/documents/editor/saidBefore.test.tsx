@@ -59,6 +59,34 @@ test('what is left beside the money that is paid now comes from the advance, and
   expect(money()).toEqual(['68.00', true, '₹50.00', '0.00']);
 });
 
+test('nobody’s advance is used unasked: not for a line added after the money, nor for a party picked after it', async () => {
+  const { db, data, open } = await openCounter();
+  for (const partyId of [shop.customer, shop.trader])
+    await data.finalizer.finalizePayment(paymentInput(50_00n, { partyId }));
+  const editor = await open();
+  const money = () => {
+    const { rows, restIsAdvance, balance } = editor.now().received;
+    return [rows[0]?.amount, restIsAdvance, balance.value];
+  };
+  const pick = async (partyId: string) => {
+    await editor.pickParty(partyId);
+    await waitFor(() => expect(editor.now()).toMatchObject({ party: { id: partyId }, advance: { text: '₹50.00' } }));
+  };
+  await editor.add(shop.repair, { unitPrice: '200', taxCode: 'none' });
+  await editor.work(({ received }) => received.setRowAmount(`${received.rows[0]?.key}`, '160'));
+  await pick(shop.customer);
+  expect(money()).toEqual(['160', false, '40.00']);
+  await editor.work((e) => e.received.receiveAll());
+  expect(money()).toEqual(['160', true, '0.00']);
+  await editor.add(shop.repair, { unitPrice: '5', taxCode: 'none' });
+  expect(money()).toEqual(['160', false, '45.00']);
+  await editor.work((e) => e.received.receiveAll());
+  await pick(shop.trader);
+  expect(money()).toEqual(['160', false, '45.00']);
+  expect(await editor.save()).toMatchObject({ ok: true });
+  expect(await db.getAll('SELECT id FROM payment_allocations')).toEqual([]);
+});
+
 test('beside the advance of its order, a bill leaves the other money of its party alone until it is paid in full', async () => {
   const { db, data, open, book } = await openCounter({ settings: { 'txn.orders': true } });
   const party = tradeWith(data, 'in', '2025-06-15', shop.trader);

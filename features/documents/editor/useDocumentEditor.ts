@@ -84,7 +84,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const { setup: company, read } = useEditorSetup(docType);
   const setup = withKeptFields(company, session);
   const records = useEditorRecords(session, setup);
-  const { pointsBalance, advanceMinor, paymentLinkedMinor, notEditable, rules, cameBack } = records;
+  const { pointsBalance, advanceMinor, paymentLinkedMinor, linkedReturns, notEditable, rules, cameBack } = records;
   const lockedDay = useLockedDay()(records.storedDate);
   const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
   const { lineViews, ...worked } = useEditorFigures(session, setup, records);
@@ -107,6 +107,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     rules,
     cameBack,
     paymentLinkedMinor,
+    linkedReturns,
     notEditable,
     serviceMs: records.serviceMs,
     dismissedHints,

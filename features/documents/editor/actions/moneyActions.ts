@@ -9,7 +9,6 @@ import { keptPointsOf } from '../model/editorFigures';
 import type { OpenEditor } from '../model/editorSession';
 import type { EditorAction } from '../reducer/editorAction';
 import { figuresOf } from '../saving/persist';
-import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { twoPlaces } from '../state/numberTexts';
 import type { PaidRow } from '../state/paidRow';
@@ -22,8 +21,18 @@ function receivedActions(editor: OpenEditor) {
   const bankOf = lastBanks();
   let full: { readonly had: readonly PaidRow[]; readonly got: readonly PaidRow[] } | null = null;
   const patchRow = (key: string, patch: Partial<PaidRow>) => send({ type: 'setPaidRow', key, patch });
+  /** Call it after money was entered: the form then says whether the party's advance covers the rest. */
+  function agreeToAdvance() {
+    const { leftMinor, state } = figuresOf(editor);
+    const isCovered = leftMinor <= editor.around().advanceMinor;
+    editor.store.setState({ agreedAdvance: isCovered ? { partyId: state.partyId, maxMinor: leftMinor } : null });
+  }
   return {
-    setRowAmount: (key: string, amount: string) => patchRow(key, { amount }),
+    setRowAmount(key: string, amount: string) {
+      patchRow(key, { amount });
+      if (amount.trim()) agreeToAdvance();
+      else editor.store.setState({ agreedAdvance: null });
+    },
     setRowBankAccount: (key: string, bankAccountId: string | null) => patchRow(key, { bankAccountId }),
     setRowReference: (key: string, reference: string) => patchRow(key, { reference }),
     setRowChequeDate: (key: string, chequeDate: string) => patchRow(key, { chequeDate }),
@@ -36,21 +45,24 @@ function receivedActions(editor: OpenEditor) {
     },
     addRow: () => send({ type: 'addPaidRow', bankAccountId: defaultBank() }),
     removeRow: (key: string) => send({ type: 'removePaidRow', key }),
-    /** What the party has in credit is not handed over once more. */
+    /** The party's advance is used first. If it covers the rest, the amounts that were typed stay. */
     receiveAll() {
-      const { payable, linked } = figuresOf(editor);
+      const { payable, linked, leftMinor } = figuresOf(editor);
       const { advanceMinor } = editor.around();
       const had = rows();
-      // The row of an order's advance cannot say that nothing more is paid now.
-      if (advanceMinor > 0n && had.every(isAdvanceRow)) send({ type: 'addPaidRow' });
-      const left = payable?.minus(linked).minus(paiseToRupees(advanceMinor));
-      if (left) send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(left, zero)) });
+      const isCovered = leftMinor > 0n && leftMinor <= advanceMinor;
+      if (payable && !isCovered) {
+        const remaining = payable.minus(linked).minus(paiseToRupees(advanceMinor));
+        send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(remaining, zero)) });
+      }
       full = { had, got: rows() };
+      agreeToAdvance();
     },
     /** Switched off again, "received in full" leaves the amounts that were typed before. */
     clear() {
       const before = full?.got === rows() ? full.had : null;
       full = null;
+      editor.store.setState({ agreedAdvance: null });
       if (before) send({ type: 'set', field: 'receivedRows', value: before });
       else send({ type: 'clearPaid' });
     },

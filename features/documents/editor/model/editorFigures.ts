@@ -10,7 +10,7 @@ import { stockGodownOf } from '../loading/stockPlace';
 import { takenFrom } from '../loading/storedDocument';
 import { linesBelowReturned } from '../returns/cameBack';
 import { isAboveBillTotal, linesAboveBilled, linesBeyondTheirPrice, linesNotBilled } from '../returns/leftOfBill';
-import { isAdvanceRow, loyaltyPointsOf, paidOnBill, takesPoints, withoutUnusedMoney } from '../state/editorRules';
+import { loyaltyPointsOf, paidOnBill, takesPoints, withoutUnusedMoney } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, withQuickLine } from '../state/lineNumbers';
 import { linesBeyondStock } from '../totals/billedStock';
@@ -30,6 +30,19 @@ function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
   const [link] = state.billLinks;
   if (!link || BigInt(link.amountMinor) <= roomMinor) return state;
   return { ...state, billLinks: roomMinor > 0n ? [{ ...link, amountMinor: String(roomMinor) }] : [] };
+}
+
+/** Lowers the set-offs of a bill against returns by `excessMinor` in all. */
+function withReturnsFreed(state: EditorState, returnIds: ReadonlySet<string>, excessMinor: bigint): EditorState {
+  let remaining = excessMinor;
+  if (remaining <= 0n) return state;
+  const billLinks = state.billLinks.flatMap((link) => {
+    const amountMinor = BigInt(link.amountMinor);
+    const freed = returnIds.has(link.invoiceId) ? smaller(remaining, amountMinor) : 0n;
+    remaining -= freed;
+    return freed < amountMinor ? [{ ...link, amountMinor: String(amountMinor - freed) }] : [];
+  });
+  return { ...state, billLinks };
 }
 
 export const linkedOn = (links: EditorState['billLinks']): bigint =>
@@ -52,11 +65,12 @@ export type EditorFigures = ReturnType<typeof editorFigures>;
 
 /** What follows from the totals: points, what is left to pay, and what settles it. Points are in hundredths. */
 export function editorFigures(
-  session: Pick<EditorSession, 'state' | 'baseline' | 'linksFollow' | 'stored'>,
+  session: Pick<EditorSession, 'state' | 'baseline' | 'linksFollow' | 'agreedAdvance' | 'stored'>,
   totals: EditorTotals,
-  around: Pick<EditorSurroundings, 'pointsBalance' | 'advanceMinor' | 'paymentLinkedMinor' | 'cameBack'> & {
-    readonly setup: Rules;
-  },
+  around: Pick<
+    EditorSurroundings,
+    'pointsBalance' | 'advanceMinor' | 'paymentLinkedMinor' | 'linkedReturns' | 'cameBack'
+  > & { readonly setup: Rules },
 ) {
   const rules = around.setup.loyaltyRules;
   const takesLoyalty = loyaltyApplies(session.state, around.setup);
@@ -70,24 +84,25 @@ export function editorFigures(
   // A note on a stored return leaves alone what it settles.
   const billLinks = session.linksFollow && session.stored?.payableMinor === payableMinor ? session.stored.links : null;
   const follows = session.linksFollow && totals.ok;
-  const state = billLinks
+  const linked = billLinks
     ? { ...typed, billLinks }
     : follows
       ? withLinksUpTo(typed, payableMinor - onBillMinor)
       : typed;
-  const { paymentLinkedMinor: paidMinor } = around;
-  // Paid in cash as a whole, it gives back what had settled it: payments, and goods that came back.
-  const [freedMinor, settledMinor] =
-    state.paymentMode === 'cash'
-      ? [paidMinor + linkedOn(session.stored?.links ?? []), 0n]
-      : [0n, paidMinor + linkedOn(state.billLinks)];
-  // Money that is typed here may be that of a payment once more, and frees nothing of it.
-  const handedOverMinor = session.baseline ? rupeesToPaise(paidOnBill(session.baseline)) : 0n;
-  const aboveMinor = totals.ok ? smaller(onBillMinor, handedOverMinor) + settledMinor - payableMinor : 0n;
-  const toAdvanceMinor = larger(smaller(aboveMinor, paidMinor), 0n);
-  const linkedMinor = settledMinor - toAdvanceMinor;
+  const { paymentLinkedMinor } = around;
+  const isOnCredit = linked.paymentMode === 'credit';
+  const settledMinor = isOnCredit ? paymentLinkedMinor + linkedOn(linked.billLinks) : 0n;
+  // An amount that was typed only now frees no payment: the user may have entered that same payment once more.
+  const storedOnBillMinor = session.baseline ? rupeesToPaise(paidOnBill(session.baseline)) : 0n;
+  const excessMinor =
+    isOnCredit && totals.ok ? larger(smaller(onBillMinor, storedOnBillMinor) + settledMinor - payableMinor, 0n) : 0n;
+  const unlinkedMinor = smaller(excessMinor, paymentLinkedMinor);
+  const state = withReturnsFreed(linked, around.linkedReturns, excessMinor - unlinkedMinor);
+  const linkedMinor = isOnCredit ? paymentLinkedMinor - unlinkedMinor + linkedOn(state.billLinks) : 0n;
   const leftMinor = payableMinor - onBillMinor - linkedMinor;
-  const isEntered = state.receivedRows.some((row) => !isAdvanceRow(row) && row.amount.trim() !== '');
+  const { agreedAdvance } = session;
+  const agreedMinor = isOnCredit && agreedAdvance?.partyId === state.partyId ? agreedAdvance.maxMinor : 0n;
+  const isCovered = leftMinor > 0n && leftMinor <= smaller(agreedMinor, around.advanceMinor);
   const counts = takesLoyalty && totals.ok;
   const mostC =
     state.docType === 'credit_note'
@@ -114,12 +129,16 @@ export function editorFigures(
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
-    /** The rest of a new bill on which money was entered, if the party's advance covers all of it: the save uses that. */
-    fromAdvanceMinor: isEntered && leftMinor > 0n && leftMinor <= around.advanceMinor ? leftMinor : 0n,
-    freedMinor,
-    /** What payments hold beyond the total: the save leaves them the rest. */
-    toAdvanceMinor,
-    paidUpToMinor: toAdvanceMinor > 0n ? paidMinor - toAdvanceMinor : null,
+    /** What is still to be paid. Below 0, too much was entered. */
+    leftMinor,
+    /** The rest of a new bill, if the save pays all of it from the party's advance. */
+    fromAdvanceMinor: isCovered ? leftMinor : 0n,
+    /** What had settled a bill that is now paid in full at once: the save unlinks these payments and set-offs. */
+    freedMinor: isOnCredit ? 0n : paymentLinkedMinor + linkedOn(session.stored?.links ?? []),
+    /** What payments and returns settle beyond a lowered total: the save gives it back to the party's advance. */
+    toAdvanceMinor: settledMinor - linkedMinor,
+    /** The most that payments may still settle after the save. Null if none has to be lowered. */
+    paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,
     cameBack: around.cameBack,
     /** What the stored document took from the stock that it takes from now. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),

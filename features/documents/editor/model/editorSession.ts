@@ -29,6 +29,11 @@ export interface OpenedDocument {
   readonly copiedId: string | null;
   /** The links are still those that a return was opened with, and shrink with it. */
   readonly linksFollow: boolean;
+  /**
+   * The most that a new bill may use of its party's advance: the rest that the form showed as covered when money was last entered.
+   * A line that is added afterwards must not use more of the advance unasked.
+   */
+  readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }
 
 /** What scans came to. Codes that gave no line are collected: one snackbar would replace another. */
@@ -89,6 +94,7 @@ export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {})
   itemDisplay: {},
   copiedId: null,
   linksFollow: false,
+  agreedAdvance: null,
   ...more,
 });
 
@@ -112,7 +118,7 @@ export interface EditorSurroundings {
   readonly setup: EditorSetup;
   /** In hundredths, of the party on the document's date. */
   readonly pointsBalance: bigint;
-  /** What the party has in credit, for a new bill to use. */
+  /** The party's advance that a new bill can use: unused payments and open returns. */
   readonly advanceMinor: bigint;
   /** What may still be changed on the stored document. */
   readonly rules: DocumentRules;
@@ -120,6 +126,8 @@ export interface EditorSurroundings {
   readonly cameBack: readonly LineBack[];
   /** Of payments that are allocated to the stored document. */
   readonly paymentLinkedMinor: bigint;
+  /** The returns that the stored document is set off against. */
+  readonly linkedReturns: ReadonlySet<string>;
   /** The document and the company's setup are both there. */
   readonly ready: boolean;
   readonly notEditable: boolean;

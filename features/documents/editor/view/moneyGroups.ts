@@ -144,11 +144,11 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     balance: amountView(dueMinor),
     /** What is left of a bill that was paid in part, and what a return does not pay back. */
     rest: takesReceived(state) && (total.gt(0) || isReturn(state.docType)) ? amountIfAny(dueMinor) : null,
-    /** The save takes it from what the party has in credit. */
+    /** The save pays the rest from the party's advance. */
     restIsAdvance,
-    /** That rest; or all that the party has in credit, where the bill was paid without it. */
+    /** What the save uses of the party's advance, or the whole advance if the bill was paid without it. */
     advance: amountIfAny(isUnused ? records.advanceMinor : fromAdvanceMinor),
-    /** More than the total was paid: the save gives it back to the party's advance. */
+    /** What the save gives back to the party's advance, because the total was lowered. */
     toAdvance: amountIfAny(figures.toAdvanceMinor),
     modes: receiptModeOptions,
     bankAccounts: setup.bankAccounts,

@@ -39,6 +39,10 @@ function useStoredRecords(id: string | null) {
   const links = useRecordQuery(id ? Invoices.billLinksQuery(id) : null, Invoices.mapBillLinks);
   const cheques = useRecordQuery(id ? ChequeRepository.closedQuery(id) : null, ChequeRepository.mapClosed);
   const rules = useDocumentRules(id);
+  const linkedReturns = useMemo(
+    () => new Set(links.data.flatMap(({ invoiceId, docType }) => (isReturn(docType) ? invoiceId : []))),
+    [links.data],
+  );
   return {
     rules,
     read: allReads(invoice, receipts, links, cheques, rules.read),
@@ -48,12 +52,13 @@ function useStoredRecords(id: string | null) {
     storedDate: invoice.data?.docDate ?? null,
     receipts: receipts.data,
     paymentLinkedMinor: receipts.data.reduce((all, { amountMinor }) => all + amountMinor, 0n),
+    linkedReturns,
     hasHistory: receipts.data.length > 0 || links.data.length > 0,
     closedCheques: cheques.data,
   };
 }
 
-/** What need not be handed over with a new bill. The page of a stored one offers what could settle it. */
+/** The party's advance that a new bill can use. A stored bill has "Use Advance" on its own page. */
 function useAdvance({ invoiceId, partyId, docType, firmId, billLinks }: EditorState, { can }: EditorSetup) {
   const way = moneyWay(docType);
   const mayUse = DocTypeSets.payable.has(docType) && can(way === 'in' ? Perm.paymentsIn : Perm.paymentsOut);
