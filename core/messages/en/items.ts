@@ -145,7 +145,7 @@ export default {
     'How many digits you can enter after the decimal point. Use 0 for pieces and 3 for weights like 1.250.',
   items_unitGst: 'GST unit',
   items_unitInUse: 'Some items use this unit. Change the unit of those items first.',
-  items_unitKeep: 'Keep {counted} and add {unit} as second unit',
+  items_unitKeep: 'Keep {counted}, add {unit} as second unit',
   items_unitName: 'Unit name',
   items_unitNameHelp: 'The full name, like Kilogram or Pieces.',
   items_unitRecounts: 'Your {before} in stock will become {after}, and all prices will be per {unit}.',

@@ -11,7 +11,7 @@ export default {
   itx_noMatches: 'कोई लेन-देन नहीं मिला।',
   itx_search: 'नंबर या पार्टी से खोजें',
   itx_title: 'लेन-देन',
-  itx_typeAddAdjust: 'स्टॉक जोड़ा',
+  itx_typeAddAdjust: 'स्टॉक बढ़ाया',
   itx_typeOpening: 'शुरुआती स्टॉक',
   itx_typeReduceAdjust: 'स्टॉक घटाया',
   itx_withGodown: '{type} ({godown})',
