@@ -25,7 +25,7 @@ export default {
   gstr1_notApplicable: '–',
   gstr1_pickFirmHelp: 'To make the JSON and Excel files, choose a firm. Each GSTIN has its own return.',
   gstr1_removeEinvoice: 'Exclude E-Invoices',
-  gstr1_removeEinvoiceHelp: 'This does not work yet. Bills with an e-invoice are still included.',
+  gstr1_removeEinvoiceHelp: 'This option does not work yet. Bills with an e-invoice are still included.',
   gstr1_sec_At: 'Advance Received (11A)',
   gstr1_sec_Atadj: 'Advance Adjusted (11B)',
   gstr1_sec_B2b: 'B2B (4A, 4B, 4C, 6B, 6C)',

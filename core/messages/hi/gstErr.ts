@@ -32,7 +32,7 @@ export default {
   gstErr_gstin: 'GSTIN',
   gstErr_hsnSearch: 'HSN खोजें',
   gstErr_invoice: 'बिल',
-  gstErr_invoiceBannerTap: 'गलतियाँ इस स्क्रीन पर ठीक नहीं होतीं। बिल खोलने के लिए उसे दबाएँ और वहाँ ठीक करें।',
+  gstErr_invoiceBannerTap: 'गलतियाँ यहाँ ठीक नहीं होतीं। बिल को दबाकर खोलें और वहाँ ठीक करें।',
   gstErr_invoiceErrors: 'बिल की गलतियाँ',
   gstErr_item: 'आइटम',
   gstErr_itemErrors: 'आइटम की गलतियाँ',

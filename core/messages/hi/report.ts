@@ -56,7 +56,7 @@ export default {
   report_bs_totalAssets: 'कुल संपत्ति',
   report_bs_totalLiabilities: 'कुल देनदारी + पूँजी',
   report_cashFlow: 'कैश फ़्लो',
-  report_cashFlowDesc: 'सिर्फ़ हाथ का कैश: क्या आया, क्या गया और हर एंट्री के बाद कितना रहा',
+  report_cashFlowDesc: 'सिर्फ़ हाथ का कैश: क्या आया, क्या गया और हर एंट्री के बाद कितना बचा',
   report_cashIn: 'कैश आया',
   report_cashOut: 'कैश गया',
   report_categoryProfit: 'कैटेगरी के हिसाब से मुनाफ़ा और घाटा',
