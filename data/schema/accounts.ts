@@ -13,7 +13,10 @@ export const accountsTables = {
       tally_group: text,
       is_system: flag,
       enabled: flag,
-      /** JSON, kept by the service: the groups and parents that it stood under before, each until a day. */
+      /**
+       * JSON list of former groups and parent ledgers, each with the day until which it applied. Only the service
+       * writes it.
+       */
       past: text,
       ...rowMeta,
     },
@@ -62,7 +65,10 @@ export const accountsTables = {
       amended_at: time,
       device_id: text,
       created_by: text,
-      /** The payment or document that carries the cheque, and the money row in it. */
+      /**
+       * On a cheque's deposit or withdrawal: the payment or document with the cheque, and the id of its money row
+       * there.
+       */
       cheque_source_id: text,
       cheque_row_id: text,
       ...rowMeta,
@@ -92,7 +98,7 @@ export const accountsTables = {
     {
       entry_id: text,
       line_no: integer,
-      /** Balances are summed by code; `account_id` is empty when no such account is on file. */
+      /** Balances are summed by this code. `account_id` is empty when the chart of accounts has no row for the code. */
       account_code: text,
       account_id: text,
       party_id: text,
@@ -104,7 +110,8 @@ export const accountsTables = {
       ...rowMeta,
     },
     {
-      // Balances run over many thousands of lines: the first three hold the amounts, so that none of those lines is read.
+      // Balances add up many thousands of lines. The first three indexes include the amounts, so that SQLite reads no
+      // table rows.
       indexes: {
         account: ['company_id', 'account_code', 'entry_id', 'debit_minor', 'credit_minor'],
         party: ['company_id', 'party_id', 'account_code', 'debit_minor', 'credit_minor'],

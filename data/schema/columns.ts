@@ -1,51 +1,51 @@
 import { type BaseColumnType, type ColumnsType, column, Table as SyncedTable } from '@powersync/common';
 
 /**
- * How a column keeps its values. The service takes no others from a device: what one reader takes for nothing and another
- * for something would count here and be missing there. Nothing at all fits every form but that of a word.
+ * The kind of value that a column holds. The service refuses any other value from a device: a malformed number, for
+ * instance, would count as 0 in a report. NULL fits every form except a list of words.
  */
 export type ColumnForm =
   | 'text'
   /** A quantity, price, rate or share, as decimal text. */
   | 'decimal'
-  /** What money is multiplied or divided by: above 0. */
+  /** Divides or multiplies money, e.g. an exchange rate: above 0. */
   | 'rate'
   /** YYYY-MM-DD. */
   | 'day'
-  /** The day on which a record counts. */
+  /** The date that a record is booked on, as YYYY-MM-DD. Reports pick their rows by it. */
   | 'bookedDay'
-  /** When something was done. That it was counts more than when, so any text will do. */
+  /** When something was done. Any text is valid, since most readers only ask whether it is set. */
   | 'time'
-  /** The time at which goods moved. */
+  /** The timestamp of a stock movement. Reports pick their rows by it. */
   | 'bookedTime'
-  /** A writer's clock, by which the later of two edits is known. */
+  /** A stamp of the writing device's clock (`Hlc`). The later of two edits wins by it. */
   | 'stamp'
-  /** JSON with named values, or with a list. */
+  /** A JSON object. */
   | 'record'
   | 'list'
-  /** JSON: the parts of a line's tax. */
+  /** JSON list: the components of a line's tax, each with its kind and rate. */
   | 'taxParts'
-  /** JSON: the modes in which money came. */
+  /** JSON list: how an amount was paid, one entry for each payment mode. */
   | 'moneyRows'
   | 'integer'
   /** 0 or 1. */
   | 'flag'
-  /** 1 for a piece that comes, and -1 for one that goes. */
+  /** Quantity of a serial number's movement: 1 for in, -1 for out. */
   | 'piece'
-  /** Never below 0. */
+  /** 0 or more. */
   | 'count'
-  /** Paise or points that may stand on either side. */
+  /** Paise or points, positive or negative. */
   | 'balance'
-  /** Paise that are paid, billed or tied: never below 0. */
+  /** Paise, 0 or more, e.g. an amount paid or linked. */
   | 'amount'
-  /** One of these words, in every row. */
+  /** One of these words. Never NULL. */
   | readonly string[];
 
 interface FormedColumn<Value extends string | number | null> extends BaseColumnType<Value> {
   readonly form: ColumnForm;
 }
 
-/** A table that knows the forms of its columns. */
+/** A table that knows the form of each of its columns. */
 export class CompanyTable<Columns extends ColumnsType> extends SyncedTable<Columns> {
   formOf(name: string): ColumnForm {
     return (this._mappedColumns[name] as FormedColumn<string> | undefined)?.form ?? 'text';
@@ -55,7 +55,8 @@ export class CompanyTable<Columns extends ColumnsType> extends SyncedTable<Colum
 const textual = (form: ColumnForm): FormedColumn<string | null> => ({ ...column.text, form });
 const whole = (form: ColumnForm): FormedColumn<number | null> => ({ ...column.integer, form });
 
-// Taken apart, so that the face of this floor keeps such short names for others.
+// Destructured, because `scripts/faces.mjs` does not add such exports to `data/index.ts`: names this short would clash
+// there.
 export const {
   text,
   decimal,
@@ -98,7 +99,7 @@ export const {
   amount: whole('amount'),
 };
 
-/** Who owns a row, when it was written and whether it still waits for upload. */
+/** The columns that nearly every synced table has: owner, timestamps and whether the row still waits for upload. */
 export const rowMeta = {
   org_id: text,
   company_id: text,

@@ -118,7 +118,7 @@ export const companyTables = {
     },
     {
       indexes: {
-        /** Holds the values that searches look through. */
+        /** Includes the values, so that searches in custom fields read no table rows. */
         entity_row: ['entity', 'entity_id', 'deleted_at', 'text_value', 'number_value'],
         record: ['entity_id'],
       },
@@ -128,7 +128,7 @@ export const companyTables = {
     firm_id: text,
     doc_type: text,
     fy: text,
-    /** Empty, like `device_id`, on a series that all devices share. */
+    /** The letter that a device's own numbers contain. Empty, like `device_id`, on a series that all devices share. */
     device_code: text,
     device_id: text,
     prefix: text,

@@ -77,7 +77,7 @@ export const documentsTables = {
       payment_term: text,
       revision: integer,
       amended_at: time,
-      /** Set by the service: while it is there the document may not change. */
+      /** Set only by the service. While it is set, the document cannot be changed. */
       locked_reason: text,
       printed_at: time,
       print_count: integer,
@@ -89,18 +89,21 @@ export const documentsTables = {
       supplier_gst_type: text,
       supplier_gstin: text,
       expense_account_code: text,
-      /** JSON list of money rows; empty when there are none. `amount_split` of payments is the same. */
+      /** JSON list of money rows, empty when there are none. `payments.amount_split` has the same form. */
       received_split: moneyRows,
-      /** The module and record that a document was made from. */
+      /** Type and id of the record in another module that the document was made from, e.g. "service.job". */
       source_type: text,
       source_id: text,
-      /** JSON: what was agreed and stands in no other column. */
+      /** JSON: the `AgreedTerms`, which have no columns of their own. */
       agreed: record,
       ...rowMeta,
     },
     {
       indexes: {
-        /** All that a list filters, sorts, searches and settles by, so that only the rows shown are read. */
+        /**
+         * Includes all columns that document lists filter, sort and search by, so that only the displayed rows are read
+         * from the table.
+         */
         list: [
           'company_id',
           'doc_type',
@@ -122,7 +125,7 @@ export const documentsTables = {
           'received_split',
           'expense_account_code',
         ],
-        /** The same for what one party still owes and for its statement. */
+        /** The same for a party's statement and for what it still owes. */
         party: [
           'party_id',
           'company_id',
@@ -142,7 +145,7 @@ export const documentsTables = {
         ],
         number: ['company_id', 'number'],
         firm_date: ['company_id', 'firm_id', 'doc_date', 'deleted_at'],
-        /** Few documents use points, and the loyalty screens ask for just those. */
+        /** For the loyalty screens: few documents use points. */
         points: ['company_id', 'loyalty_points_c'],
         ref: ['ref_invoice_id'],
       },
@@ -178,18 +181,18 @@ export const documentsTables = {
       kind: text,
       discount_pct: decimal,
       free_qty: decimal,
-      /** Line units in one base unit of the item. */
+      /** Line units in one base unit of the item, e.g. 12 when the line counts the pieces of a box. */
       unit_factor: decimal,
       base_qty: decimal,
       base_free_qty: decimal,
       mrp: decimal,
       itc: text,
-      /** The line of an order, challan or estimate that this line bills. */
+      /** The line of an order, challan or estimate that this line was billed from. */
       source_line_id: text,
       batch_id: text,
       batch_snapshot: record,
       serial_nos: list,
-      /** JSON, as on the document. */
+      /** JSON: the `AgreedLine`, which has no columns of its own. */
       agreed: record,
       ...rowMeta,
     },
@@ -197,7 +200,7 @@ export const documentsTables = {
       indexes: {
         invoice: ['invoice_id'],
         source_line: ['source_line_id'],
-        /** Leads from an item to its documents without reading a line. */
+        /** Finds an item's documents without reading the lines themselves. */
         item: ['item_id', 'deleted_at', 'invoice_id'],
         batch: ['batch_id'],
       },
@@ -239,7 +242,7 @@ export const documentsTables = {
       ...rowMeta,
     },
     {
-      // With the amounts, since every bill of a list asks for its links.
+      // Include the amounts, since lists add up the links of every bill.
       indexes: {
         receivable: ['receivable_invoice_id', 'deleted_at', 'amount_minor'],
         payable: ['payable_invoice_id', 'deleted_at', 'amount_minor'],
@@ -250,7 +253,7 @@ export const documentsTables = {
     {
       source_id: text,
       bill_id: text,
-      /** 1 when the bill leaves nothing of the source open. */
+      /** 1 when this bill closes the source document, so that nothing more can be billed from it. */
       closes: flag,
       ...rowMeta,
     },

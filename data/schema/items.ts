@@ -72,7 +72,7 @@ export const itemsTables = {
       description: text,
       unit_id: text,
       secondary_unit_id: text,
-      /** Secondary units in one primary unit. */
+      /** Secondary units in one primary unit, e.g. 12 pieces in a box. */
       conversion_factor: decimal,
       category_id: text,
       tax_group_id: text,
@@ -102,13 +102,19 @@ export const itemsTables = {
       opening_qty: decimal,
       opening_price: decimal,
       opening_as_of: day,
-      /** JSON, kept by the service: what its `kind`, `category_id` and others held before, each until a day. */
+      /**
+       * JSON list of former values of `kind`, `category_id` and others, each with the day until which it applied. Only
+       * the service writes it.
+       */
       past: text,
       ...rowMeta,
     },
     {
       indexes: {
-        /** Holds all that lists filter and sort by: a search then reads only the rows that it shows. */
+        /**
+         * Includes all columns that item lists filter and sort by, so that a search reads only the displayed rows from
+         * the table.
+         */
         company_name: [
           'company_id',
           'deleted_at',

@@ -12,9 +12,12 @@ export const localTables = {
       rejected_at: text,
       resolved_at: text,
       resolution: text,
-      /** Of the upload that was refused. By it the notice finds its reason, which comes later. */
+      /**
+       * Id of the refused upload's transaction. The reason for the refusal arrives later by sync and is matched by this
+       * id.
+       */
       transaction_id: text,
-      /** Who saved it, when somebody else was at work by then. */
+      /** The user who saved the record. Empty if the same user was still signed in when it was refused. */
       saved_by: text,
     },
     { localOnly: true },
@@ -25,7 +28,10 @@ export const localTables = {
     },
     { localOnly: true },
   ),
-  /** Who was signed in when a change was saved. A row holds for the changes after its number, up to the next row. */
+  /**
+   * Which user saved which queued changes. A row applies to the changes numbered above `after_change`, up to the next
+   * row.
+   */
   change_authors: new CompanyTable(
     {
       user_id: text,
@@ -34,15 +40,21 @@ export const localTables = {
     },
     { localOnly: true },
   ),
-  /** By its id in the queue, a transaction that waits until the person who saved it signs in again. */
+  /**
+   * Transactions taken out of the upload queue until the user who saved them signs in again. `id` is the transaction's
+   * id in the queue.
+   */
   set_aside: new CompanyTable(
     {
       user_id: text,
       user_name: text,
-      /** As the queue held them: a JSON list of their numbers and texts. */
+      /** JSON list of the transaction's queue entries, each with its id and its unchanged text. */
       changes: text,
       synced_through: text,
-      /** 1 once it is back in the queue: who saved it and what they knew then is still read here. */
+      /**
+       * 1 once the transaction is in the queue again. The row is still needed then: the upload reads its user and
+       * `synced_through`.
+       */
       is_back: integer,
     },
     { localOnly: true },
@@ -66,7 +78,7 @@ export const localTables = {
     {
       image_id: text,
       company_id: text,
-      /** Who added the picture; none on those of earlier versions. */
+      /** The user who added the picture. Null on rows from earlier versions of the app. */
       user_id: text,
       content_type: text,
       data: text,

@@ -11,7 +11,7 @@ export const partiesTables = {
       state_code: text,
       currency: text,
       billing_address: text,
-      /** Not in use; `shipping_addresses` is. */
+      /** Unused: addresses are in `shipping_addresses`. */
       shipping_address: text,
       credit_days: integer,
       opening_balance_minor: balance,
@@ -21,7 +21,10 @@ export const partiesTables = {
       is_active: flag,
       notes: text,
       shipping_addresses: text,
-      /** JSON, kept by the service: what its `kind`, `gstin` and others held before, each until a day. */
+      /**
+       * JSON list of former values of `kind`, `gstin` and others, each with the day until which it applied. Only the
+       * service writes it.
+       */
       past: text,
       ...rowMeta,
     },
@@ -29,7 +32,10 @@ export const partiesTables = {
       indexes: {
         company_name: ['company_id', 'name'],
         company_group: ['company_id', 'group_id'],
-        /** All that lists filter and sort by, so that only the rows shown are read. */
+        /**
+         * Includes all columns that party lists filter and sort by, so that only the displayed rows are read from the
+         * table.
+         */
         list: ['company_id', 'deleted_at', 'is_active', 'name', 'kind', 'group_id', 'updated_at', 'phone', 'gstin'],
       },
     },
@@ -53,7 +59,7 @@ export const partiesTables = {
     },
     {
       indexes: {
-        /** Holds the points too, so that those of all parties add up without reading a row. */
+        /** Includes the points, so that the balances of all parties can be added up without reading table rows. */
         party: ['company_id', 'party_id', 'deleted_at', 'kind', 'points_c', 'entry_date', 'created_at'],
         invoice: ['invoice_id', 'kind', 'deleted_at', 'points_c'],
         party_points: ['party_id'],

@@ -50,7 +50,10 @@ export const paymentsTables = {
     },
     {
       indexes: {
-        /** All that a list filters, sorts and searches by, so that only the rows shown are read. */
+        /**
+         * Includes all columns that payment lists filter, sort and search by, so that only the displayed rows are read
+         * from the table.
+         */
         list: [
           'company_id',
           'kind',
@@ -66,7 +69,7 @@ export const paymentsTables = {
           'reference',
           'amount_split',
         ],
-        /** The same for a party's statement and for what it has paid in advance. */
+        /** The same for a party's statement and its advances. */
         party: [
           'party_id',
           'company_id',
@@ -95,7 +98,7 @@ export const paymentsTables = {
       ...rowMeta,
     },
     {
-      // With the amounts, since every payment and every bill of a list asks for its allocations.
+      // Include the amounts, since lists add up the links of every payment and every bill.
       indexes: {
         payment: ['payment_id', 'deleted_at', 'amount_minor'],
         invoice: ['invoice_id', 'deleted_at', 'amount_minor'],

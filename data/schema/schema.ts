@@ -29,15 +29,15 @@ const tables = {
 export type TableName = keyof typeof tables;
 
 /**
- * Every table of a company's database. Names tell how a value is kept: `_minor` in paise, `_c` in hundredths of a point,
- * both as integers; quantities, prices and rates are decimal text. Synced tables only grow: other phones run older versions.
+ * All tables of a company's database. Suffixes of column names show the unit: `_minor` is in paise, `_c` in hundredths
+ * of a point, both integers. Quantities, prices and rates are decimal text. Never remove or rename a column of a synced
+ * table, since devices with older versions of the app still use it.
  */
 export const AppSchema = new Schema(tables);
 
-/** The columns that a statement may name, table by table. */
+/** The columns of each table, for checking the column names that become part of an SQL statement. */
 export const tableColumns = Object.fromEntries(
   Object.entries(tables).map(([name, table]) => [name, new Set(['id', ...table.columns.map((column) => column.name)])]),
 ) as unknown as Readonly<Record<TableName, ReadonlySet<string>>>;
 
-/** How a column keeps its values. */
 export const columnForm = (table: TableName, column: string): ColumnForm => tables[table].formOf(column);

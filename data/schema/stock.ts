@@ -20,7 +20,10 @@ export const stockTables = {
       item_id: text,
       /** In the item's base unit. */
       qty: decimal,
-      /** As it was counted: five bottles of a box. Without them in the base unit. */
+      /**
+       * The quantity in the unit that the user chose, e.g. 5 bottles of an item kept in boxes. Null if it was entered
+       * in the base unit.
+       */
       unit_qty: decimal,
       unit_code: text,
       org_id: text,
@@ -37,7 +40,7 @@ export const stockTables = {
       item_id: text,
       serial_id: text,
       branch_id: text,
-      /** Each unit has a row of its own. */
+      /** Each serial number has a row of its own. */
       qty_delta: piece,
       source_type: text,
       source_id: text,
@@ -62,7 +65,9 @@ export const stockTables = {
     },
     {
       indexes: {
-        /** Holds the quantity too, so that the stock of ten thousand items adds up without reading a row. */
+        /**
+         * Includes the quantity, so that the stock of ten thousand items can be added up without reading table rows.
+         */
         item: ['company_id', 'item_id', 'branch_id', 'qty_delta', 'source_type'],
         batch: ['company_id', 'batch_id'],
         source: ['source_id'],

@@ -17,10 +17,13 @@ export const syncTables = {
     created_at: time,
     updated_at: time,
   }),
-  /** One row a company, from a server with a sync service of its own behind it. The local service writes none. */
+  /**
+   * One row for each company, written only by production servers, which use a separate sync service. The local service
+   * writes none.
+   */
   sync_progress: new CompanyTable({
     company_id: text,
-    /** The last upload that the company's rows hold, by the server's own count. */
+    /** The server's own number of the last upload that the synced rows include. */
     through: text,
   }),
 };
