@@ -3,10 +3,15 @@ import { str, text } from './rowReaders';
 
 const lastCounter = 0xffff;
 
-/** Stamps the rows that this device writes, so that a later write always sorts after an earlier one. */
+/**
+ * Hybrid logical clock. Stamps the rows that this device writes, so that a later write always sorts after an earlier
+ * one.
+ */
 export class Hlc {
   readonly deviceId: string;
-  /** The part of a stamp that tells this device from others. */
+  /**
+   * The first 8 characters of the device id, without hyphens. Every stamp ends with them, which keeps devices apart.
+   */
   readonly device: string;
   readonly clock: () => Date;
   lastMs = 0;
@@ -23,7 +28,8 @@ export class Hlc {
     if (ms > this.lastMs) {
       this.moveTo(ms);
     } else if (this.counter < lastCounter) {
-      // A phone whose clock was set back must still stamp new rows after its old ones.
+      // The device's clock was set back, or this is the same millisecond: the counter still makes the new stamp sort
+      // later.
       this.counter += 1;
     } else {
       this.moveTo(this.lastMs + 1);
@@ -31,14 +37,14 @@ export class Hlc {
     return `${`${this.lastMs}`.padStart(13, '0')}-${this.counter.toString(16).padStart(4, '0')}-${this.device}`;
   }
 
-  /** Moves the clock forward to a stamp seen from elsewhere. */
+  /** Moves the clock forward to the time of another device's stamp. */
   observe(stamp: string): void {
     const digits = stamp.slice(0, 13);
     const ms = /^[+-]?\d+$/.test(digits) ? Number(digits) : 0;
     if (ms > this.lastMs) this.moveTo(ms);
   }
 
-  /** Makes the next stamp sort after this one. To `observe` it would not do, which leaves out the count within its millisecond. */
+  /** Makes the next stamp sort after this one. `observe` does not ensure that: it ignores the stamp's counter. */
   follow(stamp: string): void {
     const last = `${`${this.lastMs}`.padStart(13, '0')}-${this.counter.toString(16).padStart(4, '0')}`;
     if (stamp.slice(0, last.length) > last) this.observe(`${Number(stamp.slice(0, 13)) + 1}`.padStart(13, '0'));
@@ -50,7 +56,7 @@ export class Hlc {
   }
 }
 
-/** Who owns a row, when it was written and whether it still waits for upload. */
+/** The columns that nearly every synced table has, as fields. */
 export interface RowMeta {
   readonly id: string;
   readonly orgId: string;

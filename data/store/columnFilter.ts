@@ -3,14 +3,14 @@ import { plainDecimal } from '@/domain/money/plainDecimal';
 import { plainPattern } from './search';
 import { joinSql, raw, type SqlQuery, sql, sqlList } from './sql';
 
-/** What a user has set for one column of a list. */
+/** A user's filter for one column of a list. */
 export type ColumnFilter =
   | { readonly kind: 'text'; readonly op: 'contains' | 'exact'; readonly value: string }
   | {
       readonly kind: 'number' | 'date';
       readonly op: 'eq' | 'lt' | 'gt' | 'range';
       readonly value: string;
-      /** The end of a range; `value` when absent. */
+      /** The end of a range. Absent means `value`. */
       readonly to?: string;
     }
   | { readonly kind: 'status'; readonly value: string }
@@ -19,20 +19,20 @@ export type ColumnFilter =
 export type ColumnFilters = Readonly<Record<string, ColumnFilter | undefined>>;
 
 export interface ColumnFilterOptions {
-  /** The column holds minor units, while the user types whole ones. */
+  /** The column holds minor units (paise), while the user types rupees. */
   readonly minor?: boolean;
 }
 
 const comparisons = { eq: '=', lt: '<', gt: '>' } as const;
 
-/** The test that the column filter form applies before it accepts a number. */
+/** Whether a number filter accepts the text. */
 export function isNumberText(value: string): boolean {
   return plainDecimal(value) !== null;
 }
 
 /**
- * One condition for a column filter. The column is an SQL expression of the list's own, or several of which a text may
- * match any. Null for a kind that this version does not know.
+ * The SQL condition for a column filter. `column` is an SQL expression, or several for a text filter that may match any
+ * of them. Null for a kind of filter that this version does not know.
  */
 export function columnFilterSql(
   column: string | readonly string[],
@@ -66,7 +66,7 @@ function textFilter(column: SqlQuery, { op, value }: ColumnFilter & { kind: 'tex
     : sql`COALESCE(${column}, '') LIKE ${plainPattern(value)}`;
 }
 
-/** Bound as text and cast by the database: a number of JavaScript could lose its last digits on the way. */
+/** Passes the number as text and casts it in SQL, since a JavaScript number could lose its last digits. */
 function numberValue(value: Decimal, minor: boolean): SqlQuery {
   return minor ? sql`CAST(${fixedString(value.times(100), 0)} AS INTEGER)` : sql`CAST(${value.toFixed()} AS NUMERIC)`;
 }

@@ -1,10 +1,10 @@
-/** A value as SQLite takes and gives it. */
+/** A value as SQLite stores and returns it. */
 export type SqlValue = string | number | null;
 
-/** One result row, keyed by column name or alias. Read it with the row readers, never by hand. */
+/** One result row, keyed by column name or alias. Read its values with `rowReaders.ts` only. */
 export type Row = Record<string, unknown>;
 
-/** What can be asked of a database, inside a transaction and outside. */
+/** Reads from a database, inside or outside a transaction. */
 export interface DbReader {
   getAll(sql: string, params?: readonly SqlValue[]): Promise<Row[]>;
   getOptional(sql: string, params?: readonly SqlValue[]): Promise<Row | null>;
@@ -16,13 +16,13 @@ export interface DbTransaction extends DbReader {
   execute(sql: string, params?: readonly SqlValue[]): Promise<unknown>;
 }
 
-/** One change to a synced table, as it waits for its upload. */
+/** One change to a synced table in the upload queue. */
 export interface QueuedChange {
   readonly clientId: number;
   readonly op: 'PUT' | 'PATCH' | 'DELETE';
   readonly table: string;
   readonly id: string;
-  /** The row's columns for PUT, the changed ones for PATCH, absent for DELETE. */
+  /** All columns of the row for PUT, the changed ones for PATCH, absent for DELETE. */
   readonly opData?: Record<string, unknown>;
 }
 
@@ -39,7 +39,7 @@ export interface SyncStatus {
   readonly connecting: boolean;
   /** True once a first complete download has been applied. */
   readonly hasSynced?: boolean;
-  /** When a download last came to its end. */
+  /** When the last download was completed. */
   readonly lastSyncedAt?: Date;
   readonly downloadProgress?: { readonly downloadedFraction: number } | null;
   readonly dataFlowStatus: {
@@ -56,22 +56,22 @@ export interface SyncCredentials {
   readonly expiresAt?: Date;
 }
 
-/** Where the sync client asks for its credentials and hands over what waits for upload. */
+/** Gives the sync client its credentials, and uploads the queued changes. */
 export interface SyncConnector {
   fetchCredentials(): Promise<SyncCredentials | null>;
   uploadData(db: CompanyDatabase): Promise<void>;
 }
 
-/** One company's database on the device, as the app uses it: phone, browser and Node each have their own maker. */
+/** One company's database on the device. Phone, browser and Node each have their own implementation. */
 export interface CompanyDatabase extends DbTransaction {
   init(): Promise<void>;
   connect(connector: SyncConnector): Promise<void>;
   disconnect(): Promise<void>;
   close(): Promise<void>;
-  /** Known as soon as the database is ready, also without a network. */
+  /** Available as soon as the database is open, also offline. */
   readonly currentStatus: SyncStatus;
   registerListener(listener: { statusChanged?(status: SyncStatus): void }): () => void;
-  /** One exclusive write transaction at a time; a rejection of `fn` rolls everything back. */
+  /** Runs `fn` in an exclusive write transaction, which is rolled back if `fn` rejects. */
   writeTransaction<T>(fn: (tx: DbTransaction) => Promise<T>): Promise<T>;
   resolveTables(sql: string, params?: readonly SqlValue[]): Promise<string[]>;
   onChange(

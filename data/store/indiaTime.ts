@@ -10,7 +10,7 @@ export interface IndiaTime {
 const timestamp = /^(\d{4}-\d{2}-\d{2})[T ](\d{2}:\d{2}:\d{2})(?:\.(\d*))?\s*(?:Z|([+-])(\d{2}):?(\d{2})?)?$/;
 const indiaOffsetMs = 330 * 60_000;
 
-/** Where and when a stored timestamp falls in India. One without a zone is in UTC. */
+/** Converts a stored timestamp to India's date and time. One without a time zone is taken as UTC. */
 export function indiaTime(stored: string): IndiaTime {
   const text = stored.trim();
   const [, day, clock, fraction = '', sign, hours, minutes = '0'] = timestamp.exec(text) ?? [];

@@ -1,7 +1,7 @@
 import type { TableName } from '../schema/schema';
 import type { DbTransaction } from './database';
 
-/** The record that was to be changed is deleted, perhaps by another device while its editor stood open. */
+/** The record to be changed was deleted, perhaps by another device while its editor was open. */
 export class RecordGoneError extends Error {
   override name = 'RecordGoneError';
 
@@ -10,7 +10,7 @@ export class RecordGoneError extends Error {
   }
 }
 
-/** Saved into a deleted row, a change would be told as a success and never be seen again. */
+/** Refuses to edit a deleted row: the save would be reported as a success, but the change would never be visible. */
 export async function assertLiveRow(tx: DbTransaction, table: TableName, id: string): Promise<void> {
   const row = await tx.getOptional(`SELECT 1 FROM ${table} WHERE id = ? AND deleted_at IS NULL`, [id]);
   if (!row) throw new RecordGoneError();

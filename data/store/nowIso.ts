@@ -1,4 +1,4 @@
-/** The one form of timestamps in the store: UTC with milliseconds, so that their text order is their time order. */
+/** The current time in the form of all stored timestamps: UTC with milliseconds, so that they sort by time as text. */
 export function nowIso(): string {
   return new Date().toISOString();
 }

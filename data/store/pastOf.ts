@@ -5,7 +5,7 @@ import type { Row } from './database';
 import { jsonList } from './jsonText';
 import { str } from './rowReaders';
 
-/** What some columns of a row held before, from its column `past`. A row that was never changed in them has none. */
+/** Former values of some columns, from the row's column `past`. Empty if those columns never changed. */
 export const pastOf = (row: Row): readonly FormerValues[] =>
   jsonList(str(row, 'past')).filter(
     (entry): entry is FormerValues => isJsonObject(entry) && typeof entry.until === 'string' && isRealDay(entry.until),

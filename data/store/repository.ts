@@ -3,7 +3,7 @@ import type { Hlc } from './clock';
 import type { CompanyDatabase } from './database';
 import { nowIso } from './nowIso';
 
-/** What every repository that also writes is built from. */
+/** Base class of all repositories that write. */
 export abstract class Repository {
   protected readonly db: CompanyDatabase;
   protected readonly hlc: Hlc;
@@ -15,7 +15,10 @@ export abstract class Repository {
     this.uuid = uuid;
   }
 
-  /** For the rows of one operation. */
+  /**
+   * Makes the stamps for the rows of one operation. Call it once for each operation, so that all its rows have the same
+   * time.
+   */
   protected stamps() {
     return { uuid: this.uuid, hlc: this.hlc, now: nowIso() };
   }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { bool, dec, int, minor, realDec, str, text } from './rowReaders';
 
-/** What each reader makes of a stored value; decimals as text, amounts as they are. */
+/** The results of all readers for one stored value. Decimals are given as text. */
 function read(v: unknown) {
   const row = { v };
   return [
@@ -15,7 +15,7 @@ function read(v: unknown) {
 }
 
 test.each([
-  // stored: str, int, bool, dec, realDec, minor
+  // stored value: str, int, bool, dec, realDec, minor
   [null, [null, null, false, null, '0', 0n]],
   ['12', ['12', 12, false, '12', '0', 0n]],
   [' +7 ', [' +7 ', 7, false, '7', '0', 0n]],

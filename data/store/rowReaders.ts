@@ -2,23 +2,23 @@ import { type Decimal, toDecimal, zero } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import type { Row } from './database';
 
-/** Text, or null where the column holds none. */
+/** Text, or null if the column is NULL. */
 export function str(row: Row, column: string): string | null {
   const value = row[column] ?? null;
   return value === null ? null : String(value);
 }
 
-/** Text, empty where the column holds none. */
+/** Text, empty if the column is NULL. */
 export function text(row: Row, column: string): string {
   return str(row, column) ?? '';
 }
 
-/** The day of a date that may carry a time. Null where the column holds none. */
+/** The date part of a date or timestamp. Null if the column is empty. */
 export function day(row: Row, column: string): string | null {
   return str(row, column)?.slice(0, 10) || null;
 }
 
-/** A count, also where it was stored as text. Null for anything else, so that callers name their own default. */
+/** An integer, even if it is stored as text. Null for anything else. */
 export function int(row: Row, column: string): number | null {
   const value = row[column];
   if (typeof value === 'string') return /^[+-]?\d+$/.test(value.trim()) ? Number(value) : null;
@@ -30,7 +30,7 @@ export function bool(row: Row, column: string): boolean {
   return value === 1 || value === true || value === 1n;
 }
 
-/** A quantity, price or rate. */
+/** A decimal, such as a quantity, price or rate. Null if the column holds none. */
 export function dec(row: Row, column: string): Decimal | null {
   const value = row[column];
   if (typeof value !== 'string' && typeof value !== 'number' && typeof value !== 'bigint') return null;
@@ -41,12 +41,12 @@ export function dec(row: Row, column: string): Decimal | null {
   }
 }
 
-/** The same, 0 where the column holds none. */
+/** Like `dec`, but 0 if the column holds no decimal. */
 export function num(row: Row, column: string): Decimal {
   return dec(row, column) ?? zero;
 }
 
-/** A sum that SQLite worked out in floating point: 0.1 and 0.2 must read as 0.3, without the remainder. */
+/** A sum that SQLite computed in floating point, rounded: 0.1 + 0.2 gives 0.3 and not 0.30000000000000004. */
 export function realDec(row: Row, column: string, places: number = Rounding.line): Decimal {
   const value = row[column];
   if (typeof value === 'bigint') return toDecimal(String(value));

@@ -7,7 +7,7 @@ import { assertColumns, type ColumnRecord, joinSql, raw, sql, updateSql } from '
 export interface Stamps {
   readonly hlc: Hlc;
   readonly now: string;
-  /** The time of the clock values where an operation was given one, as `now` in text. */
+  /** The time for the rows' clock values, the same as `now`. Absent means the current time. */
   readonly at?: Date;
 }
 
@@ -16,17 +16,17 @@ export interface RowOwner {
   readonly companyId: string;
 }
 
-/** Whose a row is: what is written because of it belongs to the same. */
+/** The owner of a row, for new rows that belong to it. */
 export function ownerOf(row: Row): RowOwner {
   return { orgId: text(row, 'org_id'), companyId: text(row, 'company_id') };
 }
 
-/** Marks a changed row for upload. Take it anew for each row: no two rows share a clock value. */
+/** Columns that mark a changed row for upload. Call it for each row, since every row needs a clock value of its own. */
 export function updateStamp({ hlc, now, at }: Stamps) {
   return { hlc: hlc.next(at), sync_status: 'pending', updated_at: now };
 }
 
-/** The owner and the stamps of a new row. Take them anew for each row too. */
+/** Owner and stamps of a new row. Call it for each row, too. */
 export function insertStamp({ orgId, companyId }: RowOwner, stamps: Stamps) {
   return { org_id: orgId, company_id: companyId, ...updateStamp(stamps), created_at: stamps.now };
 }
@@ -34,8 +34,9 @@ export function insertStamp({ orgId, companyId }: RowOwner, stamps: Stamps) {
 type Editor = Pick<DbTransaction, 'execute' | 'getOptional'>;
 
 /**
- * Whoever edits a row has seen it as it stands, and the edit must sort after that, also on a phone whose clock is behind:
- * the server would take it for the older of the two. Call it before the stamp is taken.
+ * Moves the clock past the latest stamp of the rows to be edited. Otherwise, on a device whose clock is behind, the
+ * edit would get an earlier stamp than the stored row, and the server would treat it as the older edit. Call it before
+ * the edit is stamped.
  */
 export async function followRows(tx: Editor, table: TableName, ids: readonly string[], { hlc }: Pick<Stamps, 'hlc'>) {
   const among = sql`SELECT value FROM json_each(${JSON.stringify(ids)})`;
@@ -43,7 +44,7 @@ export async function followRows(tx: Editor, table: TableName, ids: readonly str
   hlc.follow(text((await tx.getOptional(query.sql, query.params)) ?? {}, 'latest'));
 }
 
-/** Changes one row and stamps it. Without a change there is nothing to send, and the row keeps its stamp. */
+/** Changes one row and stamps it. Does nothing without changes, so that the row is not uploaded for nothing. */
 export async function updateRow(
   tx: Editor,
   table: TableName,
@@ -57,14 +58,14 @@ export async function updateRow(
   await tx.execute(query.sql, query.params);
 }
 
-/** Rows are kept when they are deleted, or another device would bring them back. */
+/** Marks a row as deleted. The row itself is kept, since another device would otherwise restore it. */
 export function deleteRow(tx: Editor, table: TableName, id: string, stamps: Stamps): Promise<void> {
   return updateRow(tx, table, id, { deleted_at: stamps.now }, stamps);
 }
 
 /**
- * Changes many rows alike, each with a clock value of its own, in one statement: in a browser each one is a message to the
- * database's worker.
+ * Makes the same changes to many rows in one statement, each with a clock value of its own. In a browser, every
+ * statement is a message to the database's worker.
  */
 export async function updateRows(
   tx: Editor,

@@ -8,7 +8,7 @@ test.each([
   ['12.345', null],
   ['-5', null],
   ['', null],
-  // Too long for the database to keep to the last paisa: the text is looked for, and nothing fails.
+  // Too large for a safe integer: searched as text only, without an error.
   ['98765432109876543210', null],
 ])('"%s" is looked for as the amount %s', (typed, amount) => {
   expect(searchAmount(typed)).toBe(amount);

@@ -1,18 +1,18 @@
 import { type TableName, tableColumns } from '../schema/schema';
 import type { DbTransaction, SqlValue } from './database';
 
-/** One statement with its parameters: what a repository's query gives, and what can be run or watched. */
+/** An SQL statement, or a part of one, with its parameters. */
 export interface SqlQuery {
   readonly sql: string;
   readonly params: readonly SqlValue[];
 }
 
-/** Values by column name, in the order in which the statement names them. */
+/** Values by column name. */
 export type ColumnRecord = Readonly<Record<string, SqlValue>>;
 
 /**
- * Writes a statement, or a piece of one, together with its parameters: pieces may then be put together in any order, and
- * no text that a user typed can become SQL. A value in the template is bound; a piece or `raw` text is put in as it is.
+ * Template tag that builds a statement, or a part of one, with its parameters. Plain values are bound as parameters, so
+ * text from a user can never become SQL. Values made by `sql` or `raw` are inserted as SQL.
  */
 export function sql(texts: TemplateStringsArray, ...values: readonly (SqlValue | SqlQuery)[]): SqlQuery {
   let written = texts[0] ?? '';
@@ -25,7 +25,7 @@ export function sql(texts: TemplateStringsArray, ...values: readonly (SqlValue |
   return { sql: written, params };
 }
 
-/** Text of our own as a piece of a statement. Never for anything that came from outside. */
+/** Inserts text into a statement as it is. Only for constants of the app, never for outside input. */
 export function raw(text: string): SqlQuery {
   return { sql: text, params: [] };
 }
@@ -34,15 +34,20 @@ export function joinSql(pieces: readonly SqlQuery[], separator: string): SqlQuer
   return { sql: pieces.map((piece) => piece.sql).join(separator), params: pieces.flatMap((piece) => piece.params) };
 }
 
-/** The values for an IN (…). */
+/** The bound values of an IN (…). */
 export function sqlList(values: readonly SqlValue[]): SqlQuery {
   return { sql: values.map(() => '?').join(', '), params: values };
 }
 
-/** Codes of our own, written out for an IN (…): SQLite chooses an index by them only when it sees them. */
+/**
+ * Constant codes written into the statement, for an IN (…). SQLite considers such values when it chooses an index, but
+ * not bound ones.
+ */
 export const sqlCodes = (codes: Iterable<string>): string => Array.from(codes, (code) => `'${code}'`).join(', ');
 
-/** Column names become part of the statement's text, so one that the schema lacks must never get there. */
+/**
+ * Checks that all columns exist. Their names are written into the SQL text, so an unknown name could be an injection.
+ */
 export function assertColumns(table: string, columns: readonly string[], known: ReadonlySet<string>): void {
   const unknown = columns.find((column) => !known.has(column));
   if (unknown !== undefined) throw new Error(`unknown column ${table}.${unknown}`);
@@ -62,12 +67,12 @@ export function updateSql(table: string, id: string, row: ColumnRecord, known: R
   return { sql: `UPDATE ${table} SET ${changes} WHERE id = ?`, params: [...Object.values(row), id] };
 }
 
-/** What one statement can carry; SQLite itself ends at 32,766. */
+/** Most parameters in one statement. SQLite's own limit is 32,766. */
 const maxParams = 30_000;
 
 /**
- * Adds rows that name the same columns, in one statement as a rule: in a browser each statement is a message to the
- * database's worker, and SQLite compiles it anew each time.
+ * Inserts rows that all have the same columns, as few statements as possible: in a browser, each statement is a message
+ * to the database's worker, and SQLite compiles it anew.
  */
 export async function insertRows<Columns extends string>(
   tx: Pick<DbTransaction, 'execute'>,
@@ -89,7 +94,7 @@ export async function insertRows<Columns extends string>(
   }
 }
 
-/** An amount as a statement's parameter. The database client takes no big integers. */
+/** Converts an amount to a statement's parameter, since the database client accepts no bigint. */
 export function sqlInt(value: bigint): number {
   const number = Number(value);
   if (!Number.isSafeInteger(number)) throw new RangeError(`${value} cannot be stored to the last unit`);

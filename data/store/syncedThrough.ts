@@ -7,18 +7,19 @@ const SYNCED_SQL = `SELECT COALESCE(
   ) AS op`;
 
 /**
- * How far the server had come with what shows in this device's rows; null before the first download. A server that says so
- * itself does not know the operations of the sync client, which are the local service's own. The sync client takes nothing in
- * while a change waits for upload, so this is also what every waiting change was made on.
+ * How far this device's rows are up to date with the server. Null before the first download. Production servers write
+ * their own count to `sync_progress`. The local service counts by the operation ids of the sync client. The sync client
+ * applies no download while a change waits for upload, so this is also the state that every waiting change was based
+ * on.
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');
 }
 
-// Notices travel in a bucket of their own, ahead of the books.
+// Only the buckets with the company's rows: notices have a bucket of their own, which is downloaded first.
 const REACHED_SQL = `SELECT COALESCE(MAX(last_op), 0) AS op FROM ps_buckets WHERE name GLOB 'company[[]*'`;
 
-/** The server's last operation in the books that this device has, whether it shows yet or not. */
+/** The last operation in the company's rows that was downloaded, even if it is not applied yet. */
 export const lastOperation = async (db: DbReader): Promise<number> => int(await db.get(REACHED_SQL), 'op') ?? 0;
 
 export interface SyncedRow {
@@ -39,8 +40,8 @@ const AFTER_SQL = `WITH sources AS (
   ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
 /**
- * The rows that came after an operation, as the server sent them. Behind them what was billed or taken back since, as it was
- * then: the server may have another version.
+ * The downloaded rows after operation `op`, for a service that lost them. After them come the documents that the new
+ * ones bill or return, as this device has them, since the service may have an older version.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

@@ -1,14 +1,17 @@
 import type { CompanyDatabase, Row } from './database';
 import type { SqlQuery } from './sql';
 
-/** A burst of changes, such as a download, must not run every open list once per row. */
+/**
+ * Waits so long between runs, because a download changes many rows at once and would run every open query for each of
+ * them.
+ */
 const throttleMs = 30;
 
 function logFailure(error: unknown) {
   console.error('[garvel/data] watch failed', error);
 }
 
-/** Runs a query now and again whenever a table that it reads has changed. Returns what ends it. */
+/** Runs a query, and again whenever a table that it reads changes. Returns a function that stops it. */
 export function watchQuery<T>(
   db: Pick<CompanyDatabase, 'resolveTables' | 'getAll' | 'onChange'>,
   query: SqlQuery,
@@ -30,7 +33,7 @@ export function watchQuery<T>(
     const number = started;
     try {
       const rows = await db.getAll(query.sql, query.params);
-      // Should runs overlap, an older result must not replace a newer one.
+      // Runs can overlap: an older result must not replace a newer one.
       if (stopped || number < delivered) return;
       delivered = number;
       onResult(mapper(rows));
