@@ -11,7 +11,7 @@ import { insertRows, type SqlQuery } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { mapRowCount } from '../store/window';
 
-/** The open company with the GST identity of its default firm. */
+/** The company, with the GSTIN, GST scheme and state of its default firm. */
 export interface Company {
   readonly id: string;
   readonly orgId: string;
@@ -22,7 +22,7 @@ export interface Company {
   readonly stateCode: string;
   readonly baseCurrency: string;
   readonly fyStartMonth: number;
-  /** JSON text. */
+  /** JSON. */
   readonly settings: string | null;
   readonly hlc: string | null;
   readonly createdAt: string | null;
@@ -36,7 +36,7 @@ export interface Branch extends RowMeta {
   readonly code: string;
   readonly isDefault: boolean;
   readonly stateCode: string | null;
-  /** JSON text. */
+  /** JSON with `line1` and `pincode`. */
   readonly address: string | null;
   readonly godownType: string;
   readonly phone: string;
@@ -44,12 +44,12 @@ export interface Branch extends RowMeta {
   readonly gstin: string;
 }
 
-/** A godown as its form hands it over, already checked there. */
+/** The values of the godown form, already validated. */
 export interface GodownInput {
   readonly orgId: string;
   readonly companyId: string;
   readonly name: string;
-  /** Set once, when the godown is made. */
+  /** Can only be set when the godown is created. */
   readonly code?: string | null;
   readonly addressText: string;
   readonly pincode: string;
@@ -59,7 +59,8 @@ export interface GodownInput {
   readonly gstin: string;
 }
 
-// Two devices may each have made a firm the default while offline. Every device must then take the same one.
+// Offline, two devices may each have set a different firm as default. The fixed order makes all devices use the same
+// one.
 export const COMPANY_WITH_DEFAULT_FIRM_SQL = `SELECT c.*, f.id AS default_firm_id, f.gstin, f.gst_registration, f.state_code
   FROM companies c LEFT JOIN firms f ON f.company_id = c.id AND f.is_default = 1
   WHERE c.id = ? ORDER BY f.created_at, f.id LIMIT 1`;
@@ -74,7 +75,10 @@ const columns: FieldColumns<Pick<GodownInput, 'name' | 'godownType' | 'phone' | 
 
 type AddressChange = Partial<Pick<GodownInput, 'addressText' | 'pincode'>>;
 
-/** The whole address is typed as its first line; a part that is not given stays as it is stored. */
+/**
+ * Merges a changed address into the stored one. Only the given fields change. The whole address text is stored as
+ * `line1`.
+ */
 function addressJson({ addressText, pincode }: AddressChange, stored: string | null = null): string {
   const former: Record<string, unknown> = Object(readJson(stored));
   const text = addressText === undefined ? former : { line1: addressText.trim() };
@@ -109,7 +113,7 @@ export class CompanyRepository extends Repository {
     };
   }
 
-  /** The main godown first. */
+  /** All godowns, the main one first. */
   static branchesQuery(companyId: string): SqlQuery {
     return {
       sql: 'SELECT * FROM branches WHERE company_id = ? AND deleted_at IS NULL ORDER BY is_default DESC, name',
@@ -137,12 +141,12 @@ export class CompanyRepository extends Repository {
     return rows.map(CompanyRepository.mapBranch);
   }
 
-  /** Changes that wait for upload. */
+  /** Counts the changes in the upload queue. */
   static pendingCountQuery(): SqlQuery {
     return { sql: 'SELECT COUNT(*) AS n FROM ps_crud', params: [] };
   }
 
-  /** Documents with changes that wait for upload. */
+  /** Counts the documents with changes in the upload queue. */
   static pendingBillsQuery(): SqlQuery {
     return {
       sql: `SELECT COUNT(DISTINCT json_extract(data, '$.id')) AS n FROM ps_crud
@@ -184,7 +188,7 @@ export class CompanyRepository extends Repository {
     return id;
   }
 
-  /** Changes what is given, but never the code, the state or which godown is the main one. */
+  /** Changes the given fields, except the code. The main godown keeps its type. */
   async updateBranch(id: string, changes: Partial<GodownInput>): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const stored = await tx.get('SELECT is_default, address FROM branches WHERE id = ?', [id]);

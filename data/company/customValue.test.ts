@@ -4,7 +4,7 @@ import { addRow, openTestCompany, shop } from '../testing/company';
 import { type CustomValueInput, writeCustomValue } from './customValue';
 
 test.each<[string, CustomValueInput['value'], (string | number | null)[]]>([
-  // type, value: text, number, date and flag column
+  // type, value, [text, number, date and flag column]
   ['text', 'blue', ['blue', null, null, null]],
   ['select', null, [null, null, null, null]],
   ['number', 12.5, [null, '12.5', null, null]],

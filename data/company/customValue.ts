@@ -10,11 +10,14 @@ export interface CustomValueInput {
   readonly fieldId: string;
   readonly entity: 'item' | 'party' | 'invoice';
   readonly entityId: string;
-  /** As the form holds it; null clears the field. */
+  /** The value from the form. Null clears the field. */
   readonly value: string | number | boolean | null;
 }
 
-/** Fills the column of the field's type and empties the others, or a value of an earlier type would stay readable. */
+/**
+ * Writes the value to the column of the field's type, and clears the others. Otherwise a value from before a change of
+ * type would stay.
+ */
 function valueColumns(type: string, value: CustomValueInput['value']): Record<string, SqlValue> {
   const written = value === null ? null : String(value);
   const columns = { text_value: null, number_value: null, date_value: null, bool_value: null };
@@ -24,7 +27,10 @@ function valueColumns(type: string, value: CustomValueInput['value']): Record<st
   return { ...columns, text_value: written };
 }
 
-/** Sets a custom field of a record. A field that no longer exists is left out silently: the record itself must save. */
+/**
+ * Sets the value of a custom field. Does nothing if the field was deleted meanwhile, so that the record itself can
+ * still be saved.
+ */
 export async function writeCustomValue(
   tx: DbTransaction,
   input: CustomValueInput,

@@ -9,7 +9,7 @@ import { insertRows, type SqlQuery, sql, sqlInt } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { mapRowCount } from '../store/window';
 
-/** What a firm's profile holds, as its form gives it. */
+/** The values of the firm's profile form. */
 export interface FirmInput {
   readonly name: string;
   readonly gstin: string;
@@ -23,13 +23,13 @@ export interface FirmInput {
   readonly businessCategory: string;
 }
 
-/** A GST registration of the company with its own name and address. */
+/** A firm of the company: it has its own name, address and GSTIN. */
 export interface FirmRecord extends FirmInput {
   readonly id: string;
   readonly orgId: string;
   readonly companyId: string;
   readonly gstRegistration: GstRegistration;
-  /** Null when not recorded. */
+  /** Null if not entered. */
   readonly aggregateTurnoverMinor: bigint | null;
   readonly isDefault: boolean;
   readonly hlc: string | null;
@@ -52,7 +52,7 @@ const profile: FieldColumns<FirmInput> = {
 };
 
 export class FirmRepository extends Repository {
-  /** How many firms have documents or payments. */
+  /** Counts the firms that have documents or payments. */
   static firmsWithDocumentsQuery(companyId: string): SqlQuery {
     return sql`SELECT COUNT(firm_id) AS n FROM (
       SELECT firm_id FROM invoices WHERE company_id = ${companyId} AND deleted_at IS NULL
@@ -99,7 +99,9 @@ export class FirmRepository extends Repository {
     return watchQuery(this.db, FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms, onData, onError);
   }
 
-  /** Makes a firm that numbers the same kinds of documents as the company's others, each from 1. */
+  /**
+   * Creates a firm, with number series for the same document types as the company's other firms, each starting at 1.
+   */
   async createFirm({ orgId, companyId, ...input }: FirmInput & { orgId: string; companyId: string }): Promise<string> {
     const firmId = this.uuid();
     const now = nowIso();
@@ -134,7 +136,6 @@ export class FirmRepository extends Repository {
     return firmId;
   }
 
-  /** Changes the given fields only. */
   async updateFirm(firmId: string, input: Partial<FirmInput>): Promise<void> {
     await this.update(firmId, columnsOf(profile, input));
   }

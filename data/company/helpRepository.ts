@@ -25,24 +25,27 @@ export class HelpRepository {
     this.db = db;
   }
 
-  /** English where the topic is not written in the wanted language. */
+  /** The topic in the given language, or in English if it is not translated. */
   static topicQuery({ key, locale }: TopicChoice): SqlQuery {
     return sql`SELECT key, locale, title, body, image_url, video_url FROM help_topics
       WHERE key = ${key} AND locale IN (${locale}, 'en') ORDER BY locale = ${locale} DESC LIMIT 1`;
   }
 
-  /** The topics whose keys begin alike, each in English before the wanted language. */
+  /**
+   * The topics whose keys start with `prefix`. English comes first, so that texts in the given language replace it in a
+   * map.
+   */
   static textsQuery(prefix: string, locale: string): SqlQuery {
     return sql`SELECT substr(key, ${prefix.length + 1}) AS topic, body FROM help_topics
       WHERE instr(key, ${prefix}) = 1 AND locale IN (${locale}, 'en') ORDER BY locale = ${locale}`;
   }
 
-  /** Each text by the rest of its key, without the marks of bold words and headings. */
+  /** Maps the rest of each topic's key to its text, without Markdown marks for bold and headings. */
   static mapTexts(rows: readonly Row[]): ReadonlyMap<string, string> {
     return new Map(rows.map((row) => [text(row, 'topic'), text(row, 'body').replace(/\*\*|__|^#+[ \t]*/gm, '')]));
   }
 
-  /** All topics, each in English before the wanted language. */
+  /** All topics. English comes first, so that those in the given language can replace it. */
   static topicsQuery(locale: string): SqlQuery {
     return sql`SELECT key, locale, title, body FROM help_topics
       WHERE locale IN (${locale}, 'en') ORDER BY locale = ${locale}`;

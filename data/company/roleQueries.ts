@@ -3,11 +3,11 @@ import { jsonTexts } from '../store/jsonText';
 import { int, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** What the signed-in user may do in the company. */
+/** The signed-in user's role in the company. */
 export interface MyRole {
   readonly role: string;
   readonly customRoleId: string | null;
-  /** Null without a custom role, and while that role is not on this device. */
+  /** Null without a custom role, and if that role has not been downloaded yet. */
   readonly customPermissions: readonly string[] | null;
   readonly customRoleName: string | null;
 }
@@ -17,12 +17,13 @@ export interface CustomRoleSummary {
   readonly name: string;
   readonly description: string;
   readonly permissions: readonly string[];
-  /** The built-in role that it was started from. */
+  /** The built-in role that it was copied from. */
   readonly basedOn: string;
   readonly memberCount: number;
 }
 
-// Who was removed and added again has several rows. Only the latest live one counts, or an old role would come back.
+// A member who was removed and added again has several rows. Only the latest live row counts, so that no old role
+// applies.
 const current = `m.deleted_at IS NULL AND NOT EXISTS (SELECT 1 FROM company_members n
   WHERE n.company_id = m.company_id AND n.user_id = m.user_id AND n.deleted_at IS NULL
     AND (n.updated_at, n.id) > (m.updated_at, m.id))`;
@@ -68,7 +69,7 @@ function mapCustomRoles(rows: readonly Row[]): CustomRoleSummary[] {
   }));
 }
 
-/** How many members hold each built-in role. */
+/** Counts the members of each built-in role. */
 function systemRoleCountsQuery(companyId: string): SqlQuery {
   return {
     sql: `SELECT m.role, COUNT(*) AS n FROM company_members m
@@ -81,7 +82,7 @@ function mapCounts(rows: readonly Row[]): Map<string, number> {
   return new Map(rows.map((row) => [text(row, 'role'), int(row, 'n') ?? 0]));
 }
 
-/** Who may do what. The service writes these rows; this device only reads them. */
+/** Reads roles and members. Only the service writes them. */
 export const RoleQueries = {
   myRoleQuery,
   mapMyRole,

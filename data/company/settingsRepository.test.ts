@@ -21,7 +21,7 @@ test('stored settings lie over the defaults, however they were written', async (
 test('settings are written together or not at all, the latest row for each', async () => {
   const db = await openTestCompany();
   const settings = new SettingsRepository(db, new Hlc(shop.deviceId));
-  // Made by two devices at once.
+  // Two devices have each added a row for the same setting.
   const key = 'loyalty.enabled';
   await addRow(db, 'company_settings', { id: 'late', key, value: 'true', updated_at: '2025-02-02' });
   await addRow(db, 'company_settings', { id: 'early', key, value: 'false', updated_at: '2025-02-01' });

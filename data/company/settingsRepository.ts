@@ -8,10 +8,11 @@ import { insertStamp, type RowOwner, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql, sqlList } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 
-// Two devices may have made a row each for one key. Everywhere the later one wins, so it must come last.
+// Offline, two devices may each have added a row for the same setting. Rows are read into a map, so the latest must
+// come last.
 const latestLast = 'ORDER BY hlc, updated_at';
 
-/** The company's settings: what it has stored, over the defaults. */
+/** Reads and writes the company's settings. Settings that are not stored have their default value. */
 export class SettingsRepository extends Repository {
   static allQuery(companyId: string): SqlQuery {
     return { sql: `SELECT key, value FROM company_settings WHERE company_id = ? ${latestLast}`, params: [companyId] };
@@ -36,7 +37,7 @@ export class SettingsRepository extends Repository {
     return this.setMany({ ...owner, values: { [key]: value } });
   }
 
-  /** Writes all of the settings or none. */
+  /** Writes all of the settings, or none if one is unknown. */
   async setMany({
     values,
     ...owner
@@ -48,8 +49,8 @@ export class SettingsRepository extends Repository {
   }
 
   /**
-   * Makes a setting's new value out of the one that is stored by then. The same value again writes nothing, nor what was to be
-   * written with it.
+   * Changes a setting based on its stored value, within one transaction. `withIt` are other settings to save along with
+   * it. Writes nothing if `next` returns the stored value.
    */
   async change(
     { key, ...owner }: RowOwner & { key: string },
@@ -84,7 +85,7 @@ export class SettingsRepository extends Repository {
   }
 }
 
-/** Text that is no JSON counts as it stands. */
+/** Parses a setting. A text that is not valid JSON is the value itself. */
 function storedValue(stored: string): SettingValue {
   const value = readJson(stored);
   return value === undefined ? stored || null : (value as SettingValue);

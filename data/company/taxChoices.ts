@@ -6,12 +6,12 @@ import type { Row } from '../store/database';
 import { bool, num, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** A tax that an item or a document's line can have: a group of rates, or a rate that stands alone. */
+/** A tax that can be chosen for an item or a document line: a tax group or a single rate. */
 export interface TaxChoice {
   readonly kind: 'group' | 'rate';
   readonly id: string;
   readonly name: string;
-  /** Comes with the company, not made by its users. */
+  /** Built in, not added by a user. */
   readonly system: boolean;
   readonly exempt: boolean;
   readonly parts: readonly TaxComponent[];
@@ -19,8 +19,8 @@ export interface TaxChoice {
 }
 
 /**
- * Joins the live rates of the group `g`. Two devices may each have put the same rate into a group while offline; taken
- * twice, it would be charged twice.
+ * Joins the live rates of tax group `g`. Uses IN because, offline, two devices may each have added the same rate to a
+ * group: a plain join would charge it twice.
  */
 export const memberRatesSql = `tax_rates r ON r.deleted_at IS NULL
   AND r.id IN (SELECT m.rate_id FROM tax_group_members m WHERE m.group_id = g.id AND m.deleted_at IS NULL)`;
@@ -36,7 +36,7 @@ export function taxChoicesQuery(companyId: string): SqlQuery {
     WHERE company_id = ${companyId} AND deleted_at IS NULL AND component IN ('igst', 'other', 'exempt')`;
 }
 
-/** Taxes of the system by rate, then those without tax, then the company's own by age. */
+/** Sorts built-in taxes by rate, then exempt ones, then the company's own by age. */
 export function mapTaxChoices(rows: readonly Row[]): TaxChoice[] {
   const byId = new Map<string, Row[]>();
   for (const row of rows) byId.set(text(row, 'id'), [...(byId.get(text(row, 'id')) ?? []), row]);

@@ -13,7 +13,7 @@ async function openTaxes() {
   const db = await openTestCompany();
   const taxes = new TaxRepository(db, new Hlc(shop.deviceId));
   const groups = () => read(db, TaxRepository.groupsQuery(companyId), TaxRepository.mapGroups);
-  /** "GST@18% = 18 + 0: CGST@9% + SGST@9%" */
+  /** All groups as text, e.g. "GST@18% = 18 + 0: CGST@9% + SGST@9%". */
   const shown = async () =>
     (await groups()).map((group) => `${group.name} = ${group.gstRate} + ${group.cessRate}: ${group.components}`);
   const rate = (name: string, component: string, percent: string) =>

@@ -9,14 +9,14 @@ import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 import { mapTaxChoices, memberRatesSql, taxChoicesQuery } from './taxChoices';
 
-/** A set of rates that are charged together. */
+/** A tax group: rates that are charged together. */
 export interface TaxGroupSummary {
   readonly id: string;
   readonly name: string;
   readonly isDefault: boolean;
   readonly gstRate: Decimal;
   readonly cessRate: Decimal;
-  /** The names of its rates, joined by " + ". */
+  /** Names of the group's rates, joined by " + ". */
   readonly components: string;
   readonly exempt: boolean;
 }
@@ -34,7 +34,7 @@ export interface TaxGroupMember {
   readonly rateId: string;
 }
 
-/** What keeps a tax from being changed or deleted. */
+/** What uses a tax, so that it cannot be changed or deleted. */
 export type TaxUsage = 'group' | 'transaction' | 'item';
 
 interface RateInput {
@@ -129,12 +129,11 @@ export class TaxRepository extends Repository {
     return id;
   }
 
-  /** Changes the given fields only. */
   updateRate(id: string, rate: Partial<RateInput>): Promise<void> {
     return updateRow(this.db, 'tax_rates', id, columnsOf(rateColumns, rate), this.stamps());
   }
 
-  /** Members of a deleted rate stay: a group leaves such a rate out. */
+  /** Its memberships in groups are kept, but groups ignore deleted rates. */
   deleteRate(id: string): Promise<void> {
     return deleteRow(this.db, 'tax_rates', id, this.stamps());
   }
@@ -150,7 +149,7 @@ export class TaxRepository extends Repository {
     return id;
   }
 
-  /** Renames a group and makes these rates its only members. */
+  /** Renames a group and replaces its rates. */
   async updateGroup(id: string, { name, rateIds, ...owner }: GroupInput): Promise<void> {
     const stamps = this.stamps();
     await this.db.writeTransaction(async (tx) => {
@@ -181,7 +180,7 @@ export class TaxRepository extends Repository {
     });
   }
 
-  /** What uses a rate or group; null when nothing does. A cancelled document does, a deleted one does not. */
+  /** What uses a rate or group. Null if nothing does. Cancelled documents count, deleted ones do not. */
   async usage(kind: 'rate' | 'group', id: string): Promise<TaxUsage | null> {
     const column = raw(kind === 'rate' ? 'tax_rate_id' : 'tax_group_id');
     const uses: [TaxUsage, SqlQuery][] = [
@@ -206,7 +205,7 @@ export class TaxRepository extends Repository {
     return null;
   }
 
-  /** A rate and a group cannot share a name either: pickers list them together. */
+  /** Whether a rate or group already has the name. They share names, since pickers list both together. */
   async nameTaken(companyId: string, name: string, exceptId?: string | null): Promise<boolean> {
     const named = (table: 'tax_rates' | 'tax_groups') => sql`SELECT id FROM ${raw(table)}
       WHERE company_id = ${companyId} AND deleted_at IS NULL AND name = ${name.trim()} COLLATE NOCASE

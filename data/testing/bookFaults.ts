@@ -5,7 +5,7 @@ import { minor, text } from '../store/rowReaders';
 import { shop } from './company';
 import type { ServerCopy } from './serverCopy';
 
-/** What a live document of each kind adds to its party's balance and to the stock. */
+/** How a live document of each type changes its party's balance and the stock. */
 const effects = new Map([
   ['sale', { party: 1n, stock: -1 }],
   ['debit_note', { party: 1n, stock: -1 }],
@@ -14,7 +14,7 @@ const effects = new Map([
   ['expense', { party: -1n, stock: 0 }],
 ]);
 
-/** A quantity in the smallest part that is stored, so that sums are exact: two times a twelfth is what takes both back. */
+/** Converts a quantity to an integer count of the smallest stored fraction, so that sums are exact. */
 const parts = (qty: unknown) => BigInt(Math.round(Number(qty ?? 0) * 10 ** UnitConversion.basePlaces));
 
 class Sums {
@@ -37,7 +37,7 @@ class Sums {
 export const isLive = (row: Row) => !row.deleted_at && (row.status ?? 'finalized') === 'finalized';
 const isOrder = (row: Row) => text(row, 'doc_type').endsWith('_order');
 
-/** What live payments and bills of the other side settle, by bill, and what of each payment is used. */
+/** Amounts linked by live payments and set-offs: the total settled on each bill, and the total used of each payment. */
 export function settled(copy: ServerCopy): { bills: Sums; payments: Sums } {
   const [bills, payments] = [new Sums(), new Sums()];
   for (const row of copy.rows('payment_allocations').filter(isLive)) {
@@ -51,13 +51,16 @@ export function settled(copy: ServerCopy): { bills: Sums; payments: Sums } {
   return { bills, payments };
 }
 
-/** What a document asks of its party when nothing has been linked to it. */
+/** Amount that a document leaves open before any links. */
 export const owed = (bill: Row) =>
   minor(bill, 'grand_total_minor') - minor(bill, 'loyalty_value_minor') - minor(bill, 'received_minor');
 
 export const capacity = (payment: Row) => minor(payment, 'amount_minor') + minor(payment, 'discount_minor');
 
-/** Everything that is wrong with a company's books, each fault in words. Only what was traded on this device counts. */
+/**
+ * Lists all faults of a company's books in words. The books must have no opening balances or opening stock: they would
+ * be reported as faults.
+ */
 export function bookFaults(copy: ServerCopy): string[] {
   return [
     ...journalFaults(copy),
@@ -78,7 +81,10 @@ function journalFaults(copy: ServerCopy): string[] {
   return entries.notZero();
 }
 
-/** A record that has ended must have left nothing behind, and a live one nothing on a day that it was moved from. */
+/**
+ * All postings of a cancelled or deleted record must add up to zero. So must those of a live record on days that it was
+ * moved away from.
+ */
 function leftInEffect(copy: ServerCopy): string[] {
   const left = new Sums();
   const records = [
@@ -87,7 +93,7 @@ function leftInEffect(copy: ServerCopy): string[] {
     ...copy.rows('cash_transfers').map((row) => [row, row.transfer_date] as const),
     ...copy.rows('stock_transfers').map((row) => [row, row.transfer_date] as const),
   ];
-  // The receipt of an order may leave the books later than it came, together with the bill that used it.
+  // Orders have no date here, since their advance may be reversed on a later day, together with the bill that used it.
   const dates = new Map(records.map(([row, date]) => [row.id, date]));
   const ended = new Set(records.flatMap(([row]) => (isLive(row) ? [] : [row.id])));
   for (const line of copy.rows('journal_lines')) {
@@ -112,7 +118,7 @@ function leftInEffect(copy: ServerCopy): string[] {
   return left.notZero();
 }
 
-/** What the journal says of a party must be its open bills less its unused money. */
+/** A party's balance in the journal must equal its open bills less its unused payments. */
 function partyFaults(copy: ServerCopy): string[] {
   const balances = new Sums();
   const say = (row: Row) => `balance of ${row.party_id} is off`;
@@ -131,7 +137,7 @@ function partyFaults(copy: ServerCopy): string[] {
   return balances.notZero();
 }
 
-/** Money on orders stays apart until a bill takes it up. */
+/** Advances on orders must stay on accounts of their own until the order is billed. */
 function advanceFaults(copy: ServerCopy): string[] {
   const advances = new Sums();
   for (const line of copy.rows('journal_lines')) {
@@ -204,7 +210,10 @@ function numberFaults(copy: ServerCopy): string[] {
   });
 }
 
-/** Cheques in hand must be worth what their accounts say, or depositing one drives its account below zero. */
+/**
+ * The cheques in hand must add up to the balance of their accounts. Otherwise depositing one would drive the account
+ * below zero.
+ */
 export async function chequeFaults(db: DbReader, copy: ServerCopy): Promise<string[]> {
   const { sql, params } = ChequeRepository.chequesQuery(shop.companyId);
   const worth = { CHQ_UNDEPOSITED: 0n, CHQ_UNWITHDRAWN: 0n };

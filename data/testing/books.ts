@@ -8,10 +8,10 @@ import { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, Row } from '../store/database';
 import { openTestCompany, shop } from './company';
 
-/** The time of what a test writes, unless it says another. */
+/** The default time for what a test writes. */
 export const now = new Date('2025-06-15T10:20:30.000Z');
 
-/** The shop with its write path. */
+/** Opens the test company, with a `Finalizer` to write into it. */
 export async function openBooks() {
   const db = await openTestCompany();
   return { db, finalizer: finalizerOf(db) };
@@ -28,11 +28,11 @@ const priceList = {
   cup: item(shop.cup, '120', '18'),
   syrup: item(shop.syrup, '80', '12'),
   phone: item(shop.phone, '9000', '18'),
-  /** Brings a bill to a round 118 a piece. */
+  /** Costs 118 with tax, for round totals. */
   plain: item(shop.soap, '100', '18'),
 };
 
-/** A line at the shop's price. Numbers are given as text, so that none passes through floating point. */
+/** A document line at the shop's price. Numbers are text, so that they stay exact. */
 export function line(
   name: keyof typeof priceList,
   qty: string,
@@ -50,7 +50,10 @@ export function line(
 
 const owner = { orgId: shop.orgId, companyId: shop.companyId, branchId: shop.godownId, firmId: shop.firmId };
 
-/** A document on credit over one plain piece, 118.00 in all, with the party that its type calls for. */
+/**
+ * A document on credit with one piece of `plain`, 118.00 in total. The party is the supplier for purchases, else the
+ * customer.
+ */
 export function documentInput(docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}): DocumentInput {
   const bought = docType === 'purchase' || docType === 'debit_note' || docType === 'purchase_order';
   return {
@@ -66,18 +69,18 @@ export function documentInput(docType: DocumentInput['docType'], more: Partial<D
   };
 }
 
-/** Cash from the customer that settles nothing yet. */
+/** A cash payment from the customer that is not linked to any bill. */
 export function paymentInput(amountMinor: bigint, more: Partial<PaymentInput> = {}): PaymentInput {
   return { ...owner, partyId: shop.customer, payDate: '2025-06-15', mode: 'cash', amountMinor, links: [], ...more };
 }
 
-/** Cash that is brought to the bank. */
+/** A cash deposit to the bank. */
 export function depositInput(amountMinor: bigint, more: Partial<CashTransferInput> = {}): CashTransferInput {
   const { orgId, companyId, bankId: toBankAccountId } = shop;
   return { orgId, companyId, kind: 'cash_to_bank', date: '2025-06-15', amountMinor, toBankAccountId, ...more };
 }
 
-/** What one posting of a record put into the journal: "Dr AR asha 11800", in the order of its lines. */
+/** The journal lines of a record's postings, in order and as text such as "Dr AR asha 11800". */
 export async function journalOf(db: DbReader, sourceId: string, sourceType = 'invoice'): Promise<string[]> {
   const rows = await db.getAll(
     `SELECT l.* FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id
@@ -91,7 +94,10 @@ export async function journalOf(db: DbReader, sourceId: string, sourceType = 'in
 
 const nameOf = (row: Row) => [row.account_code, row.party_id ?? row.bank_account_id].filter(Boolean).join(' ');
 
-/** Everything of a record that still counts, by account, party, bank, item, godown, batch and serial number. */
+/**
+ * The net effect of a record's postings, by account, party, bank, item, godown, batch and serial number. Empty if all
+ * were reversed.
+ */
 export async function inEffect(db: DbReader, sourceId: string): Promise<Row[]> {
   return db.getAll(
     `SELECT 'journal' AS book, l.account_code || ' ' || COALESCE(l.party_id, l.bank_account_id, '') AS what,
@@ -112,5 +118,7 @@ export async function inEffect(db: DbReader, sourceId: string): Promise<Row[]> {
   );
 }
 
-/** A refusal for a screen's test, which has no other way to the write path. */
+/**
+ * A refusal by the `Finalizer`, for tests in `screens/`, which may import nothing from `data/` but its test helpers.
+ */
 export const refused = (code: 'cheque_closed') => new FinalizeException(code);

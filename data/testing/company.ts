@@ -5,30 +5,30 @@ import type { CompanyDatabase, SqlValue } from '../store/database';
 import { assertColumns } from '../store/sql';
 import { openTestDatabase } from './openTestDatabase';
 
-/** The shop that all tests trade in. Ids are short words, so that a failing row can be read. */
+/** The test company that all tests use. Its ids are short words, so that rows in failed assertions are easy to read. */
 export const shop = {
   orgId: 'org',
   companyId: 'shop',
   userId: 'owner',
   deviceId: '0193a5b2-0000-7000-8000-000000000001',
-  /** Regular, in state 27, the default. */
+  /** Default firm: regular GST scheme, state 27. */
   firmId: 'firm',
-  /** Regular, in state 29. */
+  /** Regular GST scheme, state 29. */
   otherFirmId: 'firm-south',
   godownId: 'main',
   otherGodownId: 'store',
   bankId: 'bank',
   otherBankId: 'bank-2',
-  /** An expense category. */
+  /** Code of an expense category. */
   rentAccount: 'RENT',
-  /** Buys here, has no GSTIN. */
+  /** A customer in state 27 without a GSTIN. */
   customer: 'asha',
   otherCustomer: 'bina',
-  /** Buys here, registered in state 29. */
+  /** A customer with a GSTIN in state 29. */
   farCustomer: 'kiran',
-  /** Sells to us, registered in state 27. */
+  /** A supplier with a GSTIN in state 27. */
   supplier: 'mills',
-  /** Buys and sells: its bills can be set off. */
+  /** Both customer and supplier, so that its bills can be set off against each other. */
   trader: 'ravi',
   /** Goods at 99.99 with 18% tax. */
   soap: 'soap',
@@ -36,9 +36,9 @@ export const shop = {
   oil: 'oil',
   /** Kept in boxes of 12 pieces. */
   cup: 'cup',
-  /** Kept by batch. */
+  /** Tracked by batch. */
   syrup: 'syrup',
-  /** Kept by serial number. */
+  /** Tracked by serial number. */
   phone: 'phone',
   /** A service. */
   repair: 'repair',
@@ -47,8 +47,7 @@ export const shop = {
 const seededAt = '2025-01-01T00:00:00.000Z';
 
 /**
- * Puts a row on file the way a download does: nothing of it waits for upload. The columns of owner and time fill
- * themselves in.
+ * Inserts a row as a download would: it is not queued for upload. Owner and timestamps are added if the row lacks them.
  */
 export async function addRow(db: CompanyDatabase, table: TableName, row: Record<string, SqlValue>): Promise<void> {
   const known = tableColumns[table];
@@ -68,12 +67,12 @@ export async function addRow(db: CompanyDatabase, table: TableName, row: Record<
   await db.execute(`INSERT INTO ps_data__${table} (id, data) VALUES (?, ?)`, [id ?? null, JSON.stringify(columns)]);
 }
 
-/** Sets a company setting, as the settings screen of another device would. */
+/** Adds a company setting as if it was downloaded. */
 export function addSetting(db: CompanyDatabase, key: string, value: unknown): Promise<void> {
   return addRow(db, 'company_settings', { id: `set-${key}`, key, value: JSON.stringify(value) });
 }
 
-/** Puts the shop's firms, or one of them, under a GST scheme. Whoever is unregistered has no GSTIN. */
+/** Puts one firm, or all firms, under a GST scheme. Unregistered firms have no GSTIN. */
 export async function register(db: CompanyDatabase, as: GstRegistration, firmId?: string): Promise<void> {
   for (const { id, gstin } of firms.filter((firm) => !firmId || firm.id === firmId)) {
     const columns = [as, as === 'unregistered' ? null : gstin, id];
@@ -182,7 +181,7 @@ async function seed(db: CompanyDatabase) {
   }
 }
 
-/** A fresh company of its own: master data is on file, nothing has been traded. */
+/** Opens a new database with the test company's master data and no transactions. */
 export function openTestCompany() {
   return openTestDatabase(seed);
 }

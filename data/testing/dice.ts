@@ -5,11 +5,11 @@ import type { CashTransferInput } from '../finalizer/transfers/transferInput';
 import { line } from './books';
 import { shop } from './company';
 
-/** Goods, money and days by chance, the same in every run of one seed. */
+/** Random goods, amounts and dates. The same seed gives the same ones in every run. */
 export class Dice {
   readonly below: (count: number) => number;
   private made = 0;
-  /** On which all happens: around the turn of a fiscal year, unless a test says otherwise. */
+  /** Possible dates of records. By default most lie around the start of a fiscal year. */
   days: readonly string[] = ['2025-03-30', '2025-03-31', '2025-04-01', '2025-04-02', '2025-06-15'];
 
   constructor(below: (count: number) => number) {
@@ -32,7 +32,9 @@ export class Dice {
     return most <= 1n ? most : BigInt(1 + this.below(Number(most)));
   }
 
-  /** No piece is on two lines of one document, so each line has numbers of its own. */
+  /**
+   * A random line. Its serial numbers contain the line's position, since two lines of a document must not share one.
+   */
   private line(at: number): LineInput {
     const qty = 1 + this.below(5);
     const serials = [`S${this.below(30)} ${at}`, `s${30 + this.below(30)} ${at}`];
@@ -57,7 +59,7 @@ export class Dice {
     ];
   }
 
-  /** Money in one or two modes; a row keeps its id through amendments, as the editor does it. */
+  /** Splits an amount into one or two payment modes. Each row gets an id, which amendments keep, as in the editor. */
   money(total: bigint): SplitRow[] {
     const first = this.amount(total);
     return [first, total - first]

@@ -10,8 +10,8 @@ import { shop } from './company';
 type Way = 'in' | 'out';
 
 /**
- * Trade with one party, by default the one that buys and sells. What is done to it as a customer ("in") can be done,
- * mirrored, to it as a supplier ("out"). Amounts are in rupees.
+ * Helpers to trade with one party, by default one that both buys and sells. With "in" it is treated as a customer, with
+ * "out" as a supplier, which mirrors all document types. Amounts are in rupees.
  */
 export function tradeWith(
   { db, finalizer }: { readonly db: CompanyDatabase; readonly finalizer: Finalizer },
@@ -44,7 +44,7 @@ export function tradeWith(
     billOfTheirs: (rupees: number) => finalizer.finalizeNew(document(theirs, rupees)),
     pays: pay(way),
     getsBack: pay(other),
-    /** Below 0 the shop owes the customer, or the supplier the shop. */
+    /** Sets the opening balance. If it is negative, the shop owes the customer, or the supplier owes the shop. */
     opensWith(rupees: number, asOf = '2025-04-01') {
       const side = rupees > 0 === (way === 'in') ? 'receivable' : 'payable';
       const opening = { side, amountMinor: Math.abs(rupees) * 100, asOf } as const;

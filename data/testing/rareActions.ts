@@ -11,7 +11,10 @@ import { shop } from './company';
 import type { Dice } from './dice';
 import type { Shopkeeper } from './shopkeeper';
 
-/** Lines whose taxes leave fractions of a paisa, and those that each return treats in its own way. */
+/**
+ * Lines that are hard to report: their taxes leave fractions of a paisa, or GST returns list them separately, e.g. as
+ * exempt.
+ */
 function oddLines(dice: Dice): LineInput[] {
   const levy = { kind: 'other', rate: toDecimal('1') } as const;
   const odd = () =>
@@ -27,7 +30,7 @@ function oddLines(dice: Dice): LineInput[] {
   return [...dice.lines(), odd(), odd(), odd()];
 }
 
-/** What a shopkeeper does now and then, and every report must still add up after. */
+/** Less common actions of a shopkeeper, after which every report must still add up. */
 export function rareActions(keeper: Shopkeeper, db: CompanyDatabase, hlc: Hlc, dice: Dice) {
   const { orgId, companyId, deviceId } = shop;
   const stock = new StockRepository(db, hlc, { deviceId });
@@ -48,7 +51,7 @@ export function rareActions(keeper: Shopkeeper, db: CompanyDatabase, hlc: Hlc, d
   return {
     openStock: () =>
       stock.recordOpeningStock({ ...place(), qty: toDecimal(`${dice.below(90)}`), asOf: new Date(dice.date()) }),
-    // In India that is the next day already.
+    // In India, this is already the next day.
     adjustStock: () =>
       stock.adjustStock({
         ...place(),

@@ -2,19 +2,19 @@ import type { TableName } from '../schema/schema';
 import type { DbReader, Row } from '../store/database';
 import { int, text } from '../store/rowReaders';
 
-/** One row that the device wrote, as it waits for upload. */
+/** One change of the device in the upload queue. */
 export interface Upload {
   readonly table: string;
   readonly id: string;
-  /** The columns that the change names. */
+  /** Only the changed columns, unless the row is new. */
   readonly columns: Row;
-  /** The local transaction that it belongs to. */
+  /** Id of the local transaction that made the change. */
   readonly transaction: number | null;
 }
 
 /**
- * A company's rows as the server would hold them, built from nothing but what waits for upload. A test that looks here
- * sees a change that the device forgot to send, and need not ask the database after every step.
+ * The rows that the server would have after an upload, built only from the upload queue. So a test notices a change
+ * that the device did not queue, and need not query the database after each step.
  */
 export class ServerCopy {
   private readonly tables = new Map<string, Map<string, Row>>();
@@ -28,7 +28,7 @@ export class ServerCopy {
     return this.tables.get(table)?.get(id) ?? {};
   }
 
-  /** Takes tables as a device has them, what it was sent included. */
+  /** Reads whole tables from a device, including the rows that it downloaded. */
   async read(db: DbReader, tables: readonly TableName[]): Promise<void> {
     for (const table of tables) {
       const rows = await db.getAll(`SELECT * FROM ${table} ORDER BY id`);
@@ -36,7 +36,7 @@ export class ServerCopy {
     }
   }
 
-  /** Applies what was written since the last call and gives it, in the order of writing. */
+  /** Applies all changes queued since the last call, and returns them in order. */
   async receive(db: DbReader): Promise<Upload[]> {
     const queued = await db.getAll('SELECT id, tx_id, data FROM ps_crud WHERE id > ? ORDER BY id', [this.last]);
     return queued.map((entry) => {

@@ -25,7 +25,7 @@ const onCredit = { paymentMode: 'credit' } as const;
 const inCash = { paymentMode: 'cash' } as const;
 const byUpi = { paymentMode: 'bank', received: { mode: 'upi', amountMinor: 0n, bankAccountId: shop.bankId } } as const;
 
-/** Trades at random: everything that the write path can do, with records that mostly fit what is on file. */
+/** Makes random transactions of all kinds that the `Finalizer` can write. Most of them fit the stored records. */
 export class Shopkeeper {
   private readonly db: CompanyDatabase;
   private readonly finalizer: Finalizer;
@@ -34,7 +34,7 @@ export class Shopkeeper {
   private readonly documents: Map<string, DocumentInput>;
   private readonly payments: Map<string, PaymentInput>;
 
-  /** With a `partner` on another device, each also works on what the other has written. */
+  /** Given a `partner` on another device, each also changes the records of the other. */
   constructor(db: CompanyDatabase, finalizer: Finalizer, copy: ServerCopy, dice: Dice, partner?: Shopkeeper) {
     this.documents = partner?.documents ?? new Map();
     this.payments = partner?.payments ?? new Map();
@@ -44,7 +44,7 @@ export class Shopkeeper {
     this.dice = dice;
   }
 
-  /** Each gives null when there is nothing on file that it could be done to. */
+  /** An action returns null if no stored record suits it. */
   readonly actions = {
     sell: () => this.save('sale'),
     buy: () => this.save('purchase'),
@@ -91,7 +91,10 @@ export class Shopkeeper {
     return this.finalizer.finalizeNew(input).then(({ invoiceId }) => this.documents.set(invoiceId, input));
   }
 
-  /** A document of the usual kind, or with `more` a rarer one, which is then amended, returned and paid like any other. */
+  /**
+   * Saves a new document of the usual kind, or a rarer one with `more`. Other actions then amend, return and pay it
+   * like any other.
+   */
   save(docType: DocType, more: Partial<DocumentInput> = {}) {
     const buyer = [shop.customer, shop.farCustomer, shop.trader, shop.trader];
     const way = ['sale', 'purchase', 'expense'].includes(docType)
@@ -165,7 +168,7 @@ export class Shopkeeper {
     const documents = this.liveDocuments('sale', 'purchase', 'expense', 'credit_note', 'debit_note', ...sources);
     const converted = new Set(this.copy.rows('document_links').flatMap((link) => [link.source_id, link.bill_id]));
     const tied = documents.filter((row) => converted.has(row.id));
-    // Orders and their bills have the most to go wrong.
+    // Prefers orders and their bills, which are the most error-prone.
     const document = this.dice.oneOf(tied.length > 0 && this.dice.chance(40) ? tied : documents);
     return document ? work(text(document, 'id')) : null;
   }
@@ -192,7 +195,7 @@ export class Shopkeeper {
     });
   }
 
-  /** Bills of a party and firm that still take money, with how much. */
+  /** Open bills of the same party and firm as `like`, with their open amounts. */
   private openBills(like: Row, fits: (docType: string) => boolean) {
     const { bills } = settled(this.copy);
     return this.copy.rows('invoices').flatMap((bill) => {

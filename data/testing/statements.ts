@@ -1,8 +1,8 @@
 import type { CompanyDatabase, DbTransaction, SqlValue } from '../store/database';
 
 /**
- * The database with an ear at its write transactions: it hears of each statement before that runs. What it throws fails the
- * statement, as a power cut would.
+ * The database with a spy on its write transactions. `hear` is called before each statement, and can throw to make it
+ * fail, like a power cut would.
  */
 export function overheard(
   db: CompanyDatabase,
