@@ -8,13 +8,13 @@ export interface Item extends RowMeta {
   /** "goods" or "service". */
   readonly kind: string;
   readonly name: string;
-  /** The item code. */
+  /** The item code that users see, e.g. "ITM12". */
   readonly sku: string | null;
   readonly hsnSac: string | null;
   readonly description: string | null;
   readonly unitId: string | null;
   readonly secondaryUnitId: string | null;
-  /** Secondary units in one base unit. */
+  /** Secondary units in one base unit, e.g. 12 pieces in a box. */
   readonly conversionFactor: Decimal | null;
   readonly categoryId: string | null;
   readonly taxGroupId: string | null;
@@ -47,9 +47,9 @@ export interface Item extends RowMeta {
   readonly openingAsOf: string | null;
 }
 
-/** An item as lists show it. `imageThumb` is that of its main picture. */
+/** An item with its stock and the names that lists show. `imageThumb` is the thumbnail of its main picture. */
 export interface ItemListRow extends Item {
-  /** Of the base unit, like `unitDecimals`. */
+  /** Code of the base unit. `unitDecimals` belongs to the same unit. */
   readonly unitCode: string | null;
   readonly unitDecimals: number | null;
   readonly categoryName: string | null;

@@ -7,13 +7,16 @@ import { insertRows } from '../store/sql';
 
 type Writing = Omit<WriteContext, 'deviceId'>;
 
-/** What someone made of an item's categories: as their form was filled, and as they are now, the main one first. */
+/**
+ * A user's change of an item's categories: their ids when the form was opened, and their ids now. The main category
+ * comes first.
+ */
 export interface CategoriesEdit {
   readonly filled: readonly string[];
   readonly typed: readonly string[];
 }
 
-/** The links come in no order. An item that has none may still have a main category. */
+/** Sorts the linked categories, the main one first. Gives the main category alone if the item has no links. */
 export function mainCategoryFirst(links: readonly string[], main: string | null): string[] {
   const all = links.length > 0 || !main ? links : [main];
   return [...all].sort((a, b) => Number(b === main) - Number(a === main));
@@ -24,7 +27,9 @@ const linksOf = (db: DbReader, itemId: string) =>
 
 const isLive = (link: Row) => str(link, 'deleted_at') === null;
 
-/** Applies the change to the categories that the item has by now. */
+/**
+ * Merges a user's change into the stored categories, which another device may have changed since the form was opened.
+ */
 export async function editCategories(
   tx: DbTransaction,
   item: RowOwner & { readonly id: string },
@@ -35,15 +40,15 @@ export async function editCategories(
   const row = await tx.get('SELECT category_id FROM items WHERE id = ?', [item.id]);
   const former = str(row, 'category_id') || null;
   const edited = mergedList(filled, typed, mainCategoryFirst(links, former), (id) => id);
-  // Whoever adds a category has not chosen another main one.
+  // The main category only changes if the user chose another one, not if they added a category.
   const [main = null] = typed[0] === filled[0] ? mainCategoryFirst(edited, former) : edited;
   if (main !== former) await updateRow(tx, 'items', item.id, { category_id: main }, ctx);
   await writeCategoryLinks(tx, item, edited, ctx);
 }
 
 /**
- * Links the item to exactly these categories. A link that was removed is taken up again, so that two devices that do so
- * end with one row.
+ * Links the item to exactly these categories. A removed link is restored rather than added again, so that two devices
+ * that add the same category end up with one row.
  */
 export async function writeCategoryLinks(
   tx: DbTransaction,

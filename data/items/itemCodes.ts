@@ -7,8 +7,8 @@ import { updateRow } from '../store/rowStamp';
 const defaultPrefix = 'ITM';
 
 /**
- * The next code that no item has. The service makes the series; before it arrives nothing is counted, and the same code is
- * offered until an item takes it.
+ * Gives the next free item code. The service creates the series that counts the codes. Until it is downloaded, the same
+ * code is offered again and again, as long as no item uses it.
  */
 export function assignNextCode(
   db: CompanyDatabase,
@@ -22,7 +22,7 @@ export function assignNextCode(
     );
     const prefix = (series && str(series, 'prefix')) ?? defaultPrefix;
     let counter = (series && int(series, 'next_number')) ?? 1;
-    // All at once: code by code, a shop with thousands of items would wait for thousands of statements.
+    // One query for all codes: a query for each code would take thousands of statements in a large shop.
     const used = await tx.getAll(
       'SELECT sku FROM items WHERE company_id = ? AND deleted_at IS NULL AND instr(sku, ?) = 1',
       [companyId, prefix.trim()],

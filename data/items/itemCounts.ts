@@ -2,7 +2,7 @@ import type { Row } from '../store/database';
 import { int, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** How many items each category holds, or have each unit as their base unit. An item counts in each of its categories. */
+/** Counts the items of each category, or of each base unit. An item with several categories counts in each. */
 export function itemCountsQuery(companyId: string, column: 'category_id' | 'unit_id'): SqlQuery {
   if (column === 'category_id') {
     return sql`SELECT c.category_id AS id, COUNT(*) AS n FROM item_categories c JOIN items i ON i.id = c.item_id
@@ -12,6 +12,6 @@ export function itemCountsQuery(companyId: string, column: 'category_id' | 'unit
     WHERE company_id = ${companyId} AND deleted_at IS NULL AND unit_id IS NOT NULL GROUP BY unit_id`;
 }
 
-/** By the id of the category or unit. One without items has no entry. */
+/** Maps the id of a category or unit to its number of items. Those without items are absent. */
 export const mapCounts = (rows: readonly Row[]): Readonly<Record<string, number>> =>
   Object.fromEntries(rows.map((row) => [text(row, 'id'), int(row, 'n') ?? 0]));

@@ -13,7 +13,7 @@ async function openPictures() {
   const { orgId, companyId, soap: itemId } = shop;
   const add = () => pictures.add({ orgId, companyId, itemId, image });
   const all = () => read(db, ItemImageRepository.imagesQuery(itemId), ItemImageRepository.mapImages);
-  /** Each live picture with its place; a star marks the main one. */
+  /** All pictures with their positions, e.g. "id at 1 *". The star marks the main picture. */
   const shown = async () =>
     (await all()).map(({ id, sortOrder, isPrimary }) => `${id} at ${sortOrder}${isPrimary ? ' *' : ''}`);
   const waiting = () => read(db, ItemImageRepository.pendingUploadsQuery(), ItemImageRepository.mapUploads);

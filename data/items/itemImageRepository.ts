@@ -6,13 +6,12 @@ import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql, sqlList } from '../store/sql';
 import { currentAuthor } from '../unsent/authors';
 
-/** Pictures that an item can have. */
 export const MAX_ITEM_IMAGES = 5;
 
-/** What the service answers when sending the same picture again would fail again. */
+/** Error codes of the service for which another upload attempt would fail as well. */
 export const PERMANENT_UPLOAD_ERRORS = ['IMAGE_QUOTA', 'IMAGE_INVALID', 'IMAGE_TOO_LARGE', 'FORBIDDEN'] as const;
 
-/** A picture ready to be kept: its bytes as Base64 text, small and in full. */
+/** A picture to be added. `thumb` and `full` are Base64 text. */
 export interface PreparedPicture {
   readonly thumb: string;
   readonly width: number;
@@ -29,15 +28,15 @@ export interface ItemPicture {
   readonly thumb: string;
   readonly width: number;
   readonly height: number;
-  /** "ready" once the service holds the full picture. */
+  /** "ready" once the full picture has been uploaded. */
   readonly status: 'ready' | 'pending';
-  /** The full picture while it waits on this device. */
+  /** The full picture until it is uploaded, if it was added on this device. */
   readonly localData: string | null;
   readonly localContentType: string | null;
   readonly uploadError: string | null;
 }
 
-/** A full picture that waits to be sent. */
+/** A full picture that waits for its upload. */
 export interface PictureUpload {
   readonly imageId: string;
   readonly companyId: string;
@@ -53,7 +52,10 @@ interface NewPicture {
   readonly image: PreparedPicture;
 }
 
-/** The pictures of items. The small one travels with the company's rows; the full one waits here until it is sent. */
+/**
+ * Pictures of items. Thumbnails are synced with the item's rows. Full pictures wait in `image_uploads`, a local table,
+ * until they are uploaded.
+ */
 export class ItemImageRepository extends Repository {
   /** The main picture first. */
   static imagesQuery(itemId: string): SqlQuery {
@@ -78,7 +80,7 @@ export class ItemImageRepository extends Repository {
     }));
   }
 
-  /** What is worth sending, the oldest first. */
+  /** All waiting uploads, the oldest first, without those that failed permanently. */
   static pendingUploadsQuery(): SqlQuery {
     return sql`SELECT * FROM image_uploads
       WHERE last_error IS NULL OR last_error NOT IN (${sqlList(PERMANENT_UPLOAD_ERRORS)}) ORDER BY created_at`;
@@ -134,7 +136,7 @@ export class ItemImageRepository extends Repository {
     return id;
   }
 
-  /** Removes a picture, also before it was sent. An item that loses its main picture gets the next one as its main. */
+  /** Deletes a picture and its waiting upload. If it was the main picture, the next one becomes the main picture. */
   async remove(id: string): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const picture = await tx.getOptional('SELECT item_id, is_primary FROM item_images WHERE id = ?', [id]);
@@ -159,7 +161,7 @@ export class ItemImageRepository extends Repository {
     });
   }
 
-  /** Nothing of the picture waits any longer. */
+  /** Removes a picture from the upload queue after its upload. */
   async uploaded(id: string): Promise<void> {
     await this.db.execute('DELETE FROM image_uploads WHERE image_id = ?', [id]);
   }

@@ -4,21 +4,21 @@ import { joinSql, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { windowSize } from '../store/window';
 import { mainCategoryNameSql } from './mainCategory';
 
-/** Which items a list shows. An empty text counts as absent. */
+/** Filter, order and window of an item list. Empty texts count as absent. */
 export interface ItemFilter {
   readonly companyId: string;
   readonly id?: string | null;
   readonly includeInactive?: boolean;
-  /** "goods", also called "product", or "service". */
+  /** "goods" (or "product", which means the same) or "service". */
   readonly kind?: string | null;
-  /** Found in the name, code, HSN/SAC, location and custom fields. */
+  /** Searches name, code, HSN/SAC, location and custom fields. */
   readonly search?: string | null;
   readonly categoryId?: string | null;
-  /** "lowStock", "inStock" or "outOfStock"; any other text shows all. */
+  /** "lowStock", "inStock" or "outOfStock". Any other text shows all. */
   readonly stockFilter?: string | null;
-  /** "lowStock", unless `stockFilter` says something else. */
+  /** The same as `stockFilter` "lowStock". Ignored if `stockFilter` is one of its three values. */
   readonly lowStockOnly?: boolean;
-  /** The godown whose stock counts; without one all godowns together. */
+  /** Shows the stock of this godown. Absent means of all godowns together. */
   readonly branchId?: string | null;
   /** "nameDesc", "priceAsc", "priceDesc", "stockAsc", "stockDesc" or "recent"; any other text sorts by name. */
   readonly sort?: string | null;
@@ -26,7 +26,10 @@ export interface ItemFilter {
   readonly offset?: number;
 }
 
-/** An item's stock. Every movement counts: what was undone was undone by a movement of its own. */
+/**
+ * SQL for an item's stock. It needs no filter for cancelled records, since their movements were reversed by further
+ * movements.
+ */
 function stockExpr(branchId: string | null | undefined): SqlQuery {
   const godown = branchId ? sql`AND m.branch_id = ${branchId}` : raw('');
   return onHandSql(sql`m.company_id = i.company_id AND m.item_id = i.id ${godown}`);
@@ -63,7 +66,7 @@ function filter(of: ItemFilter, stock: SqlQuery): SqlQuery {
   return joinSql(conditions, ' AND ');
 }
 
-/** How well an item fits the typed text: its name before its code, a whole match before a part. */
+/** Sorts the best matches first: an exact name, an exact code, then names and codes that only contain the text. */
 function grade(typed: string): SqlQuery {
   return sql`CASE WHEN i.name LIKE ${typed} THEN 0 WHEN i.sku LIKE ${typed} THEN 1 WHEN i.name LIKE ${`${typed}%`} THEN 2
     WHEN i.name LIKE ${`% ${typed}%`} THEN 3 WHEN i.name LIKE ${`%${typed}%`} THEN 4 WHEN i.sku LIKE ${`${typed}%`} THEN 5
@@ -87,8 +90,8 @@ function order(of: ItemFilter, stock: SqlQuery): SqlQuery {
 }
 
 /**
- * One window of the list. It finds the ids first: whole rows with stock and picture, worked out for every item before the
- * sorting, would take several times as long.
+ * One window of the list. The inner query finds the ids first: computing stock and picture for all items before sorting
+ * would take several times as long.
  */
 export function itemsQuery(of: ItemFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = of;
@@ -106,7 +109,7 @@ export function itemsCountQuery(of: ItemFilter): SqlQuery {
   return sql`SELECT COUNT(*) AS n FROM items i WHERE ${filter(of, stockExpr(of.branchId))}`;
 }
 
-/** Where an item's stock is counted; without a godown in all of them. */
+/** The godown whose stock is shown. Without `branchId`, all godowns. */
 interface Godown {
   readonly companyId: string;
   readonly branchId: string | null;
@@ -119,13 +122,13 @@ function billableQuery({ branchId }: Godown, condition: SqlQuery): SqlQuery {
     WHERE ${condition} ORDER BY +i.name, i.id`;
 }
 
-/** Also finds what was deleted or switched off: a stored bill may still have it. */
+/** Includes deleted and inactive items, since stored bills may still contain them. */
 export const itemsByIdQuery = (godown: Godown, ids: readonly string[]): SqlQuery =>
   billableQuery(godown, sql`i.id IN (${sqlList(ids)})`);
 
-/** The items with this code, and those whose code goes on with a blank: imported codes may end in one. */
+/** Finds the items with this code. Ignores a space after the stored code, since imported codes may end in one. */
 export function itemsByCodeQuery(godown: Godown, code: string): SqlQuery {
-  // The plus keeps SQLite with the index of the codes.
+  // The plus sign stops SQLite from using the index with `deleted_at` instead of the one on codes.
   const coded = sql`i.company_id = ${godown.companyId} AND i.sku >= ${code} AND i.sku < ${`${code}!`}`;
   return billableQuery(godown, sql`${coded} AND +i.deleted_at IS NULL AND i.is_active = 1`);
 }

@@ -11,13 +11,13 @@ export interface UnitChoice {
   readonly factor: string;
 }
 
-/** What a document's line shows of its item beside the name. */
+/** What a document line shows of its item besides the name. */
 export interface ItemDisplayFields {
   readonly sku: string | null;
   readonly categoryName: string | null;
 }
 
-/** A watched query needs a valid text, also before the document has a line. */
+/** The ids for an IN (…), with a placeholder if there are none. */
 const idsOf = (itemIds: readonly string[]) => sqlList(itemIds.length > 0 ? itemIds : ['none']);
 
 export function unitChoicesQuery(itemIds: readonly string[]): SqlQuery {

@@ -16,7 +16,7 @@ async function openItems() {
   return { db, items: new ItemRepository(db, new Hlc(shop.deviceId)) };
 }
 
-/** The names that a list shows; the count must agree with them. */
+/** The names of the listed items. Checks that the counting query agrees. */
 async function listed(db: CompanyDatabase, filter: Omit<ItemFilter, 'companyId'>) {
   const rows = await read(db, ItemRepository.itemsQuery({ companyId, ...filter }), ItemRepository.mapItems);
   const count = await read(db, ItemRepository.itemsCountQuery({ companyId, ...filter }), ItemRepository.mapCount);
@@ -62,7 +62,7 @@ test('what is sold out to the gram, or to the last piece of a box, is out of sto
     await move(db, `${n}`, sum(grams.map(toDecimal)).toFixed());
     for (const kg of grams) await move(db, `${n}`, `-${kg}`);
   }
-  // Pieces were once stored to four places: twelve of them left 0.0004 of their box behind.
+  // Earlier versions rounded a piece to 4 decimals: selling all 12 pieces left 0.0004 of the box in stock.
   await addItem(db, 'cup', 'Cup', { conversion_factor: '12', secondary_unit_id: 'pcs' });
   await move(db, 'cup', '1');
   for (let piece = 0; piece < 12; piece += 1) await move(db, 'cup', '-0.0833');

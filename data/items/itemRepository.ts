@@ -12,10 +12,10 @@ import { itemDisplayFieldsQuery, mapItemDisplayFields, mapUnitChoices, unitChoic
 import { type ItemSaveInput, saveItem } from './itemSave';
 import { type SalePriceUpdate, setSalePrices } from './salePrices';
 
-/** How many items carry an HSN/SAC code. */
+/** An HSN/SAC code, and how many items have it. */
 export interface HsnUse {
   readonly code: string;
-  /** The name of one of them. */
+  /** The name of one of these items. */
   readonly description: string;
   readonly uses: number;
 }
@@ -29,18 +29,17 @@ export interface ItemGstFields {
   };
 }
 
-/** Whether the shop has its own prices with tax. */
+/** Whether the shop usually enters its prices with tax included. */
 export interface PricesWithTax {
   readonly sold: boolean;
   readonly bought: boolean;
 }
 
-/** So many items tell how a shop prices: to read all of 10,000 would hold up each new bill. */
+/** Number of items that are checked for prices with tax: reading all of 10,000 items would delay every new bill. */
 const PRICED_ALIKE = 200;
 
 type OnError = (error: unknown) => void;
 
-/** The items and services of the company. */
 export class ItemRepository extends Repository {
   static itemsQuery = itemsQuery;
   static itemsCountQuery = itemsCountQuery;
@@ -63,7 +62,7 @@ export class ItemRepository extends Repository {
     return itemsCountQuery({ companyId, stockFilter: 'lowStock' });
   }
 
-  /** Also finds a deleted item: old bills still name it. */
+  /** Includes a deleted item, since old bills still show it. */
   static itemQuery(id: string): SqlQuery {
     return { sql: 'SELECT * FROM items WHERE id = ?', params: [id] };
   }
@@ -79,7 +78,7 @@ export class ItemRepository extends Repository {
     };
   }
 
-  /** By most of the taxed items that have such a price. */
+  /** What the majority of the taxed items with such a price have. */
   static pricesWithTaxQuery(companyId: string): SqlQuery {
     return sql`SELECT AVG(CASE WHEN CAST(sale_price AS REAL) > 0 THEN price_inclusive IS 1 END) > 0.5 AS sold,
         AVG(CASE WHEN CAST(purchase_price AS REAL) > 0 THEN purchase_price_inclusive IS 1 END) > 0.5 AS bought
@@ -128,7 +127,7 @@ export class ItemRepository extends Repository {
     return this.update(id, { sku: code.trim() });
   }
 
-  /** "itm1" and "ITM1" are two codes. */
+  /** Whether another item has the code. Case matters: "itm1" and "ITM1" are different codes. */
   async isCodeTaken(companyId: string, code: string, exceptId?: string | null): Promise<boolean> {
     if (!code.trim()) return false;
     const row = await this.db.getOptional(
@@ -146,7 +145,7 @@ export class ItemRepository extends Repository {
     return setSalePrices(this.db, updates, this.stamps());
   }
 
-  /** Sets what is given and leaves the rest as it is. */
+  /** Changes the given fields only. */
   async setGstFields(id: string, { hsnSac, tax }: ItemGstFields): Promise<void> {
     if (hsnSac === undefined && !tax) return;
     await this.update(id, {
@@ -155,7 +154,7 @@ export class ItemRepository extends Repository {
     });
   }
 
-  /** The codes that the company's items carry, the commonest first. */
+  /** The HSN/SAC codes of the company's items, the most frequent first. */
   async recentHsnCodes(companyId: string, limit = 20): Promise<HsnUse[]> {
     const rows = await this.db.getAll(
       `SELECT hsn_sac, MAX(name) AS description, COUNT(*) AS uses FROM items

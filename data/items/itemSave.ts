@@ -7,21 +7,23 @@ import { type ColumnRecord, insertRows } from '../store/sql';
 import { type CategoriesEdit, editCategories, writeCategoryLinks } from './itemCategories';
 
 export interface ItemSaveInput {
-  /** Absent for a new item. */
+  /** The item's id. Absent for a new item. */
   readonly id?: string | null;
   readonly orgId: string;
   readonly companyId: string;
-  /** By column name; a column that is not named keeps its value. */
+  /** Values by column name. Other columns keep their values. */
   readonly fields: ColumnRecord;
-  /** By the id of the custom field. */
+  /** Values by the custom field's id. */
   readonly customFields?: Readonly<Record<string, CustomValueInput['value'] | undefined>>;
-  /** Every category of the item. Absent leaves them as they are. */
+  /** Replaces all categories of the item. Absent leaves them unchanged. */
   readonly categoryIds?: readonly string[];
-  /** A change of the categories instead: one that another device has added meanwhile stays. */
+  /**
+   * A change that is merged into the stored categories, so that a category added by another device meanwhile is kept.
+   */
   readonly categories?: CategoriesEdit | null;
 }
 
-/** Writes an item with its custom fields and categories, and gives its id. */
+/** Saves an item with its custom fields and categories, and returns its id. */
 export async function saveItem(
   db: CompanyDatabase,
   input: ItemSaveInput,

@@ -2,7 +2,10 @@ import type { Row } from '../store/database';
 import { text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** Items that are billed without GST because nobody has chosen a rate. An exempt one has a tax group that says so. */
+/**
+ * Active items without a GST rate, which are billed without GST. Exempt items are not among them: they have a tax
+ * group.
+ */
 export const itemsWithoutRateQuery = (companyId: string): SqlQuery =>
   sql`SELECT name FROM items WHERE company_id = ${companyId} AND deleted_at IS NULL AND is_active = 1
     AND tax_group_id IS NULL AND tax_rate_id IS NULL AND CAST(COALESCE(gst_rate, '0') AS REAL) = 0

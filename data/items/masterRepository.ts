@@ -40,7 +40,7 @@ export interface CustomFieldDef extends RowMeta {
   readonly section: string;
 }
 
-/** By the id of the custom field. */
+/** Values by the custom field's id. */
 export type CustomValues = Readonly<Record<string, string | boolean | null>>;
 
 export interface UnitInput extends RowOwner {
@@ -72,11 +72,14 @@ const orderTerm = /^(\w+)( COLLATE NOCASE)?( ASC| DESC)?$/i;
 
 type OnError = (error: unknown) => void;
 
-/** The small master tables: units, categories and custom fields. What may be saved or deleted, the screens decide. */
+/**
+ * Units, categories, custom fields and other small master tables. Does not check what may be saved or deleted: the
+ * screens do.
+ */
 export class MasterRepository extends Repository {
   static mapNames = mapRecordNames;
 
-  /** The order is a list of columns, each with or without COLLATE NOCASE and DESC. */
+  /** `order` is an ORDER BY list of plain columns, each with or without COLLATE NOCASE and DESC. */
   static listQuery(table: TableName, companyId: string, order: string): SqlQuery {
     const columns = order.split(',').map((term) => orderTerm.exec(term.trim())?.[1] ?? term);
     assertColumns(table, columns, tableColumns[table]);
@@ -127,8 +130,8 @@ export class MasterRepository extends Repository {
   }
 
   /**
-   * Values of removed fields too: a record keeps what was once entered. Two devices may each have made a row for a field:
-   * the later one comes last, or a change of the other would never show.
+   * The custom values of a record. Includes those of deleted fields, since a record keeps what was entered. Offline,
+   * two devices may each have added a row for the same field: the latest comes last, so that it wins in the map.
    */
   static customValuesQuery(recordId: string): SqlQuery {
     return sql`SELECT v.field_id, v.text_value, v.number_value, v.date_value, v.bool_value, f.type
@@ -140,7 +143,7 @@ export class MasterRepository extends Repository {
     return Object.fromEntries(rows.map((row) => [text(row, 'field_id'), customValue(row)]));
   }
 
-  /** What the entries of the activity log may name. */
+  /** Names of all records that the activity log may mention. */
   static namesQuery(companyId: string): SqlQuery {
     return recordNamesQuery(companyId, namedTables);
   }
@@ -205,12 +208,15 @@ export class MasterRepository extends Repository {
     return id;
   }
 
-  /** With `deleted_at` null it brings a deleted row back. */
+  /** Pass `deleted_at: null` to restore a deleted row. */
   update(table: TableName, id: string, values: ColumnRecord): Promise<void> {
     return updateRow(this.db, table, id, values, this.stamps());
   }
 
-  /** `options` is what someone made of the choices: one that another device has added meanwhile stays. */
+  /**
+   * Changes a custom field. Its choices are merged: `filled` are those when the form was opened, `typed` those now, and
+   * a choice added by another device meanwhile is kept.
+   */
   updateCustomField(
     id: string,
     values: ColumnRecord,

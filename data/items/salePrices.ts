@@ -5,18 +5,18 @@ import { bool, dec, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
 import { sql, sqlList } from '../store/sql';
 
-/** The price at which an item has just been sold. */
+/** The price of an item on a bill that was just saved. */
 export interface SalePriceUpdate {
   readonly itemId: string;
   readonly price: Decimal;
   readonly inclusive: boolean;
-  /** Empty when the line has no unit. */
+  /** Unit of the bill's line. Empty if it has none. */
   readonly unitCode: string;
 }
 
 /**
- * Makes the latest prices the items' own, and gives how many changed. A price in another unit than the item's base unit is
- * no price of the item.
+ * Saves the latest prices as the items' sale prices, and returns how many changed. Skips prices for another unit than
+ * the item's base unit.
  */
 export async function setSalePrices(
   db: CompanyDatabase,

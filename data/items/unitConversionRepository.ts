@@ -9,7 +9,7 @@ export interface UnitConversionPair {
   readonly id: string;
   readonly baseUnitId: string;
   readonly secondaryUnitId: string;
-  /** How many secondary units one base unit holds. */
+  /** Secondary units in one base unit. */
   readonly factor: Decimal;
 }
 
@@ -18,7 +18,7 @@ export interface UnitConversionInput extends Omit<UnitConversionPair, 'id'> {
   readonly companyId: string;
 }
 
-/** The conversions that items have used, to offer them again. One pair of units may have several. */
+/** The unit conversions that items have used, offered again for other items. A pair of units may have several. */
 export class UnitConversionRepository extends Repository {
   static listQuery(companyId: string): SqlQuery {
     return sql`SELECT id, base_unit_id, secondary_unit_id, factor FROM unit_conversions
@@ -33,7 +33,7 @@ export class UnitConversionRepository extends Repository {
     });
   }
 
-  /** The id of the conversion, which is added unless it is there. */
+  /** Gives the id of a conversion, and adds it if it does not exist yet. */
   async ensure({ baseUnitId, secondaryUnitId, factor, ...owner }: UnitConversionInput): Promise<string> {
     const query = UnitConversionRepository.listQuery(owner.companyId);
     return this.db.writeTransaction(async (tx) => {

@@ -6,11 +6,14 @@ import { ItemImageRepository, type PictureUpload } from './itemImageRepository';
 
 export interface WaitingPicture {
   readonly imageId: string;
-  /** Who added it; null where an earlier version did not note that. */
+  /** Who added the picture. Null if an earlier version of the app added it. */
   readonly userId: string | null;
 }
 
-/** The pictures that are worth sending, the oldest first. Only their ids: the pictures of a day are too much at once. */
+/**
+ * Uploads that have not failed permanently, the oldest first. Reads only the ids, since many full pictures would need
+ * too much memory.
+ */
 export async function waitingPictures(db: DbReader, companyId: string): Promise<WaitingPicture[]> {
   const query = sql`SELECT image_id, user_id FROM (${ItemImageRepository.pendingUploadsQuery()})
     WHERE company_id = ${companyId} ORDER BY created_at`;
@@ -22,7 +25,7 @@ const RECORD_SQL = `SELECT sync_status = 'pending'
     AND EXISTS (SELECT 1 FROM ps_crud WHERE data ->> 'type' = 'item_images' AND data ->> 'id' = item_images.id) AS waits
   FROM item_images WHERE id = ?`;
 
-/** Whether the service has been sent the picture's record. Null when the picture was deleted. */
+/** Whether the picture's row in `item_images` has been uploaded. Null if the picture was deleted. */
 export async function isRecordSent(db: DbReader, imageId: string): Promise<boolean | null> {
   const row = await db.getOptional(RECORD_SQL, [imageId]);
   if (row) return int(row, 'waits') !== 1;
@@ -30,7 +33,7 @@ export async function isRecordSent(db: DbReader, imageId: string): Promise<boole
   return waitsForOwner ? false : null;
 }
 
-/** Null when it was sent or dropped meanwhile. */
+/** The upload with the full picture. Null if it was sent or deleted meanwhile. */
 export async function readUpload(db: DbReader, imageId: string): Promise<PictureUpload | null> {
   const rows = await db.getAll('SELECT * FROM image_uploads WHERE image_id = ? LIMIT 1', [imageId]);
   return ItemImageRepository.mapUploads(rows)[0] ?? null;
