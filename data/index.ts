@@ -612,6 +612,7 @@ export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejec
 export {
   openNoticeQuery,
   ownFieldsOfRefused,
+  paidOfRefused,
   recreateAsDraft,
   resolveCopied,
   resolveNotice,

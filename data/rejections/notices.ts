@@ -7,7 +7,7 @@ import type { Hlc } from '../store/clock';
 import type { CompanyDatabase, DbReader, DbTransaction, Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { nowIso } from '../store/nowIso';
-import { str, text } from '../store/rowReaders';
+import { minor, str, text } from '../store/rowReaders';
 import { deleteRow } from '../store/rowStamp';
 import { type SqlQuery, sql } from '../store/sql';
 import { buildDraftFromRejected, draftIdOf, insertStatement } from './draftFromRejected';
@@ -78,12 +78,19 @@ async function noticeOfDraft(db: DbReader, draftId: string): Promise<Row | undef
   return open.find((row) => draftIdOf(text(row, 'id')) === draftId);
 }
 
-/** The own fields of a document that was sent back. A copy of any other document has none yet. */
-export async function ownFieldsOfRefused(db: DbReader, draftId: string): Promise<CustomValues> {
+/** The rows that the notice of a refused document keeps beside its lines. A copy of any other document has none. */
+async function keptRows(db: DbReader, draftId: string, name: 'custom' | 'links'): Promise<Row[]> {
   const payload = readJson(str((await noticeOfDraft(db, draftId)) ?? {}, 'payload'));
-  const { custom } = isJsonObject(payload) ? payload : {};
-  return MasterRepository.mapCustomValues(Array.isArray(custom) ? custom.filter(isJsonObject) : []);
+  const rows = isJsonObject(payload) ? payload[name] : null;
+  return Array.isArray(rows) ? rows.filter(isJsonObject) : [];
 }
+
+export const ownFieldsOfRefused = async (db: DbReader, draftId: string): Promise<CustomValues> =>
+  MasterRepository.mapCustomValues(await keptRows(db, draftId, 'custom'));
+
+/** The amount that linked payments had settled of a refused bill. They were unlinked when it was refused. */
+export const paidOfRefused = async (db: DbReader, draftId: string): Promise<bigint> =>
+  (await keptRows(db, draftId, 'links')).reduce((sum, link) => sum + minor(link, 'amount_minor'), 0n);
 
 /** Call it when a copy of a document has been saved: a draft that was made of a notice has then served, and so has the notice. */
 export async function resolveCopied(db: CompanyDatabase, copiedId: string, hlc: Hlc): Promise<void> {

@@ -34,6 +34,7 @@ const records = {
       invoice,
       lines: await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [id]),
       custom: await ownFieldsOf(tx, id),
+      links: await tx.getAll('SELECT * FROM payment_allocations WHERE invoice_id = ? AND deleted_at IS NULL', [id]),
     },
   }),
   payments: async (tx: DbTransaction, payment: Row, id: string) => ({

@@ -7,7 +7,7 @@ import { addSetting, shop } from '@/data/testing/company';
 import { tradeWith } from '@/data/testing/oneParty';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { standingOf } from '@/domain/payments/partyAccount';
-import { openCounter } from './testing';
+import { openCounter, recreate } from './testing';
 
 // What a form says or asks before the save, so that nobody has to find it out from his books.
 
@@ -85,6 +85,20 @@ test('nobody’s advance is used unasked: not for a line added after the money, 
   expect(money()).toEqual(['160', false, '45.00']);
   expect(await editor.save()).toMatchObject({ ok: true });
   expect(await db.getAll('SELECT id FROM payment_allocations')).toEqual([]);
+});
+
+test('a refused bill that is entered again uses the advance that had paid it', async () => {
+  const counter = await openCounter();
+  const received = { mode: 'cash', amountMinor: 68_00n };
+  await counter.data.finalizer.finalizePayment(paymentInput(80_00n));
+  await counter.book('refused', 'sale', { received, usesAdvance: true });
+  const editor = await counter.open(await recreate(counter, 'refused'));
+  await waitFor(() =>
+    expect(editor.now().received).toMatchObject({ restIsAdvance: true, advance: { text: '₹50.00' } }),
+  );
+  expect(await editor.save()).toMatchObject({ ok: true });
+  const used = 'SELECT SUM(amount_minor) AS minor FROM payment_allocations WHERE deleted_at IS NULL';
+  expect(await counter.db.get(used)).toEqual({ minor: 50_00 });
 });
 
 test('beside the advance of its order, a bill leaves the other money of its party alone until it is paid in full', async () => {

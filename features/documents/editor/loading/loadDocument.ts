@@ -12,7 +12,7 @@ import { ItemRepository } from '@/data/items/itemRepository';
 import { invoiceEarnedQuery } from '@/data/parties/loyaltyQueries';
 import type { Party } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
-import { ownFieldsOfRefused } from '@/data/rejections/notices';
+import { ownFieldsOfRefused, paidOfRefused } from '@/data/rejections/notices';
 import { withPresentBatches } from '@/data/stock/presentBatches';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
@@ -200,7 +200,13 @@ async function toRecreate(
       receivedRows: received.length > 0 ? received : [blankPaidRow()],
       conversion,
     },
-    { party, copiedId: inv.id, linksFollow: returned !== null },
+    {
+      party,
+      copiedId: inv.id,
+      linksFollow: returned !== null,
+      // The payments of the refused bill are advance again, and were meant for this bill.
+      agreedAdvance: { partyId: inv.partyId, maxMinor: await paidOfRefused(db, inv.id) },
+    },
   );
 }
 
