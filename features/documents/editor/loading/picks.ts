@@ -83,7 +83,7 @@ export function buildItemPick(item: ItemListRow, options: ItemPickOptions): Item
     gstRate: toDecimal(tax.gstRate),
     cessRate: readAmount(tax.cessRate),
   };
-  // Goods whose price was left empty are stored with 0, and would seem to be all profit, as a service is.
+  // Goods without a purchase price are stored with 0. Taken as their cost, it would make the whole price a profit.
   const cost = item.kind === 'service' ? item.purchasePrice : nonZero(item.purchasePrice);
   const secondary = options.itemUnits && item.secondaryUnitId && options.unitCodeOf(item.secondaryUnitId);
   return {

@@ -55,7 +55,7 @@ export function unitOffOf({ item, discounts }: ItemPick, docType: string): Maste
   return off && !pricedAtCost(docType) ? masterPrice(off, item.priceInclusive) : null;
 }
 
-/** What one base unit of sold goods costs. */
+/** The cost of one base unit, from which a sale's profit follows. Null if it is not known. */
 export const costTextOf = ({ cost }: ItemPick, docType: string): string | null =>
   cost && !pricedAtCost(docType) ? unitPriceText(cost) : null;
 

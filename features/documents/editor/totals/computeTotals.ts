@@ -33,9 +33,10 @@ export interface LineTotal {
   readonly withTax: string;
   readonly tax: string;
   readonly taxable: string;
+  /** Taxable value less what the goods cost. Null if their cost is not known. */
   readonly profit: string | null;
-  /** Percent by which the customer pays more than the MRP, as a rule below 0. Null at the MRP and without one. */
-  readonly overMrp: string | null;
+  /** Price with tax against the MRP, in percent: "-15" is 15% below it. Null at the MRP, and without one. */
+  readonly mrpDifferencePct: string | null;
 }
 
 interface Sums {
@@ -127,17 +128,17 @@ function readLine(line: EditorLine, setting: string, inclusive: boolean, countsF
 
 const taxOf = ({ cgst, sgst, igst, cess, other }: TaxAmounts) => sum([cgst, sgst, igst, cess, other]);
 
-/** An MRP holds all taxes, so it is compared with what is paid with them. */
-function overMrp(paid: Decimal, mrp: Decimal): string | null {
-  return mrp.gt(0) ? (nonZero(quotient(paid.minus(mrp).times(100), mrp, 1))?.toFixed() ?? null) : null;
+/** An MRP includes all taxes, so it is compared with the price with tax. */
+function mrpDifferencePct(withTax: Decimal, mrp: Decimal): string | null {
+  return mrp.gt(0) ? (nonZero(quotient(withTax.minus(mrp).times(100), mrp, 1))?.toFixed() ?? null) : null;
 }
 
 function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTotal {
   const tax = taxInPaise(result);
   const cost = line.kind === 'item' ? readAmount(line.purchasePrice ?? '') : null;
-  // What goes along free is paid for by the shop.
-  const left = input.qty.plus(input.freeQty ?? 0);
-  const baseQty = input.unitFactor.gt(0) ? left.div(input.unitFactor) : left;
+  // Free goods cost the shop money, too.
+  const givenQty = input.qty.plus(input.freeQty ?? 0);
+  const baseQty = input.unitFactor.gt(0) ? givenQty.div(input.unitFactor) : givenQty;
   const withTax = holdsTaxes({ inclusive: input.inclusive, taxCode: line.taxCode })
     ? result.foreignTotal
     : result.foreignTotal.plus(tax);
@@ -148,7 +149,7 @@ function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTota
     tax: twoPlaces(tax),
     taxable: twoPlaces(result.taxable),
     profit: cost && twoPlaces(result.taxable.minus(cost.times(baseQty))),
-    overMrp: overMrp(withTax, amountOrZero(line.mrp).times(input.qty)),
+    mrpDifferencePct: mrpDifferencePct(withTax, amountOrZero(line.mrp).times(input.qty)),
   };
 }
 

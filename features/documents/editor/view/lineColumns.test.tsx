@@ -8,15 +8,19 @@ import { type CounterOptions, openCounter } from '../testing';
 const switches = ['sale.show_profit', 'sale.col_item_code', 'sale.col_category', 'sale.col_disc_on_mrp'];
 const settings = Object.fromEntries([...switches, 'item_fields.mrp', 'sale.free_qty'].map((key) => [key, true]));
 
-/** Soap is bought at 60, and its MRP of 118 holds 18% of tax. Nobody has said what oil costs, and a repair costs nothing. */
+/**
+ * Soap costs 60 and has an MRP of 118, which includes 18% tax. A box of 12 cups costs 60 and has an MRP of 120. Oil has
+ * no purchase price. The repair is a service that costs nothing.
+ */
 async function openShelf(options: CounterOptions = {}) {
   const counter = await openCounter({ settings, ...options });
   await addRow(counter.db, 'categories', { id: 'wash', name: 'Washing' });
   await addRow(counter.db, 'item_categories', { id: 'link', item_id: shop.soap, category_id: 'wash' });
   await counter.db.execute("UPDATE items SET mrp = '118', category_id = 'wash' WHERE id = 'soap'");
   await counter.db.execute("UPDATE items SET purchase_price = '0' WHERE id IN ('oil', 'repair')");
+  await counter.db.execute("UPDATE items SET purchase_price = '60', mrp = '120' WHERE id = 'cup'");
 
-  /** Of the first line: profit, percent over the MRP, item code and category. */
+  /** Of the first line: profit, difference to the MRP in percent, item code and category. */
   async function columns(
     target: Partial<EditorTarget> = {},
     item: string = shop.soap,
@@ -25,12 +29,12 @@ async function openShelf(options: CounterOptions = {}) {
     const editor = await counter.open(target);
     if (editor.now().lineViews.length === 0) await editor.add(item, patch);
     const [view] = editor.now().lineViews;
-    return [view?.profit, view?.overMrp, view?.itemCode, view?.category];
+    return [view?.profit, view?.mrpDifferencePct, view?.itemCode, view?.category];
   }
   return { ...counter, columns };
 }
 
-test('a line tells what it earns, and how far below the MRP it is, as it is priced', async () => {
+test('a line shows its profit, and how far its price is below the MRP', async () => {
   const { columns } = await openShelf();
   const priced = async (patch: Partial<EditorLine>) => (await columns({}, shop.soap, patch)).slice(0, 2);
   expect(await priced({ qty: '2', unitPrice: '90' })).toEqual(['60.00', '-10']);
@@ -38,11 +42,13 @@ test('a line tells what it earns, and how far below the MRP it is, as it is pric
   expect(await priced({ unitPrice: '125' })).toEqual(['65.00', '25']);
   expect(await priced({ qty: '5', freeQty: '5', unitPrice: '100' })).toEqual(['-100.00', null]);
   expect(await priced({ unitPrice: '' })).toEqual([null, null]);
-  expect(await columns({}, shop.oil)).toEqual(['', null, 'oil', null]);
+  const pieces = { unitCode: 'PCS', qty: '12', unitPrice: '8' };
+  expect(await columns({}, shop.cup, pieces)).toEqual(['36.00', '-5.6', 'cup', null]);
+  expect(await columns({}, shop.oil)).toEqual([null, null, 'oil', null]);
   expect(await columns({}, shop.repair, { unitPrice: '500' })).toEqual(['500.00', null, 'repair', null]);
 });
 
-test('profit is for what is sold and for who may see costs, on a stored bill as on a new one', async () => {
+test('only sales show a profit, new or stored, and only to users who may see costs', async () => {
   const { book, columns } = await openShelf();
   await book('bill', 'sale', { lines: [line('soap', '1', { unitPrice: '90' })] });
   const seller = await openShelf({ role: 'biller' });

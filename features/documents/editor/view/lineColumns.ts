@@ -4,17 +4,15 @@ import { lineNumbers } from '../state/lineNumbers';
 import type { LineTotal } from '../totals/computeTotals';
 import type { EditorFields } from './editorFields';
 
-/** What the company has switched on to be seen of each line. Null is what is off, or has nothing to tell. */
-export interface LineColumns extends Pick<LineTotal, 'overMrp'> {
+/** What settings add to each line of a bill. Null if switched off, or if there is nothing to show. */
+export interface LineColumns extends Pick<LineTotal, 'profit' | 'mrpDifferencePct'> {
   readonly itemCode: string | null;
   readonly category: string | null;
-  /** In rupees, below 0 for a loss. Empty where nobody has said what the item costs. */
-  readonly profit: string | null;
 }
 
 export interface ShownColumns {
   readonly show: Pick<EditorFields, 'itemCode' | 'category' | 'discOnMrp' | 'profit'>;
-  /** Nothing is earned by what is bought or taken back. */
+  /** False for purchases and returns, which earn no profit. */
   readonly sold: boolean;
   readonly itemDisplay: Readonly<Record<string, ItemDisplayFields>>;
 }
@@ -26,12 +24,12 @@ export function lineColumnsOf(
 ): LineColumns {
   const item = line.itemId ? itemDisplay[line.itemId] : undefined;
   const { qty, unitPrice } = lineNumbers(line);
-  // Until its price is typed a line would pass for a gift, and for a loss.
-  const priced = qty.gt(0) && unitPrice.gt(0) ? total : null;
+  // A new line has no price yet. Its whole cost would show as a loss until one is typed.
+  const pricedTotal = qty.gt(0) && unitPrice.gt(0) ? total : null;
   return {
     itemCode: (show.itemCode && item?.sku) || null,
     category: (show.category && item?.categoryName) || null,
-    overMrp: (show.discOnMrp && priced?.overMrp) || null,
-    profit: show.profit && sold && line.itemId && priced ? (priced.profit ?? '') : null,
+    mrpDifferencePct: (show.discOnMrp && pricedTotal?.mrpDifferencePct) || null,
+    profit: (show.profit && sold && pricedTotal?.profit) || null,
   };
 }

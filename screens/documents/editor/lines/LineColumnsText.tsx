@@ -8,27 +8,33 @@ const columnStyles = themed(({ colors, fontWeight }) => ({
   loss: { color: colors.danger, fontWeight: fontWeight.semibold },
 }));
 
-/** "Profit ₹36.00 · MRP −15% · SOAP1 · Toiletries". A customer may look on: only a loss stands out. */
-export function LineColumnsText({ profit, overMrp, itemCode, category }: Partial<LineColumns>) {
+/** "-15" as "−15%", and "5" as "+5%". */
+const signedPercent = (text: string) => `${text.startsWith('-') ? text.replace('-', '−') : `+${text}`}%`;
+
+/**
+ * "Profit ₹36.00 · MRP −15% · SOAP1 · Toiletries", as far as settings ask for it. Only a loss is coloured: a customer
+ * may see the screen, and a profit must not catch the eye.
+ */
+export function LineColumnsText({ profit, mrpDifferencePct, itemCode, category }: Partial<LineColumns>) {
   const styles = useStyles(columnStyles);
   const t = useT();
   const isLoss = profit?.startsWith('-');
-  const amount = profit ? shownRupees(profit.replace('-', '')) : '—';
-  const earned = profit != null && t(isLoss ? 'sales_loss' : 'sales_profit', { amount });
-  const mrp = overMrp && `${t('sales_colMrp')} ${overMrp.startsWith('-') ? overMrp.replace('-', '−') : `+${overMrp}`}%`;
-  const rest = [mrp, itemCode, category].filter(Boolean).join(' · ');
-  if (!earned && !rest) return null;
+  const profitText =
+    profit && t(isLoss ? 'sales_loss' : 'sales_profit', { amount: shownRupees(profit.replace('-', '')) });
+  const mrpText = mrpDifferencePct && `${t('sales_colMrp')} ${signedPercent(mrpDifferencePct)}`;
+  const otherTexts = [mrpText, itemCode, category].filter(Boolean).join(' · ');
+  if (!profitText && !otherTexts) return null;
   return (
     <Text variant="caption" numberOfLines={2}>
       {isLoss ? (
         <Text variant="caption" style={styles.loss}>
-          {earned}
+          {profitText}
         </Text>
       ) : (
-        earned
+        profitText
       )}
-      {earned && rest && ' · '}
-      {rest}
+      {profitText && otherTexts && ' · '}
+      {otherTexts}
     </Text>
   );
 }

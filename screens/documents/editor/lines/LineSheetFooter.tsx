@@ -83,7 +83,7 @@ export function LineFooter(props: LineFooterProps) {
   const t = useT();
   const total = e.lineTotal(line.key);
   const tax = e.show.gst && `${t('sales_colTaxAmt')} ${decimalView(toDecimal(total?.tax ?? '0')).text}`;
-  const view = e.lineViews.find(({ line: { key } }) => key === line.key);
+  const view = e.lineViews.find((one) => one.line.key === line.key);
 
   function remove() {
     const putBack = e.removeRow(line.key);
@@ -98,7 +98,7 @@ export function LineFooter(props: LineFooterProps) {
       <View style={styles.line}>
         <View style={styles.rest}>
           {tax && <Text variant="caption">{tax}</Text>}
-          <LineColumnsText profit={view?.profit} overMrp={view?.overMrp} />
+          <LineColumnsText profit={view?.profit} mrpDifferencePct={view?.mrpDifferencePct} />
         </View>
         <Text variant="caption">{t('sales_colAmount')}</Text>
         <AmountText value={total?.withTax ?? '0.00'} size="lg" style={styles.amount} />
