@@ -8,7 +8,7 @@ import { partySearch } from './partyList';
 
 export interface LoyaltyCards {
   readonly awardedC: bigint;
-  /** What all points used were worth, without those that were given back. */
+  /** Value of all redeemed points, less those that returns gave back. */
   readonly discountMinor: bigint;
 }
 
@@ -19,7 +19,7 @@ export interface LoyaltyPartyRow {
   readonly earnedC: bigint;
   readonly claimedC: bigint;
   readonly discountMinor: bigint;
-  /** What the party owes in money. */
+  /** The party's balance in money. Positive if the party owes the shop. */
   readonly balanceMinor: bigint;
 }
 
@@ -30,7 +30,7 @@ export interface LoyaltyPartyFilter {
   readonly offset?: number;
 }
 
-/** One entry of a party's points with the document behind it. */
+/** An entry of a party's loyalty points, with its document. */
 export interface LoyaltyTxn extends LoyaltyEntry {
   readonly id: string;
   readonly kind: string;
@@ -42,7 +42,7 @@ export interface LoyaltyTxn extends LoyaltyEntry {
   readonly totalMinor: bigint;
 }
 
-/** A document on which points were used. */
+/** A document on which points were redeemed. */
 export interface RedeemedSale {
   readonly id: string;
   readonly docType: string;
@@ -63,28 +63,31 @@ export interface LoyaltyHistoryRow extends LoyaltyEntry {
   readonly createdAt: string;
 }
 
-/** A document on which points were used. Reads it as `i`. */
+/** Condition for live documents on which points were redeemed. Reads the document as `i`. */
 const usesPoints = raw(
   `i.loyalty_points_c > 0 AND i.deleted_at IS NULL AND (i.status IS NULL OR i.status <> 'cancelled')`,
 );
 
-// Points that a return takes back or gives back are neither earned nor claimed.
+// Points that a return deducted or gave back count neither as awarded nor as claimed.
 const awarded = "l.kind = 'earn' OR l.kind = 'adjust' AND l.points_c > 0";
 const claimed = "l.kind = 'redeem' OR l.kind = 'adjust' AND l.points_c < 0";
-/** What the points on live documents were worth, less those that returns gave back. */
+/** Value of the points redeemed on live documents, less those that returns gave back. */
 const netDiscount = raw(
   `COALESCE(SUM(CASE i.doc_type WHEN 'credit_note' THEN -i.loyalty_value_minor ELSE i.loyalty_value_minor END), 0)`,
 );
 const pointsWhere = (condition: string) => raw(`COALESCE(SUM(CASE WHEN ${condition} THEN l.points_c END), 0)`);
 
-/** A party's points, without those of one document: while it is edited it may use its own again. */
+/** A party's point entries, except those of one document: while it is edited, it can redeem its own points again. */
 export function loyaltyBalanceQuery(partyId: string, exceptInvoiceId?: string | null): SqlQuery {
   return sql`SELECT points_c, entry_date, expires_at FROM loyalty_ledger
     WHERE party_id = ${partyId} AND deleted_at IS NULL AND (invoice_id IS NULL OR invoice_id <> ${exceptInvoiceId ?? ''})
     ORDER BY entry_date, created_at, id`;
 }
 
-/** The points that a document earned, or those that a return took back, as a positive number. */
+/**
+ * The points that a document earned. With kind "revert", the earned points that a return deducted, as a positive
+ * number.
+ */
 export function invoiceEarnedQuery(invoiceId: string, kind = 'earn'): SqlQuery {
   return sql`SELECT ${raw(kind === 'revert' ? '-' : '')}COALESCE(SUM(points_c), 0) AS n FROM loyalty_ledger
     WHERE invoice_id = ${invoiceId} AND kind = ${kind} AND deleted_at IS NULL`;
@@ -104,7 +107,10 @@ function where({ companyId, search }: LoyaltyPartyFilter): SqlQuery {
   return sql`p.company_id = ${companyId} AND p.deleted_at IS NULL${searched ? sql` AND ${searched}` : raw('')}`;
 }
 
-/** The parties with points, the latest active first. Finds those of the window before it reads them in full. */
+/**
+ * One window of the parties with points, those with the latest entry first. Finds their ids first, so that balances are
+ * only computed for the displayed rows.
+ */
 export function loyaltyPartiesQuery(filter: LoyaltyPartyFilter): SqlQuery {
   const { companyId, limit = windowSize, offset = 0 } = filter;
   return sql`WITH points AS (
@@ -188,7 +194,7 @@ export function mapLoyaltyParties(rows: readonly Row[]): RowWindow<LoyaltyPartyR
   }));
 }
 
-/** Each party's points, in the order of the rows. */
+/** Groups the entries by party and keeps their order. */
 export function mapRowsByParty(rows: readonly Row[]): Map<string, LoyaltyEntry[]> {
   const byParty = new Map<string, LoyaltyEntry[]>();
   for (const row of rows) {

@@ -29,16 +29,16 @@ import {
   redeemedSalesQuery,
 } from './loyaltyQueries';
 
-/** Points that someone adds to or takes from a party by hand. */
+/** A manual change of a party's points. */
 export interface LoyaltyAdjustInput {
   readonly orgId: string;
   readonly companyId: string;
   readonly partyId: string;
-  /** Below 0 takes points away. */
+  /** Negative to deduct points. */
   readonly pointsC: bigint;
   /** YYYY-MM-DD. */
   readonly date: string;
-  /** Counts for added points only. */
+  /** Ignored when points are deducted. */
   readonly expiresOn: string | null;
   readonly note: string;
 }
@@ -82,7 +82,7 @@ export class LoyaltyRepository extends Repository {
     return Loyalty.available(entries, date).availableC;
   }
 
-  /** Adds an entry; a wrong one is undone by its opposite. */
+  /** Adds a manual entry. Entries cannot be edited or deleted: to correct one, add its opposite. */
   async adjust({ orgId, companyId, partyId, pointsC, date, expiresOn, note }: LoyaltyAdjustInput): Promise<string> {
     if (pointsC === 0n) throw new RangeError('loyalty adjustment cannot be zero');
     if (!isDateShaped(date)) throw new RangeError('loyalty adjustment needs its date');

@@ -3,7 +3,7 @@ import type { DbReader } from '../store/database';
 import { jsonList } from '../store/jsonText';
 import { str } from '../store/rowReaders';
 
-/** The parts of an address as its form holds them. */
+/** The parts of an address, as in the address form. */
 export interface AddressInput {
   readonly label?: string;
   readonly line1?: string;
@@ -13,12 +13,12 @@ export interface AddressInput {
   readonly stateCode?: string;
 }
 
-/** A stored address as it is read back. */
+/** An address read from the database. */
 export interface PartyAddress extends AddressInput {
   readonly line1: string;
 }
 
-/** The stored names of the parts, in the order in which they are written. */
+/** Each field with its name in the stored JSON, in the order of the JSON. */
 const parts = [
   ['label', 'label'],
   ['line1', 'line1'],
@@ -30,7 +30,7 @@ const parts = [
 
 export type StoredAddress = Partial<Record<(typeof parts)[number][1], string>>;
 
-/** The address as parties store it: without its empty parts. */
+/** Converts an address to its stored form, without empty parts. */
 export function addressJson(address: AddressInput): StoredAddress {
   return Object.fromEntries(
     parts.flatMap(([part, stored]) => {
@@ -40,7 +40,7 @@ export function addressJson(address: AddressInput): StoredAddress {
   );
 }
 
-/** Null for an address with nothing in it, and for whatever else other versions of the app may have left there. */
+/** Reads a stored address. Null if it is empty or invalid, since other versions of the app write this column too. */
 export function toAddress(stored: unknown): PartyAddress | null {
   if (typeof stored !== 'object' || stored === null) return null;
   const values = stored as Readonly<Record<string, unknown>>;
@@ -48,16 +48,19 @@ export function toAddress(stored: unknown): PartyAddress | null {
   return found.some(([, value]) => value !== '') ? { line1: '', ...Object.fromEntries(found) } : null;
 }
 
-/** What someone made of a party's delivery addresses: as their form was filled, and as it is now. */
+/** A user's change of a party's delivery addresses: the list when the form was opened, and the list now. */
 export interface AddressListEdit {
   readonly filled: readonly StoredAddress[];
   readonly typed: readonly StoredAddress[];
 }
 
-/** Addresses have no ids: two with the same parts are one, and one that was changed is another. */
+/** Addresses have no ids, so they are compared by their contents. A changed address counts as a new one. */
 const addressKey = (stored: unknown) => JSON.stringify(addressJson(toAddress(stored) ?? {}));
 
-/** The column as it is once the change is applied to the addresses that are stored by now. */
+/**
+ * Merges a user's change into the stored addresses, which another device may have changed since the form was opened.
+ * Gives the column's new JSON.
+ */
 export async function editedAddresses(tx: DbReader, partyId: string, { filled, typed }: AddressListEdit) {
   const party = await tx.get('SELECT shipping_addresses FROM parties WHERE id = ?', [partyId]);
   return JSON.stringify(mergedList<unknown>(filled, typed, jsonList(str(party, 'shipping_addresses')), addressKey));

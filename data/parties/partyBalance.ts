@@ -1,4 +1,8 @@
-// The plus has SQLite look once for each party's lines, not once for each account: a fifth faster over a whole company.
-/** What a party owes the business, in minor units; below 0 what the business owes the party. Reads the party as `p`. */
+// The plus sign stops SQLite from using the index once for each account. This makes the query for a whole company a
+// fifth faster.
+/**
+ * SQL for a party's balance in minor units: positive if the party owes the shop, negative if the shop owes the party.
+ * Reads the party as `p`.
+ */
 export const PARTY_BALANCE_SQL = `(SELECT COALESCE(SUM(l.debit_minor - l.credit_minor), 0) FROM journal_lines l
   WHERE l.company_id = p.company_id AND l.party_id = p.id AND +l.account_code IN ('AR', 'AP'))`;

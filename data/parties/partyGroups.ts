@@ -19,7 +19,7 @@ export interface PartyGroupInput {
   readonly name: string;
 }
 
-/** Inactive parties count too. */
+/** All groups with the number and total balance of their parties, inactive ones included. */
 export function partyGroupsQuery(companyId: string): SqlQuery {
   const ofMembers = (value: string) =>
     raw(`(SELECT ${value} FROM parties p
@@ -43,7 +43,7 @@ export function mapPartyGroups(rows: readonly Row[]): PartyGroup[] {
   }));
 }
 
-/** The live group of that name, other than the one to skip. */
+/** The id of the live group with this name, or null. Ignores the group `exceptId`. */
 export async function partyGroupNamed(
   db: CompanyDatabase,
   companyId: string,
@@ -56,7 +56,7 @@ export async function partyGroupNamed(
   return row && text(row, 'id');
 }
 
-/** A new group comes last. */
+/** Adds a group at the end of the list. */
 export async function createPartyGroup(
   db: CompanyDatabase,
   input: PartyGroupInput,
@@ -84,7 +84,7 @@ export async function reorderPartyGroups(
   });
 }
 
-/** Its members become parties without a group. */
+/** Deletes a group. Its parties are kept, without a group. */
 export async function deletePartyGroup(db: CompanyDatabase, id: string, ctx: WriteContext): Promise<void> {
   await db.writeTransaction(async (tx) => {
     const members = await tx.getAll('SELECT id FROM parties WHERE group_id = ?', [id]);

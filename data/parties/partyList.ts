@@ -20,37 +20,37 @@ export interface Party extends RowMeta {
   readonly billingAddress: PartyAddress | null;
   readonly shippingAddresses: readonly PartyAddress[];
   readonly creditDays: number;
-  /** Null sets no limit. */
+  /** Null means no limit. */
   readonly creditLimitMinor: bigint | null;
   readonly isActive: boolean;
   readonly notes: string;
 }
 
 export interface PartyListRow extends Party {
-  /** Null without a live group. */
+  /** Null if the party has no group, or a deleted one. */
   readonly groupName: string | null;
-  /** Above 0 to receive, below 0 to pay. */
+  /** Positive if the party owes the shop, negative if the shop owes the party. */
   readonly balanceMinor: bigint;
 }
 
 export interface PartyFilter {
   readonly companyId: string;
-  /** That party only. */
+  /** Only the party with this id. */
   readonly id?: string | null;
-  /** "active" when absent. */
+  /** Absent means "active". */
   readonly status?: 'active' | 'inactive' | 'all' | null;
-  /** Parties that are both count as either. */
+  /** "customer" or "supplier". A party that is both matches either. */
   readonly kind?: string | null;
-  /** "" for parties without a group. */
+  /** An empty text finds parties without a group. */
   readonly groupId?: string | null;
   readonly search?: string | null;
-  /** Called exactly so, in capitals or not. */
+  /** Matches the whole name. Ignores case. */
   readonly name?: string | null;
-  /** "name" when absent. */
+  /** Absent means "name". */
   readonly sort?: 'name' | 'balanceDesc' | 'balanceAsc' | 'recent' | null;
-  /** The side whose parties come first. */
+  /** Lists parties of this kind first. */
   readonly prefer?: 'customer' | 'supplier' | null;
-  /** Only those with an open document of this type, from which a bill can be made. */
+  /** Only parties with an open document of this type that can be converted to a bill, e.g. "sale_order". */
   readonly billable?: string | null;
   readonly limit?: number;
   readonly offset?: number;
@@ -83,7 +83,7 @@ function where({ companyId, id, status, kind, groupId, search, name, billable }:
   return joinSql(conditions, ' AND ');
 }
 
-/** Finds a party by a part of its name or phone number. Null when nothing was typed. */
+/** Condition that finds parties by part of their name or phone number. Null if nothing was typed. */
 export function partySearch(search: string | null | undefined): SqlQuery | null {
   const name = searchPattern(search);
   if (name === null) return null;
@@ -104,7 +104,7 @@ function order({ sort, prefer }: PartyFilter, balance: string): SqlQuery {
   return sql`${preferred}${raw(orders.get(sort ?? 'name') ?? byName)}`;
 }
 
-/** Finds the parties of the window first: only those are then read in full. */
+/** One window of the list. Finds the ids first, so that only the displayed parties are read in full. */
 export function partiesQuery(filter: PartyFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;
   return sql`WITH found AS (SELECT p.id FROM parties p WHERE ${where(filter)}
@@ -124,7 +124,9 @@ export function partyNamesQuery(companyId: string): SqlQuery {
     WHERE p.company_id = ${companyId} AND p.deleted_at IS NULL AND ${active} ORDER BY p.name`;
 }
 
-/** What one party owes never pays for what is owed to another. */
+/**
+ * The total of all parties that owe the shop, and of all that the shop owes. They are not set off against each other.
+ */
 export function partyTotalsQuery(companyId: string, kind?: 'customer' | 'supplier'): SqlQuery {
   return sql`WITH balances AS MATERIALIZED (
       SELECT ${raw(PARTY_BALANCE_SQL)} AS balance FROM parties p
@@ -132,7 +134,7 @@ export function partyTotalsQuery(companyId: string, kind?: 'customer' | 'supplie
     SELECT COALESCE(SUM(MAX(balance, 0)), 0) AS to_receive, COALESCE(SUM(MAX(-balance, 0)), 0) AS to_pay FROM balances`;
 }
 
-/** The party, deleted or not: an old bill may still name it. */
+/** Includes a deleted party, since old bills may still show it. */
 export function partyQuery(id: string): SqlQuery {
   return sql`SELECT * FROM parties WHERE id = ${id}`;
 }

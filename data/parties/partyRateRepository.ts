@@ -7,11 +7,11 @@ import { insertRows, type SqlQuery, sql } from '../store/sql';
 
 export type RateSide = 'sale' | 'purchase';
 
-/** The last price of an item for one party. */
+/** The price of an item when it was last sold to, or bought from, a party. */
 export interface PartyRate {
   readonly itemId: string;
   readonly price: Decimal;
-  /** The price includes tax. */
+  /** Whether the price includes tax. */
   readonly inclusive: boolean;
 }
 
@@ -23,7 +23,10 @@ export interface PartyRateOwner {
 }
 
 export class PartyRateRepository extends Repository {
-  /** Two devices may each have made a row for an item: the later one comes last. */
+  /**
+   * Offline, two devices may each have added a row for the same item: the latest comes last, so that it wins in the
+   * map.
+   */
   static ratesQuery(companyId: string, partyId: string | null, side: RateSide): SqlQuery {
     return sql`SELECT id, item_id, unit_price, price_inclusive FROM party_item_rates
       WHERE company_id = ${companyId} AND party_id = ${partyId ?? 'none'} AND side = ${side} AND deleted_at IS NULL
@@ -40,7 +43,7 @@ export class PartyRateRepository extends Repository {
     );
   }
 
-  /** By item. */
+  /** The party's rates, by item id. */
   async ratesOf(companyId: string, partyId: string, side: RateSide): Promise<Map<string, PartyRate>> {
     const { sql, params } = PartyRateRepository.ratesQuery(companyId, partyId, side);
     return PartyRateRepository.mapRates(await this.db.getAll(sql, params));
@@ -50,7 +53,7 @@ export class PartyRateRepository extends Repository {
     return (await this.ratesOf(companyId, partyId, side)).get(itemId) ?? null;
   }
 
-  /** Keeps the last rate of each item, and gives how many of them were new or had changed. */
+  /** Saves the latest rate of each item. Returns how many rates were new or changed. */
   async remember({ side, partyId, ...owner }: PartyRateOwner, rates: readonly PartyRate[]): Promise<number> {
     const byItem = new Map(rates.map((rate) => [rate.itemId, rate]));
     if (byItem.size === 0) return 0;

@@ -56,20 +56,23 @@ export interface PartySaveInput {
   readonly companyId: string;
   /** Null or absent for a new party. */
   readonly id?: string | null;
-  /** The values of the columns to write, already checked. Those that are absent stay as they are. */
+  /** Validated values by column name. Other columns keep their values. */
   readonly fields: ColumnRecord;
-  /** A change of the delivery addresses: one that another device has added meanwhile stays. */
+  /**
+   * A change that is merged into the stored delivery addresses, so that an address added by another device meanwhile is
+   * kept.
+   */
   readonly shipping?: AddressListEdit | null;
-  /** By the id of the field's definition. */
+  /** Values by the custom field's id. */
   readonly customFields?: Readonly<Record<string, CustomValueInput['value'] | undefined>>;
-  /** Absent leaves the opening balance as it is. */
+  /** Absent leaves the opening balance unchanged. */
   readonly opening?: PartyOpeningInput | null;
 }
 
 export interface PartyDuplicate {
   readonly id: string;
   readonly name: string;
-  /** What the two have in common. */
+  /** Which value the two parties share. */
   readonly by: 'gstin' | 'phone';
 }
 
@@ -77,7 +80,7 @@ export interface PartyDuplicateInput {
   readonly companyId: string;
   readonly gstin?: string | null;
   readonly phone?: string | null;
-  /** The party being edited. */
+  /** The id of the edited party, which is no duplicate of itself. */
   readonly exceptId?: string | null;
 }
 
@@ -91,7 +94,7 @@ export class PartyInUseError extends Error {
   }
 }
 
-/** Fewer digits would match strangers. */
+/** A shorter number would match unrelated parties. */
 const minPhoneDigits = 7;
 
 const openings = { ...PartyOpening, source: PartyOpeningSource };
@@ -143,7 +146,7 @@ export class PartyRepository extends PostingRepository {
     return partyId;
   }
 
-  /** Joins the caller's transaction. */
+  /** Changes the opening balance within the caller's transaction. */
   restateOpening(
     tx: DbTransaction,
     orgId: string,
@@ -157,7 +160,7 @@ export class PartyRepository extends PostingRepository {
     return restateOpening(tx, owner, { ...openings, posting }, opening, this.context(now));
   }
 
-  /** False when the party is gone or has as many addresses as it may. */
+  /** Returns false if the party was deleted or already has `maxCount` addresses. */
   addShippingAddress(partyId: string, address: StoredAddress, maxCount: number): Promise<boolean> {
     return this.db.writeTransaction(async (tx) => {
       const party = await tx.getOptional('SELECT shipping_addresses FROM parties WHERE id = ? AND deleted_at IS NULL', [
@@ -175,7 +178,7 @@ export class PartyRepository extends PostingRepository {
     return updateRow(this.db, 'parties', partyId, { is_active: active ? 1 : 0 }, this.context());
   }
 
-  /** Refuses a party that still owes or is owed, and one that any document names. */
+  /** Deletes a party. Refuses one with an open balance, and one that has documents. */
   async delete(partyId: string): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const use = await tx.getOptional(
@@ -189,7 +192,7 @@ export class PartyRepository extends PostingRepository {
     });
   }
 
-  /** A live party with the same GSTIN or, failing that, the same phone number. */
+  /** Finds another live party with the same GSTIN or, if there is none, with the same phone number. */
   async findDuplicate(input: PartyDuplicateInput): Promise<PartyDuplicate | null> {
     const find = async (condition: SqlQuery, by: PartyDuplicate['by']): Promise<PartyDuplicate | null> => {
       const query = sql`SELECT id, name FROM parties WHERE company_id = ${input.companyId} AND deleted_at IS NULL

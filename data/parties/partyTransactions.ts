@@ -11,38 +11,41 @@ import { searchAmount, searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 
-/** What the status column of a party's statement can be filtered by. */
+/** The values of the status filter in a party's statement. */
 export const partyTxnStatuses = [...invoiceListStatuses, 'used', 'unused'] as const;
 
 export interface PartyTxnOptions {
-  /** The day that decides what is overdue: today in UTC when absent. */
+  /** Bills due before this date are overdue. Absent means today in UTC. */
   readonly today?: string | null;
   readonly search?: string | null;
   readonly columns?: ColumnFilters;
-  /** Purchases have no amounts then, also for searches, filters and the order: those would give them away by trial. */
+  /**
+   * Hides the amounts of purchases, for users who may not see costs. Searches, filters and sorting ignore these amounts
+   * as well, because they could otherwise be found by trial and error.
+   */
   readonly hidesCosts?: boolean;
-  /** Newest day first when absent. */
+  /** Absent lists the newest date first. */
   readonly sort?: { readonly column: string; readonly dir: 'asc' | 'desc' } | null;
 }
 
-/** A document, a payment or the opening balance of a party. */
+/** A row of a party's statement: a document, a payment or the opening balance. */
 export interface PartyTxnRow {
   readonly source: string;
   readonly id: string;
-  /** `docType`, with "_cancelled" behind it when cancelled. */
+  /** `docType`, followed by "_cancelled" if the record was cancelled. */
   readonly type: string;
   readonly docType: string;
   readonly number: string;
   readonly date: string;
-  /** HH:MM, empty when not known. */
+  /** HH:MM. Empty if unknown. */
   readonly time: string;
   readonly createdAt: string;
   /** Null when cancelled. */
   readonly totalMinor: bigint | null;
-  /** Null when cancelled, and where nothing can be owed. */
+  /** The open or unused amount. Null when cancelled, and for documents that cannot be owed, e.g. estimates. */
   readonly balanceMinor: bigint | null;
   readonly dueDate: string | null;
-  /** Empty for a row that has none. */
+  /** Empty for records without a status, e.g. estimates. */
   readonly status: string;
   readonly overdueDays: number;
 }
@@ -83,7 +86,7 @@ const opening = (partyId: string) => sql`
         AND l.party_id = ${partyId} AND l.account_code IN ('AR', 'AP')))
   WHERE net <> 0`;
 
-/** The party's rows that the options leave, to be read as `t`. */
+/** The rows of a party's statement that match the options, as `t`. */
 function from(companyId: string, partyId: string, options: PartyTxnOptions = {}): SqlQuery {
   const ofParty = (table: string) =>
     sql`${raw(table)}.party_id = ${partyId} AND ${raw(table)}.company_id = ${companyId}`;
@@ -91,7 +94,7 @@ function from(companyId: string, partyId: string, options: PartyTxnOptions = {})
   return sql`FROM (${joinSql(all, ' UNION ALL ')}) t ${where(options)}`;
 }
 
-/** The columns that can be filtered, each by its one kind of filter. */
+/** The columns that can be filtered, each with its kind of filter. */
 const filtered = [
   { key: 'type', kind: 'list', column: 't.type' },
   { key: 'number', kind: 'text', column: 't.num' },
@@ -153,7 +156,7 @@ function orderBy({ sort }: PartyTxnOptions): SqlQuery {
   return raw(`ORDER BY ${column ? `${column} ${direction}, ` : ''}${newestDay}`);
 }
 
-/** Finds the rows of the window first: only those are then read in full and settled. */
+/** One window of the statement. Finds the ids first, so that balances are only computed for the displayed rows. */
 function windowQuery(
   companyId: string,
   partyId: string,
@@ -200,5 +203,5 @@ const mapWindow = (rows: readonly Row[]): RowWindow<PartyTxnRow> => mapRowWindow
 
 const amount = (row: Row, column: string) => (str(row, column) === null ? null : minor(row, column));
 
-/** Everything that happened with one party, in one list. */
+/** Queries for a party's statement: its documents, payments and opening balance in one list. */
 export const PartyTransactions = { from, countQuery, windowQuery, mapCount: mapRowCount, mapRows, mapWindow } as const;
