@@ -65,7 +65,7 @@ inBrowser('documents', () => {
     await press(page, 'Convert to Sale');
     await fill(page, { 'Returned quantity of Pen': '11' });
     await press(page, 'Done');
-    await shows(sheet(page), 'More than was sent');
+    await shows(sheet(page), 'This is more than you sent');
     await fill(page, { 'Returned quantity of Pen': '3' });
     await press(page, 'Done');
     await button(page, /^Pen, 7 ×/).waitFor();

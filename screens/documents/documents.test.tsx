@@ -84,8 +84,8 @@ test('a shop whose only bills are of last month is offered them, not its first b
 test('the owner of a shop without estimates is led to the settings, not to the owner', async () => {
   const books = await openDocumentsShop({ settings: { 'txn.estimate': false } });
   show(books, <SalesScreen docType="estimate" />);
-  await screen.findByText('This kind of document is switched off in Settings');
-  expect(screen.queryByText(/^Your role/)).toBeNull();
+  await screen.findByText('This type of document is turned off in Settings');
+  expect(screen.queryByText(/^You don't have permission/)).toBeNull();
   await press('Settings');
   expect(router.push).toHaveBeenLastCalledWith('/settings?section=txn');
 });
@@ -188,7 +188,7 @@ test.each([[], [Perm.salesCancel]])(
     fireEvent.change(await screen.findByRole('textbox'), { target: { value: '1' } });
     await press('Done');
     if (without.length === 0) await screen.findByText(/^Cancel Delivery challan .*\?$/);
-    else await waitFor(() => expect(told()).toMatch(/^You may not cancel this/));
+    else await waitFor(() => expect(told()).toMatch(/^You are not allowed to cancel this/));
     expect(router.push).not.toHaveBeenCalled();
   },
 );
@@ -274,7 +274,7 @@ test('a bill, a payment and a transfer of a locked month offer no change, and sa
     [<SaleDetailScreen id="bill" key="" />, ['Edit', 'Cancel Bill', 'Delete Bill']],
     [<PaymentDetailScreen id="paid" key="" />, ['Edit', 'Cancel payment-in', 'Delete payment-in']],
   ] as const;
-  const why = '15/06/2025 is locked. Nothing before 01/07/2025 can be added or changed.';
+  const why = "15/06/2025 is in a locked period. Entries dated before 01/07/2025 can't be added or changed.";
   for (const lock of ['', '2025-07-01']) {
     await books.set({ 'tax.lock_before': lock });
     for (const [page, changes] of pages) {

@@ -1,9 +1,9 @@
 export default {
   charges_edit: 'Edit charge',
-  charges_empty: 'No charges yet. Add what you often put on bills, like packing.',
+  charges_empty: 'No charges yet. Add the ones you often put on bills, like packing.',
   charges_err_gone: 'This charge was changed or removed on another device',
   charges_err_name: 'Enter a name for the charge',
-  charges_err_nameLong: 'Keep the name to 30 characters',
+  charges_err_nameLong: 'Use at most 30 characters',
   charges_err_nameTaken: 'Another charge already has this name',
   charges_err_sac: 'SAC is 4 to 8 digits',
   charges_name: 'Name of the charge',

@@ -15,7 +15,7 @@ export default {
   hsn_offline: "You're offline. Type the HSN/SAC code by hand, or search again when you're online.",
   hsn_open: 'Find HSN/SAC code',
   hsn_popupTitle: 'HSN/SAC Code – {code}',
-  hsn_search: 'Search by code or product',
+  hsn_search: 'Search by code, item or service',
   hsn_title: 'Find HSN/SAC code',
   hsn_totalCount: 'Total Count',
   hsn_totalItems: 'Total Items',

@@ -8,5 +8,5 @@ export default {
   paymentTerms_name: 'Name',
   paymentTerms_namePlaceholder: 'Net 30',
   paymentTerms_new: 'New payment terms',
-  paymentTerms_reset: 'Back to the standard list',
+  paymentTerms_reset: 'Restore the standard list',
 } as const;

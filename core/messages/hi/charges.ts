@@ -1,9 +1,9 @@
 export default {
   charges_edit: 'चार्ज बदलें',
-  charges_empty: 'अभी कोई चार्ज नहीं है। जो अक्सर बिल में लगता है उसे जोड़ें, जैसे पैकिंग।',
+  charges_empty: 'अभी कोई चार्ज नहीं है। जो चार्ज अक्सर लेते हैं, उन्हें जोड़ें, जैसे पैकिंग।',
   charges_err_gone: 'यह चार्ज दूसरे डिवाइस पर बदला या हटाया जा चुका है',
   charges_err_name: 'चार्ज का नाम लिखें',
-  charges_err_nameLong: 'नाम 30 अक्षर तक रखें',
+  charges_err_nameLong: 'नाम में ज़्यादा से ज़्यादा 30 अक्षर लिखें',
   charges_err_nameTaken: 'इस नाम का चार्ज पहले से है',
   charges_err_sac: 'SAC में 4 से 8 अंक होते हैं',
   charges_name: 'चार्ज का नाम',

@@ -8,5 +8,5 @@ export default {
   paymentTerms_name: 'नाम',
   paymentTerms_namePlaceholder: 'Net 30',
   paymentTerms_new: 'पेमेंट की नई शर्त',
-  paymentTerms_reset: 'शुरू वाली सूची वापस लाएँ',
+  paymentTerms_reset: 'शुरुआती सूची वापस लाएँ',
 };

@@ -113,7 +113,7 @@ test('a line whose sheet was closed shows as the last card, and can be taken off
   expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
 });
 
-test('whoever bargains sees what is earned while the price is typed, and then on the card', async () => {
+test('the profit of a line shows while its price is typed, and then on its card', async () => {
   await newCashSale({ 'sale.show_profit': true, 'sale.col_item_code': true });
   await press(/^Soap/);
   const sheet = screen.getByRole('dialog');
@@ -194,7 +194,7 @@ test('who may not add a charge is told where charges are added', async () => {
   const counter = await openCounter({ settings: { 'sale.additional_charges': true }, role: 'biller' });
   show(counter, <DocNewRoute docType="sale" />);
   await press('More fields');
-  expect(await screen.findByText(/are added in Settings → Additional charges/)).toBeTruthy();
+  expect(await screen.findByText(/are set up in Settings → Additional charges/)).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'Add transport or another charge' })).toBeNull();
 });
 
@@ -338,7 +338,7 @@ test('a return of pieces that were all sold on says why it is empty', async () =
   await counter.book('bought', 'purchase', phone);
   await counter.book('sold', 'sale', phone);
   show(counter, <DocNewRoute docType="debit_note" />, { returnOf: 'bought' });
-  await screen.findByText(/^What was sold on/, {}, { timeout: 10_000 });
+  await screen.findByText(/^Items that were already returned/, {}, { timeout: 10_000 });
 });
 
 test.each([
@@ -373,9 +373,9 @@ test('whoever may not change an expense is shown its page', async () => {
 
 test.each<[string, ReactElement, CounterOptions, Record<string, string>, RegExp]>([
   ['without the right', <DocNewRoute key="" docType="purchase" />, { role: 'salesperson' }, {}, /not have permission/],
-  ['turned off', <DocNewRoute key="" docType="estimate" />, {}, {}, /switched off/],
+  ['turned off', <DocNewRoute key="" docType="estimate" />, {}, {}, /turned off/],
   ['gone', <DocViewRoute key="" docType="sale" />, {}, { id: 'none', edit: '1' }, /Bill not found/],
-  ['cancelled', <DocViewRoute key="" docType="sale" />, {}, { id: 'bill', edit: 'yes' }, /cancelled or locked/],
+  ['cancelled', <DocViewRoute key="" docType="sale" />, {}, { id: 'bill', edit: 'yes' }, /deleted or locked/],
 ])('a document that is %s opens no form, and says why', async (_, route, options, params, why) => {
   const counter = await openCounter(options);
   await counter.book('bill', 'sale');
