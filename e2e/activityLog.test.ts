@@ -181,7 +181,7 @@ test('whatever the app does reads as a sentence in the log, without ids, JSON or
       "A changed the setting Additional charges list | Sale invoice | Value blank → changed",
       "A added a branch",
       "A changed the branch Barn | Address blank → changed | Name Shed → Barn",
-      "A changed item Pen | Opening as of blank → 01/06/2026 | Opening price blank → ₹5 | Opening quantity blank → 20",
+      "A changed item Pen | Opening stock date blank → 01/06/2026 | Opening price blank → ₹5 | Opening quantity blank → 20",
       "A set opening stock of Pen: 20",
       "A adjusted stock of Pen by -5",
       "A moved stock of Pen (5)",

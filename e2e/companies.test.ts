@@ -57,7 +57,7 @@ inBrowser('the companies of one user', () => {
     const page = await signInTo(shop, async (opened) => {
       tools = await leaveRoom(opened, 5_000_000);
     });
-    await shows(page, /^This device has no room left for your books/);
+    await shows(page, /^This device's storage is full/);
     expect(await page.getByText(/^Waiting for internet/).count()).toBe(0);
     await tools?.detach();
     await page.getByRole('tablist').waitFor();

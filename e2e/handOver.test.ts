@@ -37,7 +37,7 @@ inBrowser('one device, several people', () => {
     const bills = await billsOn(page);
     expect(bills).toHaveLength(2);
     await press(page, 'Log out');
-    await shows(page, 'Not everything is sent yet. Log out?', /^2 entries you saved on this device have not been sent/);
+    await shows(page, 'Log out before everything has synced?', /^2 entries on this device have not synced/);
     await press(sheet(page), 'Cancel');
     await press(page, 'Log out');
     await press(sheet(page), 'Log out');

@@ -5,7 +5,7 @@ import { button, choose, field, fill, inBrowser, press, sheet, shows } from './s
 inBrowser('home', () => {
   test('a new shop adds an item and sells it to a stranger who pays by UPI, and home follows without a reload', async () => {
     const { page } = await openShop({ width: 360 });
-    await shows(page, 'No bills yet today', 'Every item with a minimum stock is above it.');
+    await shows(page, 'No bills yet today', 'No item is below its minimum stock.');
     await press(page, /^New item/);
     await fill(page, {
       'Item name': 'Tea',

@@ -286,7 +286,10 @@ async function lockTheMonth(office: Page, phone: Page) {
 
   await toTab(phone, 'Sales');
   await press(phone, /^Asha Stores.*1,770/);
-  await shows(phone, `${on(8)} is locked. Nothing before ${dmyDate(thisMonth)} can be added or changed.`);
+  await shows(
+    phone,
+    `${on(8)} is in a locked period. Entries dated before ${dmyDate(thisMonth)} can't be added or changed.`,
+  );
   expect(await button(phone, 'Edit').count()).toBe(0);
 }
 

@@ -68,12 +68,12 @@ inBrowser('the team', () => {
     await press(owner, 'Remove from company');
     await press(owner, 'Remove from company');
 
-    await shows(counter, /^You were removed from Shanti Stores\. What you were typing can be read/);
+    await shows(counter, /^You were removed from Shanti Stores\. You can still read what you typed/);
     await shows(counter, 'Pen', /118\.00/);
     expect(await counter.getByRole('button', { name: /^Save/ }).filter({ visible: true }).count()).toBe(0);
     await press(counter, 'Close');
     await counter.waitForURL(/\/companies/);
-    await shows(counter, /^You were removed from Shanti Stores\. If you still work there/);
+    await shows(counter, /^You were removed from Shanti Stores\. If this is a mistake/);
   });
 
   test("a new price shows at once on the item's card and in the log, under its own kind only", async () => {

@@ -49,7 +49,7 @@ test.each<[string, unknown, string, string]>([
     'Asha set the opening balance of HDFC: ₹5.00 Dr',
     'wallet neutral',
   ],
-  ['device.remove', { label: 'B' }, 'Asha removed the billing device of series B', 'settings danger'],
+  ['device.remove', { label: 'B' }, 'Asha removed a billing device (series B)', 'settings danger'],
   ['party.loyalty_adjust', ravi({ note: 'x' }), 'Asha adjusted loyalty points of Ravi by 0: x', 'gift success'],
   ['party.loyalty_adjust', ravi({ points: -5 }), 'Asha adjusted loyalty points of Ravi by -5:', 'gift danger'],
 ])('"%s" with %j gives a sentence', (action, after, sentence, sign) => {

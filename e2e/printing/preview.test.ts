@@ -83,7 +83,7 @@ inBrowser('the print preview', () => {
           text: expect.stringMatching(new RegExp(`^${title} \\S+ from Shanti Stores for ₹${total}$`)),
         });
         await chat.close();
-        await shows(page, 'Message ready. Attach the bill from Download PDF.');
+        await shows(page, /^The message is ready/);
         await expect.poll(() => rowsOn(page, `SELECT print_count FROM ${table}`)).toEqual([{ print_count: 4 }]);
       }
     },

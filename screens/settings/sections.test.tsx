@@ -121,7 +121,7 @@ test('a charge that a sync moves under its open sheet is still the one that is s
 
 test.each([
   ['paymentTerms', () => press('Delete Net 15')],
-  ['paymentTerms', () => press('Back to the standard list')],
+  ['paymentTerms', () => press('Restore the standard list')],
   ['firms', () => flip('Multi Firm')],
   ['print', async () => fireEvent.click(await screen.findByText('GST'))],
   ['loyalty', () => flip('Enable Loyalty Points').then(() => press('Turn off'))],
@@ -261,7 +261,7 @@ test("a biller sets this device's printer, and hears why a test print or a write
   await screen.findByText(/(^| )-{40}( |$)/);
   fireEvent.click(screen.getByText('USB'));
   fireEvent.click(screen.getByText(/test receipt/i));
-  await screen.findByText(/cannot reach such a printer/);
+  await screen.findByText(/^This connection does not work/);
   expect(JSON.parse(prefs.entries.get('garvel.printer.v1') ?? '')).toMatchObject({ kind: 'usb', customCols: 40 });
 
   vi.spyOn(prefs, 'set').mockRejectedValueOnce(new Error('disk full'));

@@ -15,7 +15,7 @@ test('an undo goes with the books that it would write to', async () => {
 
 test.each([
   [{ percent: 40, waiting: false }, '40', /^Only the first time/],
-  [{ percent: 100, waiting: false }, '100', 'Putting the books in order…'],
+  [{ percent: 100, waiting: false }, '100', 'Preparing your data…'],
   [{ percent: null, waiting: true }, null, /^Waiting for internet/],
 ])('the first download: %o', async (progress, value, says) => {
   const { wrapper } = await openTestScope();

@@ -119,7 +119,7 @@ test('who has a login already is offered an invitation, until another address is
   type('Email', 'dev@example.in');
   await press('Send invitation');
   await closed();
-  await screen.findByText('dev@example.in is invited, and joins by accepting');
+  await screen.findByText('Invitation sent to dev@example.in');
   await screen.findByText('dev@example.in');
   expect(writes()).toEqual(['POST members', 'POST invitations']);
 }, 30_000);

@@ -7,7 +7,7 @@ export default {
   act_company_update: '{user} updated the company details',
   act_create: '{user} added {thing} {label}',
   act_delete: '{user} deleted {thing} {label}',
-  act_device_remove: '{user} removed the billing device of series {label}',
+  act_device_remove: '{user} removed a billing device (series {label})',
   act_document_applied: "{user}'s document was accepted by the server",
   act_document_rejected: "{user}'s document was rejected: {reason}",
   act_item_photo_add: '{user} added a picture to {label}',

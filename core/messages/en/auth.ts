@@ -20,6 +20,6 @@ export default {
   auth_sendCode: 'Send code',
   auth_setPassword: 'Set new password',
   auth_signupClosed: 'Kelvara accounts are created for you. Contact us to get started.',
-  auth_tagline: 'Billing and accounts for your shop — it keeps working when the internet is gone for a while.',
+  auth_tagline: 'Billing and accounts for your shop, even when the internet is down for a while.',
   auth_welcomeBack: 'Welcome back',
 } as const;

@@ -2,7 +2,7 @@ export default {
   dev_empty: 'No device has made a bill yet.',
   dev_err_skip: 'Type a number from 0 to 10000',
   dev_help:
-    'Every device can bill without internet, with a number series of its own. If a device is lost or broken, remove it here. Its series is then never used again.',
+    'Each device has its own bill numbers, so it can bill without internet. If a device is lost or broken, remove it here.',
   dev_lastBilled: 'Last bill: {date}',
   dev_lastSync: 'Last sync: {date}',
   dev_main: 'Main device',
@@ -19,7 +19,7 @@ export default {
   dev_removedSkipped: 'Device removed — {skip, plural, one {# number} other {# numbers}} skipped in each bill series',
   dev_series: 'Series {letter}',
   dev_skipHelp:
-    'If you are not sure, every bill series leaves out this many numbers, so that no bill gets a number that is already on paper.',
+    'If you choose “Not sure”, this many numbers are skipped in every bill series, so that no bill number is used twice.',
   dev_skipLabel: 'Numbers to skip',
   dev_thisDevice: 'This device',
   dev_title: 'Billing devices',

@@ -1,11 +1,11 @@
 export default {
   editorTabs_close: 'Close {name}',
-  editorTabs_dock: 'Dock to the side',
+  editorTabs_dock: 'Move to the side',
   editorTabs_fullscreen: 'Full screen',
   editorTabs_label: 'Open forms',
-  editorTabs_limit: 'You can have {limit} forms open at a time. Close one first.',
+  editorTabs_limit: 'Only {limit} forms can be open at a time. Close one first.',
   editorTabs_minimize: 'Minimise',
-  editorTabs_needsAttention: 'Needs attention',
+  editorTabs_needsAttention: 'Needs your attention',
   editorTabs_new: 'New form',
   editorTabs_newChallan: 'New challan {n}',
   editorTabs_newCreditNote: 'New credit note {n}',
@@ -21,7 +21,7 @@ export default {
   editorTabs_newSaleOrder: 'New sale order {n}',
   editorTabs_newService: 'New service {n}',
   editorTabs_resize:
-    'Drag to resize, or use the left and right arrow keys. Hold Shift for bigger steps. Double-click or press Home to reset.',
+    'Drag to resize, or use the left and right arrow keys (with Shift for bigger steps). Double-click or press Home to reset.',
   editorTabs_restore: 'Restore',
   editorTabs_unsaved: 'Not saved yet',
   editorTabs_view: 'View',

@@ -1,7 +1,7 @@
 export default {
-  firstSync_applying: 'Putting the books in order…',
+  firstSync_applying: 'Preparing your data…',
   firstSync_body: 'Downloading items, stock and settings…',
-  firstSync_full: 'This device has no room left for your books. Free some of its storage: it continues on its own.',
+  firstSync_full: "This device's storage is full. Free up some space, and the app will continue by itself.",
   firstSync_once: 'Only the first time — after this it works offline.',
   firstSync_percent: '{percent}%',
   firstSync_title: 'Setting up {company} on this device',

@@ -37,7 +37,7 @@ export default {
   import_err_running: 'Another import of this company is still running.',
   import_err_tooLarge: 'The backup is larger than 200 MB.',
   import_err_type: 'Choose a Vyapar backup file (.vyb).',
-  import_notHere: 'This version cannot import a backup from another billing app.',
+  import_notHere: "This version can't import a backup from another billing app.",
   import_phoneOnly: 'Open Kelvara on a computer (the desktop app or the web app) to import a Vyapar backup.',
   import_title: 'Import data',
 } as const;

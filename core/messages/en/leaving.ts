@@ -1,5 +1,5 @@
 export default {
   leaving_body:
-    '{count, plural, one {# entry} other {# entries}} you saved on this device {count, plural, one {has} other {have}} not been sent yet. You can log out all the same: {count, plural, one {it is} other {they are}} sent in your name as soon as there is internet.',
-  leaving_title: 'Not everything is sent yet. Log out?',
+    '{count, plural, one {# entry} other {# entries}} on this device {count, plural, one {has} other {have}} not synced yet. If you log out, {count, plural, one {it} other {they}} will still sync when there is internet.',
+  leaving_title: 'Log out before everything has synced?',
 } as const;

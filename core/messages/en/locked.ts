@@ -1,4 +1,4 @@
 export default {
-  locked_body: 'You were signed out. What you were typing is still here: sign in as {email} to go on.',
+  locked_body: 'You were signed out. Sign in as {email} to continue: what you were typing is still here.',
   locked_title: 'Sign in again',
 } as const;

@@ -1,7 +1,7 @@
 export default {
-  overtaken_afresh: 'Open afresh',
+  overtaken_afresh: 'Open latest',
   overtaken_body:
-    'This was changed on another device after you opened it. Your changes are not saved, but they are still here. To save them, open it afresh and enter them again.',
-  overtaken_see: 'See what is stored now',
+    'This was changed on another device while you were editing, so your changes are not saved. Note them down, open the latest version and enter them again.',
+  overtaken_see: 'See the latest version',
   overtaken_title: 'Changed on another device',
 } as const;

@@ -7,6 +7,6 @@ export default {
   prefix_err_taken: 'This prefix is already in the list',
   prefix_none: 'None',
   prefix_own: 'Your own prefix',
-  prefix_ownHelp: 'Up to 8 letters, digits, / or -. It stands right before the number: INV- makes INV-25.',
-  prefix_typeHelp: 'New numbers start with the one you choose. Older ones stay as they are.',
+  prefix_ownHelp: 'Up to 8 letters, digits, / or -. For example, INV- gives bill numbers like INV-25.',
+  prefix_typeHelp: 'New numbers start with the prefix you choose. Old numbers do not change.',
 } as const;

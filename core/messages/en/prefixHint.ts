@@ -1,6 +1,6 @@
 export default {
-  prefixHint_code: 'Short for the document',
+  prefixHint_code: "Short form of the document's name",
   prefixHint_fy: 'With the financial year',
   prefixHint_initials: "Your firm's initials",
-  prefixHint_mostUsed: 'The one you use most',
+  prefixHint_mostUsed: 'Your most used prefix',
 } as const;

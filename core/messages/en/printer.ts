@@ -5,15 +5,16 @@ export default {
   printer_err_port: 'Port must be a number from 1 to 65535',
   printer_failed: "The printer didn't answer. Check that it is on and the IP address is right.",
   printer_host: "Printer's IP address",
-  printer_hostHelp: "It is on the printer's self-test slip. Printer and device must be on the same Wi-Fi or network.",
+  printer_hostHelp:
+    "You can find it on the printer's self-test slip. The printer and this device must be on the same network.",
   printer_ok: 'Test receipt sent to {printer}',
   printer_paper: 'Paper size',
   printer_paperHelp: 'The width of the paper roll.',
   printer_port: 'Port',
-  printer_portHelp: '9100 for most printers.',
+  printer_portHelp: 'Most printers use 9100.',
   printer_preview: 'Receipt preview',
   printer_silent:
-    "The printer didn't answer. Check that it is on and the IP address is right, and keep mobile data off while printing.",
+    "The printer didn't answer. Check that it is on and the IP address is right. Turn off mobile data and try again.",
   printer_unavailable:
-    "This device cannot reach such a printer. Choose another connection, or enter the printer's address.",
+    "This connection does not work on this device. Choose another connection, or enter the printer's address.",
 } as const;

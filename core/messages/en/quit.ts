@@ -1,6 +1,6 @@
 export default {
   quit_dontAsk: "Don't ask again",
-  quit_message: 'Nothing syncs until you open the app again.',
+  quit_message: 'Syncing stops until you open the app again.',
   quit_quit: 'Quit',
   quit_title: 'Quit the app?',
   quit_unsavedForms:

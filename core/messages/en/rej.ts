@@ -1,32 +1,35 @@
 export default {
   rej_allClear: 'All clear',
-  rej_allClearBody: 'No bill or stock change was sent back.',
+  rej_allClearBody: 'No bill or stock change was rejected.',
   rej_away:
-    '{name} has to log in on this device again: {count, plural, one {# entry} other {# entries}} saved here {count, plural, one {has} other {have}} not been sent, and nobody else can send {count, plural, one {it} other {them}}.',
+    '{count, plural, one {# entry} other {# entries}} saved by {name} on this device {count, plural, one {has} other {have}} not synced. {name} must sign in here again to sync {count, plural, one {it} other {them}}.',
   rej_count: '{count, plural, one {# needs attention} other {# need attention}}',
   rej_discardBody: 'It leaves this inbox for good. Nothing was posted to your books, so no totals change.',
   rej_discardTitle: 'Discard {doc}?',
   rej_dismiss: 'Dismiss',
   rej_draftsNote: 'Drafts will open from Sales once billing screens arrive.',
   rej_editOf: 'Edit of {type}',
-  rej_fix_already_returned: 'The goods came back on another device. Check that return, then discard this one.',
+  rej_fix_already_returned:
+    'Goods on this bill were already returned on another device. Check the bill and its returns. If you still need this change, make it again.',
   rej_fix_billedTwice:
-    'Two devices billed the same order or challan. Only one of the bills counts, so this one was cancelled. If the goods went twice, duplicate it.',
-  rej_fix_changed_elsewhere: 'See what changed there. If this is still needed, make a new one, then discard this one.',
+    'The same order or challan was billed on two devices, so this bill was cancelled. If you sold the goods twice, duplicate this bill.',
+  rej_fix_changed_elsewhere:
+    'This entry depends on something that was changed or cancelled on another device. Check what changed. If you still need this entry, make a new one.',
   rej_fix_cheque_closed: 'The change was undone on this device. Re-open the cheque first, then try again.',
-  rej_fix_code_taken: 'Both items were kept. Give one of them a new code, or each scan will ask which you mean.',
+  rej_fix_code_taken:
+    'Both items are saved. Give one of them a new code. Until then, you must choose the item each time you scan the code.',
   rej_fix_convertedEdit:
-    'It stays as it was when another device made a bill from it. To change or cancel something, open that bill.',
+    'A bill was already made from this on another device, so your change was not saved. Make your change on that bill.',
   rej_fix_device_removed:
     'This device was removed in Settings → Devices, so its bills since the last sync are not accepted. Sign in again to bill from it with a new series.',
   rej_fix_duplicate_number: 'Recreate it as a draft — it gets the next free number when you finalise.',
   rej_fix_edit: 'The bill kept its earlier version. Open it and make the change again.',
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
-  rej_fix_needs_refused: 'Put that right first, then recreate this one as a draft.',
+  rej_fix_needs_refused: 'First correct the entry that this one needs. Then recreate this one as a draft.',
   rej_fix_number_not_issued:
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
-  rej_fix_other: 'The change was undone on this device. Make it again if it is still needed.',
+  rej_fix_other: 'This change was undone on this device. If you still need it, make it again.',
   rej_fix_over_allocated: 'The links were undone on this device. Open the payment-in and link the bills again.',
   rej_fix_over_linked: 'The link was undone on this device. Open the bill, press Link Payment and link again.',
   rej_fix_party_opening: 'The opening balance was undone on this device. Open the party and enter it again.',
@@ -40,12 +43,14 @@ export default {
   rej_fix_permission_denied: 'Ask the owner for access, or discard it.',
   rej_fix_posting_mismatch: 'Update the app first, then recreate it as a draft.',
   rej_fix_returned_apart:
-    'Both were kept. Compare the return with the bill: prices, discount, points, free goods and charges. If it gives back too much or too little, correct it.',
-  rej_fix_serial_sold: 'Both bills were kept. Look which piece went, and correct the serial number on one of them.',
+    'Both changes are saved. Compare the return with the bill: prices, discount, points, free goods and charges. If the return amount is wrong, correct the return.',
+  rej_fix_serial_sold:
+    'Both bills are saved. Check which piece was really sold, and correct the serial number on the wrong bill.',
   rej_fix_series_mismatch: 'Recreate it as a draft — it gets a fresh number when you finalise.',
   rej_fix_settledElsewhere:
-    'The payment is kept, without this link: the bill was settled on another device. Link it to another bill, or leave it as it is.',
-  rej_fix_source_converted: 'It already has a bill from another device. Check that bill, then discard this one.',
+    'The payment is saved but not linked to the bill, because the bill was already settled on another device. You can link the payment to another bill.',
+  rej_fix_source_converted:
+    'Another device already made a bill from the same order, challan or estimate. Check that bill, then discard this one.',
   rej_fix_stock:
     'The stock change was undone on this device, so your stock matches the books. Check the item and enter it again if it is still needed.',
   rej_fix_stock_short: "The transfer was undone on this device. Check the godown's stock and transfer again.",
@@ -53,9 +58,9 @@ export default {
   rej_fix_transferEdit: 'The transfer kept its earlier version. Open it from the bank and make the change again.',
   rej_fix_validation_failed: 'Recreate it as a draft and check the details.',
   rej_gone: 'Sent back by the server',
-  rej_goneBody: 'It is not in your books. Its notice says why, and what you can do.',
+  rej_goneBody: 'It was not added to your books. “See why” shows the reason and what you can do.',
   rej_noNumber: 'No number',
-  rej_reasonToCome: 'The reason will follow',
+  rej_reasonToCome: 'The reason will appear soon',
   rej_recreated: 'Saved as a draft. It gets a new number when you finalise.',
   rej_seeWhy: 'See why',
   rej_sentBack: 'Sent back {when}',

@@ -1,7 +1,7 @@
 export default {
   roleDesc_accountant: 'Sees all books and reports and can export them. Changes nothing.',
   roleDesc_accountant_edit:
-    'Books and reports, plus accounts and their opening balances, cancelling or correcting documents and locking periods.',
+    'Sees all books and reports. Can also add accounts, set their opening balances, cancel or correct bills and lock periods.',
   roleDesc_biller: 'Counter billing: sale invoices, payments and printing. Cannot see purchase prices or profit.',
   roleDesc_biller_salesman: 'Biller and Salesman together, for a shop where one person does both.',
   roleDesc_field_salesman: 'A salesman working on the phone: books orders and collects payments.',

@@ -1,8 +1,8 @@
 export default {
   sync_booksBehind:
-    'The server has lost its newest records. They are safe on this device: go on billing. Once the owner signs in here, the server gets them back.',
+    'The server has lost its latest entries, but they are safe on this device. You can keep billing. To restore the server, the owner must sign in on this device.',
   sync_booksLost:
-    'The server has lost its records. They are safe on this device: go on billing. Whoever looks after the server can put a copy back.',
+    'The server has lost your data, but it is safe on this device. You can keep billing. Ask the person who runs the server to restore a backup.',
   sync_error: 'Sync needs attention',
   sync_offline: 'Saved on this device',
   sync_pending: 'Saved · syncs soon',

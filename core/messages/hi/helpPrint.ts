@@ -1,8 +1,8 @@
 export default {
-  helpPrint_afterSave: 'बिल सेव होते ही यह डिवाइस क्या करे।',
-  helpPrint_defaultPrinter: 'प्रिंट बटन दबाने पर यही प्रिंटर छापेगा।',
-  helpPrint_itemColumns: 'कॉलम चालू या बंद करें, उन्हें अपना नाम दें और उनका क्रम बदलें।',
-  helpPrint_logo: 'आपके बिल पर सबसे ऊपर छपता है।',
-  helpPrint_signature: 'आपके बिल पर सबसे नीचे छपता है।',
-  helpPrint_skipPreview: 'बिल सीधे प्रिंटर पर जाएगा। प्रीव्यू बिल के मेनू से अब भी खुलेगा।',
+  helpPrint_afterSave: 'बिल सेव होने के बाद यह डिवाइस क्या करे।',
+  helpPrint_defaultPrinter: '“प्रिंट करें” बटन इसी प्रिंटर पर छापता है।',
+  helpPrint_itemColumns: 'चुनें कि कौन से कॉलम छपें, उनके नाम क्या हों और क्रम क्या रहे।',
+  helpPrint_logo: 'बिल पर सबसे ऊपर छपता है।',
+  helpPrint_signature: 'बिल पर सबसे नीचे छपता है।',
+  helpPrint_skipPreview: '“प्रिंट करें” दबाते ही बिल छप जाता है।',
 };

@@ -16,5 +16,5 @@ export default {
   roles_readOnly: 'पहले से बने रोल बदल नहीं सकते। अपना रोल बनाने के लिए इनमें से एक कॉपी करें।',
   roles_saved: 'रोल सेव हो गया',
   roles_selected: '{total} में से {count} चुने हुए',
-  roles_usedBy: '{count, plural, =0 {अभी किसी का नहीं} one {# व्यक्ति} other {# लोग}}',
+  roles_usedBy: '{count, plural, =0 {अभी किसी के पास नहीं} one {# व्यक्ति} other {# लोग}}',
 };

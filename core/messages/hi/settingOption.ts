@@ -32,7 +32,7 @@ export default {
   settingOption_mm_yy: 'mm/yy',
   settingOption_modern: 'मॉडर्न',
   settingOption_navy: 'गहरा नीला',
-  settingOption_nearest: 'नज़दीक',
+  settingOption_nearest: 'सबसे पास',
   settingOption_none: 'नहीं',
   settingOption_olive: 'मेहंदी',
   settingOption_orange: 'नारंगी',

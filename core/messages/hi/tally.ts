@@ -5,13 +5,13 @@ export default {
   tally_failed: 'Tally को नहीं भेज पाए। {error}',
   tally_notSetUp: 'पहले सेटिंग → Tally में Tally का पता लिखें।',
   tally_off: 'पहले सेटिंग → Tally में “Tally इस्तेमाल करें” चालू करें।',
-  tally_rejected: 'Tally ने इसे नहीं लिया: {error}',
+  tally_rejected: 'Tally ने यह बिल नहीं लिया: {error}',
   tally_sent: 'Tally को भेज दिया। वाउचर Tally की Day Book में है।',
   tally_test: 'कनेक्शन जाँचें',
   tally_testCompanyMissing:
     'कनेक्शन ठीक है, पर Tally में कंपनी “{company}” नहीं खुली है। वहाँ खुली कंपनी: {open}। नाम ठीक करें, या “Tally में कंपनी” खाली छोड़ दें।',
   tally_testCompanyOk: 'कनेक्शन ठीक है। Tally में कंपनी “{company}” खुली है।',
-  tally_testHelp: 'इससे पता चलता है कि TallyPrime जवाब दे रहा है और उसमें आपकी कंपनी खुली है।',
+  tally_testHelp: 'जाँचता है कि TallyPrime जवाब दे रहा है और उसमें आपकी कंपनी खुली है।',
   tally_testOk: 'कनेक्शन ठीक है। Tally का जवाब: {reply}',
   tally_testOkCompanies: 'कनेक्शन ठीक है। Tally में खुली कंपनी: {open}',
   tally_testUnreachable:

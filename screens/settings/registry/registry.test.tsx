@@ -82,7 +82,7 @@ test('a lock date that is no day is not written, and says what is wanted', async
 
 test('an accountant with edit access locks a filed month, and changes nothing else', async () => {
   const { holds } = await openSection('tax', { role: 'accountant_edit' });
-  await screen.findByText('You can change “Lock bills before” here. The rest is up to the owner or an admin.');
+  await screen.findByText('You can change only “Lock bills before” here. The owner or an admin can change the rest.');
   await type('Lock bills before', '2026-12-01');
   fireEvent.blur(await field('Lock bills before'));
   await holds('tax.lock_before', '2026-12-01');

@@ -65,13 +65,13 @@ test.each(Object.entries(cases))(
     await press(one.save);
     const sheet = within(await screen.findByRole('dialog', { name: 'Changed on another device' }));
     expect(sheet.queryByText(new RegExp(one.stored))).toBeNull();
-    await press('See what is stored now');
+    await press('See the latest version');
     await waitFor(() => expect(sheet.getAllByText(new RegExp(one.stored)).length).toBeGreaterThan(0));
     await press('Keep editing');
     expect(screen.getByDisplayValue('typed')).toBeTruthy();
 
     await press(one.save);
-    await press('Open afresh');
+    await press('Open latest');
     await waitFor(() => expect(screen.queryByDisplayValue('typed')).toBeNull());
     expect(screen.queryByText('Changed on another device')).toBeNull();
   },
