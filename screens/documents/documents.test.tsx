@@ -248,7 +248,7 @@ test('expenses are read when their category is opened, and a refused delete is t
   for (const message of [/Re-open the cheque/, /^Expense deleted$/]) {
     await press(/Cash · Paid/);
     await press('Delete Expense');
-    await screen.findByText(/^Do you want to delete this expense\?/);
+    await screen.findByText(/^Delete this expense\?/);
     await press('Delete Expense');
     await waitFor(() => expect(told()).toMatch(message));
   }

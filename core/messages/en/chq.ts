@@ -5,13 +5,13 @@ export default {
   chq_date: 'Cheque Date',
   chq_deposit: 'Deposit',
   chq_depositTo: 'Deposit To',
-  chq_earlyBody: 'The bank takes it from that day on, but you entered {date}.',
+  chq_earlyBody: 'The bank will not accept the cheque before the date written on it. You entered {date}.',
   chq_earlyNo: 'Change the date',
   chq_earlyTitle: 'This cheque is dated {date}',
-  chq_earlyYes: 'Save all the same',
+  chq_earlyYes: 'Save anyway',
   chq_empty: 'No cheques yet. A payment by cheque waits here until you deposit or withdraw it.',
   chq_err_deleteClosed:
-    'The bank has its cheque. Re-open the cheque under Cash & Bank → Cheques before you cancel or delete this.',
+    'The cheque of this entry is already deposited or withdrawn. Re-open the cheque in Cash & Bank → Cheques, then cancel or delete the entry.',
   chq_lockedRow: 'Cheque deposited — re-open it to change this row.',
   chq_paidTo: 'Paid To',
   chq_pdcDisabled: 'Post dated cheques are off',
@@ -20,9 +20,9 @@ export default {
   chq_ref: 'Cheque Ref No.',
   chq_reopen: 'Re-Open',
   chq_reopenBody:
-    'If it bounced, also {record, select, payment {cancel {name}} expense {edit {name} and change how it was paid} other {edit {name} and empty the amount of the cheque}}, or it still counts as paid.',
+    'If the cheque bounced, also {record, select, payment {cancel {name}} expense {edit {name} and change how it was paid} other {edit {name} and clear the cheque amount}}. Otherwise the money still counts as paid.',
   chq_reopenNot:
-    'If it bounced, do not re-open it. Enter a {direction, select, in {payment-out} other {payment-in}} of the same amount through the bank instead.',
+    'If the cheque bounced, do not re-open it. Add a {direction, select, in {payment-out} other {payment-in}} of the same amount through the bank instead.',
   chq_reopenTitle: 'Re-open cheque',
   chq_reopenToEdit: 'Re-open the cheque to edit this transaction',
   chq_search: 'Search by name or ref no.',

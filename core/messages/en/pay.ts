@@ -1,10 +1,10 @@
 export default {
-  pay_aboveOwed: 'This is {amount} more than is owed. The extra stays as an advance.',
+  pay_aboveOwed: 'This is {amount} more than the balance due. The extra is kept as an advance.',
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
-  pay_amountHelp: 'Type the amount: it settles the oldest bills first, then an old balance. The rest is advance.',
+  pay_amountHelp: 'The amount pays the oldest bills first, then any old balance. The rest is kept as an advance.',
   pay_amountPaidHelp:
-    'Type the amount: it settles the oldest purchase bills first, then an old balance. The rest is advance.',
+    'The amount pays the oldest purchase bills first, then any old balance. The rest is kept as an advance.',
   pay_amountReceived: 'Amount received',
   pay_autoLink: 'Auto',
   pay_backToPaymentOut: 'Back to payment-out',
@@ -13,7 +13,7 @@ export default {
   pay_billCancelled: 'Bill cancelled — this amount is unused. Unlink it.',
   pay_billDeleted: 'Bill deleted — this amount is unused. Unlink it.',
   pay_billOpen: 'Balance',
-  pay_billsOfFirm: '{firm} has unpaid bills of this party: {amount}. A payment under that firm settles them.',
+  pay_billsOfFirm: 'This party has {amount} of unpaid bills in {firm}. To pay them, make the payment in {firm}.',
   pay_cancel: 'Cancel payment-in',
   pay_cancelFailed: 'Could not cancel this payment.',
   pay_cancelNotice:
@@ -31,7 +31,7 @@ export default {
   pay_delete: 'Delete payment-in',
   pay_deleteFailed: 'Could not delete this payment.',
   pay_deleteNotice:
-    'This payment and its effects are removed. The bills it settled go back to unpaid. Its number is not reused. Are you sure?',
+    'The bills settled by this payment become unpaid again, and the money is removed from your books. The payment number is not reused.',
   pay_deleteOut: 'Delete payment-out',
   pay_deleteTitle: 'Delete {number}?',
   pay_deleted: 'Payment-in {number} deleted',
@@ -40,11 +40,11 @@ export default {
   pay_discountHelp: 'A discount settles bills like money: the bills can take the amount plus the discount.',
   pay_discountReceived: 'Discount received',
   pay_emptyBody:
-    "When a customer pays for credit bills, record it here (F6). The bills read Paid and the party's balance goes down.",
+    "When a customer pays for credit bills, record it here (F6). The bills are marked Paid and the party's balance goes down.",
   pay_emptyBodyOut:
     'When you pay a supplier for credit purchases, record it here (F7). The bills read Paid and what you owe goes down.',
   pay_emptyBodyOutPhone:
-    'When you pay a supplier for credit purchases, record it here. The bills read Paid and what you owe goes down.',
+    'When you pay a supplier for credit purchases, record it here. The bills are marked Paid and the amount you owe goes down.',
   pay_emptyBodyPhone:
     "When a customer pays for credit bills, record it here. The bills read Paid and the party's balance goes down.",
   pay_emptyTitle: 'No payments received yet',
@@ -81,7 +81,7 @@ export default {
   pay_notFoundOut: 'Payment-out not found',
   pay_notesHelp: 'Anything to remember about this payment. Prints on the receipt.',
   pay_oldBalance: 'Old balance: {amount}',
-  pay_onBills: 'On bills: {amount}',
+  pay_onBills: 'Unpaid bills: {amount}',
   pay_onDate: 'Received {date}',
   pay_ourCredit: 'They owe you: {amount}',
   pay_paidTotal: 'Paid',
@@ -89,8 +89,8 @@ export default {
   pay_partyHelp: 'The customer who paid. Their open bills appear below.',
   pay_paymentOut: 'Payment-out',
   pay_paymentTypes: 'Payment types',
-  pay_paysOld: 'No unpaid bills for this party. The amount pays the old balance.',
-  pay_paysWithoutBill: 'No unpaid bills for this party. The amount pays what is owed without a bill.',
+  pay_paysOld: 'No unpaid bills for this party. The amount goes towards the old balance.',
+  pay_paysWithoutBill: 'No unpaid bills for this party. The amount goes towards other dues.',
   pay_receipt: 'Payment-in',
   pay_receivedTotal: 'Received',
   pay_refHintBank: 'UTR / transaction no.',
@@ -122,6 +122,6 @@ export default {
   pay_unlinkBill: 'Unlink bill {number}',
   pay_unlinked: 'Bill unlinked',
   pay_unusedAdvance: 'Not linked to a bill',
-  pay_unusedCaption: 'Pays an old balance first, the rest is advance',
-  pay_withoutBill: 'Without a bill: {amount}',
+  pay_unusedCaption: 'Pays any old balance first. The rest is an advance.',
+  pay_withoutBill: 'Other dues: {amount}',
 } as const;

@@ -55,7 +55,7 @@ export default {
   account_salesAccounts: 'बिक्री खाते',
   account_stock: 'स्टॉक',
   account_stockAdjustments: 'स्टॉक एडजस्टमेंट',
-  account_stockInHand: 'हाथ में स्टॉक',
+  account_stockInHand: 'मौजूदा स्टॉक',
   account_sundryCreditors: 'जिन्हें देना है',
   account_sundryDebtors: 'जिनसे लेना है',
 };

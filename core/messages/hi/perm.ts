@@ -9,7 +9,7 @@ export default {
   perm_expenses_write: 'खर्च लिखना',
   perm_items_write: 'आइटम जोड़ना और बदलना',
   perm_ledger_journal: 'जर्नल एंट्री',
-  perm_loyalty_adjust: 'लॉयल्टी पॉइंट हाथ से बदलना',
+  perm_loyalty_adjust: 'लॉयल्टी पॉइंट घटाना-बढ़ाना',
   perm_members_manage: 'यूज़र और रोल',
   perm_parties_write: 'पार्टी जोड़ना और बदलना',
   perm_payments_in: 'पेमेंट लेना',
