@@ -255,8 +255,9 @@ test.each([
   ['down', '100', '1 x 446.42 at 12', {}, '500'],
   ['up', '10', '1 x 42.38 at 18', {}, '50'],
   ['up', '100', '1 x 2678.58 at 12', {}, '3000'],
+  ['nearest', '1', '1 x 2.42 at 3', {}, '3'],
   ['nearest', '10', '1 x 15 at 18', { inclusive: true }, '20'],
-] as const)('%s to %s: %s is a whole step as printed, or as its tag says', (roundOffMode, to, item, price, total) => {
+] as const)('rounding taxes to paise costs no step of round-off: %s to %s, %s', (roundOffMode, to, item, price, total) => {
   const { grandTotal } = compute([line(item, price)], { roundOffMode, roundOffTo: dec(to) });
   expect(String(grandTotal)).toBe(total);
 });

@@ -30,16 +30,16 @@ function checkDiscount(docDiscount: Decimal, subTotal: Decimal, itemsTaxed: bool
 }
 
 /**
- * `exact` is the total with its taxes unrounded: a soap at ₹10 has 8.47 + 0.76 + 0.76, and must not be sold at ₹9. Goods at 33
- * with 0.50 + 0.50 are ₹34 on the bill, though their taxes come to 0.99. What is a whole step either way is not moved.
+ * Rounds the total off. `exact` is the total from unrounded taxes, and may be a paisa away from `total`: a soap with a price of
+ * ₹10 including tax has a total of 8.47 + 0.76 + 0.76 = ₹9.99, while goods at 33 + 0.50 + 0.50 = ₹34 have an exact total of
+ * ₹33.99. Neither may lose a rupee when rounded down, so the higher of the two is rounded. Rounding up takes the lower one.
  */
 function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal {
   if (input.roundOff === false) return total;
   if (input.roundOffAmount) return total.plus(Rounding.round(input.roundOffAmount, Rounding.minor));
   const mode = input.roundOffMode ?? 'nearest';
-  // To the nearest ten, a tag of ₹15 makes ₹20, though its 12.71 + 1.14 + 1.14 would make ₹10.
-  const from = { nearest: exact, up: Decimal.min(total, exact), down: Decimal.max(total, exact) };
-  const rounded = roundTotal(from[mode], mode, input.roundOffTo ?? one);
+  const from = mode === 'up' ? Decimal.min(total, exact) : Decimal.max(total, exact);
+  const rounded = roundTotal(from, mode, input.roundOffTo ?? one);
   // To the nearest thousand, a bill of ₹476.94 would be given away.
   return rounded.isZero() && total.gt(0) ? total : rounded;
 }
