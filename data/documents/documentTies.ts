@@ -77,11 +77,13 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
 
 /** All that stands on a document but what came back of it, in one row. */
 export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.received_minor,
-    (SELECT json_group_array(COALESCE(party_id, '')) FROM (
-      SELECT p.party_id FROM payment_allocations a LEFT JOIN payments p ON p.id = a.payment_id
+    (SELECT json_group_array(json_object('partyId', party_id, 'firmId', firm_id)) FROM (
+      SELECT p.party_id, p.firm_id FROM payment_allocations a LEFT JOIN payments p ON p.id = a.payment_id
         WHERE a.invoice_id = i.id AND a.deleted_at IS NULL
-      UNION SELECT party_id FROM bill_links WHERE receivable_invoice_id = i.id AND deleted_at IS NULL
-      UNION SELECT party_id FROM bill_links WHERE payable_invoice_id = i.id AND deleted_at IS NULL)) AS settled_by,
+      UNION SELECT b.party_id, b.firm_id FROM bill_links l LEFT JOIN invoices b ON b.id = l.payable_invoice_id
+        WHERE l.receivable_invoice_id = i.id AND l.deleted_at IS NULL
+      UNION SELECT b.party_id, b.firm_id FROM bill_links l LEFT JOIN invoices b ON b.id = l.receivable_invoice_id
+        WHERE l.payable_invoice_id = i.id AND l.deleted_at IS NULL)) AS settled_by,
     EXISTS (SELECT 1 FROM document_links WHERE bill_id = i.id) AS converted,
     EXISTS (SELECT 1 FROM document_links l JOIN cash_transfers t ON t.cheque_source_id = l.source_id
       WHERE l.bill_id = i.id AND t.deleted_at IS NULL) AS advance_banked,
@@ -100,7 +102,7 @@ type StoredTies = Omit<DocumentTies, 'returns' | 'returned'> & { readonly banked
 export function mapTies([row = {}]: readonly Row[]): StoredTies {
   const billed = jsonList(text(row, 'billed')).map((closes) => ({ closes: Number(closes) === 1 }));
   return {
-    settledBy: jsonList(text(row, 'settled_by')).map(String),
+    settledBy: jsonList(text(row, 'settled_by')) as DocumentTies['settledBy'],
     converted: int(row, 'converted') === 1,
     advanceBanked: int(row, 'advance_banked') === 1,
     billed: Conversion.state(text(row, 'doc_type'), billed),

@@ -40,8 +40,8 @@ interface Charge {
 
 /** What other records hold of a document. */
 export interface DocumentTies {
-  /** The parties whose payments and other bills settle it. */
-  readonly settledBy: readonly string[];
+  /** The party and firm of each payment and bill that settles it. */
+  readonly settledBy: readonly Pick<DocumentFacts, 'partyId' | 'firmId'>[];
   /** It was made from other documents. */
   readonly converted: boolean;
   /** The bank has taken a cheque that paid the advance of one of those. */
@@ -150,17 +150,20 @@ function ofReturn(
   return moneyExcess(bill, is) > moneyExcess(bill, was) ? 'return_above_bill_total' : null;
 }
 
+// The save that changes a bill's party or firm may also link bills of the new party or firm. Only other links forbid the change.
 function ofParty({ refInvoiceId }: DocumentFacts, partyId: string | null, ties: DocumentTies): ChangeRefusal | null {
   const { settledBy, converted, returns } = ties;
-  // Set off in the same save, a bill of the new party is no reason to stay with the old one.
-  if (settledBy.some((other) => other !== partyId)) return 'party_locked_by_links';
+  if (settledBy.some((settling) => settling.partyId !== partyId)) return 'party_locked_by_links';
   if (converted) return 'source_other_party';
   if (refInvoiceId) return 'ref_invoice_other_party';
   return returns.length > 0 ? 'returned_other_party' : null;
 }
 
-const isTied = ({ refInvoiceId }: DocumentFacts, { settledBy, converted, returns }: DocumentTies) =>
-  refInvoiceId !== null || settledBy.length > 0 || converted || returns.length > 0;
+function ofFirm({ refInvoiceId }: DocumentFacts, firmId: string, ties: DocumentTies): ChangeRefusal | null {
+  const { settledBy, converted, returns } = ties;
+  const isTied = refInvoiceId !== null || converted || returns.length > 0;
+  return isTied || settledBy.some((settling) => settling.firmId !== firmId) ? 'firm_linked' : null;
+}
 
 /** Ended after goods came back, a bill would give them back once more, and their money. */
 function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {
@@ -189,7 +192,10 @@ export function changeRefusal(
       const refusal = ofParty(before, after.partyId, ties);
       if (refusal) return refusal;
     }
-    if (after.firmId !== before.firmId && isTied(before, ties)) return 'firm_linked';
+    if (after.firmId !== before.firmId) {
+      const refusal = ofFirm(before, after.firmId, ties);
+      if (refusal) return refusal;
+    }
     if (after.advanceMinor !== before.advanceMinor) return 'advance_mismatch';
     if (!chequesKept(ties.closedCheques, before.money, after.money)) return 'cheque_closed';
   }

@@ -505,17 +505,17 @@ test.each<[string, Work[], Work, Work, string]>([
 });
 
 test.each([
-  ['sale', bought, 'bought', shop.customer],
-  ['purchase', sold, 'sold', shop.supplier],
-] as const)(
-  'a %s of the wrong party is given to the right one and set off in one save',
-  async (type, other, id, wrong) => {
-    await together(other, save(type, { partyId: wrong }, 'bill'));
-    await together(amend('bill', type, { ...trader, billLinks: links(id) }));
-    expect([company.refusals(), company.row('invoices', 'bill')?.party_id]).toEqual([[], shop.trader]);
-    expect(live('bill_links')).toHaveLength(1);
-  },
-);
+  ['sale', 'party', { partyId: shop.customer }, bought, 'bought'],
+  ['purchase', 'party', { partyId: shop.supplier }, sold, 'sold'],
+  ['sale', 'firm', { ...trader, firmId: shop.otherFirmId }, bought, 'bought'],
+  ['purchase', 'firm', { ...trader, firmId: shop.otherFirmId }, sold, 'sold'],
+] as const)('a %s of the wrong %s is corrected and set off in one save', async (type, _, wrong, other, otherId) => {
+  await together(other, save(type, wrong, 'bill'));
+  await together(amend('bill', type, { ...trader, billLinks: links(otherId) }));
+  expect(company.refusals()).toEqual([]);
+  expect(company.row('invoices', 'bill')).toMatchObject({ party_id: shop.trader, firm_id: shop.firmId });
+  expect(live('bill_links')).toHaveLength(1);
+});
 
 test.each([
   ['sale', 'credit_note'],

@@ -85,7 +85,7 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
     return bill !== null && !isEnded(bill) && !mayEnd(link);
   };
   return {
-    // What settles it is compared with it one by one, see `checkTies`.
+    // `checkTies` compares the party and firm of each link with those of the bill.
     settledBy: [],
     converted: sources.length > 0,
     advanceBanked: sources.some((source) => chequesOf(source).length > 0),

@@ -20,11 +20,8 @@ import type { EditorSetup } from './useEditorSetup';
 
 type Tied = Pick<EditorSurroundings, 'rules' | 'paymentLinkedMinor'>;
 
-/** What ties the document once it is saved: the form may be about to take off bills that are set off against it. */
-function tiesNow(state: EditorState, { paymentLinkedMinor }: Tied) {
-  const isSettled = withoutUnusedMoney(state).billLinks.length > 0 || paymentLinkedMinor > 0n;
-  return { settledBy: isSettled ? [state.partyId ?? ''] : [] };
-}
+/** Replaces the stored links, which the save may remove: both checks below read the links of the form instead. */
+const withoutStoredLinks = { settledBy: [] };
 
 /** Why the party can no longer change, or null. */
 export function partyLockReason(
@@ -33,9 +30,8 @@ export function partyLockReason(
 ): PlainMessageId | null {
   if (state.conversion || stored?.converted) return 'src_err_sourceParty';
   if (state.refInvoiceId) return 'ret_err_refParty';
-  const ties = tiesNow(state, tied);
-  if (ties.settledBy.length > 0) return 'link_err_partyLocked';
-  const refusal = tied.rules.change({ partyId: 'another' }, ties);
+  if (withoutUnusedMoney(state).billLinks.length > 0 || tied.paymentLinkedMinor > 0n) return 'link_err_partyLocked';
+  const refusal = tied.rules.change({ partyId: 'another' }, withoutStoredLinks);
   return refusal && refusalWords(refusal);
 }
 
@@ -49,7 +45,7 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
     isNew: stored === null,
     paymentLinkedMinor,
   });
-  return isTied || tied.rules.change({ firmId: 'another' }, tiesNow(state, tied)) !== null;
+  return isTied || tied.rules.change({ firmId: 'another' }, withoutStoredLinks) !== null;
 }
 
 /**
