@@ -40,12 +40,12 @@ const otherSettings = Object.entries(SettingsRegistry.defaults()).map(([key, val
   return [key, type === 'bool' ? !value : type === 'string' ? 'x' : (max ?? 500)];
 });
 
-/** Returns list goods by code and unit. */
+/** Cells and pages that change with a unit, an HSN code or a category. GSTR-9 lists goods by HSN code and unit. */
 const unit = ['unit', 'gstr9'];
 const code = ['hsn', 'gstr9'];
 const category = ['category_id', 'category_name'];
 
-/** What a shop tidies up, one change a day. None of it may be seen in the past. */
+/** Changes to settings, items and accounts, made one a day. None of them may change a report of the past. */
 const tidied: readonly (readonly [what: string, change: Change])[] = [
   ['goods in stock are no longer counted', isStock(shop.soap, false)],
   ['they are counted again', isStock(shop.soap, true)],
@@ -101,7 +101,10 @@ const tidied: readonly (readonly [what: string, change: Change])[] = [
   ['every setting', ({ settings }) => settings.setMany({ ...owner, values: Object.fromEntries(otherSettings) })],
 ];
 
-/** What also the past is told by today: names, codes, units and the price list. Each with the cells and pages that follow it. */
+/**
+ * Changes that also show in reports of the past, which use today's names, codes, units and prices. Each with the cells
+ * and pages that may change.
+ */
 const renamed: readonly (readonly [what: string, change: Change, follows: readonly string[]])[] = [
   ['their purchase price changes meanwhile', item(shop.soap, { purchase_price: '75' }), ['purchase_price']],
   ['an item is renamed', item(shop.soap, { name: 'Soap bar' }), ['item_name', 'items']],
@@ -141,7 +144,7 @@ const months = [
   { from: '2026-05-01', to: '2026-05-31' },
 ];
 const firms = [shop.firmId, shop.otherFirmId];
-/** What is looked at after each change; all others once at the end. */
+/** Reports that are compared after each change. All others are compared once, at the end. */
 const looked = ['bill_profit', 'stock_summary', 'balance_sheet', 'gstr2'];
 const needed = {
   party_id: shop.customer,
@@ -155,14 +158,14 @@ async function openShop() {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2026-12-20T06:00:00Z') });
   const company = await openShopOnFile();
   const device = await openTestDevice(company, 'counter1');
-  // Nobody signs in again while the days go by.
+  // Sessions must not expire while the test moves the clock on.
   company.store.run('UPDATE tokens SET expires_ms = ?', Number.MAX_SAFE_INTEGER);
   await device.pull();
   const send = async () => {
     expect((await device.push()).filter(({ rejected }) => rejected !== 0)).toEqual([]);
   };
 
-  /** What one figure of a report comes to. */
+  /** One summary figure of a report. */
   async function figure(reportId: string, id: string, params: Record<string, string>): Promise<string> {
     return (await company.run(reportId, params)).figures[id];
   }
@@ -226,7 +229,7 @@ test('what is left of goods counts until the day on which they are no longer cou
   await on('2026-12-21', isStock(shop.soap, false));
   expect(await worth(...days)).toEqual(['3600.00', '3600.00', '0.00', '0.00', '0.00']);
   await on('2026-12-22', isStock(shop.soap, true));
-  // A slip that is put right on the same day leaves no trace.
+  // A mistake that is corrected on the same day leaves no trace.
   await on('2026-12-23', isService(shop.soap, true));
   await on('2026-12-23', isService(shop.soap, false));
   expect(await worth(...days)).toEqual(['3600.00', '3600.00', '0.00', '3600.00', '3600.00']);
@@ -318,7 +321,7 @@ test.each(['sale_order', 'purchase_order'] as const)(
           row[column] ? [`${row.date ?? ''} ${way} ${row[column]}`] : [],
         ),
       );
-    /** What cash, bank and day book tell of three days. */
+    /** The movements in the cash flow, the bank statement and the day book of three days. */
     const told = async () => {
       await send();
       const days = [march, '2026-04-05', december];

@@ -14,7 +14,7 @@ import { openShopOnFile } from './testing/reportShop';
 
 afterEach(() => void vi.useRealTimers());
 
-/** Told as of today: what settles which bill, and which orders stand. */
+/** Cells and reports that always show today's state: which bills are settled, and which orders are open. */
 const asOfToday = [
   ...['received', 'balance', 'status', 'paid', 'unpaid', 'linked', 'overdue', 'unused', 'txn_balance'],
   ...['sale_aging', 'purchase_aging', 'order_list', 'order_items'],
@@ -27,7 +27,7 @@ const needed = {
   firm_id: shop.firmId,
 };
 
-// A seed that once failed joins the list.
+// Seeds that once failed stay in this list.
 test.each([2, 49])(
   'whatever happens once a month is locked, its reports stay as they were (seed %i)',
   async (seed) => {
@@ -39,7 +39,8 @@ test.each([2, 49])(
     const { db, hlc, finalizer } = device;
     const [copy, dice] = [new ServerCopy(), new Dice(seeded(seed))];
     const keeper = new Shopkeeper(db, finalizer, copy, dice);
-    // Openings have a day of their own, and who may lock a month may restate them.
+    // Openings are entered only after the lock. Whoever may lock a month may also change openings that are dated in it,
+    // and that would rightly change its reports.
     const { openStock, openParty, ...rare } = rareActions(keeper, db, hlc, dice);
     const trade = Object.values({ ...keeper.actions, ...rare });
     const { buy, sell, takeBack, offer, convert } = keeper.actions;
@@ -69,7 +70,8 @@ test.each([2, 49])(
     dice.days = ['2025-03-05', '2025-03-12', '2025-03-20', '2025-03-31'];
     await stockUp('2025-03-01', '20', '31');
     await go(90, [...trade, buy, sell, takeBack, offer, offer, convert]);
-    // What is sold before it was bought gets its cost from a later purchase.
+    // Plenty of stock before the month is locked: goods that are sold before they were bought get their cost from a
+    // later purchase.
     await stockUp('2025-03-31', '500', '41');
     await device.push();
     company.set('tax.lock_before', '2025-04-01');

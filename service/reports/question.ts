@@ -11,7 +11,9 @@ import type { ReportQuestion } from './engine/job';
 import type { Params } from './engine/report';
 import { shownColumns } from './engine/shownColumns';
 
-/** Null for a member who may not open the report. */
+/**
+ * Whether a member may see the whole report, or only the member's own bills in it. Null if the member may not open it.
+ */
 export function accessTo(def: ReportDef, { permissions }: Membership): 'whole' | 'own' | null {
   if (def.cost && !permissions.has(Perm.costView)) return null;
   if (permissions.has(def.perm)) return 'whole';
@@ -30,7 +32,7 @@ function sentText(sent: Sent, id: string): string {
   return typeof value === 'string' ? value : refuse(id, 'Must be a text.');
 }
 
-/** The empty text for no choice. */
+/** Checks the value of a parameter. An empty text means that nothing was chosen. */
 function paramValue({ id, type, required, options = [] }: ReportParamDef, value: string): string {
   if (value === '') return required ? refuse(id, 'Is required.') : '';
   if (type === 'date' && !isRealDay(value)) refuse(id, 'Is no day of the calendar.');
@@ -73,7 +75,10 @@ function filterKinds({ type, filter }: ReportColumnDef): readonly ColumnFilter['
   return type === 'date' ? ['date'] : ['number'];
 }
 
-/** A filter on a cost is refused as if there were no such column: it would give the cost away by trial. */
+/**
+ * Checks the column filters. `columns` has only those that the member may see: by trying filters on a hidden cost,
+ * somebody could find it out.
+ */
 function filtersOf(columns: readonly ReportColumnDef[], json: string): ColumnFilters {
   if (json === '') return {};
   const sent = readJson(json);
@@ -89,7 +94,7 @@ function filtersOf(columns: readonly ReportColumnDef[], json: string): ColumnFil
   return Object.fromEntries(filters);
 }
 
-/** What a member who may open the report has asked for, or the refusal of it. */
+/** Checks the request of a member who may open the report. Throws a `Problem` if a parameter or filter is wrong. */
 export function questionOf(def: ReportDef, member: Membership, sent: Sent): ReportQuestion {
   const ownOnly = accessTo(def, member) === 'own';
   const seesCosts = member.permissions.has(Perm.costView);

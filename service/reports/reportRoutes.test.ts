@@ -15,7 +15,10 @@ const params = { ...june, date: june.to, firm_id: shop.firmId };
 const cash = (amountMinor: bigint) => ({ mode: 'cash', amountMinor });
 const upi = (amountMinor: bigint) => ({ mode: 'upi', amountMinor, bankAccountId: shop.bankId, reference: 'U1' });
 
-/** Two sales, one of them the biller's, of goods that cost 61.37. */
+/**
+ * A shop with goods that cost 61.37, two sales, and members in different roles. `madeBy` turns one of the sales into a
+ * member's own.
+ */
 async function shopWithTeam() {
   const books = await openShopOnFile();
   const { finalizer, write, store } = books;
@@ -122,7 +125,7 @@ test('costs are in no reply or file of who may not see them, and cannot be found
       /61\.37|60\.00|stock_value|purchase_price/,
     );
   }
-  // Lists of sales and purchases go on without the amounts and the items of a purchase.
+  // Reports that list both sales and purchases stay available, but without the amounts and items of purchases.
   const bought = { ...params, party_id: shop.supplier, doc_type: 'purchase' };
   async function purchaseIn(id: string, token: string) {
     const { rows, details, totals } = await run(id, bought, { details: true }, token);

@@ -18,7 +18,7 @@ const maxPageRows = 1000;
 
 const params = v.optional(v.record(v.string(), v.unknown()), {});
 const whole = (least: number, most: number) => v.pipe(v.number(), v.integer(), v.minValue(least), v.maxValue(most));
-/** A label is written into every row that holds its code, so a long one would swell the file without end. */
+/** A label is repeated in each row that contains its code, so a long one would make the file huge. */
 const label = v.pipe(v.string(), v.maxLength(1000));
 const labels = v.optional(v.record(v.string(), label), {});
 const few = <Entry extends v.GenericSchema>(entry: Entry) => v.optional(v.pipe(v.array(entry), v.maxLength(100)), []);
@@ -50,7 +50,7 @@ const checkBody = v.object({
   empty_state_intra: v.optional(v.boolean(), true),
 });
 
-/** The report of the address, if the member may open it. */
+/** The report that the path names. Throws if it does not exist, or if the member may not open it. */
 function opened(c: Context, member: Membership, fits: (def: ReportDef) => boolean = () => true): ReportDef {
   const def = reportsById.get(c.req.param('report') ?? '');
   if (!def || !fits(def)) throw new Problem(404, 'NOT_FOUND', 'There is no such report.');

@@ -7,7 +7,7 @@ import { addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { cellsIn, openShopOnFile } from './testing/reportShop';
 
-// The reports whose figures no other report and no query of the device vouches for.
+// Tests the reports whose figures cannot be compared with another report or with a query of the app.
 
 const june = { from: '2025-06-01', to: '2025-06-30' };
 const date = '2025-06-15';
@@ -106,7 +106,7 @@ test("a bill's own discount is shared by its items, charges stand apart, and ret
   write('parties', shop.customer, { group_id: 'near' });
   const soap = line('plain', '3', { freeQty: toDecimal('1'), discount: toDecimal('100') });
   const packing = { ...line('plain', '1'), itemId: null, kind: 'charge', description: 'Packing' } as const;
-  // With their tax the items are worth 236 and 280, so they bear 23.60 and 28.00.
+  // With tax the items are worth 236 and 280, so their shares of the bill's discount are 23.60 and 28.00.
   await save('sale', { lines: [soap, line('oil', '1'), packing], docDiscount: toDecimal('51.6') });
   await save('credit_note', { lines: [line('plain', '1', { discount: toDecimal('10') })] });
   const dollars = { currency: 'USD', exchangeRate: toDecimal('80'), docDiscount: toDecimal('0.5') };

@@ -79,7 +79,7 @@ const reports = new Map<string, Report>(
   }),
 );
 
-/** A report of the catalogue with what computes it. */
+/** A report's definition in the catalogue, and the function that computes it. */
 export function reportOf(id: string): { readonly def: ReportDef; readonly compute: Report } {
   const [def, compute] = [reportsById.get(id), reports.get(id)];
   if (!def || !compute) throw new Error(`Nothing computes the report ${id}.`);

@@ -13,9 +13,9 @@ const may = { from: '2026-05-01', to: '2026-05-31' };
 const today = { date: '2026-05-20' };
 const pen = shop.soap;
 
-/** A shop small enough to be worked out by hand. */
+/** A shop so small that its expected figures were calculated by hand. */
 async function penShop() {
-  // In India it is the 20th already.
+  // In India it is already 20 May.
   vi.useFakeTimers({ now: new Date('2026-05-19T19:00:00Z'), toFake: ['Date'] });
   const books = await openShopOnFile();
   const { db, finalizer, write } = books;
@@ -81,7 +81,8 @@ test('sales, what is owed and the cash', async () => {
     ['600.00', '400.00', 'partial'],
   ]);
   expect((await run('all_transactions', { ...may, pay_status: 'partial' })).total_rows).toBe(2);
-  // What is settled in part has something open too: the late bill, the return, and the money of which a part is unused.
+  // The filter "unpaid" matches every record with an open amount: the overdue bill, the return and the partly used
+  // payment.
   const open = await run('all_transactions', { ...may, pay_status: 'unpaid' });
   expect(cellsIn(open.rows, 'doc_type', 'balance')).toEqual([
     ['sale', '1400.00'],
@@ -142,7 +143,7 @@ test('profit and stock', async () => {
 
 test('the accounts and the tax', async () => {
   const { run, write } = await penShop();
-  // Another device has made the same account once more.
+  // Another device has created an account with the same code.
   write('accounts', 'second-sales', { code: 'SALES', name: 'Sales again', type: 'income', kind: 'ledger' });
   expect((await run('trial_balance', may)).figures).toEqual({ debit: '4658.00', credit: '4658.00' });
   const sheet = await run('balance_sheet', today);

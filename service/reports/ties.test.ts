@@ -16,7 +16,9 @@ import { columnsWithoutFigures, expectTies, expectWholeCatalogue } from './testi
 
 const required = { party_id: shop.trader, item_id: shop.soap, bank_account_id: shop.bankId, order_type: 'sale_order' };
 
-/** What only the accountant knows of the annual return, and cesses that no bill has. */
+/**
+ * Columns that stay empty: figures of the annual return that only the accountant knows, and cesses that no bill has.
+ */
 const leftEmpty = [
   'gstr9 t9: paid_cash itc_cgst itc_sgst itc_igst itc_cess',
   'gstr9 t14: payable paid',
@@ -32,7 +34,7 @@ test('every report answers for a company that has not traded yet', async () => {
   await expectWholeCatalogue(await openShopOnFile(), { from: '2025-04-01', to: '2026-03-31' }, required);
 }, 60_000);
 
-// A seed that once failed joins the list.
+// Seeds that once failed stay in this list.
 test.each([24])(
   'after hundreds of random operations all reports agree with each other and with the device (seed %i)',
   async (seed) => {
@@ -64,7 +66,8 @@ test.each([24])(
         if (!(error instanceof FinalizeException)) throw error;
       });
       await copy.receive(db);
-      // The copy and the kept stock follow in small steps, as they do in a shop that looks at its reports all day.
+      // Runs a report every few steps, so that the copy and the cached stock are updated in small steps, as in a real
+      // shop.
       if (step % 5 === 0) await books.run('stock_summary', { date: '2026-03-31' });
     }
     const device = await deviceFacts(db, shop.companyId, '2025-06-30');

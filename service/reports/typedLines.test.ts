@@ -7,7 +7,8 @@ import { seeded } from '@/domain/testing/seeded';
 import { openShopOnFile, type Page } from './testing/reportShop';
 import { paiseOf } from './testing/ties';
 
-// With prices and discounts in whole rupees each tax comes out to the paisa: nothing here needs to know how bills are rounded.
+// Prices and discounts are in whole rupees, so that each tax is a whole number of paise and the test does not depend on
+// rounding.
 
 interface Typed {
   readonly item: 'soap' | 'oil' | 'cup';
@@ -44,7 +45,7 @@ test('a quarter of random trade comes to what its typed lines come to', async ()
   const sums = new Map<string, number>();
   const add = (name: string, amount: number) => sums.set(name, (sums.get(name) ?? 0) + amount);
 
-  /** In paise, and pieces. */
+  /** Adds the expected amounts (in paise) and pieces of a bill to `sums`. */
   function addUp(type: 'sale' | 'purchase', partyId: string, typed: readonly Typed[], discount: number, sign: 1 | -1) {
     const [sold, near] = [type === 'sale', partyId !== shop.farCustomer];
     add(partyId, (sold ? -100 : 100) * sign * discount);

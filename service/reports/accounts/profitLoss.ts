@@ -23,13 +23,16 @@ import {
 
 const { sales, chargesSale, discReceived, purchases, chargesPurchase, discAllowed } = Accounts;
 
-/** The accounts of the gross profit that have lines of their own. */
+/**
+ * Accounts that have a line of their own in the trading part. All other accounts of the gross profit are listed by
+ * name.
+ */
 const named: readonly string[] = [sales, chargesSale, discReceived, purchases, chargesPurchase, discAllowed];
 
 interface Trading {
-  /** Debits less credits of the period. */
+  /** Debits less credits of an account in the period. */
   net(code: string): bigint;
-  /** The other accounts of the gross profit. */
+  /** Accounts of the gross profit that are not in `named`. */
   readonly direct: readonly Balance[];
   readonly openingStock: bigint;
   readonly closingStock: bigint;
@@ -59,7 +62,10 @@ function accountingLines({ net, direct, openingStock, closingStock }: Trading) {
   };
 }
 
-/** Bills as a shopkeeper sees them, with their tax, which then comes off again. That of expenses is no part of it. */
+/**
+ * The simple view: sales and purchases with their tax, as shopkeepers know them; then the tax is taken off again.
+ * Expenses and their tax are not part of these lines.
+ */
 async function simpleLines(
   asked: Asked,
   { net, openingStock, closingStock }: Trading,
@@ -109,7 +115,7 @@ export const profitLoss: Report = async (asked) => {
   const trading: Trading = {
     net: (code) => netOf(moved, (each) => each === code),
     direct: others.filter(({ direct }) => direct),
-    // Opening stock that was entered within the period was not earned in it.
+    // Opening stock that was entered within the period counts as opening stock here, not as profit.
     openingStock: stockValue(stock, eve) + netOf(moved, isStockAccount),
     closingStock: stockValue(stock, asked.to),
   };

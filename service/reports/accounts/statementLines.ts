@@ -4,7 +4,7 @@ import type { ItemStock } from '../books/stockBook';
 import type { Cells } from '../engine/report';
 import { byName, moneySum } from '../engine/sums';
 
-/** An account with its debits less credits. */
+/** An account with its balance. `net` is debits less credits. */
 export type Balance = Account & { readonly net: bigint };
 
 export const heading = (id: string): Cells => ({ line: { id, text: null }, amount: null, level: 0, kind: 'group' });
@@ -23,7 +23,7 @@ export const line = (id: string, amount: bigint): Cells => ({
   kind: 'line',
 });
 
-/** A line for each account that holds anything. With a sign of -1 credits are positive. */
+/** One line for each account whose balance is not 0. A `sign` of -1 shows credits as positive amounts. */
 export const accountLines = (accounts: readonly Balance[], sign: 1n | -1n): Cells[] =>
   byName(
     accounts.filter(({ net }) => net !== 0n).map(({ code, name, net }) => ({ id: code, name, net })),
@@ -35,7 +35,10 @@ export const sumOfLines = (lines: readonly Cells[]): bigint => moneySum(lines, '
 export const netOf = (accounts: readonly Balance[], picked: (code: string) => boolean): bigint =>
   accounts.reduce((sum, { code, net }) => (picked(code) ? sum + net : sum), 0n);
 
-/** The stock's value stands for these two: purchases are posted as costs, and they hold only openings and adjustments. */
+/**
+ * Statements show the computed value of the stock instead of these two accounts. Purchases are posted as costs, so the
+ * accounts hold only opening stock and adjustments.
+ */
 export const isStockAccount = (code: string): boolean =>
   code === Accounts.inventory || code === Accounts.stockAdjustment;
 
@@ -53,7 +56,10 @@ export function stockValue(stock: ReadonlyMap<string, ItemStock>, day: string): 
   return value;
 }
 
-/** The profit of a time, from what its accounts moved and what the stock was worth before and after it. */
+/**
+ * The profit of a period: income less costs, plus the increase of the stock's value. `moved` has each account's change
+ * in the period.
+ */
 export const profitOf = (moved: readonly Balance[], stockBefore: bigint, stockAfter: bigint): bigint =>
   moved.reduce(
     (profit, account) => (isEarnedOrSpent(account) || isStockAccount(account.code) ? profit - account.net : profit),

@@ -10,8 +10,9 @@ function closingSides(closing: bigint): Cells {
 }
 
 /**
- * What was earned and spent opens anew with each financial year, as in profit and loss. One row without a name holds what the
- * years before came to, or debits would not equal credits. The value of the stock stands on no account, and so not in it.
+ * Income and expense accounts start each financial year at 0, as in profit and loss. Their sum from earlier years is in
+ * one row without a name; without this row, debits would not equal credits. The stock's current value is posted to no
+ * account, so it is not in this report.
  */
 export const trialBalance: Report = async (asked) => {
   const yearStart = yearStartOf(asked.from, (await letterhead(asked)).fyStartMonth);

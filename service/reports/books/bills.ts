@@ -15,30 +15,36 @@ export interface BillLine extends PaiseLine {
   /** The stored line, with `item_name`, `unit`, `uqc`, `hsn` and `category_id` as they are today. */
   readonly row: Row;
   readonly isCharge: boolean;
-  /** As its item was when the bill was made. */
+  /** Whether the item was a service on the date of the bill. */
   readonly isService: boolean;
   /** In the item's base unit, like `free`. */
   readonly qty: Decimal;
   readonly free: Decimal;
-  /** It charged some GST or cess, be it less than a paisa. */
+  /** Whether GST or cess was charged, even if less than a paisa. */
   readonly taxed: boolean;
 }
 
 export interface Bill {
-  /** The stored header, with its party's `party_name` and `party_phone` of today, and what `supplierGst` reads. */
+  /**
+   * The stored document, with the party's current `party_name` and `party_phone`, and the columns that `supplierGst`
+   * needs.
+   */
   readonly row: Row;
   readonly id: string;
   readonly type: string;
   readonly lines: readonly BillLine[];
 }
 
-/** Most columns of most lines hold a 0, which need not be parsed. */
+/** Reads a decimal column. Most of them hold a 0, which is not parsed, to save time. */
 export function storedDecimal(row: Row, column: string): Decimal {
   const value = row[column];
   return !value || value === '0.0000' ? zero : toDecimal(`${value}`.trim());
 }
 
-/** Prices and discounts are kept in the bill's currency, all else in rupees. */
+/**
+ * Converts a price or discount of a bill to paise. These are stored in the bill's currency, all other amounts in
+ * rupees.
+ */
 export function inRupees(bill: Row, amount: Decimal): bigint {
   if (amount.isZero()) return 0n;
   return rupeesToPaise(bill.exchange_rate ? amount.times(storedDecimal(bill, 'exchange_rate')) : amount);
@@ -46,7 +52,10 @@ export function inRupees(bill: Row, amount: Decimal): bigint {
 
 const noCredit: GstPaise = { igst: 0n, cgst: 0n, sgst: 0n, cess: 0n };
 
-/** Read from the journal: whether the firm could claim a tax when the bill was saved is kept nowhere else. */
+/**
+ * The input tax credit of each bill, by its id. It is read from the journal, since nothing else records whether the
+ * firm could claim the tax when the bill was saved.
+ */
 async function creditsOf(asked: Asked, where: SqlQuery): Promise<Map<unknown, GstPaise>> {
   const posted = (code: string) =>
     sql`ABS(SUM(CASE l.account_code WHEN ${code} THEN l.debit_minor - l.credit_minor ELSE 0 END))`;
@@ -98,7 +107,10 @@ function linesOf(bill: Row, rows: readonly Row[], credit: GstPaise): BillLine[] 
   });
 }
 
-/** The documents `i` that a condition picks, in their order, each with its lines in whole paise. */
+/**
+ * Reads the documents that match `where`, oldest first, with their lines in whole paise. `where` must name their table
+ * `i`.
+ */
 export async function readBills(asked: Asked, where: SqlQuery): Promise<Bill[]> {
   const headers = await rowsOf(
     asked,
@@ -132,6 +144,6 @@ export async function readBills(asked: Asked, where: SqlQuery): Promise<Bill[]> 
   });
 }
 
-/** The discount given on the line itself, and its share of the bill's. */
+/** A line's discount in paise: its own, plus its share of the bill's discount. */
 export const discountOf = (bill: Bill, line: BillLine): bigint =>
   inRupees(bill.row, storedDecimal(line.row, 'discount')) + line.share;

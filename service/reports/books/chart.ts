@@ -10,7 +10,9 @@ export interface Account {
   readonly code: string;
   readonly name: string;
   readonly type: 'asset' | 'liability' | 'equity' | 'income' | 'expense';
-  /** It belongs to the trade itself, and so to the gross profit. */
+  /**
+   * Whether the account counts in the gross profit: it belongs to sales, purchases, direct income or direct expenses.
+   */
   readonly direct: boolean;
 }
 
@@ -18,8 +20,9 @@ const tradeGroups = ['G_SALES', 'G_DIRECT_INCOMES', 'G_PURCHASES', 'G_DIRECT_EXP
 const types = ['asset', 'liability', 'equity', 'income'] as const;
 
 /**
- * Gives the account of any code that the journal holds, deleted or not, under the group in which the period left it. Two devices may each have made one of the same
- * code: the one that is alive and older names it.
+ * Returns a function that gives the account of a code. Deleted accounts are included, since the journal still uses
+ * their codes. `direct` follows the group to which the account belonged at the end of the period. If two devices
+ * created an account with the same code, the older one that is not deleted counts.
  */
 export async function readChart(asked: Asked): Promise<(code: string) => Account> {
   const stored = await rowsOf(
@@ -33,7 +36,7 @@ export async function readChart(asked: Asked): Promise<(code: string) => Account
   const fact = (code: string, column: string) =>
     text(onFile.get(code) ?? {}, column) || text(own.get(code) ?? {}, column);
   return (code) => {
-    // A set, since accounts may name each other as parents.
+    // A set, since two accounts may name each other as parent: the loop visits each code only once, and so ends.
     const above = new Set([code]);
     for (const each of above) above.add(fact(each, 'parent_ledger_code') || fact(each, 'group_code'));
     return {

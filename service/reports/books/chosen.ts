@@ -5,7 +5,10 @@ import { heldOnSql } from './heldOn';
 
 const columnOfParam = { firm_id: 'firm_id', branch_id: 'branch_id', party_id: 'party_id', user_id: 'created_by' };
 
-/** What the chosen firm, godown, party, group and user leave of all documents or payments that ever were. */
+/**
+ * Condition for the chosen firm, godown, party, party group and user, on documents (`i`) or payments (`p`). It matches
+ * records of any date, including deleted ones.
+ */
 export function everChosen({ companyId, params, to }: Asked, table: 'i' | 'p'): SqlQuery {
   const column = (name: string) => raw(`${table}.${name}`);
   return joinSql(
@@ -25,25 +28,32 @@ export function everChosen({ companyId, params, to }: Asked, table: 'i' | 'p'): 
   );
 }
 
-/** The records of the period, cancelled ones among them. */
+/** The same for records of the period, without drafts and deleted records. Cancelled ones are included. */
 const chosenRecords = (asked: Asked, table: 'i' | 'p', date: string): SqlQuery =>
   sql`${everChosen(asked, table)} AND ${raw(`${table}.${date}`)} BETWEEN ${asked.from} AND ${asked.to}
     AND ${raw(table)}.deleted_at IS NULL AND ${raw(table)}.status <> 'draft'`;
 
-/** Reads the document as `i`. */
+/**
+ * Condition for the period's documents of some types that match the chosen filters. Cancelled ones are included. Their
+ * table must be named `i`.
+ */
 export const chosenDocuments = (asked: Asked, docTypes: readonly string[]): SqlQuery =>
   sql`i.doc_type IN (${sqlList(docTypes)}) AND ${chosenRecords(asked, 'i', 'doc_date')}`;
 
 export const liveDocuments = (asked: Asked, docTypes: readonly string[]): SqlQuery =>
   sql`${chosenDocuments(asked, docTypes)} AND i.status <> 'cancelled'`;
 
-/** Reads the payment as `p`. */
+/**
+ * Condition for the period's payments that match the chosen filters. Cancelled ones are included. Their table must be
+ * named `p`.
+ */
 export const chosenPayments = (asked: Asked, kinds: readonly string[] = ['in', 'out']): SqlQuery =>
   sql`p.kind IN (${sqlList(kinds)}) AND ${chosenRecords(asked, 'p', 'pay_date')}`;
 
 /**
- * Whether the chosen item and category leave the item with this id. The item list picks a category in the same way; one whose
- * main category was another at the end of the period was in that.
+ * Condition that the item with this id matches the chosen item and category. As in the app's item list, any of the
+ * item's categories counts. If its main category has changed since the end of the period, the former one counts
+ * instead.
  */
 export function chosenItem({ companyId, params, to }: Asked, id: string): SqlQuery {
   const { item_id: itemId, category_id: categoryId } = params;
@@ -61,8 +71,8 @@ export const tradeTypes = [...DocTypeSets.trade];
 
 export const isSalesSide = (docType: unknown): boolean => DocTypeSets.sold.has(`${docType}`);
 
-/** Returns are taken off in every sum. */
+/** -1 for returns, which are subtracted in all sums; 1 for other documents. */
 export const weightOf = (docType: unknown): 1 | -1 => (DocTypeSets.returns.has(`${docType}`) ? -1 : 1);
 
-/** A period from the first record on. */
+/** The same report input, but from the first record to the end of the period. */
 export const sinceEver = (asked: Asked): Asked => ({ ...asked, from: '' });

@@ -8,13 +8,13 @@ import { heldOn } from './heldOn';
 export interface ItemLine {
   readonly bill: Bill;
   readonly line: BillLine;
-  /** What a row of its item begins with. */
+  /** The item's cells, e.g. its name and unit. Report rows begin with them. */
   readonly cells: Cells;
 }
 
 function itemCells(bill: Bill, { row }: BillLine): Cells {
   return {
-    // Lines that were typed without an item are told apart by their text.
+    // Lines without an item are grouped by their typed name.
     item_key: row.expense_item_id || row.item_id || `typed ${text(row, 'item_name').trim().toLowerCase()}`,
     item_name: row.item_name,
     unit: row.unit,
@@ -24,13 +24,15 @@ function itemCells(bill: Bill, { row }: BillLine): Cells {
   };
 }
 
-/** The lines of some bills without their charges, which are no items. */
+/** The item lines of some bills, without charges. */
 export const itemLinesOf = (bills: readonly Bill[]): ItemLine[] =>
   bills.flatMap((bill) =>
     bill.lines.filter((line) => !line.isCharge).map((line) => ({ bill, line, cells: itemCells(bill, line) })),
   );
 
-/** The item lines of the period's live documents that the chosen item and category leave. */
+/**
+ * The item lines of the period's documents that match the chosen item and category. Cancelled documents are left out.
+ */
 export async function readItemLines(asked: Asked, docTypes: readonly string[]): Promise<ItemLine[]> {
   const lines = itemLinesOf(await readBills(asked, liveDocuments(asked, docTypes)));
   if (!asked.params.item_id && !asked.params.category_id) return lines;

@@ -6,19 +6,25 @@ import { sql } from '@/data/store/sql';
 import { type FormerValues, valuesOn } from '@/domain/shared/formerValues';
 import { eveOf } from './days';
 
-/** The items that are stock or ever were: services and uncounted goods have movements too. Reads the item as `item`. */
+/**
+ * Condition for items whose stock is counted, or may have been counted before. It is needed because services and
+ * uncounted goods have stock movements, too. The table must be named `item`.
+ */
 export const wasEverStock = sql`(item.kind = 'goods' AND item.track_stock = 1 OR item.past IS NOT NULL)`;
 
-/** Whether it was a service at the end of a day, and not goods. Reads `kind` and `past`. */
+/** Whether an item was a service at the end of a day. Reads the columns `kind` and `past`. */
 export const wasService = (item: Row, day: string): boolean =>
   (item.past ? valuesOn(pastOf(item), item, day) : item).kind === 'service';
 
 /**
- * What an item was on a day. Reports of a closed year must not follow what the shop tidies up later. Reads `kind`,
- * `track_stock`, `past`, `created_at` and `deleted_at`.
+ * Tells whether an item was counted stock on a day. Reports of a closed year must not change when somebody edits or
+ * deletes the item later. Reads the columns `kind`, `track_stock`, `past`, `created_at` and `deleted_at`.
  */
 export class ItemPast {
-  /** The day on which its row was made, though it may have been traded before: old bills are entered later. */
+  /**
+   * The day on which the item was created in the app. Its bills may have earlier dates, since old bills can be entered
+   * later.
+   */
   readonly madeOn: string;
   private readonly now: Row;
   private readonly past: readonly FormerValues[];
@@ -29,7 +35,10 @@ export class ItemPast {
     this.madeOn = indiaTime(text(item, 'created_at')).date;
   }
 
-  /** At the end of the day. What is left of an item that was deleted or is no longer counted is no stock from that day on. */
+  /**
+   * Whether the item was counted stock at the end of a day. From the day on which it is deleted or no longer counted,
+   * its remaining quantity is no stock.
+   */
   isStock(day: string): boolean {
     const item = valuesOn(this.past, this.now, day);
     if (item.kind !== 'goods' || item.track_stock !== 1) return false;
@@ -37,7 +46,7 @@ export class ItemPast {
     return !deletedAt || day < indiaTime(deletedAt).date;
   }
 
-  /** At the end of any day of a period, or as it began. */
+  /** Whether the item was counted stock when the period began, or at the end of any day in it. */
   wasStock(from: string, to: string): boolean {
     const changes = this.past.map(({ until }) => until).filter((day) => day > from && day < to);
     return [...(from ? [eveOf(from)] : ['']), ...changes, to].some((day) => this.isStock(day));

@@ -9,7 +9,10 @@ export interface AccountMovement {
   readonly credit: bigint;
 }
 
-/** Every account that was posted to up to the period's end, by code. An entry and its reversal both count. */
+/**
+ * Opening balance, debits and credits of each account with postings up to the end of the period, by account code.
+ * Reversed entries count, and so do their reversals.
+ */
 export async function accountMovements(asked: Asked): Promise<Map<string, AccountMovement>> {
   const { companyId, from, to } = asked;
   const rows = await rowsOf(
@@ -28,7 +31,10 @@ export async function accountMovements(asked: Asked): Promise<Map<string, Accoun
   );
 }
 
-/** What each party owes at the end of the period, below 0 what it is owed. */
+/**
+ * The balance of each party at the end of the period, by party id. Above 0 the party owes the shop, below 0 the shop
+ * owes the party.
+ */
 export async function partyBalances(asked: Asked): Promise<Map<unknown, bigint>> {
   const rows = await rowsOf(
     asked,

@@ -2,7 +2,10 @@ import { text } from '@/data/store/rowReaders';
 import { sql } from '@/data/store/sql';
 import { type Asked, rowsOf } from '../engine/report';
 
-/** A firm that has given its registration up still has returns to file for the time before. */
+/**
+ * The GSTIN on the firm's latest bill of the period. A firm that has given up its registration still files returns for
+ * the time before, and needs this number for them.
+ */
 async function gstinBilledUnder(asked: Asked, firmId: string): Promise<string> {
   const [row = {}] = await rowsOf(
     asked,
@@ -12,7 +15,7 @@ async function gstinBilledUnder(asked: Asked, firmId: string): Promise<string> {
   return text(row, 'seller_gstin');
 }
 
-/** Whose report it is: the company, and the chosen firm or else the default one. */
+/** Data for the heading of a report: the company, and the chosen or else the default firm. */
 export async function letterhead(asked: Asked) {
   const chosen = asked.params.firm_id;
   const [row = {}] = await rowsOf(

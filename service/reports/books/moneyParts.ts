@@ -5,9 +5,9 @@ import { sql } from '@/data/store/sql';
 import { modeOfWhole } from '@/domain/payments/receiptModes';
 import { type Asked, rowsOf } from '../engine/report';
 
-/** Money that changed hands in one mode, or through one bank account. */
+/** The part of a payment that was made in one mode, or through one bank account. */
 export interface MoneyPart {
-  /** What filters and breakups know it by: the bank account's id, else the mode. */
+  /** Identifies the part in filters and breakups: the bank account's id, or the mode if there is no account. */
   readonly key: string;
   readonly mode: string;
   readonly bank: string | null;
@@ -15,7 +15,7 @@ export interface MoneyPart {
   readonly amount: bigint;
 }
 
-/** Names by id. */
+/** Names of bank accounts by id. */
 export type Banks = ReadonlyMap<string, string>;
 
 export async function readBanks(asked: Asked): Promise<Banks> {
@@ -34,13 +34,13 @@ const part = (banks: Banks, mode: string, bankId: string | null, reference: stri
 const splitParts = (banks: Banks, json: string | null) =>
   parseReceivedSplit(json).map((row) => part(banks, row.mode, row.bankAccountId, row.reference, row.amountMinor));
 
-/** The money taken on a bill itself. Later payments are records of their own. */
+/** The money received or paid on the bill itself. Later payments are separate records. */
 export function billMoney(bill: Row, banks: Banks): MoneyPart[] {
   const mode = text(bill, 'payment_mode');
   const receivedMode = text(bill, 'received_mode') || 'cash';
   const bank = str(bill, 'received_bank_account_id');
   const split = bill.received_split ? splitParts(banks, str(bill, 'received_split')) : [];
-  // An expense that was paid at once names its modes in the split.
+  // An expense that was paid in full at once lists its payment modes in `received_split`.
   if ((mode === 'cash' || mode === 'bank') && !(bill.doc_type === 'expense' && split.length > 0)) {
     const whole = minor(bill, 'grand_total_minor') - minor(bill, 'loyalty_value_minor');
     return [part(banks, modeOfWhole(mode, receivedMode), bank, '', whole)];
@@ -57,7 +57,7 @@ export function paymentMoney(payment: Row, banks: Banks): MoneyPart[] {
   return [part(banks, mode, bankId, text(payment, 'reference'), minor(payment, 'amount_minor'))];
 }
 
-/** One part for each key. */
+/** Adds up the parts that have the same key. */
 export function breakupOf(parts: readonly MoneyPart[]): readonly MoneyPart[] {
   if (parts.length < 2) return parts;
   const byKey = new Map<string, MoneyPart>();

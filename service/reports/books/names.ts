@@ -3,7 +3,7 @@ import { text } from '@/data/store/rowReaders';
 import { raw, sql } from '@/data/store/sql';
 import { type Asked, type Cells, rowsOf } from '../engine/report';
 
-/** Today's names by id. What was deleted by the end of the period has none. */
+/** Current names by id, without records that were deleted by the end of the period. */
 export async function namesOf(asked: Asked, table: 'categories' | 'party_groups'): Promise<Map<unknown, string>> {
   const rows = await rowsOf(
     asked,
@@ -13,7 +13,7 @@ export async function namesOf(asked: Asked, table: 'categories' | 'party_groups'
   return new Map(rows.map((row) => [row.id, text(row, 'name')]));
 }
 
-/** By the item's id, what stands in for a main category that was deleted. */
+/** For items whose main category was deleted: the id of the category that takes its place, by item id. */
 async function standInCategories(asked: Asked): Promise<Map<unknown, unknown>> {
   const rows = await rowsOf(
     asked,
@@ -23,7 +23,7 @@ async function standInCategories(asked: Asked): Promise<Map<unknown, unknown>> {
   return new Map(rows.map((row) => [row.id, row.category_id]));
 }
 
-/** The cells of a row that sums up one party. All bills without a party make one row without a name. */
+/** The cells with which a party's row begins. All bills without a party share one row without a name. */
 export const partyCells = (partyId: unknown, name: unknown): Cells => ({
   party_id: partyId || null,
   party_name: partyId ? name : null,
@@ -31,8 +31,8 @@ export const partyCells = (partyId: unknown, name: unknown): Cells => ({
 });
 
 /**
- * The cells of an item's category, of which the item's id and the category that it had then are known. One that was deleted by
- * the end of the period gives its place to the next of the item's, or to none.
+ * Returns a function that gives the cells of an item's category, for the item's id and its category at that time. If
+ * that category was deleted by the end of the period, the item's next category takes its place, if it has one.
  */
 export async function categoriesOf(asked: Asked): Promise<(itemId: unknown, categoryId: unknown) => Cells> {
   const [names, standIns] = [await namesOf(asked, 'categories'), await standInCategories(asked)];

@@ -11,13 +11,16 @@ import { type Asked, rowsOf } from '../engine/report';
 import { chosenPayments, liveDocuments, sinceEver } from './chosen';
 
 export interface DatedItem extends OpenItem {
-  /** Of a bill that has one. */
+  /** The due date of a bill. Null if it has none, and for everything but bills. */
   readonly dueDate: string | null;
-  /** What it comes from when that is a dealing of the asked side, and not what the party does on the other. */
+  /**
+   * "goods" for bills and returns of this side (sales or purchases), "money" for its payments. Null for records of the
+   * other side and for an opening balance.
+   */
   readonly own: 'goods' | 'money' | null;
 }
 
-/** Each party's old balance at the end of a day, and from when on it is owed. */
+/** Each party's opening balance, as known at the end of the period, and the day since which it is owed. */
 async function oldBalances(asked: Asked): Promise<Map<unknown, { readonly day: string; readonly minor: bigint }>> {
   const { opening, reversal } = PartyOpeningSource;
   const rows = await rowsOf(
@@ -40,12 +43,14 @@ async function oldBalances(asked: Asked): Promise<Map<unknown, { readonly day: s
 }
 
 /**
- * All that was open with each party at the end of a day, as one side sees it. It adds up to the party's balance on that
- * day; only what one firm or godown was owed leaves out the old balance, which belongs to none.
+ * All open amounts of each party at the end of the period. For `way` "in", amounts that the party owes are positive;
+ * for "out", those that the shop owes. They add up to the party's balance. If a firm or godown is chosen, opening
+ * balances are left out, since they belong to none.
  */
 export async function openItemsOn(asked: Asked, way: Way): Promise<Map<unknown, DatedItem[]>> {
   const until = sinceEver(asked);
-  // The limits take nothing away: they keep SQLite from merging the two steps and settling every record twice.
+  // LIMIT -1 sets no limit. It keeps SQLite from merging the subquery into the outer query, which would compute `open`
+  // twice for each record.
   const records = await rowsOf(
     asked,
     sql`SELECT * FROM (SELECT i.party_id, i.doc_type AS what, i.doc_date AS day, i.due_date, ${openOnDaySql(asked.to)} AS open

@@ -11,31 +11,41 @@ import { weightOf } from './chosen';
 import { billMoney, breakupOf, type MoneyPart, paymentMoney, readBanks } from './moneyParts';
 import { supplierGst, supplierGstSql } from './supplierGst';
 
-/** A document or a payment with the cells that the registers share. Amounts are null when it was cancelled. */
+/**
+ * A document or payment as a report row, with the cells that several reports share. Its amounts are null if it was
+ * cancelled.
+ */
 export interface RecordRow extends Cells {
   readonly id: string;
   /** `doc_type` without "_cancelled". */
   readonly type: string;
   readonly status: string;
   readonly total: bigint | null;
-  /** What a document came to, also when it was cancelled since. */
+  /** The document's total, even if it was cancelled later. */
   readonly agreed?: bigint;
-  /** Taken on a document itself. */
+  /** The amount received on the document itself, without later payments. */
   readonly on_bill?: bigint | null;
   readonly received: bigint | null;
-  /** Of a payment, what is unused. */
+  /** The open amount of a document, or the unused part of a payment. */
   readonly balance: bigint | null;
   readonly payment_types: readonly MoneyPart[];
 }
 
-/** Today's name, and on a bill without a party the one that was typed. Reads the party as `party`. */
+/**
+ * The party's current name, or the name typed on a bill without a party. Needs the tables `i` (documents) and `party`
+ * in the statement.
+ */
 export const partyNameSql = raw("COALESCE(party.name, NULLIF(i.billing_name, ''))");
 
-// Two devices may each have made an account of one code: a join would list the expense twice.
+// A subquery and no join: two devices may each have created an account with this code, and a join would list the
+// expense twice.
 export const expenseCategorySql = raw(`CASE i.doc_type WHEN 'expense' THEN (SELECT a.name FROM accounts a
   WHERE a.company_id = i.company_id AND a.code = i.expense_account_code ORDER BY a.deleted_at, a.id LIMIT 1) END`);
 
-/** The documents `i` that a condition picks, in their order, settled as the lists settle them. */
+/**
+ * Reads the documents that match `where`, oldest first. `where` must name their table `i`. Received amounts, balances
+ * and statuses are computed as in the app's lists.
+ */
 export async function documentRows(asked: Asked, where: SqlQuery): Promise<RecordRow[]> {
   const banks = await readBanks(asked);
   const rows = await rowsOf(
@@ -70,7 +80,7 @@ export async function documentRows(asked: Asked, where: SqlQuery): Promise<Recor
       party_name: row.party_name,
       billing_name: row.billing_name,
       party_phone: row.phone,
-      // A sale has its own copy: who registers later did not buy under that GSTIN.
+      // A sale keeps its own copy of the GSTIN: a customer who registered later did not buy under that number.
       gstin: DocTypeSpecs.find(type)?.side === 'sales' ? (row.buyer_gstin ?? row.party_gstin) : supplierGst(row).gstin,
       account: row.expense_account_code,
       category: row.category,
@@ -94,15 +104,15 @@ export async function documentRows(asked: Asked, where: SqlQuery): Promise<Recor
 }
 
 /**
- * Whether a record is among those of one status. As in the lists, "unpaid" and "unused" are whatever has something open: what is
- * settled in part, and late bills, too.
+ * Whether a record matches a status filter. As in the app's lists, "unpaid" and "unused" match every record with an
+ * open amount, including partly settled and overdue ones.
  */
 export const hasStatus = ({ status, balance }: RecordRow, asked: string): boolean =>
   asked === 'unpaid' || asked === 'unused' ? Boolean(balance) : status === asked;
 
 const opposite = (amount: bigint | null | undefined) => (amount == null ? null : -amount);
 
-/** A return with its amounts below 0: whoever adds up a list of bills, in a sheet or by hand, gets its total. */
+/** Makes the amounts of a return negative, so that adding up an exported or printed list gives its total. */
 export function withSign(row: RecordRow): RecordRow {
   if (row.weight !== -1) return row;
   const points = row.loyalty_points as Decimal | null;
@@ -118,7 +128,7 @@ export function withSign(row: RecordRow): RecordRow {
   };
 }
 
-/** The payments `p` that a condition picks, in their order. */
+/** Reads the payments that match `where`, oldest first. `where` must name their table `p`. */
 export async function paymentRows(asked: Asked, where: SqlQuery): Promise<RecordRow[]> {
   const banks = await readBanks(asked);
   const rows = await rowsOf(

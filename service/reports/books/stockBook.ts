@@ -12,12 +12,15 @@ import { rowsOf } from '../engine/report';
 import { ItemPast, wasEverStock } from './itemPast';
 
 const itemsAtOnce = 1000;
-/** A report asks for up to three days; whoever steps through a year must not fill the memory. */
+/**
+ * The number of days for which an item keeps its stock values. One report needs up to three; without a limit, looking
+ * at many days in turn would fill the memory.
+ */
 const keptDays = 8;
 
 const paise = (amount: Decimal) => (amount.isZero() ? 0n : rupeesToPaise(amount));
 
-/** The stock of one item through time. */
+/** Quantity, value and cost of one item's stock on any day. */
 export class ItemStock {
   private readonly id: string;
   private readonly past: ItemPast;
@@ -26,7 +29,7 @@ export class ItemStock {
   private readonly values = new Map<string, StockValue | null>();
   private costs: ReadonlyMap<string, Decimal> | null = null;
 
-  /** Of a row with `id`, `pieces` and what `ItemPast` reads. */
+  /** `item` is a row with `id`, `pieces` and the columns that `ItemPast` reads. */
   constructor(item: Row, data: ItemCostData) {
     this.id = text(item, 'id');
     this.past = new ItemPast(item);
@@ -34,19 +37,22 @@ export class ItemStock {
     this.pieces = realDec(item, 'pieces');
   }
 
-  /** Whether it was stock at the end of a day. One that was neither made nor moved by then is not on the list of that day. */
+  /**
+   * Whether the stock list of a day has the item: it was counted stock then, and it had been created or had moved by
+   * then.
+   */
   isListed(day: string): boolean {
     return this.past.isStock(day) && (this.past.madeOn <= day || this.data.moves.some(({ date }) => date <= day));
   }
 
-  /** At the end of a day. */
+  /** The quantity at the end of a day, in one godown or in all. */
   qty(day: string, godownId?: string): Decimal {
     if (!this.past.isStock(day)) return zero;
     const moves = this.data.moves.filter(({ date, branchId }) => date <= day && (!godownId || branchId === godownId));
     return countedStock(sum(moves.map(({ qty }) => qty)), moves.length, this.pieces);
   }
 
-  /** In paise, at the end of a day. */
+  /** The value in paise at the end of a day, in one godown or in all. */
   value(day: string, godownId?: string): bigint {
     if (!this.past.isStock(day)) return 0n;
     this.valueOn([day]);
@@ -54,14 +60,17 @@ export class ItemStock {
     return paise(godownId ? Fifo.godownValue(whole, this.qty(day, godownId)) : (whole?.value ?? zero));
   }
 
-  /** What the goods of a bill's line cost, in paise. They were stock if they were it as the day of the bill began. */
+  /**
+   * The cost of the goods on a bill line, in paise. 0 if the item was not counted stock on the day of the bill, neither
+   * at its start nor at its end.
+   */
   cost(lineId: string, day: string): bigint {
     if (!this.past.wasStock(day, day)) return 0n;
     this.costs ??= this.replay([]).cost;
     return paise(this.costs.get(lineId) ?? zero);
   }
 
-  /** Works out several days in one replay. */
+  /** Computes the values of several days in one replay of the item's history, and caches them. */
   valueOn(days: readonly string[]): void {
     if (days.every((day) => this.values.has(day))) return;
     if (this.values.size >= keptDays) this.values.clear();
@@ -74,7 +83,7 @@ export class ItemStock {
   }
 }
 
-/** Keeps each item's events from one report to the next: after a bill only its few items are read again. */
+/** Caches each item's stock history between reports: after a new bill, only the items on it are read again. */
 export class StockBook {
   private readonly db: DbReader;
   private readonly companyId: string;
@@ -90,7 +99,7 @@ export class StockBook {
     else for (const id of itemIds) this.kept.delete(id);
   }
 
-  /** Every item that is stock or ever was, by its id, ready to be valued on these days. */
+  /** All items that are or were counted stock, by id. Their values on the given days are computed at once. */
   async items(...days: readonly string[]): Promise<ReadonlyMap<string, ItemStock>> {
     const source = { db: this.db };
     const rows = await rowsOf(

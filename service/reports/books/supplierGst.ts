@@ -4,13 +4,13 @@ import { text } from '@/data/store/rowReaders';
 import { raw } from '@/data/store/sql';
 import { valuesOn } from '@/domain/shared/formerValues';
 
-/** What `supplierGst` reads. Reads the bill as `i`, and its party as `party`. */
+/** The columns that `supplierGst` needs. The statement must name the bill `i` and its party `party`. */
 export const supplierGstSql = raw(`i.supplier_gst_type, i.supplier_gstin, party.gstin AS party_gstin,
   party.gst_type AS party_gst_type, party.past AS party_past`);
 
 /**
- * Under which GSTIN and scheme a bill's supplier sold. Older bills keep no copy of the GSTIN: they had that of their day. One
- * that was typed only later counts for the bills before it too, which would otherwise have none.
+ * The GSTIN and GST type under which a supplier issued a bill. Older bills have no copy of the GSTIN, and take what the
+ * party had on the bill's date. If nothing was entered by then, today's GSTIN counts.
  */
 export function supplierGst(bill: Row) {
   const now = { gstin: bill.party_gstin, gst_type: bill.party_gst_type };

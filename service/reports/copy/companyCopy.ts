@@ -8,11 +8,17 @@ import { keepPrivate } from '../../store/store';
 import { copySchemaMark } from './copiedTables';
 import { buildCopy, catchUpCopy, type LastOperation } from './takeIn';
 
-/** The id came from outside, so it never becomes part of a path. */
+/**
+ * The file of a company's copy. Its name is a hash, since the company's id comes from a request and must never become
+ * part of a path.
+ */
 export const copyFileOf = (storeFile: string, companyId: string): string =>
   join(dirname(storeFile), 'reports', `${createHash('sha256').update(companyId).digest('hex').slice(0, 32)}.db`);
 
-/** The file is of no use any more, but the store has all that it held. */
+/**
+ * Thrown when a copy cannot be used any more, e.g. because its file is damaged. It can be deleted and built again from
+ * the store.
+ */
 export class SpoiltCopy extends Error {
   override name = 'SpoiltCopy';
 }
@@ -21,7 +27,7 @@ export const isSpoilt = (error: unknown): boolean =>
   error instanceof SpoiltCopy ||
   (error instanceof Database.SqliteError && /CORRUPT|NOTADB|DBMOVED|SHORT_READ/.test(error.code));
 
-/** Attached by its plain name, the store could be written like the copy itself. */
+/** Attaches the store read-only. If it were attached by its plain path, the copy's connection could write to it. */
 export const attachStore = (copy: Database.Database, storeFile: string): void =>
   void copy.prepare('ATTACH ? AS store').run(`${pathToFileURL(storeFile)}?mode=ro`);
 
@@ -30,7 +36,7 @@ const LAST_SQL = `SELECT op_id, checksum FROM store.company_rows
 
 type Touched = readonly string[] | 'all' | null;
 
-/** One company's rows in tables that can be searched and added up, in a file beside the store. */
+/** A copy of one company's rows in normal SQL tables, in a file beside the store. Reports run their queries on it. */
 export class CompanyCopy implements DbReader {
   private readonly file: string;
   private readonly companyId: string;
@@ -46,11 +52,10 @@ export class CompanyCopy implements DbReader {
   }
 
   /**
-   * Brings the copy to where the store stands. Gives null when it stood there, else the items that were touched: all of
-   * them when it was built anew.
-   *
-   * The store holds every company's rows. So it is in reach only for these few statements, and a report can write nothing
-   * at all.
+   * Updates the copy from the store. Gives null if nothing was new, or else the ids of the items whose stock or cost
+   * may have changed. After a new build that is "all".
+   * The store holds the rows of all companies, so it is attached only for this update. Afterwards the connection is
+   * read-only, and a report can write nothing.
    */
   catchUp(): Touched {
     const { db } = this;
@@ -65,7 +70,8 @@ export class CompanyCopy implements DbReader {
 
   private takeIn(): Touched {
     const { db, companyId } = this;
-    // Deferred, so that the store is only read, from one snapshot. An immediate transaction would lock it for all writers.
+    // A deferred transaction only reads the store, from one snapshot. An immediate one would lock the store for all
+    // writers.
     return db
       .transaction(() => {
         const last = db.prepare<[string], LastOperation>(LAST_SQL).get(companyId) ?? { op_id: 0, checksum: 0 };
@@ -79,12 +85,12 @@ export class CompanyCopy implements DbReader {
       .deferred();
   }
 
-  /** Null for a file that holds nothing yet. */
+  /** The last operation that the copy contains. Null for a new, empty file. */
   private reached(): LastOperation | null {
     const { db } = this;
     const tables = db.prepare(`SELECT name FROM main.sqlite_master WHERE type = 'table'`).pluck().all();
     const pragma = (name: string) => Number(db.pragma(`main.${name}`, { simple: true }));
-    // Pages that were read before stay in memory, and would hide that the file is gone or was cut short.
+    // SQLite keeps pages in memory, so it would not notice that the file was deleted or cut short.
     if (statSync(this.file, { throwIfNoEntry: false })?.size !== pragma('page_count') * pragma('page_size')) {
       throw new SpoiltCopy('The copy is not whole.');
     }

@@ -2,7 +2,10 @@ import { crc32 } from 'node:zlib';
 import { AppSchema, columnForm, type TableName } from '@/data/schema/schema';
 import { readableSql, standInSql } from '../../store/readable';
 
-/** What reports read. Pictures, old revisions and talks with the assistant would only make the copy slow to build. */
+/**
+ * The tables that reports read. Others, such as pictures, old revisions and chats with the assistant, would only make
+ * the copy slower to build.
+ */
 const names: readonly TableName[] = [
   'companies',
   'firms',
@@ -41,13 +44,13 @@ export interface CopiedTable {
   readonly name: string;
   readonly create: string;
   readonly indexes: readonly string[];
-  /** Goes on with the rows of the store to take, each with its `row_id` and `data`. */
+  /** Start of an INSERT. The caller adds a FROM clause that supplies `row_id` and `data` of the rows to copy. */
   readonly insert: string;
-  /** Takes one row, its id and data, without what cannot be read in it. */
+  /** Inserts one row, given its id and data. Values that reports cannot read are replaced, most of them by null. */
   readonly insertReadable: string;
 }
 
-/** Drafts and deleted rows count in no report, so they may hold anything. */
+/** Conditions for drafts and deleted rows. No report counts them, so their values are not checked. */
 const countsNowhere: Readonly<Record<string, string>> = { status: "IS 'draft'", deleted_at: 'IS NOT NULL' };
 
 type Table = (typeof AppSchema.tables)[number];
@@ -74,11 +77,11 @@ function createSql({ name, columns }: Table): string {
     const check = readable ? ` CONSTRAINT ${column.name} CHECK (${readable}${unless.join('')})` : '';
     return `${column.name} ${column.type}${check}`;
   });
-  // Strict, so that an INTEGER column takes nothing else.
+  // STRICT, so that an INTEGER column accepts nothing else.
   return `CREATE TABLE ${name} (id TEXT PRIMARY KEY, ${columnSql.join(', ')}) STRICT`;
 }
 
-/** The device's tables and indexes as real ones, so that its statements run here as they are. */
+/** The same tables, columns and indexes as on a device, so that the SQL of the app runs here unchanged. */
 export const copiedTables: readonly CopiedTable[] = AppSchema.tables
   .filter((table) => names.includes(table.name as TableName))
   .map((table) => ({
@@ -92,5 +95,5 @@ export const copiedTables: readonly CopiedTable[] = AppSchema.tables
     insertReadable: insertReadableSql(table),
   }));
 
-/** Changes with every table, column and index: a copy that an earlier version made is then built anew. */
+/** Checksum of all table definitions. If a copy was made with other ones, it is built again. */
 export const copySchemaMark = crc32(JSON.stringify(copiedTables));

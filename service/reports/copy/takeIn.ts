@@ -1,18 +1,25 @@
 import type Database from 'better-sqlite3';
 import { type CopiedTable, copiedTables, copySchemaMark } from './copiedTables';
 
-/** The operation that a copy has come to. Its checksum tells it from one of the same id in a store that was put back. */
+/**
+ * The last of the store's operations that a copy contains. The checksum detects a store that was restored from a backup
+ * and then used the same id for another operation.
+ */
 export interface LastOperation {
   readonly op_id: number;
   readonly checksum: number;
 }
 
-/** A thread cannot be ended in the middle of a statement, so a long one would keep Ctrl-C waiting. */
+/**
+ * Rows copied by one statement. A thread cannot be stopped during a statement, so a longer one would delay the exit
+ * after Ctrl-C.
+ */
 const rowsAtOnce = 10_000;
 
 /**
- * `rows` follows the table's `insert`. SQLite doesn't say which row it refused, so each is then taken by itself. One that
- * cannot be read must not keep its company from all reports: it counts without what is unreadable in it.
+ * Copies rows into a table, and gives their number. `rows` is SQL that completes `table.insert`. If one row has an
+ * unreadable value, SQLite refuses the whole statement without naming the row, so all rows are inserted again one by
+ * one. The bad row is kept without its unreadable values: otherwise it would block all reports of the company.
  */
 function insert(db: Database.Database, table: CopiedTable, rows: string, params: readonly unknown[]): number {
   try {
@@ -42,7 +49,10 @@ function insert(db: Database.Database, table: CopiedTable, rows: string, params:
 
 const isUnreadable = (error: unknown) => /malformed JSON|cannot store|constraint failed/.test(`${error}`);
 
-/** Fills an empty file. Indexes come last: kept in order row by row, they would take several times as long. */
+/**
+ * Creates and fills all tables in an empty file. The indexes of a table are created after its rows: updating them row
+ * by row would take several times as long.
+ */
 export function buildCopy(db: Database.Database, companyId: string): void {
   db.exec(`CREATE TABLE copied (op_id INTEGER NOT NULL, checksum INTEGER NOT NULL, schema INTEGER NOT NULL);
     INSERT INTO copied VALUES (0, 0, ${copySchemaMark})`);
@@ -59,7 +69,7 @@ export function buildCopy(db: Database.Database, companyId: string): void {
 
 const changed = (table: string) => `(SELECT row_id FROM temp.changed WHERE name = '${table}')`;
 
-/** The items whose stock or cost may hang on a changed row. */
+/** The items whose stock or cost may depend on a changed row. */
 const TOUCHED_SQL = `SELECT row_id FROM temp.changed WHERE name = 'items'
   UNION SELECT id FROM items WHERE secondary_unit_id IS NOT NULL AND (unit_id IN ${changed('units')}
     OR secondary_unit_id IN ${changed('units')})
@@ -71,15 +81,16 @@ const TOUCHED_SQL = `SELECT row_id FROM temp.changed WHERE name = 'items'
     UNION SELECT source_id FROM journal_entries WHERE id IN ${changed('journal_entries')}
       OR id IN (SELECT entry_id FROM journal_lines WHERE id IN ${changed('journal_lines')}))`;
 
-/** Takes in what came after an operation, and gives the items that it touched. */
+/** Copies all changes after an operation, and gives the ids of the items whose stock or cost may have changed. */
 export function catchUpCopy(db: Database.Database, companyId: string, afterOp: number): string[] {
-  // Both buckets are named, or SQLite would walk through all that the company ever wrote.
+  // `urgent IN (0, 1)` matches all rows, but lets SQLite search the index by `op_id`. Without it, SQLite would read all
+  // rows that the company ever wrote.
   db.prepare(
     `CREATE TEMP TABLE changed AS SELECT name, row_id, data FROM store.company_rows INDEXED BY company_rows_stream
       WHERE company_id = ? AND urgent IN (0, 1) AND op_id > ? AND name IS NOT NULL`,
   ).run(companyId, afterOp);
   const touched = () => db.prepare(TOUCHED_SQL).pluck().all() as string[];
-  // Asked before and after: an amended bill has left some items and come to others.
+  // Read before and after the change, since an amended bill may have lost some items and gained others.
   const before = touched();
   const names = db.prepare('SELECT DISTINCT name FROM temp.changed').pluck().all();
   for (const table of copiedTables.filter(({ name }) => names.includes(name))) {

@@ -1,16 +1,19 @@
 import type { ColumnFilters } from '@/data/store/columnFilter';
 import type { Params } from './report';
 
-/** A request whose input and rights were checked. */
+/** A report request whose parameters and permissions were checked. */
 export interface ReportQuestion {
   readonly companyId: string;
   readonly reportId: string;
-  /** With the view, and for a member who sees only their own bills with their `user_id`. */
+  /**
+   * The report's parameters and its `view`. For a member who may see only their own bills, `user_id` is set to that
+   * member.
+   */
   readonly params: Params;
   readonly filters: ColumnFilters;
   readonly seesCosts: boolean;
   readonly ownOnly: boolean;
-  /** When it was asked, as an ISO time. */
+  /** The time of the request, as an ISO string. */
   readonly at: string;
 }
 
@@ -20,7 +23,7 @@ export interface PageWanted {
   readonly details: boolean;
 }
 
-/** The words of a workbook, in the user's language. */
+/** The texts of an Excel file, in the user's language. */
 export interface WorkbookWanted {
   readonly title: string;
   readonly columns: readonly { readonly id: string; readonly label: string }[];
@@ -40,5 +43,5 @@ export type ReportJob = ReportQuestion &
     | { readonly kind: 'gst-check'; readonly unitsAsOthers: boolean; readonly emptyStateIntra: boolean }
   );
 
-/** Gives the body of the reply, ready to be sent. */
+/** Computes a job, and gives the body of the HTTP response. */
 export type DoReportJob = (job: ReportJob) => Promise<Uint8Array>;

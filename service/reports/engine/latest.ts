@@ -1,4 +1,4 @@
-/** The few values that were used last. */
+/** A cache of the most recently used values. `drop` is called for each value that it removes. */
 export class Latest<Value> {
   private readonly values = new Map<string, Value>();
   private readonly most: number;

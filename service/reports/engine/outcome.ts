@@ -7,7 +7,10 @@ import { choicesOf, rowFilter } from './rowFilter';
 import { shownColumns } from './shownColumns';
 import { countOf, moneySum, qtySum } from './sums';
 
-/** A report as one member may see it, after the column filters. Pages and files are cut from it. */
+/**
+ * A computed report after the member's permissions and the column filters were applied. Pages and Excel files are made
+ * from it.
+ */
 export interface Outcome extends Required<Pick<Computed, 'rows' | 'footer' | 'sections'>> {
   readonly def: ReportDef;
   readonly columns: readonly ReportColumnDef[];
@@ -16,7 +19,7 @@ export interface Outcome extends Required<Pick<Computed, 'rows' | 'footer' | 'se
   readonly totals: Figures | null;
 }
 
-/** Prices, limits and running balances: their sum would mean nothing. */
+/** Columns without a total: a sum of prices, limits or running balances means nothing. */
 const withoutTotal: ReadonlySet<string> = new Set([
   'sale_price',
   'purchase_price',
@@ -62,7 +65,7 @@ export function outcomeOf({ reportId, params, filters, seesCosts }: ReportQuesti
     const filter = filters[column.id];
     return filter ? [rowFilter(column, filter)] : [];
   });
-  // Before the filters, which would give an amount away by trial.
+  // Hidden amounts are removed before the column filters run. Otherwise a user could find them out by trying filters.
   const all = seesCosts ? computed.rows : withoutCosts(computed.rows);
   const rows = tests.length === 0 ? all : all.filter((row) => tests.every((keeps) => keeps(row)));
   const totals = totalsOf(columns, computed, rows);

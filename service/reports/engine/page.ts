@@ -10,7 +10,7 @@ import { shownQty } from './sums';
 
 type Column = DetailColumn & { readonly free?: string; readonly date_format?: string };
 
-/** What a row may carry besides its columns. */
+/** The fields that a row may have besides its columns. */
 const rowFields = [
   'doc_type',
   'ref',
@@ -50,7 +50,7 @@ function wireRow(columns: readonly Column[], row: Cells) {
 
 const wireColumns = (columns: readonly Column[]) => columns.map(({ id, type }) => ({ id, type }));
 
-/** One page as the app reads it. */
+/** One page of a report, as the app receives it. */
 export async function pageOf(asked: Asked, question: ReportQuestion, outcome: Outcome, wanted: PageWanted) {
   const { def, columns, totals } = outcome;
   const { params, filters } = question;

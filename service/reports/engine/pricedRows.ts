@@ -1,15 +1,18 @@
 import { pricedAtCost } from '@/domain/documents/docTypeSets';
 import type { Cells } from './report';
 
-/** What was paid at once also stands in the lists of cash and bank, which everybody reads, and counts in their totals. */
+/**
+ * The amounts of a purchase that are hidden from users who may not see costs. Columns of cash and bank movements are
+ * not among them: the app's cash and bank lists show the same amounts to everybody.
+ */
 const amounts = ['total', 'received', 'balance', 'txn_balance', 'debit', 'credit', 'advance', 'amount'];
 const unpriced = Object.fromEntries(amounts.map((id) => [id, null]));
 
 const isPricedAtCost = ({ type }: Cells): boolean => typeof type === 'string' && pricedAtCost(type);
 
-/** The rows for whoever may not see costs: a purchase among them is listed without its amounts and its items. */
+/** The rows for a user who may not see costs: purchases are listed without their amounts and items. */
 export const withoutCosts = (rows: readonly Cells[]): Cells[] =>
   rows.map((row) => (isPricedAtCost(row) ? { ...row, ...unpriced, unpriced: true } : row));
 
-/** Columns that lack an amount of some row have no total either. */
+/** If a column hides the amount of some row, its total is hidden as well. */
 export const totalsWithoutCosts = (rows: readonly Cells[]) => (rows.some((row) => row.unpriced) ? unpriced : {});

@@ -2,16 +2,16 @@ import type { DbReader, Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import type { StockBook } from '../books/stockBook';
 
-/** Checked values by parameter id. What was not chosen is absent. */
+/** Checked parameter values by id. Parameters without a value are absent. */
 export type Params = Readonly<Record<string, string>>;
 
-/** What a report is computed from. */
+/** The input from which a report is computed. */
 export interface Asked {
   /** Holds this company's rows and no others. */
   readonly db: DbReader;
   readonly companyId: string;
   readonly params: Params;
-  /** The period; both are the one day of a report that stands on a day. */
+  /** The period. For a report about a single day, `from` and `to` are both that day. */
   readonly from: string;
   readonly to: string;
   readonly today: string;
@@ -19,11 +19,11 @@ export interface Asked {
 }
 
 /**
- * One row of a report, by column id. Money is a bigint of paise and a quantity a `Decimal`. It may hold more than its
- * columns, for filters and figures: only what the catalogue names leaves the service.
+ * One row of a report, by column id. Money is a bigint of paise, and a quantity a `Decimal`. A row may have further
+ * values, e.g. for filters and totals: the app receives only the report's columns and the fields that `page.ts` lists.
  */
 export interface Cells {
-  /** How it enters sums: -1 for a return that is shown positive, 0 for what was cancelled. 1 when absent. */
+  /** The factor of this row in sums: -1 for a return with positive amounts, 0 for a cancelled record. Default: 1. */
   readonly weight?: -1 | 0 | 1;
   readonly [column: string]: unknown;
 }
@@ -32,9 +32,12 @@ export type Figures = Readonly<Record<string, unknown>>;
 
 export interface Computed {
   readonly rows: readonly Cells[];
-  /** The summary of the rows that the filters leave. A figure that it lacks is its column's total, and `count` the rows. */
+  /**
+   * Summary figures for the rows that match the filters. For a figure that is missing here, the column's total is used,
+   * and for `count` the number of rows.
+   */
   figures?(rows: readonly Cells[]): Figures;
-  /** Totals that are not the sums of their columns. Null for a column that has none. */
+  /** Totals that are not the sum of their column. Null for a column without a total. */
   totals?(rows: readonly Cells[]): Figures;
   readonly footer?: readonly { readonly id: string; readonly column: string; readonly value: bigint }[];
   /** The rows of a sectioned report, by section id. */

@@ -11,9 +11,9 @@ import { type Outcome, outcomeOf } from './outcome';
 import { pageOf } from './page';
 import type { Asked, Computed } from './report';
 
-/** An open company holds the movements of all its items in memory. */
+/** The number of companies kept open. Each holds the stock movements of all its items in memory. */
 const openCompanies = 4;
-/** Enough for a person who pages through one report and looks at another in between. */
+/** The number of reports cached for each company: enough to page through one report and look at another in between. */
 const keptResults = 4;
 
 interface OpenCopy {
@@ -25,7 +25,7 @@ interface OpenCopy {
 
 const jsonBytes = (value: unknown) => new TextEncoder().encode(JSON.stringify(value));
 
-/** Owns the companies' copies and makes every reply and file from them. */
+/** Keeps a copy of each company's data, and computes all reports, GST returns and their files from it. */
 export class ReportEngine {
   private readonly storeFile: string;
   private readonly companies = new Latest<OpenCopy>(openCompanies, ({ copy }) => copy.close());
@@ -35,7 +35,10 @@ export class ReportEngine {
     this.storeFile = storeFile;
   }
 
-  /** One job at a time: a copy must not move on while a report reads it. */
+  /**
+   * Runs a job after all earlier ones, since a copy must not be updated while a report reads it. If the copy turns out
+   * to be damaged, the job runs once more on a new one.
+   */
   do(job: ReportJob): Promise<Uint8Array> {
     const done = this.last.then(() =>
       this.onCopy(job).catch((error) => (isSpoilt(error) ? this.onCopy(job) : Promise.reject(error))),

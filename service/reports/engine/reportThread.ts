@@ -7,8 +7,8 @@ export type ThreadAnswer = { readonly id: number } & ({ readonly body: Uint8Arra
 const startWorker = (options: WorkerOptions) => new Worker(join(import.meta.dirname, 'threadMain.ts'), options);
 
 /**
- * Reports take seconds, and the main thread hands out bill numbers to people who wait at a counter. So they get a thread of
- * their own, started when the first is asked for.
+ * Computes reports in a worker thread, which is started with the first report. A report can take seconds, and would
+ * block the main thread, which gives bill numbers to people who wait at a counter.
  */
 export function reportThread(storeFile: string, start = startWorker): DoReportJob {
   let running: DoReportJob | null = null;

@@ -7,11 +7,12 @@ import type { MoneyPart } from '../books/moneyParts';
 import type { Cells } from './report';
 import { shownQty } from './sums';
 
-// A list on the device and its export must hold the same bills, so each filter means here what it means there.
+// These filters must work like those of the app's lists. Otherwise an exported list would have other bills than the
+// list on the screen.
 
 type Keeps = (row: Cells) => boolean;
 
-/** The values by which a list or status filter knows a row. */
+/** The values of a cell that a list or status filter can match. */
 export function choicesOf(column: ReportColumnDef, row: Cells): string[] {
   const cell = row[column.id];
   if (column.type === 'payment_types') return ((cell ?? []) as MoneyPart[]).map(({ key }) => key);
@@ -44,7 +45,10 @@ function withText(column: ReportColumnDef, { op, value }: ColumnFilter & { kind:
   return (row) => textsOf(column, row).map(plain).some(fits);
 }
 
-/** Below 0, 0 or above 0 as a cell stands to what was typed; NaN, which passes no test, for an empty cell. */
+/**
+ * Returns a function that compares a cell with the typed value: below 0, 0 or above 0. For an empty cell it gives NaN,
+ * which matches no filter.
+ */
 function comparedTo(kind: 'number' | 'date', typed: string): (cell: unknown) => number {
   if (kind === 'date') return (cell) => (typeof cell === 'string' ? compareText(cell, typed) : Number.NaN);
   const number = toDecimal(typed.trim());
@@ -64,7 +68,7 @@ function inBounds({ id }: ReportColumnDef, filter: ColumnFilter & { kind: 'numbe
     gt: (cell: unknown) => low(cell) > 0,
     range: (cell: unknown) => low(cell) >= 0 && high(cell) <= 0,
   }[filter.op];
-  // What is settled has nothing due any more.
+  // A paid bill matches no filter on the due date, since nothing is due any more.
   return (row) => fits(id === 'due_date' && row.status === 'paid' ? null : row[id]);
 }
 

@@ -20,16 +20,22 @@ export function qtySum(rows: readonly Cells[], column: string): Decimal {
   }, zero);
 }
 
-/** A twelfth of a box is kept to eight places, so that twelve add up to the box. Nobody wants to read or type them all. */
+/**
+ * Rounds a quantity for display and filters. Quantities are stored with eight decimals, so that twelve twelfths of a
+ * box add up to one box.
+ */
 export const shownQty = (qty: Decimal): Decimal => Rounding.round(qty, Rounding.line);
 
-/** For columns that say themselves which way the money went: a refund is money out, not less of it. */
+/**
+ * Sums of columns that stand for one direction of money, such as `money_in` and `money_out`. Returns are added here,
+ * not subtracted: a refund is money out, not less money in.
+ */
 export const sidedSums = (rows: readonly Cells[], ...columns: readonly string[]): Record<string, bigint> => {
   const unweighted = rows.map((row) => (row.weight === -1 ? { ...row, weight: 1 as const } : row));
   return Object.fromEntries(columns.map((column) => [column, moneySum(unweighted, column)]));
 };
 
-/** Cancelled records count only where somebody asks for them. */
+/** The number of rows. Cancelled records count only if the report is filtered by that status. */
 export const countOf = (rows: readonly Cells[], status: unknown): number =>
   status === 'cancelled' ? rows.length : rows.filter((row) => row.weight !== 0).length;
 
@@ -40,7 +46,7 @@ export const holdsAny = (row: Cells, columns: readonly string[]): boolean =>
     return typeof value === 'bigint' ? value !== 0n : value?.isZero() === false;
   });
 
-/** By a name without regard to case, then by `id`. */
+/** Sorts rows by a name, ignoring upper and lower case, then by `id`. */
 export function byName<Named extends Cells>(rows: readonly Named[], column: string): Named[] {
   return rows
     .map((row) => ({ row, name: `${row[column] ?? ''}`.toLowerCase() }))
@@ -48,13 +54,16 @@ export function byName<Named extends Cells>(rows: readonly Named[], column: stri
     .map(({ row }) => row);
 }
 
-/** By `date`, `time`, `created_at` and `id`. */
+/** Sorts rows by `date`, `time`, `created_at` and `id`. */
 export function byDate<Dated extends Cells>(rows: readonly Dated[]): Dated[] {
   const by = (a: Cells, b: Cells, column: string) => compareText(`${a[column] ?? ''}`, `${b[column] ?? ''}`);
   return rows.toSorted((a, b) => by(a, b, 'date') || by(a, b, 'time') || by(a, b, 'created_at') || by(a, b, 'id'));
 }
 
-/** One row for each key, with the sums of the named columns. What else it holds comes from the first row of its key. */
+/**
+ * Groups rows by the column `key`: one row for each value, with the sums of the listed columns. Other cells come from
+ * the first row of the group. Groups whose sums are all 0 are left out.
+ */
 export function summedBy(
   rows: readonly Cells[],
   key: string,
@@ -72,7 +81,7 @@ export function summedBy(
   ).filter((row) => holdsAny(row, [...money, ...qty]));
 }
 
-/** The sum over the records of some types. */
+/** The sum of a column over the records of some types. */
 export const sumOfTypes = (rows: readonly Cells[], types: readonly unknown[], column = 'total'): bigint =>
   moneySum(
     rows.filter((row) => types.includes(row.type)),

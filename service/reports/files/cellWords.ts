@@ -9,7 +9,10 @@ import { shownQty } from '../engine/sums';
 
 export type SheetColumn = Pick<ReportColumnDef, 'id' | 'type' | 'empty_label' | 'date_format'>;
 
-/** The user's word for a code of some kind, as in "status.paid"; else the code itself. */
+/**
+ * Gives the user's word for a code of some kind, e.g. for the label "status.paid". Without such a label it gives
+ * `otherwise`, or else the code itself.
+ */
 export type Words = (kind: string, code: unknown, otherwise?: string) => string;
 
 export function wordsOf(labels: Readonly<Record<string, string>>): Words {

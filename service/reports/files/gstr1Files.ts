@@ -10,7 +10,10 @@ export async function gstr1Json(asked: Asked) {
   return gstr1File(gstin ?? '', asked.from.slice(0, 7), await outwardLines(asked), await numbersUsed(asked));
 }
 
-/** In English whatever the user's language, like the form that the accountant holds them against. */
+/**
+ * The column titles of the GSTR-1 workbook. They are always in English, like the official form with which the
+ * accountant compares them.
+ */
 const captions = {
   ctin: 'GSTIN of Recipient',
   name: 'Receiver Name',
@@ -50,7 +53,10 @@ const captions = {
 type Field = keyof typeof captions;
 type Fields = Readonly<Record<string, unknown>>;
 
-/** A record of the file as rows: one for each entry of its innermost list, with the fields of all that stands around it. */
+/**
+ * Turns a nested record of the JSON file into flat rows: one for each entry of its innermost list, with the fields of
+ * all levels above.
+ */
 function flattened({ itm_det: details, ...record }: Fields): Fields[] {
   const inner = Object.values(record).find(Array.isArray);
   return inner
@@ -63,7 +69,7 @@ const invoice: readonly Field[] = ['name', 'inum', 'idt', 'val'];
 const note: readonly Field[] = ['name', 'nt_num', 'nt_dt', 'ntty', 'val', 'pos'];
 const code: readonly Field[] = ['hsn_sc', 'user_desc', 'uqc', 'qty', ...taxes];
 
-/** The return for the accountant to read: a sheet for each section. */
+/** GSTR-1 as an Excel file for the accountant, with one sheet for each section. */
 export async function gstr1Workbook(asked: Asked): Promise<Uint8Array> {
   const tables = gstr1Tables(await outwardLines(asked), await numbersUsed(asked), { withNames: true });
   const sheet = (name: string, records: readonly Fields[], fields: readonly Field[]): NamedSheet => ({

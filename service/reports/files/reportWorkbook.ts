@@ -21,7 +21,7 @@ interface Written {
   cell(row: Cells): SheetCell;
 }
 
-/** One column for each mode, then one for each bank account as they come up. */
+/** The columns of a breakup by payment mode: first the modes, then one column for each bank account that occurs. */
 function breakupColumns({ id }: ReportColumnDef, rows: readonly Cells[], words: Words): Written[] {
   const partsOf = (row: Cells) => (row[id] ?? []) as MoneyPart[];
   const rank = ({ key, mode }: MoneyPart) =>
@@ -45,7 +45,7 @@ function table(outcome: Outcome, rows: readonly Cells[], wanted: WorkbookWanted,
     total: plainCell(outcome.totals?.[id]),
     cell,
   });
-  // A column that the member may not see is not among the outcome's, whatever is asked for.
+  // `outcome.columns` has only columns that the member may see, so all others in the request are ignored.
   const columns = [...new Map(named.map(({ id, label }) => [id, label]))].flatMap(([id, label]): Written[] => {
     const column = outcome.columns.find((each) => each.id === id);
     if (!column) return [];
@@ -53,7 +53,7 @@ function table(outcome: Outcome, rows: readonly Cells[], wanted: WorkbookWanted,
     const own = written(id, label, (row) => sheetCell(column, row, words));
     const { free } = column;
     if (!free || !rows.some((row) => holdsAny(row, [free]))) return [own];
-    // The screen shows "10 + 1", which a sheet could not add up.
+    // Free quantities get a column of their own: the screen shows "10 + 1" in one cell, which a sheet could not add up.
     return [own, written(free, `${label} (${words('word', 'free', 'Free')})`, (row) => plainCell(row[free]))];
   });
   const totals = columns.map(({ total }, index) => total ?? (index === 0 ? words('word', 'total', 'Total') : null));
@@ -92,7 +92,7 @@ async function details(asked: Asked, reportId: string, documents: readonly Cells
   return [[], [words('detail', 'title', 'Item Details')], captions, ...cellsOf(columns, rows, words)];
 }
 
-/** A whole report as an Excel file, in the words that the device sent. */
+/** Creates the Excel file of a report, with the texts that the device sent. */
 export async function reportWorkbook(asked: Asked, question: ReportQuestion, outcome: Outcome, wanted: WorkbookWanted) {
   const { def } = outcome;
   const words = wordsOf(wanted.value_labels);

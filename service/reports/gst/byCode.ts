@@ -6,7 +6,7 @@ import type { Asked, Cells, Report } from '../engine/report';
 import { byName, shownQty } from '../engine/sums';
 import { outwardLines } from './returnBooks';
 
-/** A credit note's amounts are below 0. */
+/** The sums of some lines, as cells of a row. Lines of credit notes have negative amounts. */
 function summed(lines: readonly ReturnLine[]): Cells {
   const amounts = addTaxed(lines);
   const other = lines.reduce((total, line) => total + line.other, 0n);

@@ -23,7 +23,8 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
     id,
     type,
     number: text(row, 'supplier_bill_no') || text(row, 'number'),
-    // As it stands on the supplier's own return, against which these are held. The month is that in which it was booked.
+    // The supplier's own bill number and date, because this report is compared with the supplier's return. The month of
+    // the return still follows the date on which the bill was booked.
     date: text(row, 'supplier_bill_date') || text(row, 'doc_date'),
     partyId: text(row, 'party_id'),
     partyName: text(row, 'party_name'),
@@ -32,7 +33,7 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
     supplyType: parseSupplyType(str(row, 'supply_type')),
     place: text(row, 'place_of_supply'),
     firmState: text(row, 'seller_state_code'),
-    // The mark may stand on other documents too, but only these are booked by it.
+    // The column may also be set on other documents, but reverse charge is only booked on those that a supplier issues.
     reverseCharge: Gst.supplierIssued(type) && bool(row, 'reverse_charge'),
     totalMinor: minor(row, 'grand_total_minor'),
     named: {
@@ -87,7 +88,10 @@ export async function inwardLines(asked: Asked): Promise<ReturnLine[]> {
   return linesOf(asked, await readBills(asked, where));
 }
 
-/** The only place where what was deleted counts: its number was used. */
+/**
+ * The numbers of sales and credit notes in the period, by series, for the list of issued documents in GSTR-1. Deleted
+ * documents count here as cancelled, since their numbers were used.
+ */
 export async function numbersUsed(asked: Asked): Promise<IssuedSeries[]> {
   const { companyId, params, from, to } = asked;
   const rows = await rowsOf(

@@ -25,7 +25,7 @@ const charge: LineInput = {
   description: 'Packing',
 };
 const toKiran = { partyId: shop.farCustomer, placeOfSupply: '29' };
-/** A consumer's bill to another state of exactly this value. */
+/** A bill to a consumer in another state, with exactly this total. */
 const worth = (unitPrice: string, docDate: string) => ({
   docDate,
   placeOfSupply: '29',
@@ -99,7 +99,7 @@ async function tradeInJune() {
 
 test('a whole GSTR-1 file', async () => {
   const { gstr1Json, write } = await tradeInJune();
-  // The bill's copy of the buyer's GSTIN counts, and the item's code of today.
+  // The return must use the GSTIN that was copied to the bill, but the item's current HSN code.
   write('parties', shop.farCustomer, { gstin: '', gst_type: 'unregistered' });
   write('items', shop.soap, { hsn_sac: '340111' });
   const idt = '15-06-2025';
@@ -264,11 +264,11 @@ test('GSTR-2, 3B and 9 sort what was bought by its credit', async () => {
   await save('expense', { lines: [exempt] });
   await db.execute(`UPDATE parties SET gst_type = 'regular', gstin = ? WHERE id = ?`, [kiran, shop.trader]);
   write('firms', shop.firmId, { name: 'Shanti Stores' });
-  // The expense was bought from them, with its tax.
+  // The expenses name this party, and keep the tax with which they were saved.
   write('parties', shop.customer, { gst_type: 'composition' });
 
   const bought = await run('gstr2', june);
-  // The supplier's own date, in the month in which the bill was entered.
+  // Bills have the supplier's own date, but are listed in the month in which they were entered.
   expect(cellsIn(bought.rows, 'number', 'date', 'rate', 'taxable', 'reverse_charge').slice(0, 4)).toEqual([
     ['M-7', '2025-05-30', 0, '250.00', 'N'],
     ['M-7', '2025-05-30', 18, '1800.00', 'N'],

@@ -9,7 +9,10 @@ import { letterhead } from '../books/letterhead';
 import type { Asked, Cells, Computed, Report } from '../engine/report';
 import { inwardLines, numbersUsed, outwardLines } from './returnBooks';
 
-/** Rows that hold the `lines` behind them. A document has a row for each rate, but its value counts once. */
+/**
+ * Adds totals to rows that hold their `lines`. A document has one row for each tax rate, but its value must count only
+ * once.
+ */
 function overLines(rows: readonly Cells[], sign: 1n | -1n = 1n): Computed {
   const sums = (shown: readonly Cells[]) => {
     const lines = shown.flatMap((row) => (row.lines ?? []) as readonly ReturnLine[]);
@@ -20,7 +23,7 @@ function overLines(rows: readonly Cells[], sign: 1n | -1n = 1n): Computed {
   return { rows, figures: sums, totals: sums };
 }
 
-/** A row for each document and rate, and for each section where there are any. */
+/** One row for each document and tax rate, and also for each section if `sectionOf` tells several. */
 function documentRows(lines: readonly ReturnLine[], sign: 1n | -1n, sectionOf: (line: ReturnLine) => string): Cells[] {
   return groupedBy(lines, ({ bill }) => bill).flatMap((own) =>
     groupedBy(own, (line) => `${sectionOf(line)} ${line.rate}`)
@@ -64,7 +67,7 @@ async function sectionRows(asked: Asked, outward: readonly ReturnLine[]): Promis
       drill_view: section.startsWith('cdn') ? 'sale_return' : 'sale',
     };
   });
-  // These hold every line once more. Without `lines` they enter no figure.
+  // The HSN lists contain all lines a second time. Their rows have no `lines`, so that they do not count in the totals.
   const codes = Object.entries(gstr1HsnLists(outward)).map(([section, records]) => ({
     ...addTaxed(records),
     gst_section: section,

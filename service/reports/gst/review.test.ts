@@ -11,7 +11,7 @@ const sound = { partyId: shop.farCustomer, placeOfSupply: '29' };
 const strict = { units_as_others: false, empty_state_intra: false };
 const fiveCrore = 5_000_000_000;
 
-/** One sale in which the check finds nothing. */
+/** A shop with one sale, in which the check finds nothing wrong. */
 async function soundShop() {
   const books = await openShopOnFile();
   books.write('firms', shop.firmId, { aggregate_turnover_minor: fiveCrore });
@@ -123,7 +123,7 @@ test('who registers after a sale is left alone, and its return is filed beside i
   const notes = { from: '2025-06-01', to: '2025-06-30', view: 'sale_return', section: 'b2cs' };
   expect((await run('gstr1', notes)).rows).toHaveLength(1);
 
-  // Older versions took what the customer had when the goods came back.
+  // Older versions of the app copied the customer's current GSTIN to a return, not that of its bill.
   await db.execute("UPDATE invoices SET buyer_gst_type = 'regular', buyer_gstin = '27ABCDE1234F1Z0' WHERE id = ?", [
     noteId,
   ]);

@@ -21,7 +21,10 @@ const hasFinding = ({ errors, warnings = [] }: Findings) => errors.length + warn
 const errorsIn = (records: readonly Findings[]) => records.reduce((count, { errors }) => count + errors.length, 0);
 const among = (ids: readonly string[]) => sql`(SELECT value FROM json_each(${JSON.stringify([...new Set(ids)])}))`;
 
-/** Every firm that was asked about, also one without a finding: the turnover is saved through them. */
+/**
+ * Checks the chosen firm or all firms. Firms without errors are included as well, because the app needs them to save
+ * the turnover.
+ */
 async function checkFirms(asked: Asked) {
   const chosen = asked.params.firm_id;
   const rows = await rowsOf(
@@ -31,8 +34,9 @@ async function checkFirms(asked: Asked) {
   const turnovers = rows.map((row) =>
     row.aggregate_turnover_minor === null ? null : minor(row, 'aggregate_turnover_minor'),
   );
-  // Beside a registered firm, one without a GSTIN is unregistered and files nothing. A return of its own would lack the number,
-  // unless its bills bear one: a firm that has given it up would be told to enter it again, and charge GST from then on.
+  // A missing GSTIN is no error if another firm has one: a firm without a GSTIN is then unregistered and files no
+  // return. Nor is it an error if the period's bills bear a GSTIN: the firm has given up its registration since, and
+  // would charge GST again if it were told to enter the number.
   const files = (await letterhead(asked)).gstin !== null || rows.some((row) => text(row, 'gstin') !== '');
   const firms = rows.map((row) => {
     const [gstin, state] = [text(row, 'gstin'), text(row, 'state_code')];
@@ -98,7 +102,9 @@ async function checkParties(asked: Asked, lines: readonly ReturnLine[]) {
   });
 }
 
-/** The check before filing: the period's sales and credit notes with their firms, items and parties. */
+/**
+ * Checks a GSTR-1 return before it is filed: the period's sales and credit notes, and their firms, items and parties.
+ */
 export async function reviewReturn(asked: Asked, { unitsAsOthers, emptyStateIntra }: Leniency) {
   const lines = await outwardLines(asked);
   const { firms, band } = await checkFirms(asked);

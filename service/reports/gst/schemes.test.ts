@@ -7,7 +7,7 @@ import { openReportShop, type Page } from '../testing/reportShop';
 
 type Step = readonly [day: string, docType: DocumentInput['docType'], pieces: string, rupees: number, more?: object];
 
-/** The amounts of a row, without its codes and what is 0. */
+/** A row as text: its name and all amounts that are not 0. */
 const told = (name: string, row: object) =>
   Object.entries(row)
     .filter(
@@ -15,7 +15,7 @@ const told = (name: string, row: object) =>
     )
     .reduce((text, [id, amount]) => `${text} ${id}=${Number(amount)}`, name);
 
-/** A shop that trades soap at 100 with 18%. All that is told of it is worked out by hand. */
+/** A shop that trades soap at ₹100 with 18% GST. All expected amounts were calculated by hand. */
 async function openQuarter(scheme: GstRegistration) {
   const { db, finalizer, run, gstr1Json } = await openReportShop();
   await register(db, scheme);
@@ -35,7 +35,7 @@ async function openQuarter(scheme: GstRegistration) {
     expect(totals).toEqual(steps.map(([day, docType, , rupees]) => [day, docType, rupees]));
   }
 
-  /** From now on the firm is under this scheme, and a note on each document of before moves none of them. */
+  /** Changes the firm's GST scheme. Then amends each earlier document, and checks that its total stays the same. */
   async function become(next: GstRegistration) {
     await register(db, next);
     for (const [id, input] of inputs) {

@@ -7,7 +7,7 @@ import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byName, moneySum, summedBy } from '../engine/sums';
 import { inwardLines, outwardLines } from './returnBooks';
 
-// As a shopkeeper says it: tax comes in with sales, and goes out with purchases and expenses.
+// In the words of shopkeepers, "tax in" is the tax on sales, and "tax out" is the tax on purchases and expenses.
 
 const allLines = async (asked: Asked) => [...(await outwardLines(asked)), ...(await inwardLines(asked))];
 
@@ -27,7 +27,7 @@ export const taxByRate: Report = async (asked) => {
   const names = new Map(named.map((row) => [row.id, text(row, 'name')]));
   const parts = (await allLines(asked)).map((line): Cells => {
     const rated = line.kind === 'taxable' || line.kind === 'nil_rated' || line.rate > 0;
-    // A line that was saved with a bare rate goes under the name that the tax group of that rate is given.
+    // A line that was saved with a rate but without a tax group gets the name that a tax group of this rate would have.
     const name = rated ? (names.get(line.taxId) ?? `GST@${line.rate}%`) : null;
     return {
       key: `${name} ${line.rate}`,

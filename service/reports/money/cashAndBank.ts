@@ -14,7 +14,7 @@ import { Transfer } from '@/domain/ledger/transfer';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { transferName } from './transferName';
 
-/** What stood on an account before the period, and the transactions that the device lists for it, oldest first. */
+/** The balance before the period and the transactions in it, oldest first, as the app lists them for this account. */
 async function ledgerOf(asked: Asked, scope: MoneyScope) {
   const { from, to } = asked;
   const [before = {}] = await rowsOf(

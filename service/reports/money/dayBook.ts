@@ -31,7 +31,10 @@ async function transfers(asked: Asked): Promise<Cells[]> {
   }));
 }
 
-/** The records with what came into and went out of the cash and each bank account: a deposit does both. */
+/**
+ * Adds to each record the money that came into and went out of cash and bank accounts. A deposit of cash at a bank is
+ * both.
+ */
 async function withMoney(asked: Asked, records: readonly Cells[], entries: SqlQuery = raw('1')): Promise<Cells[]> {
   const rows = await rowsOf(
     asked,
@@ -47,7 +50,7 @@ async function withMoney(asked: Asked, records: readonly Cells[], entries: SqlQu
   return records.map((row) => ({ ...row, money_in: moved(row.id, 'money_in'), money_out: moved(row.id, 'money_out') }));
 }
 
-/** The orders whose advance came or went back on the day, whatever has become of them since. */
+/** Orders whose advance was paid or paid back on the day, even if they were billed, cancelled or deleted since. */
 async function advances(asked: Asked): Promise<Cells[]> {
   const { companyId, to } = asked;
   const orders = await documentRows(
@@ -56,7 +59,8 @@ async function advances(asked: Asked): Promise<Cells[]> {
       AND i.id IN (SELECT source_id FROM journal_entries WHERE company_id = ${companyId} AND entry_date = ${to})`,
   );
   const rows = orders.map((row): Cells => {
-    // Paid back on another day, an advance is money and no order, so that no goods are listed for it.
+    // If an advance is paid back on another day, its row is only about the money: as "cancelled" it is listed without
+    // the order's items.
     const isOrdered = row.date === to;
     const [status, total] = isOrdered ? [null, row.agreed] : ['cancelled', null];
     return { ...row, date: to, doc_type: row.type, weight: 1, status, total };

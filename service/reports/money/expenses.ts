@@ -10,7 +10,7 @@ import { documentRows } from '../books/records';
 import type { Asked, Cells, Report } from '../engine/report';
 import { byDate, byName, moneySum, summedBy } from '../engine/sums';
 
-/** Expenses with their tax, and what the points were worth that customers paid with. */
+/** Expenses with their tax. The value of loyalty points that customers used on their bills is an expense as well. */
 async function spent(asked: Asked): Promise<Cells[]> {
   const expenses = await documentRows(asked, liveDocuments(asked, ['expense']));
   const withPoints = await documentRows(asked, sql`${liveDocuments(asked, salesSide)} AND i.loyalty_value_minor > 0`);

@@ -4,7 +4,10 @@ import { documentRows, hasStatus, paymentRows, type RecordRow, withSign } from '
 import type { Cells, Report } from '../engine/report';
 import { byDate, moneySum, sumOfTypes } from '../engine/sums';
 
-/** `hasStatus` in the four words that bills and payments have in common. */
+/**
+ * Like `hasStatus`, for the four statuses that bills and payments share. An overdue bill that is partly paid counts as
+ * "partial", and a fully used payment as "paid".
+ */
 function hasPayStatus(row: RecordRow, asked: string): boolean {
   if (asked === 'partial' && row.status === 'overdue') return Boolean(row.received);
   return hasStatus(row, asked) || (asked === 'paid' && row.status === 'used');
@@ -13,7 +16,7 @@ function hasPayStatus(row: RecordRow, asked: string): boolean {
 const sideOf = ({ type }: Cells) =>
   salesSide.some((sold) => sold === type) ? 'sale' : purchaseSide.some((bought) => bought === type) ? 'purchase' : type;
 
-/** Bills and the money that came for them, or money in and money out, add up to nothing that anybody has. */
+/** Removes the totals of columns in which sales, purchases and payments are mixed, since their sum means nothing. */
 function totalsOfOneSide(rows: readonly Cells[], ...columns: readonly string[]) {
   const sides = new Set(rows.map(sideOf));
   return sides.size > 1 ? Object.fromEntries(columns.map((column) => [column, null])) : {};

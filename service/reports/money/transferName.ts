@@ -1,7 +1,7 @@
 import type { Row } from '@/data/store/database';
 import type { Cells } from '../engine/report';
 
-/** What stands in the name's cell of a transfer. Reads `kind`, `from_bank`, `to_bank` and a cheque's `party_name`. */
+/** The cells for the name column of a transfer. Reads `kind`, `from_bank`, `to_bank` and a cheque's `party_name`. */
 export function transferName({ kind, from_bank: from, to_bank: to, party_name: party }: Row): Cells {
   switch (kind) {
     case 'cash_adjust_add':

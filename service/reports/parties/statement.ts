@@ -7,10 +7,10 @@ import { documentRows, paymentRows, type RecordRow } from '../books/records';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byDate, sidedSums, sumOfTypes } from '../engine/sums';
 
-/** The party's balance before the period, and what each record of the period did to it. */
+/** The party's balance before the period, and the change of the balance by each record of the period. */
 async function movements(asked: Asked) {
   const { companyId, params, from, to } = asked;
-  // An opening balance is no row, so it stands before the first one also when it is dated within the period.
+  // An opening balance has no row of its own. It counts as `opening` even if it is dated within the period.
   const rows = await rowsOf(
     asked,
     sql`SELECT CASE WHEN e.entry_date >= ${from} AND e.source_type IN ('invoice', 'payment', 'reversal')
@@ -23,7 +23,7 @@ async function movements(asked: Asked) {
   return { opening: moved.get(null) ?? 0n, moved };
 }
 
-/** Its total on one side, and on the other what was settled on the record itself. */
+/** Debit and credit of a record: its total is on one side, and the amount settled on the record itself on the other. */
 function sides({ type, total, payment_types: money }: RecordRow, moved: bigint): Cells {
   if (total === null || !(DocTypeSets.posting.has(type) || type.startsWith('payment'))) return {};
   if (type === 'payment_in') return { credit: -moved, money_in: total };
@@ -35,8 +35,8 @@ function sides({ type, total, payment_types: money }: RecordRow, moved: bigint):
 }
 
 /**
- * A challan is listed for the goods that it carried, and an order for its advance, which waits for the bill: nothing is owed
- * on either. Where debits and credits are told, the advance is both.
+ * The cells of challans and orders, which do not change what the party owes. A challan is listed for its goods. An
+ * order is listed for its advance, which is shown both as debit and as credit.
  */
 function withoutEffect({ type, status, received }: RecordRow): Cells {
   if (DocTypeSets.posting.has(type) || type.startsWith('payment') || status === 'cancelled') return {};
@@ -44,10 +44,10 @@ function withoutEffect({ type, status, received }: RecordRow): Cells {
   return { weight: 0, status: null, received: advance, txn_balance: null, debit: advance, credit: advance };
 }
 
-/** An advance enters both sums, as it stands in both columns. */
+/** Includes the row in sums: an order's advance is shown as debit and credit, so it must also count in their totals. */
 const counted = (row: Cells): Cells => ({ ...row, weight: 1 });
 
-/** The orders with the advance that each had at the end of the period, whatever has become of it since. */
+/** Orders with the advance that each had at the end of the period, even if it was used or paid back since. */
 async function ordersWithAdvance(asked: Asked): Promise<RecordRow[]> {
   const orders = await documentRows(asked, chosenDocuments(asked, [...DocTypeSets.orders]));
   const rows = await rowsOf(
@@ -78,7 +78,7 @@ export const partyStatement: Report = async (asked) => {
     return {
       ...row,
       ...sides(row, net),
-      // The party's own list calls a payment unused as long as any of it is.
+      // As in the app's list for a party, a partly used payment is called "unused".
       status: row.type.startsWith('payment') && row.status === 'partial' ? 'unused' : row.status,
       txn_balance: row.balance,
       receivable_balance: balance >= 0n ? balance : null,
@@ -100,7 +100,7 @@ export const partyStatement: Report = async (asked) => {
       ...sidedSums(shown, 'money_in', 'money_out'),
       closing_balance: balance,
     }),
-    // A bill and the payment for it both tell the money: added up, it would have come twice.
+    // These columns have no total: a bill and its payment both contain the same money, which would count twice.
     totals: (shown) => ({
       total: null,
       received: null,

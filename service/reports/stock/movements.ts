@@ -16,22 +16,23 @@ import { readStockItems, type StockItem, stockItemCells } from './stockItems';
 
 interface Moved {
   readonly qty: Decimal;
-  /** How many movements it sums up. */
+  /** The number of stock movements that `qty` sums up. */
   readonly count: number;
 }
 
 interface Move extends Moved {
   readonly itemId: string;
-  /** Empty for all that came before the period. */
+  /** Empty for all movements before the period. */
   readonly date: string;
-  /** The type of a document, else the movement's own source. */
+  /** The type of the document, or the movement's `source_type` if it has no document. */
   readonly kind: string;
 }
 
-/** Netted by source first, so that a bill which was amended counts once. */
+/** Reads the stock movements, summed up by document, so that an amended bill counts once. */
 async function movesOf(asked: Asked): Promise<Move[]> {
   const { companyId, params, from, to } = asked;
-  // A bill's movements carry the time at which it was saved, not its date. All others count by their day in India.
+  // A bill's movements carry the time at which the bill was saved, so its date is read from the bill. All other
+  // movements count on their day in India.
   const rows = await rowsOf(
     asked,
     sql`SELECT item_id, CASE WHEN day >= ${from} THEN day ELSE '' END AS date, MAX(kind) AS kind, SUM(qty) AS qty,
@@ -61,7 +62,7 @@ const together = (moves: readonly Moved[]): Moved => ({
   count: moves.reduce((total, { count }) => total + count, 0),
 });
 
-/** What is left of an item at the end of a day, as every list of stock counts it. */
+/** An item's stock at the end of a day, rounded as in all lists of stock. */
 const left = ({ qty, count }: Moved, { row, past }: StockItem, day: string) =>
   past.isStock(day) ? countedStock(qty, count, realDec(row, 'pieces')) : zero;
 
@@ -109,7 +110,8 @@ export const itemDetail: Report = async (asked) => {
   const moves = item === noItem ? [] : await movesOf(asked);
   const byDay = Map.groupBy(moves, ({ date }): unknown => date);
   const opening = left(together(byDay.get('') ?? []), item, eveOf(asked.from));
-  // A day on which all came to nothing has no row. Without its movements, pieces of a box would be counted otherwise than elsewhere.
+  // Computed from all movements, and not from the rows: a day whose movements cancel out has no row, but `countedStock`
+  // needs the number of all movements to correct the stock of whole pieces.
   const closing = new Map<unknown, Decimal>();
   let held = together([]);
   for (const [date, own] of byDay) {

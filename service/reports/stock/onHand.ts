@@ -18,7 +18,7 @@ function price(item: Row, column: string): bigint | null {
   return amount && rupeesToPaise(amount);
 }
 
-/** Every item that was stock at the end of a day. */
+/** The items that were counted stock at the end of a day, with quantity and value. */
 async function onHand(asked: Asked, day: string): Promise<OnHand[]> {
   const godownId = asked.params.branch_id;
   const [categoryOf, stock] = [await categoriesOf(asked), await asked.stock.items(day)];
@@ -66,7 +66,7 @@ export const stockByCategory: Report = async (asked) => {
   };
 };
 
-/** The item list counts every movement, also that of a bill which is dated ahead. */
+/** Low stock counts all movements, even those of bills with a future date, as the app's item list does. */
 const lastDay = '9999-12-31';
 
 export const lowStock: Report = async (asked) => {

@@ -11,8 +11,8 @@ export interface StockItem {
 }
 
 /**
- * The items that the chosen item and category leave and that are stock or ever were, deleted ones too, each with the
- * `pieces` in one of its units.
+ * Items that match the chosen item and category, and whose stock is or was counted. Deleted ones are included. `pieces`
+ * is the number of pieces in a base unit, if only whole pieces are sold.
  */
 export async function readStockItems(asked: Asked): Promise<StockItem[]> {
   const rows = await rowsOf(

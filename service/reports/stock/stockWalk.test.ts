@@ -30,14 +30,17 @@ interface Goods {
   readonly base: Unit;
   readonly second: Unit;
   readonly factor: string;
-  /** The smallest part that anything can be counted in: how many are in a base unit, and in a second one. */
+  /**
+   * The test counts stock in whole parts, the smallest amount that can be typed. This is the number of parts in a base
+   * unit, and in a secondary unit.
+   */
   readonly parts: readonly [base: number, second: number];
-  /** What is bought and sold at once, as it is typed. */
+  /** The quantities that are bought and sold, as they are typed. */
   readonly typed: readonly (readonly [qty: string, unit: Unit])[];
   readonly batches?: readonly string[];
-  /** Each piece has its number. */
+  /** Whether each piece has a serial number. */
   readonly numbered?: boolean;
-  /** It is followed so only from some day on, when much has moved. */
+  /** Batches or serial numbers are switched on for this item only later, after many movements. */
   readonly later?: 'batch' | 'serial';
 }
 
@@ -87,7 +90,7 @@ const shelf: readonly Goods[] = [
 const partsIn = ({ base, parts }: Goods, [qty, unit]: readonly [string, Unit]) =>
   Math.round(Number(qty) * parts[unit === base ? 0 : 1]);
 
-/** Whole parts, added up by nothing that the app has. */
+/** The expected stock in whole parts, added up without any code of the app. */
 class Count {
   private readonly held = new Map<string, number>();
 
@@ -96,7 +99,7 @@ class Count {
       this.held.set(key, (this.held.get(key) ?? 0) + parts);
   }
 
-  /** Gives goods that are there a batch. */
+  /** Assigns a batch to goods that are already in stock. */
   name(goods: Goods, batch: string, parts: number) {
     this.held.set(`${goods.id} ${batch}`, this.parts(goods, batch) + parts);
   }
@@ -105,7 +108,7 @@ class Count {
     return this.held.get(`${goods.id} ${where}`.trim()) ?? 0;
   }
 
-  /** As the app shows it: in base units, to four places. */
+  /** The expected stock as the app shows it: in base units, with up to four decimals. */
   of(goods: Goods, where = '') {
     const parts = this.parts(goods, where);
     return quotient(toDecimal(`${parts}`), toDecimal(`${goods.parts[0]}`), 4).toFixed();
@@ -159,10 +162,10 @@ async function openShelf(seed: number) {
     undo: () => void;
   }[] = [];
 
-  // Only who brings a batch in types more than its number, and may do so after the first of it was sold.
+  // The expiry date is typed only where a batch comes in. That may be after the first pieces of the batch were sold.
   const batchOf = (batchNo: string, comesIn: boolean) => ({ batchNo, ...(comesIn && { expDate: '2030-01-01' }) });
 
-  /** By number, how often it is there. */
+  /** The expected stock of each serial number, by item. */
   const numbers = new Map(shelf.map(({ id }) => [id, new Map<string, number>()]));
   const numbersOf = ({ id }: Goods) => numbers.get(id) ?? new Map<string, number>();
   const moveNumbers = (goods: Goods, serialNos: readonly string[], sign: number) => {
@@ -171,13 +174,16 @@ async function openShelf(seed: number) {
   };
   let numbered = 0;
   const newNumbers = (count: number) => Array.from({ length: count }, () => `P${++numbered}`);
-  /** Of each item's opening stock: its numbers, and its pieces. */
+  /** The serial numbers (`entered`) and the pieces (`opening`) in each item's opening stock. */
   const entered = new Map<string, string[]>();
   const opening = new Map<string, number>();
-  /** Goods that are followed by now, though they were not from the start. */
+  /** Items for which batches or serial numbers were switched on later. */
   const followed = new Set<string>();
   const isFollowed = ({ id, later }: Goods) => !later || followed.has(id);
-  /** As many numbers as come in anew, or as lie there. Some are typed at their sale, and were never entered before. */
+  /**
+   * Picks serial numbers for a line. Goods that come in get new numbers, or numbers that are out of stock. Goods that
+   * go out get numbers in stock; some are typed on the sale for the first time.
+   */
   function numbersFor(goods: Goods, pieces: number, comesIn: boolean): string[] {
     if (!goods.numbered && !(goods.later === 'serial' && isFollowed(goods))) return [];
     const there = [...numbersOf(goods)].flatMap(([serialNo, held]) => (held === (comesIn ? 0 : 1) ? [serialNo] : []));
@@ -185,7 +191,10 @@ async function openShelf(seed: number) {
     return [...there.slice(-below(3)), ...anew].slice(0, pieces);
   }
 
-  /** The only batch of an item that is changed on its purchase was called wrongly, and what was sold of it goes along. */
+  /**
+   * Creates random lines. When a bill is amended, each item keeps its batch (`had`). If a purchase's only batch of an
+   * item is changed, the app takes that for a correction, and moves what was sold of it to the new batch as well.
+   */
   function lines(type: (typeof bills)[number]['type'], godown: Godown, had?: ReadonlyMap<string, string>) {
     const sign = type === 'purchase' || type === 'credit_note' ? 1 : -1;
     const moves: [Goods, number, string][] = [];
@@ -267,7 +276,10 @@ async function openShelf(seed: number) {
       });
       count.move(goods, godown, sign * partsIn(goods, [qty, unit]), batchNo);
     },
-    /** Enters what lies on the shelf without a name: some of it, all of it, or more than was thought to be there. */
+    /**
+     * Enters batches or serial numbers for stock that has none yet: for a part of it, for all of it, or for more than
+     * was counted.
+     */
     async nameShelf() {
       const goods = oneOf(shelf.filter(({ later }) => later));
       followed.add(goods.id);
@@ -277,7 +289,7 @@ async function openShelf(seed: number) {
         [...numbersOf(goods).values(), ...inBatches()].reduce((all, held) => all + Math.max(held, 0), 0);
       const unnamed = there - named();
       const mine = entered.get(goods.id) ?? [];
-      // A wrong number takes its piece along, unless others lie there without one.
+      // Deleting a wrong serial number also removes its piece from the stock, unless other pieces have no number.
       if (!goods.batches && mine.length > 0 && below(3) === 0) {
         const [out = ''] = mine.splice(below(mine.length), 1);
         await enterOpeningNames(db, goods.id, 'serial', (form) => ({
@@ -315,7 +327,10 @@ async function openShelf(seed: number) {
   const told = (rows: readonly { readonly id: string; readonly stock: { toFixed(): string } }[]): Told =>
     Object.fromEntries(rows.map(({ id, stock: qty }) => [id, qty.toFixed()]));
 
-  /** What the list, the bill, the item's page, the transfer and the reports tell of one godown, or of all. */
+  /**
+   * The stock that the item list, the bill form, the item's page, the stock transfer and the reports show, for one
+   * godown or for all.
+   */
   async function placesOf(branchId: Godown | null): Promise<Told[]> {
     const of: Record<string, string> = branchId ? { branch_id: branchId } : {};
     const summary = await run('stock_summary', { date: days.to, ...of });
@@ -329,7 +344,7 @@ async function openShelf(seed: number) {
     return [
       told(await read(db, itemsQuery({ companyId, branchId }), ItemRepository.mapItems)),
       told(await read(db, itemsByIdQuery({ companyId, branchId }, ids), ItemRepository.mapItems)),
-      // What never moved is not in it.
+      // The report leaves out items that never moved.
       Object.fromEntries([
         ...ids.map((id) => [id, '0']),
         ...summary.rows.map((row: Told) => [row.item_name, row.stock_qty]),
@@ -379,7 +394,7 @@ async function openShelf(seed: number) {
   return { actions, oneOf, faults };
 }
 
-// A seed that once failed joins the list.
+// Seeds that once failed stay in this list.
 const seeds = (process.env.KELVARA_RUNS ?? '1 2 3 112').split(' ').map(Number);
 test.each(seeds)(
   'whatever is traded, moved and counted, every place tells the stock that is there (seed %i)',

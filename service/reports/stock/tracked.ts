@@ -8,7 +8,10 @@ import { chosenItem } from '../books/chosen';
 import { type Asked, type Cells, type Report, rowsOf } from '../engine/report';
 import { byName } from '../engine/sums';
 
-/** The serial numbers or batches `t` of live items, each with the sum of its movements, by item and then by `sorted`. */
+/**
+ * The serial numbers or batches (`t`) of items that are not deleted, each with its stock. They are sorted by item, then
+ * by the column `sorted`.
+ */
 async function tracked(asked: Asked, table: string, sorted: string, moved: SqlQuery, more: (row: Row) => Cells) {
   const rows = await rowsOf(
     asked,

@@ -8,7 +8,10 @@ import { minor, realDec, text } from '@/data/store/rowReaders';
 import { Loyalty, pointsText } from '@/domain/parties/loyalty';
 import { Fifo } from '@/domain/stock/fifo';
 
-/** What a device works out by itself, on a day that lies after all its records. */
+/**
+ * Balances, stock and loyalty points as a device computes them, to compare with the reports. `day` must be after all
+ * its records.
+ */
 export async function deviceFacts(db: DbReader, companyId: string, day: string) {
   const amounts = async (sql: string) =>
     new Map((await db.getAll(sql)).map((row) => [text(row, 'id'), minor(row, 'amount')]));

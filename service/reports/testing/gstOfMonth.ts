@@ -5,11 +5,14 @@ import { gstr1Json } from '../files/gstr1Files';
 import { gstr3b } from '../gst/returns';
 import type { Page } from './reportShop';
 
-/** What a month's returns say by the rows of a device, in rupees, and by how much its accounts moved: to the credit above 0. */
+/**
+ * The amounts in a month's GST returns, computed from the rows of a device, and the movements of its accounts in the
+ * same month. All are in rupees. Credits are positive.
+ */
 export async function gstOfMonth(db: DbReader, month: string) {
   const [from, to] = [`${month}-01`, `${month}-31`];
   const { companyId, firmId: firm_id } = shop;
-  // These reports ask nothing of the stock.
+  // These reports do not use the stock.
   const asked: Asked = { db, companyId, params: { firm_id }, from, to, today: to, stock: null as never };
   const { outward = [], itc = [] } = (await gstr3b(asked)).sections ?? {};
   const taxed = [...outward, ...itc].filter(({ line }) => line === 'outward_taxable' || line === 'itc_other');

@@ -4,12 +4,15 @@ import type { Reports } from './ties';
 
 type Pages = ReadonlyMap<string, unknown>;
 
-/** The reports of a period or a day, which may not move once it has gone by. */
+/** The reports about a period or a day. They must not change any more once it is over. */
 export const datedReports = reportCatalogue.reports.filter(({ params }) =>
   params.some(({ id }) => id === 'to' || id === 'date'),
 );
 
-/** The pages of some reports in a period, by their names, and for a month the file of each firm's return. */
+/**
+ * Runs reports for a period, and gives their pages by name. For each of `firms` it adds the GSTR-1 file, for which the
+ * period must be one month.
+ */
 export async function pagesOf(
   { run, gstr1Json }: Reports,
   { from, to }: { readonly from: string; readonly to: string },
@@ -34,12 +37,12 @@ export async function pagesOf(
 }
 
 /**
- * The pages that differ, each with a place where it does. Those that are named may, and so may cells of that name; by how
- * many days a bill is late tells of today.
+ * Lists the pages that differ, each with the text around the first difference. The pages and cells in `mayFollow` may
+ * differ. So may `overdue_days`, which depends on today's date.
  */
 export function movedPages(before: Pages, after: Pages, mayFollow: readonly string[] = []): string[] {
   const follows = new Set(['overdue_days', ...mayFollow]);
-  // A figure above the rows has its name as its id.
+  // A figure of the summary is `{ id, value }`, so its name is its `id` and not a key.
   const kept = (page: unknown) =>
     JSON.stringify(page, (key, value) => (follows.has(key) || follows.has(value?.id) ? undefined : value));
   return [...before].flatMap(([name, page]) => {

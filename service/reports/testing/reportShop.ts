@@ -16,13 +16,16 @@ import { ReportEngine } from '../engine/reportEngine';
 // biome-ignore lint/suspicious/noExplicitAny: tests read replies of every shape.
 export type Page = any;
 
-/** A page with its figures by id. */
+/** Adds the summary of a page as `figures`, by id. */
 export const withFigures = (page: Page): Page => ({
   ...page,
   figures: Object.fromEntries(page.summary.map(({ id, value }: Page) => [id, value])),
 });
 
-/** Puts what a device has written since the last call into the store. What the service may refuse is tested elsewhere. */
+/**
+ * Returns a function that copies the rows written by a device since the last call into the store. It skips the checks
+ * of an upload, which have their own tests.
+ */
 function sender(db: CompanyDatabase, { store, companyId }: TestShop) {
   const queue = new ServerCopy();
   return async () => {
@@ -43,7 +46,7 @@ function sender(db: CompanyDatabase, { store, companyId }: TestShop) {
   };
 }
 
-/** The test shop with a device that trades in it, and the service's reports of that. */
+/** Opens the test shop with a device, and functions that run the service's reports on what the device has saved. */
 export async function openReportShop(options?: Parameters<typeof openTestShop>[0]) {
   const [shop, books] = [await openTestShop(options), await openBooks()];
   const send = sender(books.db, shop);
@@ -66,7 +69,10 @@ export async function openReportShop(options?: Parameters<typeof openTestShop>[0
 }
 export type ReportShop = Awaited<ReturnType<typeof openReportShop>>;
 
-/** The same with its store and its copy in files, as the service has them, until the test ends. */
+/**
+ * The same, with the store and the reports' copy in files, as in the real service. The files are deleted when the test
+ * ends.
+ */
 export async function openShopOnFile(reportsOf?: (storeFile: string) => DoReportJob) {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-reports-'));
   const store = new Store(join(folder, 'store.db'));
@@ -82,11 +88,11 @@ export async function openShopOnFile(reportsOf?: (storeFile: string) => DoReport
   };
 }
 
-/** Each row as the cells of some columns. */
+/** The values of some columns, row by row. */
 export const cellsIn = (rows: readonly Page[], ...columns: readonly string[]): unknown[][] =>
   rows.map((row) => columns.map((column) => row[column]));
 
-/** The sheets of a workbook by name, as a spreadsheet program reads them. */
+/** The sheets of an Excel file by name, each as rows of cells. */
 export async function sheetsOf(response: Response): Promise<Record<string, unknown[][]>> {
   const book = await new ExcelJS.Workbook().xlsx.load(await response.arrayBuffer());
   const cellsOf = (row: unknown) => Array.from((row ?? []) as unknown[], (cell) => cell ?? null).slice(1);

@@ -5,7 +5,10 @@ import type { Store } from '../../store/store';
 import type { DoReportJob } from '../engine/job';
 import { ReportEngine } from '../engine/reportEngine';
 
-/** The reports of a store in memory, which no thread and no other connection can see: each is made from a snapshot. */
+/**
+ * Computes the reports of a store in memory. No other thread or connection can read such a store, so each report is
+ * made from a snapshot in a file.
+ */
 export const reportsInPlace =
   (store: Store): DoReportJob =>
   async (job) => {

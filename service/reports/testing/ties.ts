@@ -13,7 +13,7 @@ import type { Page, ReportShop } from './reportShop';
 type Params = Readonly<Record<string, string>>;
 type Period = { readonly from: string; readonly to: string };
 
-/** A shop's reports, however they are reached. `run` gives a page with its `figures`. */
+/** Functions that run the reports of a shop. `run` gives a page with its `figures`. */
 export interface Reports {
   run(id: string, params: Params, page?: { offset?: number; limit?: number; details?: boolean }): Promise<Page>;
   gstr1Json(params: Params): Promise<Page>;
@@ -48,7 +48,7 @@ const posted = ({ journal }: DeviceFacts, { from, to }: Period, account: string)
     0n,
   );
 
-/** The lines of a statement from one line to another. */
+/** The sum of the lines between two lines of a statement. */
 function between(page: Page, first: string, last: string): bigint {
   const at = (id: string) => page.rows.findIndex((row: Page) => row.line.id === id);
   return sumOf(page.rows.slice(at(first) + 1, at(last)), 'amount');
@@ -79,7 +79,7 @@ async function accountsTie({ run }: Reports, period: Period) {
   expect((await run('item_profit', period)).figures).toEqual((await run('category_profit', period)).figures);
 }
 
-/** The taxable value and the taxes of all records in a part of a GSTR-1 file. */
+/** Sums the taxable value and each tax over all records in a part of a GSTR-1 file. */
 function inFile(part: Page, sign = 1n): bigint[] {
   const records = (value: Page): Page[] =>
     typeof value !== 'object'
@@ -142,7 +142,7 @@ async function balancesTie({ run }: Reports, device: DeviceFacts, period: Period
   for (const [id, onDevice] of device.parties) {
     const statement = await run('party_statement', { ...period, party_id: id, view: 'accounting' });
     const balance = paiseOf(parties.get(id).balance);
-    // Who buys and sells may stand in both, with the same balance seen from either side.
+    // A party that buys and sells can be in both reports, with the same balance but opposite signs.
     const nets = [
       ...(owed.has(id) ? [paiseOf(owed.get(id).net)] : []),
       ...(owing.has(id) ? [-paiseOf(owing.get(id).net)] : []),
@@ -175,7 +175,10 @@ async function balancesTie({ run }: Reports, device: DeviceFacts, period: Period
   expect(new Map(held)).toEqual(device.stock);
 }
 
-/** Every way in which two reports, or a report and the device, must agree to the paisa: for a month and for its year. */
+/**
+ * Checks that the reports agree with each other and with the device to the paisa, for a month and for its financial
+ * year.
+ */
 export async function expectTies(reports: Reports, device: DeviceFacts, dayOfMonth: string): Promise<void> {
   const months = monthsOf(yearStartOf(dayOfMonth, 4));
   const year = { from: months[0]?.from ?? '', to: months[11]?.to ?? '' };
@@ -210,7 +213,7 @@ const misshapen = (columns: readonly Page[], rows: readonly Page[]) =>
     ),
   );
 
-/** The parameters of a report that it cannot do without. */
+/** The parameters with which a report can be run: period, view, and those that it requires. */
 export const paramsFor = (def: ReportDef, period: Period, required: Params, view = ''): Params => ({
   ...period,
   date: period.to,
@@ -220,13 +223,13 @@ export const paramsFor = (def: ReportDef, period: Period, required: Params, view
   view,
 });
 
-/** The columns that no row of their report holds, not even empty: the catalogue names them, and nothing computes them. */
+/** Finds the columns that the catalogue names but no function fills, not even with null. */
 export async function columnsWithoutFigures(
   { store, companyId, run }: ReportShop,
   period: Period,
   required: Params,
 ): Promise<string[]> {
-  // Brings the copy to where the store stands.
+  // Updates the copy from the store.
   await run('stock_summary', { date: period.to });
   const db = new CompanyCopy(store.file, companyId);
   const asked = { db, companyId, ...period, today: period.to, stock: new StockBook(db, companyId) };
@@ -248,7 +251,10 @@ export async function columnsWithoutFigures(
   return [...missing];
 }
 
-/** Every view of every report answers with the catalogue's ids and types, and its pages join up to the whole. */
+/**
+ * Checks each view of each report: its ids and value types match the catalogue, and its pages together are the whole
+ * report.
+ */
 export async function expectWholeCatalogue({ run }: Reports, period: Period, required: Params): Promise<void> {
   const ids = (list: readonly Page[] = []) => list.map(({ id }) => id);
   for (const def of reportCatalogue.reports) {

@@ -14,7 +14,7 @@ const loose = (itemId: string, pieces: string, price: string): LineInput => ({
   gstRate: qty('18'),
 });
 
-/** Masters of every kind that reports name, and which the test shop lacks. */
+/** Adds records that reports show and the test shop lacks, e.g. categories and party groups. */
 function furnish({ write, row, set }: TestShop) {
   for (const key of ['godown.enabled', 'loyalty.enabled']) set(key, true);
   write('units', 'kg', { code: 'KGS', name: 'Kilos', decimals: 3, is_system: 1, uqc: 'KGS' });
@@ -81,7 +81,7 @@ async function tradeIn(year: number, { finalizer, stock }: TestDevice) {
   await finalizer.finalizePayment(
     paymentInput(20000n, { payDate: `${year}-06-05`, links: [{ invoiceId: sale, amountMinor: 15000n }] }),
   );
-  // It owed something for a while, and no bill names it.
+  // This party has payments but no bills, and owes money between these two.
   const { otherCustomer: partyId } = shop;
   await finalizer.finalizePayment(paymentInput(500n, { kind: 'out', partyId, payDate: `${year}-05-06` }));
   await finalizer.finalizePayment(paymentInput(500n, { kind: 'in', partyId, payDate: `${year}-08-06` }));
@@ -102,7 +102,9 @@ async function tradeIn(year: number, { finalizer, stock }: TestDevice) {
   });
 }
 
-/** Opening stock, and the same trade of every kind in two financial years: 2025-26 and 2026-27. */
+/**
+ * Enters opening stock, then the same bills, payments and stock movements in the financial years 2025-26 and 2026-27.
+ */
 export async function tradeTwoYears(company: TestShop, device: TestDevice): Promise<void> {
   furnish(company);
   await device.pull();

@@ -8,7 +8,10 @@ afterEach(() => vi.useRealTimers());
 const to = '2026-05-20';
 type Party = ReturnType<typeof tradeWith>;
 
-/** What is done on 20 May; then "not due", up to 30, 60 and 90 days, older, unadjusted, net, and what is overdue. */
+/**
+ * What is booked, on 20 May if no other date is given, and the expected amounts: not due, up to 30, 60 and 90 days,
+ * older, unadjusted, net, and overdue. Null means that the report does not list the party.
+ */
 type Case = readonly [name: string, done: (party: Party) => Promise<unknown>, aged: readonly number[] | null];
 const cases: readonly Case[] = [
   [

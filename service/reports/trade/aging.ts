@@ -27,7 +27,7 @@ function agedCells(items: readonly DatedItem[], onDay: string): Cells & { readon
   }
   const total = sumOf(owed);
   const bills = owed.filter(({ onBill }) => onBill);
-  // Without a due date nothing is late, however old it is.
+  // A bill without a due date is never overdue, however old it is.
   const late = bills.filter(({ dueDate }) => dueDate && dueDate < onDay);
   return {
     ...cells,
@@ -41,8 +41,9 @@ function agedCells(items: readonly DatedItem[], onDay: string): Cells & { readon
 }
 
 /**
- * Whether a party belongs into the report of this side. One that buys and sells is in both only with what it does there:
- * else whoever owes for a sale would stand among the suppliers too, as one who is owed less than nothing.
+ * Whether the report of one side lists a party: the sales side for `way` "in", the purchase side for "out". A party
+ * that both buys and sells is listed only if it has records or owes money on this side. Otherwise a customer who owes
+ * for a sale would also be among the suppliers, with a negative amount.
  */
 function isListed(kind: string, way: Way, items: readonly DatedItem[], net: bigint): boolean {
   const [ownKind, otherKind] =
@@ -71,7 +72,8 @@ const aging =
     return {
       rows: byName(rows.flat(), 'party_name'),
       figures: (shown) => ({
-        // What has no due date is never late, however old the column in which it stands.
+        // Everything that is not overdue. An amount without a due date is never overdue, even if it is in the column
+        // for old amounts.
         current: moneySum(shown, 'total') - moneySum(shown, 'overdue'),
         overdue: moneySum(shown, 'overdue'),
         bills: Number(moneySum(shown, 'bills')),

@@ -27,7 +27,7 @@ function averagePercent({ priced, discount }: Cells): number | null {
 export const itemDiscounts: Report = async (asked) => {
   const parts = (await readItemLines(asked, salesSide)).map(({ bill, line, cells }) => {
     const discount = discountOf(bill, line);
-    // Taken off a price with tax, a tenth has to be a tenth of that price.
+    // If the price includes tax, the percentage is taken of the price with tax: ₹10 off ₹100 is 10%.
     const tax = line.row.inclusive ? gstOf(line) + line.other : 0n;
     return { ...cells, sale_qty: line.qty, sale_amount: line.net, discount, priced: line.net + discount + tax };
   });

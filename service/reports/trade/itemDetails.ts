@@ -34,14 +34,20 @@ const expenseColumns = [
   ...amounts,
 ];
 
-/** All that the line's tax was worked out with, levies too: beside a tax of 13.00 on 100.00 stands 13%. */
+/**
+ * The sum of all tax rates of a line, including cess and other levies, so that it matches the tax amount: 13% for 13.00
+ * on 100.00.
+ */
 function chargedRate({ row, taxed, other }: BillLine): Decimal {
   const gst = taxed ? [storedDecimal(row, 'gst_rate'), storedDecimal(row, 'cess_rate')] : [];
   const levies = other === 0n ? [] : (taxComponentsOf(row) ?? []).filter(({ kind }) => kind === 'other');
   return sum([...gst, ...levies.map(({ rate }) => rate)]);
 }
 
-/** The item lines of the documents among some rows. What was cancelled, or is listed without its amounts, has none. */
+/**
+ * The item lines of the documents in some rows. Cancelled documents have none, nor do purchases whose amounts are
+ * hidden from the user.
+ */
 export async function itemDetails(asked: Asked, reportId: string, rows: readonly Cells[]) {
   const ofExpenses = reportId === 'expense';
   const documents = new Map(
@@ -70,7 +76,7 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
         const more = enteredById.get(line.row.id) ?? {};
         const factor = storedDecimal(more, 'unit_factor');
         const tax = gstOf(line) + line.other;
-        // The lines of a return go with its row, which some lists show below 0.
+        // If the report shows a return with a negative total, its lines are negative as well.
         const isBelowZero = Number(documents.get(bill.id)?.total) < 0;
         const signed = (amount: bigint) => (isBelowZero ? -amount : amount);
         return {
@@ -87,7 +93,7 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
           source_number: more.number,
           qty: isBelowZero ? line.qty.neg() : line.qty,
           unit: line.row.unit,
-          // The quantity is in base units, so the price is that of one of them.
+          // The quantity is in base units, so the price is converted to one base unit.
           unit_price: inRupees(bill.row, storedDecimal(more, 'unit_price').times(factor.gt(0) ? factor : 1)),
           discount_pct: more.discount_pct ? storedDecimal(more, 'discount_pct').toNumber() : null,
           discount: signed(discountOf(bill, line)),

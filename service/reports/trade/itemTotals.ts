@@ -4,7 +4,7 @@ import { categoriesOf, partyCells } from '../books/names';
 import type { Cells, Report } from '../engine/report';
 import { byName, summedBy } from '../engine/sums';
 
-// What was sold and bought, less returns, gathered by party, by item and by category.
+// Reports of the quantities and amounts sold and bought, less returns, by party, by item and by category.
 
 const columns = {
   money: ['sale_amount', 'purchase_amount'],

@@ -8,7 +8,7 @@ const nextMonth = (month: string) => {
   return new Date(Date.UTC(year, number, 1)).toISOString().slice(0, 7);
 };
 
-/** One row for each month from the first with a bill to the last: a month without any is told as well. */
+/** One row for each month from the first bill to the last, including months without bills. */
 export const monthTotals: Report = async (asked) => {
   const found = await rowsOf(
     asked,
@@ -25,7 +25,7 @@ export const monthTotals: Report = async (asked) => {
       sums[isSalesSide(row.doc_type) ? 'sale' : 'purchase'] += BigInt(weightOf(row.doc_type)) * minor(row, 'total');
     }
     rows.push({ id: month, weight: 1, month: `${month}-01`, month_format: 'mm_yy', ...sums });
-    // Not compared with the next month: the one after December 9999 sorts before it.
+    // Stops at the last month by comparing for equality, because the month after December 9999 sorts before it.
     if (month === last) return { rows };
   }
 };

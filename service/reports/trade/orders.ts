@@ -9,7 +9,10 @@ import { documentRows } from '../books/records';
 import { type Asked, type Report, rowsOf } from '../engine/report';
 import { byName, summedBy } from '../engine/sums';
 
-/** The period's orders, the state of each, and whether it is the state asked for. */
+/**
+ * A condition for the period's orders, a function that gives the state of an order, and one that tells whether it is
+ * the chosen state.
+ */
 async function ordersOf(asked: Asked) {
   const { order_type: docType = '', state } = asked.params;
   const where = liveDocuments(asked, [docType]);
@@ -33,7 +36,7 @@ export const orderList: Report = async (asked) => {
   return {
     rows: orders.map((row) => {
       const [state, advance] = [stateOf(row.id), row.received ?? 0n];
-      // Of a completed order, its bill asks for the rest.
+      // A completed order has no balance: the rest is due on its bill.
       const balance = Conversion.convertible(state) ? (row.total ?? 0n) - advance : 0n;
       return { ...row, status: `order_${state}`, advance, balance };
     }),

@@ -6,7 +6,8 @@ import { countOf, moneySum } from '../engine/sums';
 async function register(asked: Asked, docTypes: readonly string[]) {
   const { status } = asked.params;
   const rows = await documentRows(asked, chosenDocuments(asked, docTypes));
-  // A return that is still to be refunded is no unpaid bill, and would lower what those come to.
+  // The filter "unpaid" leaves out returns that are not refunded yet: their negative amounts would lower the total of
+  // the unpaid bills.
   const isAsked = (row: RecordRow) => !status || (hasStatus(row, status) && (status !== 'unpaid' || row.weight !== -1));
   return rows.filter(isAsked).map(withSign);
 }
