@@ -36,9 +36,9 @@ export interface AccountSaveInput {
   readonly companyId: string;
   /** Null or absent for a new account. */
   readonly id?: string | null;
-  /** Of a stored account, those that are absent stay as they are. The type is set once, when the account is made. */
+  /** Absent fields of a stored account keep their values. The type can only be set when the account is created. */
   readonly fields: Partial<AccountFields> & { readonly type?: string };
-  /** Absent leaves the opening balance as it is. */
+  /** Absent leaves the opening balance unchanged. */
   readonly opening?: AccountOpeningInput | null;
 }
 
@@ -78,7 +78,7 @@ function mapAccount(row: Row): AccountRecord {
 
 const mapBalance = (row: Row) => ({ id: text(row, 'id'), name: text(row, 'name'), balanceMinor: minor(row, 'bal') });
 
-/** The chart of accounts. Balances are debits less credits. */
+/** The chart of accounts. Balances are debits minus credits. */
 export class AccountRepository extends PostingRepository {
   static accountsQuery(companyId: string): SqlQuery {
     return sql`SELECT ${columns} WHERE company_id = ${companyId} AND deleted_at IS NULL ORDER BY code`;
@@ -88,12 +88,12 @@ export class AccountRepository extends PostingRepository {
     return rows.map(mapAccount);
   }
 
-  /** From the code of an account to its id. */
+  /** Maps the code of an account to its id. */
   static mapAccountIds(rows: readonly Row[]): Map<string, string> {
     return new Map(rows.map((row) => [text(row, 'code'), text(row, 'id')]));
   }
 
-  /** From the code of a group to whether it is switched on. */
+  /** Maps the code of a group to whether it is enabled. */
   static mapGroupsEnabled(rows: readonly Row[]): Map<string, boolean> {
     const groups = rows.filter((row) => row.kind === 'group');
     return new Map(groups.map((row) => [text(row, 'code'), bool(row, 'enabled')]));
@@ -103,7 +103,7 @@ export class AccountRepository extends PostingRepository {
     return sql`SELECT ${columns} WHERE id = ${accountId} AND deleted_at IS NULL`;
   }
 
-  /** Null for a group, which holds no balance of its own to edit. */
+  /** Null for a group, which has no balance of its own to edit. */
   static mapAccountOrNull([row]: readonly Row[]): (AccountRecord & { readonly id: string }) | null {
     return row && row.kind !== 'group' ? { ...mapAccount(row), id: text(row, 'id') } : null;
   }
@@ -126,7 +126,7 @@ export class AccountRepository extends PostingRepository {
     return rows.map((row) => ({ ...mapBalance(row), kind: text(row, 'kind') }));
   }
 
-  /** A deleted bank account stays in the chart while money stands on it, or the books would not add up. */
+  /** Includes deleted bank accounts with a balance. Without them, the chart would not balance. */
   static bankBalancesQuery(companyId: string): SqlQuery {
     return sql`SELECT id, name, bal FROM (
         SELECT b.id, b.name, b.deleted_at, ${raw(BANK_BALANCE_SQL)} AS bal FROM bank_accounts b
@@ -171,7 +171,7 @@ export class AccountRepository extends PostingRepository {
     return accountId;
   }
 
-  /** Joins the caller's transaction. */
+  /** Changes the opening balance within the caller's transaction. */
   restateOpening(
     tx: DbTransaction,
     orgId: string,
@@ -189,7 +189,7 @@ export class AccountRepository extends PostingRepository {
     return updateRow(this.db, 'accounts', accountId, { enabled: enabled ? 1 : 0 }, this.context());
   }
 
-  /** Refuses an account that was ever posted to. */
+  /** Deletes an account. Refuses one that has journal lines. */
   async delete(accountId: string): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const account = await tx.getOptional(

@@ -6,14 +6,17 @@ import { bool, text } from '../store/rowReaders';
 import { insertStamp, type RowOwner, updateRow, updateRows } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql } from '../store/sql';
 
-/** The firms on whose documents a bank account prints each kind. */
+/** The firms on whose documents a bank account is printed: one list for its UPI QR code, one for its details. */
 export type BankPrintFirms = Readonly<Record<BankPrintKind, readonly string[]>>;
 
 export interface StoredBankPrintRow extends BankPrintRow {
   readonly id: string;
 }
 
-/** The oldest first: when two devices chose different accounts for a firm, every device prints the same one. */
+/**
+ * The oldest first. If two devices chose different accounts for a firm while offline, all devices then print the same
+ * one.
+ */
 export function printFirmsQuery(companyId: string): SqlQuery {
   return sql`SELECT r.id, r.bank_account_id, r.firm_id, r.kind
     FROM bank_account_print_firms r JOIN bank_accounts b ON b.id = r.bank_account_id AND b.deleted_at IS NULL
@@ -31,7 +34,10 @@ export function mapPrintFirms(rows: readonly Row[]): StoredBankPrintRow[] {
 
 const switches = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
 
-/** What someone's choice makes of the firms stored by now. An option that is off prints for none. */
+/**
+ * Merges a user's choice of firms into the stored one. `filled` is the choice when the form was opened. Without it,
+ * `chosen` replaces the stored firms. Gives no firms for what the account does not print at all.
+ */
 export async function editedPrintFirms(
   tx: DbTransaction,
   companyId: string,
@@ -50,7 +56,10 @@ export async function editedPrintFirms(
   return { upi_qr: firms('upi_qr'), details: firms('details') };
 }
 
-/** Lets a bank account print on the documents of these firms, each of which has one account a kind. */
+/**
+ * Sets the firms on whose documents a bank account is printed. A firm prints only one QR code and one account's
+ * details, so these firms are taken from the company's other accounts.
+ */
 export async function writePrintFirms(
   tx: DbTransaction,
   owner: RowOwner,

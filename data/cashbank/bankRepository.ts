@@ -38,7 +38,7 @@ import {
 } from './bankTransactions';
 import { bankScope, cashScope } from './moneySources';
 
-/** Journal source types; the source id is the bank account. */
+/** Journal source types of opening balances. Their source id is the bank account's id. */
 export const BankOpeningSource = { opening: 'bank_opening', reversal: 'bank_opening_reversal' } as const;
 
 export interface BankFields extends BankPrintFlags {
@@ -57,7 +57,7 @@ export interface BankAccountRow extends BankAccount {
 }
 
 export interface BankOpeningInput {
-  /** A whole number; below 0 for an overdrawn account. */
+  /** An integer. Negative for an overdrawn account. */
   readonly amountMinor: bigint | number;
   /** YYYY-MM-DD. */
   readonly asOf: string;
@@ -73,17 +73,17 @@ export interface BankSaveInput {
   readonly companyId: string;
   /** Null or absent for a new bank account. */
   readonly id?: string | null;
-  /** Of a stored account, those that are absent stay as they are. */
+  /** Absent fields of a stored account keep their values. */
   readonly fields: Partial<BankFields>;
-  /** Absent leaves the choices as they are. */
+  /** The firms on whose documents the account is printed. Absent leaves them unchanged. */
   readonly printFirms?: BankPrintFirms | null;
-  /** What `printFirms` was made of: a choice that another device has made since then stays. */
+  /** `printFirms` when the form was opened. With it, changes that another device has made since are kept. */
   readonly printFirmsFilled?: BankPrintFirms | null;
-  /** Absent leaves the opening balance as it is. */
+  /** Absent leaves the opening balance unchanged. */
   readonly opening?: BankOpeningInput | null;
 }
 
-/** Money moved between cash and bank accounts, or a correction of one. */
+/** A transfer between cash and bank accounts, or a manual adjustment of one. */
 export interface CashTransfer {
   readonly id: string;
   readonly kind: TransferKind;
@@ -106,7 +106,9 @@ export class BankInUseError extends Error {
 
 const openings = accountOpeningRules(BankOpeningSource, Accounts.bank);
 
-/** All bank accounts share one account of the chart, so each line there must name its own. */
+/**
+ * All bank accounts share one ledger account in the chart, so their journal lines must contain the bank account's id.
+ */
 function openingRules(bankAccountId: string): OpeningRules<AccountSide> {
   const named = (lines: readonly JournalLine[]) =>
     lines.map((line) => (line.accountCode === Accounts.bank ? new JournalLine({ ...line, bankAccountId }) : line));
@@ -128,7 +130,7 @@ const columns: FieldColumns<BankFields> = {
   printDetails: ['print_details', flag],
 };
 
-/** The bank accounts and the cash of a company. */
+/** A company's bank accounts, and its cash in hand. */
 export class BankRepository extends PostingRepository {
   constructor(db: CompanyDatabase, hlc: Hlc, { deviceId }: { deviceId: string }, uuid?: () => string) {
     super(db, hlc, { deviceId, uuid });
@@ -252,7 +254,7 @@ export class BankRepository extends PostingRepository {
     return bankId;
   }
 
-  /** Joins the caller's transaction, like `restateOpening`. */
+  /** Sets the firms within the caller's transaction. */
   writePrintFirms(
     tx: DbTransaction,
     orgId: string,
@@ -280,7 +282,7 @@ export class BankRepository extends PostingRepository {
     return restateOpening(tx, owner, openingRules(bankAccountId), opening, this.context(now));
   }
 
-  /** Refuses an account that anything but its opening was posted to, and leaves nothing standing on it. */
+  /** Deletes a bank account and reverses its opening balance. Refuses one with any other journal lines. */
   async delete(bankAccountId: string): Promise<void> {
     const ctx = this.context();
     await this.db.writeTransaction(async (tx) => {

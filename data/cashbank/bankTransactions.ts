@@ -14,21 +14,24 @@ import {
   sourceRecords,
 } from './moneySources';
 
-/** What changed a bank account or the cash in hand: a document, payment, transfer or opening balance. */
+/** A transaction of a bank account or of the cash in hand: a document, payment, transfer or opening balance. */
 export interface BankTxnRow {
   readonly sourceId: string;
-  /** "opening", a document's type, "payment_in", "payment_out", a transfer's kind, or what the journal calls it. */
+  /**
+   * "opening", a document type, "payment_in", "payment_out" or a transfer's kind. For anything else, the journal's
+   * source type.
+   */
   readonly kind: string;
   readonly partyName: string;
-  /** The account of an expense. */
+  /** The name of an expense's category. */
   readonly category: string;
   readonly number: string;
   readonly date: string;
-  /** HH:MM, empty when not known. */
+  /** HH:MM. Empty if unknown. */
   readonly time: string;
-  /** Above 0 is money in. */
+  /** Positive for money received. */
   readonly amountMinor: bigint;
-  /** The advance of an order that has ended or paid it back: nothing is left to delete. */
+  /** True for the advance of an order that was cancelled, deleted or has repaid it. Such a row cannot be deleted. */
   readonly ended: boolean;
   readonly description: string;
   readonly fromBank: string;
@@ -37,12 +40,12 @@ export interface BankTxnRow {
 
 export interface BankTxnFilter {
   readonly search?: string | null;
-  /** By `type`, `name`, `date` and `amount`. */
+  /** Filters for `type`, `name`, `date` and `amount`. */
   readonly columns?: ColumnFilters;
   readonly oldestFirst?: boolean;
 }
 
-/** The records behind the sources. SQLite leaves out those that a statement doesn't ask about. */
+/** Joins the sources with their records. SQLite skips the joins whose columns a query does not use. */
 const txnFrom = (table: string) =>
   raw(`FROM ${table} s
     ${sourceRecords}
@@ -56,7 +59,7 @@ const kind = `CASE WHEN ${isOpening} THEN 'opening' WHEN i.id IS NOT NULL THEN i
   WHEN p.id IS NOT NULL THEN 'payment_' || p.kind WHEN t.id IS NOT NULL THEN t.kind ELSE s.source_type END`;
 const time = "CASE WHEN s.paid_on <> i.doc_date THEN '' ELSE COALESCE(i.doc_time, '') END";
 const number = "COALESCE(i.number, p.number, '')";
-// Two devices may each have made an account of one code: the transaction must not be listed twice.
+// Two devices may each have added an account with the same code. LIMIT 1 keeps the transaction from being listed twice.
 const category = `(SELECT a.name FROM accounts a
   WHERE a.company_id = i.company_id AND a.code = i.expense_account_code AND i.expense_account_code <> '' LIMIT 1)`;
 const names = ['party.name', category, 't.description', 'f.name', 'g.name'];
@@ -75,14 +78,18 @@ function where({ search, columns = {} }: BankTxnFilter): SqlQuery | null {
 
 function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery {
   const pattern = plainPattern(search ?? '');
-  // Nearly every record holds a given letter. And a pattern of none also finds an opening balance, which has no record.
+  // Nearly every record contains a given letter, so an index would not help. An empty search must also find opening
+  // balances, which have no record.
   return pattern.length <= '%a%'.length ? allSources(scope) : searchedSources(scope, pattern);
 }
 
-/** To filter an account or to begin with its oldest, all of it is read: the window then tells how many there are. */
+/**
+ * Whether the list's query reads all transactions of the account, as it does with a filter or for the oldest first. The
+ * window then contains the total count.
+ */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 
-/** Finds the sources of the window first: only their records are then read in full. */
+/** One window of the list. Finds the sources first, so that only the displayed records are read in full. */
 export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number, filter: BankTxnFilter = {}): SqlQuery {
   const whole = isReadWhole(filter);
   const sources = whole ? filteredSources(scope, filter) : latestSources(scope, offset + limit);
@@ -99,7 +106,7 @@ export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number,
     ${txnFrom('found')} ${order}`;
 }
 
-// Put aside before they are counted, since SQLite leaves out no records of a sum.
+// Counts a materialized subquery, since SQLite does not skip unused joins in a query with COUNT.
 export function txnCountQuery(scope: MoneyScope, filter: BankTxnFilter = {}): SqlQuery {
   return sql`WITH ${filteredSources(scope, filter)}, found AS MATERIALIZED (
       SELECT s.source_id ${txnFrom('sources')} ${where(filter) ?? raw('')})
@@ -130,7 +137,7 @@ function mapBankTransaction(row: Row): BankTxnRow {
 
 export const mapBankTransactions = (rows: readonly Row[]): BankTxnRow[] => rows.map(mapBankTransaction);
 
-/** Each source stands in a list once a day, so that the two name the row. */
+/** A source appears in the list at most once a day, so source and date together make a unique id. */
 export function mapBankTransactionWindow(rows: readonly Row[]): RowWindow<BankTxnRow & { readonly id: string }> {
   return mapRowWindow(rows, (row) => ({
     ...mapBankTransaction(row),

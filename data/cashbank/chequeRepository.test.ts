@@ -28,7 +28,7 @@ test('every cheque taken or given is listed with what became of it', async () =>
   await finalizer.finalizeNew(documentInput('sale', { received: { mode: 'cheque', amountMinor: 0n } }));
   await finalizer.finalizeNew(documentInput('sale', { receivedRows: rows.slice(2) }), { id: 'sold' });
   await finalizer.cancelInvoice('sold', 'Returned');
-  // What another version of the app, or a damaged row, may hold must not cost the user the whole list.
+  // Malformed data, e.g. from another version of the app, must not break the whole list.
   const stored = { company_id: shop.companyId, status: 'finalized', kind: 'in', mode: 'cheque', amount_minor: 1 };
   for (const [id, split] of Object.entries({
     torn: '[{"mode":"che',

@@ -6,9 +6,9 @@ import type { Row } from '../store/database';
 import { minor, str, text } from '../store/rowReaders';
 import { type SqlQuery, sqlCodes } from '../store/sql';
 
-/** Money taken or given by cheque. It has no row of its own: a payment or a document carries it. */
+/** A cheque received or given. It has no table of its own: cheques are part of payments and documents. */
 export interface Cheque extends ChequeKey {
-  /** "payment_in", "payment_out" or the document's type. */
+  /** "payment_in", "payment_out" or a document type. */
   readonly kind: string;
   readonly direction: 'in' | 'out';
   readonly partyName: string;
@@ -16,16 +16,16 @@ export interface Cheque extends ChequeKey {
   readonly reference: string;
   readonly date: string;
   readonly amountMinor: bigint;
-  /** All that was taken or given on its record, the cheque included. */
+  /** Total amount of the payment or document in all modes, not only this cheque. */
   readonly paidMinor: bigint;
-  /** The date written on it; empty when not given. */
+  /** The date written on the cheque. Empty if not entered. */
   readonly chequeDate: string;
-  /** The live transfer that closes it; null while the cheque is in hand. */
+  /** The transfer that deposited or withdrew the cheque. Null while the cheque is in hand. */
   readonly transferId: string | null;
   readonly transferDate: string | null;
   readonly bankName: string;
   readonly bankAccountId: string | null;
-  /** The newest transfer ever made for it, deleted ones included. */
+  /** The latest transfer of the cheque, even if it was deleted. */
   readonly lastTransferId: string | null;
 }
 
@@ -34,12 +34,13 @@ const byCheque = `CASE s.type WHEN 'object' THEN s.value ->> 'mode' END = 'chequ
 const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${date} AS date,
   s.value ->> 'amount_minor' AS amount_minor, COALESCE(s.value ->> 'cheque_date', '') AS cheque_date`;
 
-// Naming all kinds and types leads SQLite to the indexes that hold nearly all that is asked here. It asks in the order
-// written, so what only the record itself can tell comes last: else every bill of the company would be read.
+// Listing all kinds and document types makes SQLite use the `list` indexes, which include nearly all columns needed
+// here. SQLite checks conditions in the order written, so those that need the record itself come last: otherwise it
+// would read every bill of the company.
 const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status = 'finalized' AND p.deleted_at IS NULL`;
 
-// The receipt of an order leaves the books together with the bill that used it. Its cheque goes too: once deposited, it
-// would be taken out of an account that no longer holds it.
+// An order's advance is reversed together with the bill that used it. Then its cheque is no longer in hand either:
+// depositing it would reduce an account that no longer contains the money.
 const liveDocument = `i.company_id = ?
   AND i.doc_type IN (${sqlCodes(DocTypeSets.takeMoney)})
   AND i.status = 'finalized' AND i.deleted_at IS NULL
@@ -68,7 +69,8 @@ const cheques = `
 const newestTransfer = (live = '') => `(SELECT t.id FROM cash_transfers t
     WHERE t.cheque_source_id = c.source_id AND t.cheque_row_id = c.row_id ${live} ORDER BY t.created_at DESC LIMIT 1)`;
 
-// The transfer is looked up first and joined by its id: the right side of a left join can use no other index of a view.
+// Finds the transfer first and joins it by its id: SQLite uses no other index of a view on the right side of a LEFT
+// JOIN.
 const query = (companyId: string, only = '', key: readonly string[] = []): SqlQuery => ({
   sql: `SELECT c.*, p.name AS party_name, t.transfer_date, b.name AS bank_name,
       COALESCE(t.to_bank_account_id, t.from_bank_account_id) AS bank_account_id
@@ -116,7 +118,7 @@ function mapCheques(rows: readonly Row[]): Cheque[] {
   });
 }
 
-/** The live transfers that close cheques of one payment or document. */
+/** The transfers that deposited or withdrew cheques of one payment or document. */
 function closedQuery(sourceId: string): SqlQuery {
   return {
     sql: 'SELECT cheque_row_id, id FROM cash_transfers WHERE cheque_source_id = ? AND deleted_at IS NULL',
@@ -124,10 +126,10 @@ function closedQuery(sourceId: string): SqlQuery {
   };
 }
 
-/** From the cheque's row in the split to the transfer that closes it. */
+/** Maps the id of the cheque's money row to the id of its transfer. */
 function mapClosed(rows: readonly Row[]): Map<string, string> {
   return new Map(rows.map((row) => [text(row, 'cheque_row_id'), text(row, 'id')]));
 }
 
-/** The cheques of a company with what became of them, derived from the records that carry them. */
+/** Queries for cheques and their state. They are derived from payments, documents and transfers. */
 export const ChequeRepository = { chequesQuery, chequeQuery, mapCheques, closedQuery, mapClosed } as const;

@@ -9,7 +9,7 @@ import { insertStamp, updateRow } from '../store/rowStamp';
 import { searchPattern } from '../store/search';
 import { insertRows, raw, type SqlQuery, sql } from '../store/sql';
 
-/** What a business pays for, such as rent or fuel. */
+/** Something that a business regularly pays for, such as rent or fuel. */
 export interface ExpenseItem extends ExpenseItemFields {
   readonly id: string;
 }
@@ -19,9 +19,9 @@ export interface ExpenseItemFields {
   readonly hsnSac: string;
   readonly description: string;
   readonly price: Decimal;
-  /** The price includes tax. */
+  /** Whether the price includes tax. */
   readonly priceInclusive: boolean;
-  /** At most one of the group and the rate is set. */
+  /** A tax group or a single tax rate, never both. */
   readonly taxGroupId: string | null;
   readonly taxRateId: string | null;
   readonly taxCode: TaxCode;
@@ -32,7 +32,7 @@ export interface ExpenseItemSaveInput {
   readonly companyId: string;
   /** Null or absent for a new item. */
   readonly id?: string | null;
-  /** Of a stored item, those that are absent stay as they are. */
+  /** Absent fields of a stored item keep their values. */
   readonly fields: Partial<ExpenseItemFields>;
 }
 
@@ -78,7 +78,7 @@ export class ExpenseItemRepository extends Repository {
     return ExpenseItemRepository.map(rows)[0] ?? null;
   }
 
-  /** The lines of all expenses that stand. */
+  /** The lines of all finalized expenses. */
   static spendQuery(companyId: string): SqlQuery {
     return sql`SELECT l.expense_item_id, l.taxable, l.cgst, l.sgst, l.igst, l.cess
       FROM invoices i JOIN invoice_lines l ON l.invoice_id = i.id
@@ -86,7 +86,10 @@ export class ExpenseItemRepository extends Repository {
         AND l.expense_item_id <> ''`;
   }
 
-  /** From an expense item to what was spent on it, in minor units. Rounded once at the end, so that no line loses its part. */
+  /**
+   * Maps an expense item to the total spent on it, in minor units. Rounds only the total, so that no fractions of lines
+   * get lost.
+   */
   static mapSpend(rows: readonly Row[]): Map<string, bigint> {
     const spent = new Map<string, Decimal>();
     for (const row of rows) {

@@ -15,9 +15,9 @@ async function post(db: CompanyDatabase, id: string, sourceId: string, type: str
 
 test('the pages of a busy account put together are its whole list', async () => {
   const db = await openTestCompany();
-  // A few quiet weeks, then forty receipts a day. Every seventh was cancelled on the last day, and old ones were changed.
-  // Every fifth was given another date without being posted anew, as no version of the app should do, and every ninth
-  // has lost its record.
+  // Twenty days with one receipt each, then forty receipts a day. Every seventh was cancelled on the last day, and some
+  // old ones were changed. Every fifth record has another date than its journal entry, which no version of the app
+  // should cause. Every ninth source has no record.
   for (let n = 0; n < 180; n++) {
     const date = day(n < 20 ? n : 16 + n / 40);
     const id = `receipt-${(n * 37) % 180}`;
@@ -86,7 +86,7 @@ test('a busy account finds by search what a quiet one does, without reading each
     ['asha', ['sale']],
     ['BINA', ['payment_in']],
     ['ravi', ['cheque_deposit']],
-    // Also a part of "Current account".
+    // Also matches "Current account".
     ['rent', ['bank_to_bank', 'cheque_deposit', 'expense']],
     ['hif', ['bank_to_bank']],
     ['1', ['payment_in', 'sale']],
@@ -95,7 +95,8 @@ test('a busy account finds by search what a quiet one does, without reading each
   ];
   for (const row of table) expect(await found(row[0])).toEqual(row);
 
-  // Money that came and went, over and over, leaves no transaction.
+  // Thousands of lines, so that the account counts as a busy one. They add up to zero, so that they make no
+  // transaction.
   await post(db, 'churn', 'churn', 'payment', '2025-06-02', 0);
   await db.execute(
     `WITH RECURSIVE line(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM line WHERE n < 5999)
@@ -107,7 +108,7 @@ test('a busy account finds by search what a quiet one does, without reading each
 
   const { sql, params } = BankRepository.transactionsCountQuery(bankId, { search: 'asha' });
   const plan = (await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)).map(({ detail }) => String(detail));
-  // Any other index would have the text of every record read.
+  // Any other index lacks the searched columns: SQLite would read the JSON of every record.
   for (const table of ['payments', 'invoices']) {
     expect(plan.find((step) => step.includes(`ps_data__${table} `))).toContain(`INDEX ps_data__${table}__list`);
   }

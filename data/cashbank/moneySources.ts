@@ -3,9 +3,9 @@ import { DocType } from '@/domain/documents/documentTypes';
 import { partiesNamed } from '../store/search';
 import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
-/** The money of one bank account, or all cash of a company. */
+/** Selects the money of one bank account, or all cash of a company. */
 export interface MoneyScope {
-  /** Picks the journal lines `l`. */
+  /** Condition for the journal lines `l`. */
   readonly lines: SqlQuery;
   readonly companyId: SqlQuery;
 }
@@ -23,27 +23,28 @@ export function cashScope(companyId: string): MoneyScope {
 
 export const isOpening = "s.source_type IN ('bank_opening', 'bank_opening_reversal')";
 
-/** The records of the sources `s`, and the date that each goes by. */
+/** `sourceRecords` joins the sources `s` with their records. `sourceDate` is the date that they are listed by. */
 export const sourceRecords = `LEFT JOIN invoices i ON i.id = s.source_id
   LEFT JOIN payments p ON p.id = s.source_id
   LEFT JOIN cash_transfers t ON t.id = s.source_id`;
 export const sourceDate = 'COALESCE(s.paid_on, i.doc_date, p.pay_date, t.transfer_date, s.entry_date)';
 
 /**
- * Moves are put aside before they are grouped, or SQLite would sort them with the whole text of every row. The advance of an
- * order may go back months after it came: its moves bear a day, and each day counts on its own.
+ * Selects journal lines with their entries. An order may repay its advance months later, so its lines have a date in
+ * `paid_on`, and each day becomes a row of its own. Materialize the result before grouping it: otherwise SQLite would
+ * sort it together with the JSON of every row.
  */
 const moves = ({ companyId }: MoneyScope) =>
   sql`SELECT e.source_id, e.entry_date, e.source_type, l.debit_minor - l.credit_minor AS amount,
     CASE WHEN e.source_id IN (SELECT id FROM invoices WHERE company_id = ${companyId}
       AND doc_type IN (${sqlList([...DocTypeSets.orders])}) AND received_minor > 0) THEN e.entry_date END AS paid_on`;
 
-/** A cancelled document or a reversed transfer comes to nothing and drops out. */
+/** The total of each source and day. Leaves out those that add up to zero, such as cancelled documents. */
 const net = (table: string) =>
   raw(`SELECT source_id, paid_on, MIN(entry_date) AS entry_date, MAX(source_type) AS source_type, SUM(amount) AS amount
     FROM ${table} GROUP BY source_id, paid_on HAVING SUM(amount) <> 0`);
 
-/** The table `sources`: what each document, payment, transfer or opening moved in all. */
+/** The table `sources`: the total that each document, payment, transfer or opening balance moved. */
 export function allSources(scope: MoneyScope): SqlQuery {
   return sql`moved AS MATERIALIZED (
       ${moves(scope)} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id WHERE ${scope.lines}),
@@ -51,18 +52,19 @@ export function allSources(scope: MoneyScope): SqlQuery {
 }
 
 /**
- * An account with so many transactions a day fills a list with those of its latest days. Any other is read whole: it
- * doesn't hold many.
+ * An account with at least this many transactions a day is read only for the latest days, which fill the list. Any
+ * other account is read completely, since it is small enough.
  */
 const busyPerDay = 25;
 
 /**
- * The table `sources` for whoever asks for the newest `count` only. A busy account holds tens of thousands, and its list is
- * read again after every change.
+ * The table `sources` for a list that shows only the newest `count` transactions. A busy account has tens of thousands,
+ * and its list is queried again after every change.
  */
 export function latestSources(scope: MoneyScope, count: number): SqlQuery {
   const { lines, companyId } = scope;
-  // A source dated in these days has its record there or, without one, its first entry.
+  // Collects all sources that may be dated in these days: by the date of their record, or by their journal entry if
+  // they have none.
   return sql`since AS MATERIALIZED (
       SELECT company_id, date(MAX(entry_date), ${`-${Math.ceil(count / busyPerDay)} days`}) AS day
       FROM journal_entries WHERE company_id = ${companyId}),
@@ -89,19 +91,19 @@ export function latestSources(scope: MoneyScope, count: number): SqlQuery {
       SELECT * FROM latest WHERE NOT EXISTS (SELECT 1 FROM too_few) UNION ALL ${net('moved')})`;
 }
 
-/** An account with fewer lines is read whole sooner than the company's records are looked through. */
+/** An account with fewer lines is read completely, which is faster than searching the company's records. */
 const busyLines = 5_000;
 
-/** To follow so many records into the journal takes as long as to read a busy account whole. */
+/** With more matching records than this, finding their journal entries takes as long as reading the whole account. */
 const recordsMax = 20_000;
 
 /**
- * The table `sources` for whoever searches the texts of their records. It may hold others too, which are left to the
- * search itself. Of a busy account only the entries behind a find are read: names and numbers stand in indexes.
+ * The table `sources` for a search in the texts of records. It may contain sources that do not match, which the caller
+ * filters out. For a busy account, it finds matching records by indexes and reads only their journal entries.
  */
 export function searchedSources(scope: MoneyScope, pattern: string): SqlQuery {
   const { lines } = scope;
-  // `company` is empty for a quiet account: no record is looked at then.
+  // `company` is empty for an account with few lines, so that no records are searched.
   const company = raw('(SELECT id FROM company)');
   const banks = sql`(SELECT id FROM bank_accounts WHERE name LIKE ${pattern})`;
   return sql`company AS MATERIALIZED (

@@ -5,18 +5,18 @@ import { str, text } from '../store/rowReaders';
 import { insertStamp } from '../store/rowStamp';
 import { insertRows, sqlInt } from '../store/sql';
 
-/** What the shared writers need to stamp rows. */
+/** What shared writing functions need to stamp rows. */
 export interface WriteContext {
   readonly uuid: () => string;
   readonly hlc: Hlc;
   readonly deviceId: string;
-  /** The time of the operation, as rows hold it. */
+  /** The operation's time, for `created_at` and `updated_at`. */
   readonly now: string;
 }
 
 export interface JournalLineInput {
   readonly account: string;
-  /** In minor units, like `credit`; one of the two is 0. */
+  /** In minor units. Either `debit` or `credit` is 0. */
   readonly debit: bigint;
   readonly credit: bigint;
   readonly partyId?: string | null;
@@ -32,7 +32,7 @@ export interface JournalInput {
   /** YYYY-MM-DD. */
   readonly date: string;
   readonly narration: string;
-  /** Balanced by whoever built them. */
+  /** Debits and credits must be equal. This is not checked here. */
   readonly lines: readonly JournalLineInput[];
 }
 
@@ -44,10 +44,10 @@ export const journalLineInput = (line: JournalLine): JournalLineInput => ({
   bankAccountId: line.bankAccountId || null,
 });
 
-/** Writes one entry with its lines and gives its id. */
+/** Writes a journal entry with its lines, and returns its id. */
 export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: WriteContext): Promise<string> {
   const id = ctx.uuid();
-  // Stamped by the clock, also when the operation was given a time of its own.
+  // The clock values use the current time, even if the operation was given another one.
   const stamps = { hlc: ctx.hlc, now: ctx.now };
   await insertRows(tx, 'journal_entries', [
     {
@@ -67,7 +67,7 @@ export async function writeJournal(tx: DbTransaction, input: JournalInput, ctx: 
     entry_id: id,
     line_no: index + 1,
     account_code: line.account,
-    // Balances are summed by code, so a line whose account is not on file still counts.
+    // May be null: balances are summed by account code, so the line counts even if the account is missing.
     account_id: accountIds.get(line.account) ?? null,
     party_id: line.partyId ?? null,
     bank_account_id: line.bankAccountId ?? null,

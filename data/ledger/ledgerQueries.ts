@@ -6,25 +6,28 @@ import { minor, realDec, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 import { watchQuery } from '../store/watchQuery';
 
-/** A document that the server refused and this device took back, waiting for the user. */
+/**
+ * A record whose upload the server refused. It is no longer in the books, and waits for the user to save it again or
+ * discard it.
+ */
 export interface RejectedDocument {
   readonly id: string;
   readonly companyId: string;
-  /** A document type, or the kind of another change that was rolled back. */
+  /** A document type, or the kind of another refused change. */
   readonly docType: string;
   readonly number: string | null;
   readonly reason: string;
   readonly message: string | null;
-  /** What it takes to make the document again, as JSON. */
+  /** JSON with the data to create the record again. */
   readonly payload: string | null;
   readonly rejectedAt: string;
   readonly resolvedAt: string | null;
   readonly resolution: string | null;
-  /** The name of whoever saved it, when somebody else was at work by the time it was sent. */
+  /** Name of the user who saved it. Null if the same user was still signed in when it was refused. */
   readonly savedBy: string | null;
 }
 
-/** One item in one godown. */
+/** An item in a godown. */
 export interface StockPlace {
   readonly companyId: string;
   readonly branchId: string;
@@ -33,7 +36,10 @@ export interface StockPlace {
 
 type OnError = (error: unknown) => void;
 
-/** Running balances. Nothing here leaves out deleted rows: what is undone is undone by opposite rows, which must count. */
+/**
+ * Queries for balances and stock. They also count the rows of cancelled and deleted records, since those are reversed
+ * by further rows.
+ */
 export class LedgerQueries {
   private readonly db: CompanyDatabase;
 
@@ -41,7 +47,7 @@ export class LedgerQueries {
     this.db = db;
   }
 
-  /** Above 0 the party owes the company. */
+  /** Positive if the party owes the company. */
   static partyBalanceQuery({ companyId, partyId }: { companyId: string; partyId: string }): SqlQuery {
     return {
       sql: `SELECT COALESCE(SUM(debit_minor - credit_minor), 0) AS bal FROM journal_lines

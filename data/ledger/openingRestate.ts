@@ -6,13 +6,13 @@ import type { RowOwner } from '../store/rowStamp';
 import { type SqlQuery, sql } from '../store/sql';
 import { journalLineInput, type WriteContext, writeJournal } from './journalWriter';
 
-/** Journal source types; the source id is whose opening it is. */
+/** Journal source types of opening balances. The source id is the record that has the balance, e.g. a party. */
 interface OpeningSource {
   readonly opening: string;
   readonly reversal: string;
 }
 
-/** How one kind of record keeps its opening balance in the journal. */
+/** How a kind of record, such as parties or bank accounts, posts its opening balance. */
 export interface OpeningRules<Side> {
   readonly source: OpeningSource;
   current(lines: readonly JournalLine[]): OpeningValue<Side> | null;
@@ -20,7 +20,7 @@ export interface OpeningRules<Side> {
   reversal(lines: readonly JournalLine[]): JournalLine[];
 }
 
-/** The rules for what stands on one account of the chart. */
+/** Rules for the opening balance of a ledger account. */
 export function accountOpeningRules(source: OpeningSource, accountCode: string): OpeningRules<AccountSide> {
   return {
     source,
@@ -32,7 +32,7 @@ export function accountOpeningRules(source: OpeningSource, accountCode: string):
 
 export interface OpeningInput<Side> {
   readonly side: Side;
-  /** A whole number, not below 0. */
+  /** An integer, 0 or more. */
   readonly amountMinor: bigint | number;
   /** YYYY-MM-DD. */
   readonly asOf: string;
@@ -40,11 +40,11 @@ export interface OpeningInput<Side> {
 
 export interface OpeningState<Side> {
   readonly value: OpeningValue<Side> | null;
-  /** The date of the opening in effect; null when there is none. */
+  /** The date of the current opening balance. Null if there is none. */
   readonly asOf: string | null;
 }
 
-/** All that was ever posted for a record's opening, oldest first. */
+/** All journal lines that were ever posted for a record's opening balance, the oldest first. */
 export function openingLinesQuery({ opening, reversal }: OpeningSource, sourceId: string): SqlQuery {
   return sql`SELECT l.account_code, l.party_id, l.debit_minor, l.credit_minor, e.entry_date, e.source_type
     FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id
@@ -73,13 +73,13 @@ export function mapOpeningState<Side>(
 }
 
 interface OpeningOwner extends RowOwner {
-  /** The record whose opening it is. */
+  /** The record that has the opening balance. */
   readonly sourceId: string;
 }
 
 /**
- * Brings a record's opening balance to the given one. Posted lines are never edited: an entry takes back what stands, and
- * another posts the new opening. An unchanged opening writes nothing.
+ * Changes a record's opening balance. Journal lines are never edited: one entry reverses the current balance, another
+ * posts the new one. Writes nothing if the balance is unchanged.
  */
 export async function restateOpening<Side>(
   tx: DbTransaction,
@@ -96,7 +96,7 @@ export async function restateOpening<Side>(
     : Number(amountMinor) === 0;
   if (unchanged) return;
 
-  // Built before anything is written, since it refuses amounts that are none.
+  // Made before anything is written, since it throws for an invalid amount.
   const posting = rules.posting(side, amountMinor);
   const write = async (sourceType: string, date: string, narration: string, lines: readonly JournalLine[]) => {
     if (lines.length === 0) return;

@@ -4,7 +4,7 @@ import { nowIso } from '../store/nowIso';
 import { Repository } from '../store/repository';
 import type { WriteContext } from './journalWriter';
 
-/** A repository that writes journal entries, which name their device. */
+/** Base class of repositories that write journal entries. Each entry contains the id of its device. */
 export abstract class PostingRepository extends Repository {
   protected readonly deviceId: string;
 

@@ -8,7 +8,7 @@ import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import type { PaymentKind } from './payment';
 import { paymentUnusedSql } from './unused';
 
-/** What a payment settles of one bill. */
+/** A payment's link to a bill. */
 export interface PaymentLinkRow {
   readonly id: string;
   readonly invoiceId: string;
@@ -20,7 +20,7 @@ export interface PaymentLinkRow {
   readonly balanceMinor: bigint;
 }
 
-/** A bill that a payment can settle. */
+/** A bill that a payment can be linked to. */
 export interface OpenBillRow {
   readonly invoiceId: string;
   readonly docType: string;
@@ -28,24 +28,24 @@ export interface OpenBillRow {
   readonly docDate: string;
   readonly dueDate: string | null;
   readonly grandTotalMinor: bigint;
-  /** What it would owe without this payment. */
+  /** The open amount without this payment's own link. */
   readonly openMinor: bigint;
   readonly linkedHereMinor: bigint;
 }
 
-/** A payment that settles a part of a bill. */
+/** A bill's link to a payment, with details of the payment. */
 export interface BillReceiptRow {
   readonly paymentId: string;
   readonly number: string;
   readonly payDate: string;
-  /** How it was paid, as on the payment itself. */
+  /** The payment's own mode. */
   readonly mode: string;
   readonly reference: string;
   readonly rows: readonly StoredSplitRow[];
-  /** What came in all, and what was let off: both settle bills. */
+  /** The payment's full amount, without its discount. Both are used to settle bills. */
   readonly paidMinor: bigint;
   readonly discountMinor: bigint;
-  /** What of the two went to this bill. */
+  /** The part of amount and discount that is linked to this bill. */
   readonly amountMinor: bigint;
 }
 
@@ -56,15 +56,20 @@ export function linksQuery(paymentId: string): SqlQuery {
     WHERE l.payment_id = ${paymentId} AND l.deleted_at IS NULL ORDER BY i.doc_date, i.number`;
 }
 
-/** What one payment settles, for a statement that asks for `linkedHere`. Null stands for a new payment. */
+/**
+ * Common table expression `own` with the links of one payment, needed by `linkedHere`. Null stands for a new payment.
+ */
 export const ownLinks = (paymentId: string | null): SqlQuery =>
   sql`own AS MATERIALIZED (SELECT invoice_id, amount_minor FROM payment_allocations
     WHERE payment_id = ${paymentId ?? ''} AND deleted_at IS NULL)`;
 
-/** How much of that is on the document `i`. */
+/** SQL for the amount that this payment has linked to document `i`. */
 export const linkedHere = 'COALESCE((SELECT SUM(o.amount_minor) FROM own o WHERE o.invoice_id = i.id), 0)';
 
-/** The bills of a party that a payment can settle, and those it settles already. Null stands for a new payment. */
+/**
+ * The party's bills that a payment can be linked to, and those that it is linked to already. Null stands for a new
+ * payment.
+ */
 export function openBillsQuery(
   companyId: string,
   partyId: string,
@@ -72,7 +77,7 @@ export function openBillsQuery(
   kind: PaymentKind,
   firmId: string,
 ): SqlQuery {
-  // The plus keeps SQLite from going through all bills of the firm.
+  // The plus sign stops SQLite from using the index on firms, which would read all bills of the firm.
   return sql`WITH ${ownLinks(paymentId)},
     bill AS MATERIALIZED (
       SELECT i.id, i.doc_type, i.number, i.doc_date, i.due_date, i.grand_total_minor,
@@ -92,7 +97,7 @@ export function billReceiptsQuery(invoiceId: string): SqlQuery {
     ORDER BY p.pay_date, p.number`;
 }
 
-/** Money of a party that settles no bill yet. Without a firm, that of all firms. */
+/** The party's advances: money that is not linked to a bill. Without a firm, those of all firms. */
 export function unusedByPartyQuery(partyId: string, kind: PaymentKind = 'in', firmId: string | null = null): SqlQuery {
   return sql`SELECT COALESCE(SUM(${raw(paymentUnusedSql)}), 0) AS unused_minor FROM payments p
     WHERE p.party_id = ${partyId} AND p.kind = ${kind} AND p.status = 'finalized' AND p.deleted_at IS NULL

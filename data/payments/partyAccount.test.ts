@@ -8,7 +8,11 @@ import { mapPartyAccount, partyAccountQuery } from './partyAccount';
 
 const { trader: partyId, otherFirmId } = shop;
 
-/** What is done before the bill "new" is opened; what is owed then, older and in credit beside the bills; what the bill takes. */
+/**
+ * `before` happens first, then the party gets a new bill for `bill` rupees. `standing` is expected after that: the
+ * total owed, the part of it that is on no bill, and the credit. `taken` is how much of the bill the party's advances
+ * settle.
+ */
 type Case = readonly [
   name: string,
   before: (party: ReturnType<typeof tradeWith>) => Promise<unknown>,
@@ -68,7 +72,7 @@ const cases: readonly Case[] = [
   ],
   ['an old balance that is partly paid', (p) => p.opensWith(25000).then(() => p.pays(16468)), 100, [8632, 8532, 0], 0],
   ['or more than that', (p) => p.opensWith(2000).then(() => p.pays(2500)), 3000, [2500, 0, 500], 500],
-  // No record holds it that a bill could be tied to: it lowers what is asked for in all.
+  // No record holds this credit, so it cannot be linked to a bill. It only lowers the total owed.
   ['an old balance the other way', (p) => p.opensWith(-300), 1000, [700, 0, 300], 0],
   [
     'which was paid out since',

@@ -10,7 +10,10 @@ import { paymentUnusedSql } from './unused';
 
 const owingTypes = raw(sqlCodes(DocTypeSets.owing));
 
-/** What is open with a party, and its balance. A payment that is being edited counts as not yet made, whosever it was. */
+/**
+ * A party's balance, and its open bills, returns and advances by firm. Leaves out the payment that is being edited,
+ * even if it belonged to another party.
+ */
 export function partyAccountQuery(partyId: string, paymentId: string | null = null): SqlQuery {
   const open = paymentId
     ? `CASE WHEN i.id IN (SELECT invoice_id FROM own) AND COALESCE(i.payment_mode, 'credit') = 'credit'

@@ -5,7 +5,7 @@ import type { Row } from '../store/database';
 import { int, minor, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** "in" from customers, "out" to suppliers. */
+/** "in" for money received, "out" for money paid. */
 export type PaymentKind = 'in' | 'out';
 
 export interface Payment extends RowMeta {
@@ -20,7 +20,7 @@ export interface Payment extends RowMeta {
   readonly mode: string;
   readonly bankAccountId: string | null;
   readonly amountMinor: bigint;
-  /** Allowed on top of the amount: it settles bills too. */
+  /** Discount given with the payment. It is used to settle bills in addition to the amount. */
   readonly discountMinor: bigint;
   readonly rows: readonly StoredSplitRow[];
   readonly reference: string;

@@ -8,18 +8,18 @@ import { mapRowWindow, type RowWindow, windowSize } from '../store/window';
 import type { PaymentKind } from './payment';
 import { paymentUnusedSql } from './unused';
 
-/** Which payments of one kind a list shows. Empty texts set no condition. */
+/** Filter and window of a payment list. Empty texts count as absent. */
 export interface PaymentListFilter {
   readonly companyId: string;
-  /** "in" when absent. */
+  /** Absent means "in". */
   readonly kind?: PaymentKind | null;
-  /** That payment only. */
+  /** Only the payment with this id. */
   readonly id?: string | null;
   readonly partyId?: string | null;
   readonly firmId?: string | null;
-  /** Payments with any money in this mode. */
+  /** Payments of which any part was paid in this mode. */
   readonly mode?: string | null;
-  /** YYYY-MM-DD, like `to`; both days are in. */
+  /** YYYY-MM-DD. Includes the days of `from` and `to`. */
   readonly from?: string | null;
   readonly to?: string | null;
   readonly search?: string | null;
@@ -30,7 +30,7 @@ export interface PaymentListFilter {
 export interface PaymentListRow {
   readonly id: string;
   readonly number: string;
-  /** As stored: "finalized" or "cancelled". */
+  /** "finalized" or "cancelled". */
   readonly status: string;
   readonly payDate: string;
   readonly partyId: string | null;
@@ -51,16 +51,20 @@ export interface PaymentTotals {
 
 export const paymentsFrom = 'FROM payments p LEFT JOIN parties party ON party.id = p.party_id';
 
-/** The conditions of a list. They read only the payment, so that counts and totals look up no party. */
+/**
+ * The conditions of a payment list. They only read the table `payments`, so that counts and totals need no join with
+ * parties.
+ */
 export function paymentConditions(filter: PaymentListFilter): SqlQuery {
   const { companyId, kind, id, partyId, firmId, mode, from, to } = filter;
   const conditions = [
     sql`p.company_id = ${companyId} AND p.kind = ${kind || 'in'} AND p.deleted_at IS NULL AND p.status <> 'draft'`,
     id && sql`p.id = ${id}`,
     partyId && sql`p.party_id = ${partyId}`,
-    // The plus keeps SQLite at the list's own index: that of firms lacks the other columns.
+    // The plus sign makes SQLite stay with the `list` index, which includes all columns needed here. The index on firms
+    // does not.
     firmId && sql`+p.firm_id = ${firmId}`,
-    // The split is compact JSON, so that its text tells whether a row has the mode.
+    // The column holds compact JSON, so a text search finds the mode.
     mode && sql`(p.mode = ${mode} OR INSTR(p.amount_split, ${`"mode":${JSON.stringify(mode)}`}) > 0)`,
     from && sql`p.pay_date >= ${from}`,
     to && sql`p.pay_date <= ${to}`,
@@ -81,7 +85,7 @@ function searched({ companyId, search }: PaymentListFilter): SqlQuery | null {
     ${amount === null ? raw('') : sql`OR p.amount_minor = ${amount}`})`;
 }
 
-/** Runs along the index of the list, so that only the payments of the window are read in full. */
+/** One window of the list. SQLite follows the `list` index, so that only the displayed payments are read in full. */
 export function paymentsQuery(filter: PaymentListFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;
   return sql`SELECT p.id, p.number, p.status, p.pay_date, p.party_id, party.name AS party_name, p.mode, p.reference,

@@ -74,7 +74,7 @@ test('a payment can settle open bills, and those that it settles already', async
   await finalizer.finalizeNew(dated('1', { paymentMode: 'cash' }), { id: 'cash' });
   await finalizer.finalizeNew(dated('1', { firmId: shop.otherFirmId }), { id: 'south' });
   await finalizer.finalizeNew(documentInput('debit_note', { partyId: customer }), { id: 'note' });
-  // A bill that names no mode stands open like one on credit.
+  // A bill without a payment mode counts as a bill on credit.
   await finalizer.finalizeNew(dated('1'), { id: 'no mode' });
   await db.execute("UPDATE invoices SET payment_mode = NULL WHERE id = 'no mode'");
   const settling = (invoiceId: string) => paymentInput(11_800n, { links: [{ invoiceId, amountMinor: 11_800n }] });

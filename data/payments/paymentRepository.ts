@@ -22,10 +22,10 @@ import {
   paymentTotalsQuery,
 } from './paymentList';
 
-/** Payments as lists, views and editors read them. Only `Finalizer` writes payments. */
+/** Queries for payments. Only `Finalizer` writes them. */
 export const PaymentRepository = {
   from: paymentsFrom,
-  /** The conditions of a list and their parameters, to stand after `from`. */
+  /** The conditions of a list and their parameters, to use after `from`. */
   filter(filter: PaymentListFilter) {
     const { sql: where, params } = paymentConditions(filter);
     return { where, params };

@@ -17,7 +17,7 @@ export const localTables = {
        * id.
        */
       transaction_id: text,
-      /** The user who saved the record. Empty if the same user was still signed in when it was refused. */
+      /** Name of the user who saved the record. Null if the same user was still signed in when it was refused. */
       saved_by: text,
     },
     { localOnly: true },
