@@ -4,7 +4,10 @@ import { kelvara } from './core/products/kelvara.ts';
 const { id, ids, app } = kelvara;
 const { adaptiveIcon, adaptiveIconBackgroundColor, permissions } = app.android;
 
-/** The Bluetooth plugin adds this one with the note that it never tells where the phone is, but not if it is there already. */
+/**
+ * The Bluetooth plugin adds this permission with the flag "neverForLocation". If the permission is listed already, the
+ * plugin leaves it without the flag, and Android finds printers only for apps that may know the phone's location.
+ */
 const BLUETOOTH_SCAN = 'android.permission.BLUETOOTH_SCAN';
 
 const config: ExpoConfig = {

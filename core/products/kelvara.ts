@@ -1,4 +1,4 @@
-// Expo reads this file with Node, which finds no file without its ending.
+// The ".ts" is needed: `app.config.ts` imports this file in plain Node, which doesn't add file extensions.
 import { defineProduct } from './manifest.ts';
 
 const APP_ID = 'app.kelvara';

@@ -81,7 +81,7 @@ export const rowSettingsOf = (group: string): SettingDef[] =>
 
 interface SettingRights {
   readonly canManage: boolean;
-  /** Whoever may lock periods sets the lock date, though no other setting. */
+  /** The right to lock periods. It covers the lock date, but no other setting. */
   readonly canLock?: boolean;
 }
 

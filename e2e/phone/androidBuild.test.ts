@@ -12,7 +12,7 @@ interface Named {
 const colorOf = ({ resources }: { resources: { color: Named[] } }) =>
   resources.color.find(({ $ }) => $.name === 'splashscreen_background')?._;
 
-test('Android starts with the picture of the product, and hears that Bluetooth never tells where the phone is', async () => {
+test('the Android build has the start picture, and Bluetooth that is never used for the location', async () => {
   const env = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' };
   const shell = process.platform === 'win32';
   const { stdout } = await execute('expo', ['config', '--type', 'introspect', '--json'], { env, shell });

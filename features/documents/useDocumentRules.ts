@@ -34,7 +34,7 @@ export function useDocumentRules(id: string | null) {
   const lockedDay = useLockedDay();
   const read = allReads(document, lines, ties, notes, noteLines);
   const [row] = document.data;
-  // By themselves: worked out again with each other answer, hundreds of lines would hold up a cheap phone.
+  // Apart from `rules`, which is worked out anew after each query: with hundreds of lines this takes a slow phone too long.
   const facts = useMemo(() => row && documentFactsOf(row, lines.data), [row, lines.data]);
   const rules = useMemo(() => {
     const returns = returnFactsOf(notes.data, noteLines.data);

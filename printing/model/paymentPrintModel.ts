@@ -67,7 +67,7 @@ export interface PaymentPrintModel {
   readonly partyBalance: string | null;
   readonly notes: string | null;
   readonly signature: PrintSignature | null;
-  /** Without its caption, the reason of a cancelled payment is not printed. */
+  /** The reason of a cancelled payment is printed only if `cancelReason` has a caption. */
   readonly labels: Readonly<Record<PaymentLabelKey, string>> & { readonly cancelReason?: string };
   readonly page: PageOptions;
 }

@@ -118,7 +118,7 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor, wa
       paymentId: payment.paymentId,
       number: payment.number,
       date: payment.payDate,
-      /** Of a split payment the first. */
+      /** The first mode of a split payment. */
       mode: receiptModeOption(payment.mode),
       types: paymentTypesOf(payment),
       /** Null where all that it settles was money. */

@@ -28,7 +28,10 @@ export interface ItemForm {
   readonly secondaryUnitId: string | null;
   /** Secondary units in one base unit, or the other way round. */
   readonly conversionFactor: string;
-  /** It is the base units in one secondary unit: 12 for a box of twelve of what is counted in pieces. Null while the form has to ask. */
+  /**
+   * Whether `conversionFactor` counts base units in one secondary unit, as in 12 pieces a box. Null while the form still
+   * has to ask.
+   */
   readonly factorTurned: boolean | null;
   /** The first is the main one. */
   readonly categoryIds: readonly string[];

@@ -49,7 +49,7 @@ export interface PaymentSummary {
   readonly linkedMinor: bigint;
   /** Below zero when the links are more than the total. */
   readonly unusedMinor: bigint;
-  /** What all the bills would owe without this payment. */
+  /** What the open bills owe altogether, without this payment. */
   readonly toReceiveMinor: bigint;
   readonly rows: readonly BillSummaryRow[];
 }

@@ -3,7 +3,7 @@ import { useSaleSettings } from '../documents/saleSettings';
 import { dmyDate } from '../values/dmyDate';
 import type { Told } from './saveResult';
 
-/** Why nothing of a stored record's day can be changed any more; null while the day is open, or without one. */
+/** Tells that a stored record is in a locked period, and so can't be changed. Null if its date is not locked, or missing. */
 export function useLockedDay(): (date: string | null | undefined) => Told | null {
   const { lockBefore } = useSaleSettings();
   return useCallback(

@@ -33,7 +33,7 @@ export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: t
 
 export const notPermitted = refusal('rejectionReason_permission_denied');
 
-/** Tells a refusal. Null where nothing was refused. */
+/** The message for a refused change. Null for any other error. */
 export function toldRefusal(error: unknown, areaWords?: RefusalWords): Told | null {
   const refused = error instanceof FinalizeException ? error.refusal : null;
   if (refused?.code === 'period_locked') {

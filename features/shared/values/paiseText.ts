@@ -26,7 +26,7 @@ export function toBookedPaise(text: string): bigint | null | 'invalid' {
   return typeof paise === 'bigint' && (paise > mostMinor || paise < -mostMinor) ? 'invalid' : paise;
 }
 
-/** For sums, and for what goes on after a form's check: what is blank or no number adds nothing. */
+/** Typed rupees in paise, rounded half up. Blank text, and text that is no number, counts as 0. */
 export const countedPaise = (text: string): bigint => rupeesToPaise(amountOrZero(text));
 
 /** Paise as their field holds them: without trailing zeros, and empty for 0. */

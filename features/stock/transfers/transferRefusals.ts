@@ -13,5 +13,5 @@ export const stockTransferErrorIds: Readonly<Record<TransferProblemCode, PlainMe
   duplicate_item: 'xferStock_err_duplicate',
 };
 
-/** Why a transfer was neither saved nor deleted. */
+/** The message for a stock transfer that could not be saved or deleted. */
 export const refusalOf = (error: unknown): PlainMessageId => refusalMessage(error) ?? 'err_unknown';

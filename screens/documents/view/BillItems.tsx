@@ -52,7 +52,7 @@ type LineProps = Pick<BillItemsProps, 'priced' | 'openItem'> & {
   readonly tracking: string;
 };
 
-/** When another page covers this one, the list is drawn again: with all of its lines it would hold that page up. */
+/** Memoised, since the list is rendered again when another page opens on top. Hundreds of lines would delay that page. */
 const Line = memo(function Line({ line, tracking, priced, openItem }: LineProps) {
   const t = useT();
   const styles = useStyles(itemsStyles);
