@@ -4,7 +4,7 @@ import { jsonTexts } from '../store/jsonText';
 import { bool, int, str } from '../store/rowReaders';
 import type { ColumnRecord } from '../store/sql';
 
-/** How one user wants the assistant to behave in one company. */
+/** A user's settings for the assistant in one company. */
 export interface AiPreferences {
   readonly languages: readonly string[];
   readonly speakResults: boolean;
@@ -12,7 +12,7 @@ export interface AiPreferences {
   readonly confirmBeforeSend: boolean;
   readonly learningEnabled: boolean;
   readonly recentEnabled: boolean;
-  /** The silence that ends a spoken question. */
+  /** How long a silence ends a spoken question. */
   readonly vadSilenceMs: number;
 }
 
@@ -26,7 +26,7 @@ export const DEFAULT_AI_PREFERENCES: AiPreferences = {
   vadSilenceMs: 1500,
 };
 
-/** Shorter, a breath would end the question. */
+/** With a shorter silence, taking a breath would end the question. */
 export const AI_VAD_SILENCE_MIN_MS = 500;
 export const AI_VAD_SILENCE_MAX_MS = 5000;
 
@@ -59,5 +59,5 @@ const columns: FieldColumns<AiPreferences> = {
   vadSilenceMs: ['vad_silence_ms', clampVadSilenceMs],
 };
 
-/** The columns of the preferences that are given. */
+/** The columns to write for the given preferences. */
 export const aiPreferenceColumns = (given: Partial<AiPreferences>): ColumnRecord => columnsOf(columns, given);

@@ -9,7 +9,7 @@ import { type AiPreferences, aiPreferenceColumns, DEFAULT_AI_PREFERENCES, mapAiP
 import { compareHabits, decayedWeight, type HabitRank } from './habits';
 import { mapRecordNames, recordNamesQuery } from './recordNames';
 
-/** Words that the company's users have used for a record. */
+/** Words that the company's users say or type for a record, e.g. "the Lucknow shop" for a firm. */
 export interface AiAlias extends RowMeta {
   /** "party", "godown", "user", "item", "category", "firm", "party_group" or "bank". */
   readonly kind: string;
@@ -17,7 +17,7 @@ export interface AiAlias extends RowMeta {
   readonly phraseFolded: string;
   readonly lang: string | null;
   readonly targetId: string;
-  /** How often the words have picked this record. */
+  /** How often the words have been used for this record. */
   readonly hits: number;
   readonly lastUsedAt: string | null;
   readonly createdBy: string | null;
@@ -37,7 +37,7 @@ export interface AiScope {
   readonly userId: string;
 }
 
-/** Where the records are that an alias can mean. */
+/** The tables with records that an alias can stand for. */
 const namedTables = [
   'items',
   'parties',
@@ -51,7 +51,10 @@ const namedTables = [
 
 type OnError = (error: unknown) => void;
 
-/** What the assistant remembers. The whole company shares its aliases; preferences and habits are one user's. */
+/**
+ * Stores what the assistant has learned. Aliases are shared by the whole company, preferences and habits belong to one
+ * user.
+ */
 export class AiRepository extends Repository {
   static mapPreferences = mapAiPreferences;
   static mapTargetNames = mapRecordNames;
@@ -90,7 +93,7 @@ export class AiRepository extends Repository {
     return recordNamesQuery(companyId, namedTables);
   }
 
-  /** Two devices may each have made a row. Both then keep to the older one. */
+  /** Offline, two devices may each have added a row. Both then use the older one. */
   static preferencesQuery(companyId: string, userId: string): SqlQuery {
     return sql`SELECT * FROM ai_preferences WHERE company_id = ${companyId} AND user_id = ${userId}
       ORDER BY created_at, id LIMIT 1`;
@@ -106,7 +109,7 @@ export class AiRepository extends Repository {
     return watchQuery(this.db, query, AiRepository.mapAliases, onData, onError);
   }
 
-  /** Remembers which record the words meant, and gives the id of the alias. */
+  /** Saves which record a user's words meant, and returns the id of the alias. */
   async recordPick(pick: AliasPick, at: Date = new Date()): Promise<string> {
     const { companyId, userId } = this.scope;
     const stamps = { hlc: this.hlc, now: at.toISOString() };
@@ -154,7 +157,7 @@ export class AiRepository extends Repository {
     return watchQuery(this.db, query, mapAiPreferences, onData, onError);
   }
 
-  /** Writes what is given and leaves the rest as it is. */
+  /** Changes the given preferences only. */
   async savePreferences(given: Partial<AiPreferences>): Promise<void> {
     const columns = aiPreferenceColumns(given);
     if (Object.keys(columns).length === 0) return;
@@ -172,7 +175,7 @@ export class AiRepository extends Repository {
     });
   }
 
-  /** Counts one more use. What was cleared begins again at 1. */
+  /** Counts one more use of a habit. Starts again at 1 after the habits were cleared. */
   async bumpHabit({ kind, key }: { kind: string; key: string }, at: Date = new Date()): Promise<void> {
     const { companyId, userId } = this.scope;
     const stamps = { hlc: this.hlc, now: at.toISOString() };

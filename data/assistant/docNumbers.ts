@@ -5,8 +5,8 @@ import { text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /**
- * The numbers of all that a search finds, the newest first. There is no limit, since bill 42 lies behind 142, 420 and
- * hundreds more; so nothing else is read of them.
+ * Ids and numbers of all documents that match, the newest first. There is no limit, because a search for bill 42 also
+ * finds 142, 420 and hundreds more. Only these two columns are read, to keep it fast.
  */
 export function invoiceNumbersQuery(filter: InvoiceListFilter): SqlQuery {
   return sql`SELECT i.id, i.number FROM invoices i WHERE ${invoiceConditions(filter)}

@@ -1,4 +1,4 @@
-/** One thing that a user asks for, and how much it counts today. */
+/** Something that a user often asks for. `weight` is its current rank. */
 export interface HabitRank {
   readonly key: string;
   readonly count: number;
@@ -8,7 +8,7 @@ export interface HabitRank {
 
 const dayMs = 86_400_000;
 
-/** What a habit still weighs: half of its count for each half-life since its last use. */
+/** A habit's count, halved for each half-life since its last use. */
 export function decayedWeight(count: number, lastAt: string | null, now: Date, halfLifeDays: number): number {
   if (count <= 0) return 0;
   if (halfLifeDays <= 0) return count;
@@ -16,7 +16,7 @@ export function decayedWeight(count: number, lastAt: string | null, now: Date, h
   return count * 0.5 ** (Math.max(age || 0, 0) / halfLifeDays);
 }
 
-/** The weightiest first; of equal ones that used last. */
+/** Sorts by weight, then by latest use. */
 export function compareHabits(a: HabitRank, b: HabitRank): number {
   return b.weight - a.weight || (b.lastAt ?? '').localeCompare(a.lastAt ?? '') || a.key.localeCompare(b.key);
 }

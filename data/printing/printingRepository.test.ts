@@ -14,7 +14,7 @@ async function openPrinting() {
 test('a firm has one picture of a kind, which a new one replaces', async () => {
   const { db, printing } = await openPrinting();
   const logo = { orgId, companyId, kind: 'logo', data: 'iVBOR', width: 20, height: 10 } as const;
-  // Two saves at once must not leave two logos.
+  // Two saves at the same time must not add two logos.
   const [id, same] = await Promise.all([printing.saveAsset(logo), printing.saveAsset({ ...logo, data: 'iVBOR2' })]);
   expect(same).toBe(id);
   await printing.saveAsset({ ...logo, firmId: shop.otherFirmId });

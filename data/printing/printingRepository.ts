@@ -8,12 +8,12 @@ import { insertRows, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 export type AssetKind = 'logo' | 'signature';
 
-/** A picture that a firm prints on its documents. */
+/** A picture that a firm prints on its documents, e.g. its logo. */
 export interface CompanyAsset extends RowMeta {
   readonly kind: string;
-  /** PNG or JPEG in base64. */
+  /** PNG or JPEG as Base64 text. */
   readonly data: string;
-  /** In pixels, like `height`. */
+  /** In pixels. */
   readonly width: number;
   readonly height: number;
   readonly firmId: string;
@@ -22,7 +22,7 @@ export interface CompanyAsset extends RowMeta {
 export interface AssetInput {
   readonly orgId: string;
   readonly companyId: string;
-  /** The company's default firm when absent. */
+  /** Absent means the company's default firm. */
   readonly firmId?: string | null;
   readonly kind: AssetKind;
   readonly data: string;
@@ -31,7 +31,7 @@ export interface AssetInput {
 }
 
 export interface PrintCustomValue {
-  /** The document, its party, or an item on it. */
+  /** Id of the document, its party or one of its items. */
   readonly recordId: string;
   readonly label: string;
   readonly type: string;
@@ -44,13 +44,16 @@ export interface PrintItemDetail {
   readonly code: string;
 }
 
-/** Two devices may have set a logo each. The newest is the one, on screen and on paper alike. */
+/**
+ * Condition for the newest picture of its kind. Offline, two devices may each have added a logo for the same firm:
+ * screens and printouts must use the same one.
+ */
 const newestAsset = raw(`a.deleted_at IS NULL AND NOT EXISTS (SELECT 1 FROM company_assets later
   WHERE later.firm_id = a.firm_id AND later.kind = a.kind AND later.deleted_at IS NULL AND (later.hlc, later.id) > (a.hlc, a.id))`);
 
-/** What printed documents show besides the document, and how often each was printed. */
+/** Reads what printed documents show besides the document itself, and counts how often each was printed. */
 export class PrintingRepository extends Repository {
-  /** The pictures of the default firm. */
+  /** The logo and signature of the default firm. */
   static assetsQuery(companyId: string): SqlQuery {
     return sql`SELECT a.* FROM company_assets a JOIN firms f ON f.id = a.firm_id
       WHERE a.company_id = ${companyId} AND f.is_default = 1 AND ${newestAsset}`;
@@ -71,7 +74,7 @@ export class PrintingRepository extends Repository {
     }));
   }
 
-  /** Without their balances, which no bill prints and which take a walk through the journal. */
+  /** The bank accounts without their balances, which take long to compute and are not printed. */
   static bankAccountsQuery(companyId: string): SqlQuery {
     return sql`SELECT * FROM bank_accounts WHERE company_id = ${companyId} AND deleted_at IS NULL
       ORDER BY name COLLATE NOCASE`;
@@ -81,7 +84,7 @@ export class PrintingRepository extends Repository {
     return rows.map(BankRepository.mapBank);
   }
 
-  /** Two devices may have made a row each for one field: only the later one prints. */
+  /** Offline, two devices may each have added a row for the same field: only the latest is printed. */
   static customValuesQuery(...recordIds: readonly string[]): SqlQuery {
     return sql`SELECT v.entity_id, f.label, f.section, f.show_on_print, f.type, f.sort_order,
         v.text_value, v.number_value, v.date_value, v.bool_value
@@ -93,7 +96,7 @@ export class PrintingRepository extends Repository {
       ORDER BY f.section, f.sort_order`;
   }
 
-  /** Leaves out fields that would print nothing. */
+  /** Leaves out fields without a value, and unchecked checkboxes. */
   static mapCustomValues(rows: readonly Row[]): PrintCustomValue[] {
     const values = rows.map((row) => ({
       recordId: text(row, 'entity_id'),
@@ -106,7 +109,7 @@ export class PrintingRepository extends Repository {
     return values.filter(({ value }) => value !== '');
   }
 
-  /** Deleted items too: an old document still names them. */
+  /** Includes deleted items, since old documents still show them. */
   static itemDetailsQuery(itemIds: readonly string[]): SqlQuery {
     return sql`SELECT id, sku FROM items WHERE id IN (${sqlList(itemIds)})`;
   }
@@ -115,7 +118,7 @@ export class PrintingRepository extends Repository {
     return new Map(rows.map((row) => [text(row, 'id'), { code: text(row, 'sku') }]));
   }
 
-  /** A firm has one picture of a kind: a new one takes its place. Gives the picture's id. */
+  /** Saves a firm's logo or signature and returns its id. Replaces the former picture of this kind. */
   saveAsset({ orgId, companyId, firmId, kind, ...picture }: AssetInput): Promise<string> {
     return this.db.writeTransaction(async (tx) => {
       const stamps = this.stamps();
@@ -136,7 +139,7 @@ export class PrintingRepository extends Repository {
     });
   }
 
-  /** With it go older ones of its kind, which would show again. */
+  /** Deletes a picture, and all older ones of the same kind and firm. Otherwise an older one would reappear. */
   async deleteAsset(id: string): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const alike = await tx.getAll(

@@ -7,13 +7,13 @@ import { addNotice, type RollBack, removeEntries, removeRows } from './takeBack'
 
 const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;
 
-/** A new document goes with everything that it brought. Its notice keeps what it said. */
+/** Removes a refused new document with all its rows. The notice keeps its contents. */
 export const rollBackDocument: RollBack = async (tx, rejection, id, now, hlc) => {
   const said = await saidByRecord(tx, 'invoices', id);
   if (said) await addNotice(tx, rejection, said, now);
 
-  // Money tied to the document later may have been accepted without it. Still tied to a bill that nobody has, it could
-  // never settle another.
+  // The server may have accepted payments that were linked to the document later. They are unlinked, since they could
+  // not be used for another bill while linked to one that does not exist.
   await unlinkBill(tx, { hlc, now }, id);
 
   await removeEntries(tx, sql`source_id = ${id}`, 'all');
@@ -26,7 +26,7 @@ export const rollBackDocument: RollBack = async (tx, rejection, id, now, hlc) =>
   await removeRows(tx, 'invoices', sql`id = ${id}`, 'all');
 };
 
-/** An edited document stays: the sync client brings its former header, lines and taxes back. */
+/** Undoes a refused edit. The document itself stays: the sync client restores its former header, lines and taxes. */
 export async function rollBackChange(
   tx: DbTransaction,
   rejection: Row,

@@ -18,15 +18,15 @@ export interface Draft {
 
 const draftIds = '5b0f3a52-8c1e-4d0b-9a77-2f6c1f0e7d31';
 
-/** A notice leads to one draft, however often it is asked for. */
+/** The draft's id is derived from the notice's id, so that a notice never leads to two drafts. */
 export const draftIdOf = (noticeId: string) => uuidv5(draftIds, noticeId);
 
-/** Another version of the app may have written columns that this one lacks. */
+/** Keeps only columns that exist here: another version of the app may have written others. */
 function known(row: Row, columns: ReadonlySet<string>): Record<string, SqlValue> {
   return Object.fromEntries(Object.entries(row).filter(([column]) => columns.has(column))) as Record<string, SqlValue>;
 }
 
-/** Makes a refused document a draft again: all that it said, but for its number and its place in the books. */
+/** Makes a draft from a refused document. It has the same contents, but no number, and is not posted. */
 export function buildDraftFromRejected(payload: string | null, options: DraftOptions): Draft {
   if (!payload) throw new Error('rejected document has no payload');
   const { invoice, lines } = JSON.parse(payload) ?? {};
@@ -59,7 +59,7 @@ export function buildDraftFromRejected(payload: string | null, options: DraftOpt
   return { invoice: draft, lines: draftLines };
 }
 
-/** Adds a row whose columns are known to be the table's. */
+/** Builds an INSERT. Does not check the column names, so they must be known to exist. */
 export function insertStatement(table: string, row: ColumnRecord): SqlQuery {
   const columns = Object.keys(row);
   const places = columns.map(() => '?').join(', ');

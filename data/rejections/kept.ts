@@ -18,8 +18,9 @@ import {
 type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
 
 /**
- * Keeps what a refused transaction said, before its upload counts as done: from then on the sync client may take its rows
- * off this device, in the same moment in which it brings the reason. Until that comes the notice stands without one.
+ * Stores a notice with the contents of a refused transaction. Call it before the upload is completed: after that, the
+ * sync client may remove the transaction's rows from this device. The reason for the refusal arrives with the same
+ * download, so the notice has none until then.
  */
 export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy = ''): Promise<void> {
   await db.writeTransaction(async (tx) => {
@@ -29,7 +30,10 @@ export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy
   });
 }
 
-/** What a transaction added, as far as a notice tells of it. Null also when the notice has been written already. */
+/**
+ * The notice for the record that a transaction added. Null for an edit, for a record that needs no notice, and for one
+ * that is no longer on this device.
+ */
 async function saidByAdded(tx: DbTransaction, crud: readonly QueuedChange[]): Promise<Notice | null> {
   const added = (of: string) => crud.flatMap(({ op, table, id }) => (op === 'PUT' && table === of ? [id] : []));
   const rows = (table: string) =>
@@ -37,7 +41,7 @@ async function saidByAdded(tx: DbTransaction, crud: readonly QueuedChange[]): Pr
 
   for (const table of recordTables) {
     const change = crud.find((one) => one.table === table && one.op !== 'DELETE');
-    // An edited record stays, and the sync client brings its former state back.
+    // An edited record stays on this device, and the sync client restores its former state.
     if (change) return change.op === 'PUT' ? saidByRecord(tx, table, change.id) : null;
   }
   const [link] = await rows('bill_links');
@@ -49,7 +53,10 @@ async function saidByAdded(tx: DbTransaction, crud: readonly QueuedChange[]): Pr
   return isOpening ? saidByPartyOpening(tx, v7(), text(entry, 'source_id')) : null;
 }
 
-/** A transaction that is sent again after a crash is refused again, and its notice may have been dealt with meanwhile. */
+/**
+ * Adds a notice, unless there is one. After a crash, the same transaction can be uploaded and refused again, and the
+ * user may have resolved its notice by then.
+ */
 async function keep(tx: DbTransaction, notice: Notice, transactionId: string, savedBy: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
   const query = sql`INSERT INTO rejected_documents
@@ -61,7 +68,10 @@ async function keep(tx: DbTransaction, notice: Notice, transactionId: string, sa
   await tx.execute(query.sql, query.params);
 }
 
-/** An edit of what was sent back before is sent back too, and so are a bill's own fields, which always follow it. */
+/**
+ * Updates the notice of a refused record with a later change, which is refused as well. This also applies to a bill's
+ * custom fields, which are uploaded after the bill.
+ */
 async function followRecord(tx: DbTransaction, { table, op, id, opData = {} }: QueuedChange): Promise<void> {
   const record = recordTables.find((name) => name === table);
   if (record && op === 'PATCH') await keepLatest(tx, record, id);
@@ -74,7 +84,7 @@ async function followRecord(tx: DbTransaction, { table, op, id, opData = {} }: Q
   ]);
 }
 
-/** Puts a record that this device has changed since into its notice. */
+/** Updates a record's notice with its current contents, if this device has changed it since. */
 async function keepLatest(tx: DbTransaction, table: RecordTable, id: string): Promise<void> {
   const row = await readRecord(tx, table, id);
   if (row?.sync_status !== 'pending') return;
@@ -85,8 +95,9 @@ async function keepLatest(tx: DbTransaction, table: RecordTable, id: string): Pr
 const KEPT_SQL = 'SELECT * FROM rejected_documents WHERE reason IS NULL AND (id = ? OR transaction_id = ?)';
 
 /**
- * Gives what was kept its reason, and tells whether there was any. What is no record by itself, such as an opening stock, is
- * known by its rejection from then on: the next one of the same item has a notice of its own.
+ * Adds the reason to a notice that was stored when the upload was refused. Returns false if there is no such notice.
+ * For a change that is not a record of its own, such as opening stock, the notice takes the id of the rejection: the
+ * next refusal for the same item then gets a notice of its own.
  */
 export async function joinReason(tx: DbTransaction, rejection: Row): Promise<boolean> {
   const recordId = text(rejection, 'document_id');

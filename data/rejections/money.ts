@@ -5,7 +5,10 @@ import { opFromPayload } from './payload';
 import { saidByNone, saidByPartyOpening, saidByRecord } from './said';
 import { addNotice, type RollBack, removeEntries, removeRows } from './takeBack';
 
-/** An edited payment stays with its links: the sync client brings their former state back. */
+/**
+ * Undoes a refused payment. After a refused edit, the payment and its links stay: the sync client restores their former
+ * state.
+ */
 export const rollBackPayment: RollBack = async (tx, rejection, id, now) => {
   const said = (await saidByRecord(tx, 'payments', id)) ?? saidByNone(rejection, { payment: null, links: [] });
   if (opFromPayload(str(rejection, 'payload'), 'payment') !== 'PUT') {

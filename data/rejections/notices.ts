@@ -18,8 +18,8 @@ interface Device {
 }
 
 /**
- * Puts a refused document back as a draft, unless an earlier call has done so, and gives the draft's id. No list shows
- * drafts, so the notice stays open until the user has saved a copy.
+ * Makes a draft from a refused document and returns the draft's id. If there is one already, returns that. Drafts
+ * appear in no list, so the notice stays open until the user saves a copy of the draft.
  */
 export async function recreateAsDraft(
   db: CompanyDatabase,
@@ -47,11 +47,11 @@ export async function recreateAsDraft(
   return draftId;
 }
 
-/** The notice of a record that was sent back whole, until the user has dealt with it. */
+/** The open notice of a refused record. Edits have no such notice, since theirs has an id of its own. */
 export const openNoticeQuery = (recordId: string): SqlQuery =>
   sql`SELECT id FROM rejected_documents WHERE id = ${recordId} AND resolved_at IS NULL`;
 
-/** Closes a notice, and takes away the draft that may have been made of it. */
+/** Closes a notice, and deletes the draft that was made from it. */
 export async function resolveNotice(
   tx: DbTransaction,
   noticeId: string,
@@ -72,13 +72,16 @@ export async function resolveNotice(
   if (draft) await deleteRow(tx, 'invoices', draftId, { hlc, now });
 }
 
-/** The open notice that a draft was made of. */
+/** The open notice that a draft was made from. */
 async function noticeOfDraft(db: DbReader, draftId: string): Promise<Row | undefined> {
   const open = await db.getAll('SELECT id, payload FROM rejected_documents WHERE resolved_at IS NULL');
   return open.find((row) => draftIdOf(text(row, 'id')) === draftId);
 }
 
-/** The rows that the notice of a refused document keeps beside its lines. A copy of any other document has none. */
+/**
+ * Other rows in the notice of a refused document, such as its custom values. Empty if the document was not made from a
+ * notice.
+ */
 async function keptRows(db: DbReader, draftId: string, name: 'custom' | 'links'): Promise<Row[]> {
   const payload = readJson(str((await noticeOfDraft(db, draftId)) ?? {}, 'payload'));
   const rows = isJsonObject(payload) ? payload[name] : null;
@@ -92,7 +95,10 @@ export const ownFieldsOfRefused = async (db: DbReader, draftId: string): Promise
 export const paidOfRefused = async (db: DbReader, draftId: string): Promise<bigint> =>
   (await keptRows(db, draftId, 'links')).reduce((sum, link) => sum + minor(link, 'amount_minor'), 0n);
 
-/** Call it when a copy of a document has been saved: a draft that was made of a notice has then served, and so has the notice. */
+/**
+ * Closes the notice of a refused document after a copy of its draft was saved. Does nothing for a copy of any other
+ * document.
+ */
 export async function resolveCopied(db: CompanyDatabase, copiedId: string, hlc: Hlc): Promise<void> {
   const notice = await noticeOfDraft(db, copiedId);
   if (notice) await db.writeTransaction((tx) => resolveNotice(tx, text(notice, 'id'), 'recreated', hlc));

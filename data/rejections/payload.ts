@@ -4,23 +4,29 @@ import { readJson } from '../store/jsonText';
 
 type Members = Readonly<Record<string, unknown>>;
 
-/** Any JSON but an object counts as one without members. */
+/** The members of a JSON object. Empty for any other JSON. */
 function membersOf(payload: string | null): Members {
   const stored = readJson(payload);
   return isJsonObject(stored) ? stored : {};
 }
 
-/** How the refused upload changed a record, such as "PUT" for a new one. */
+/**
+ * The operation of a refused change: "PUT" for a new record, "PATCH" for an edit. `member` is the payload's entry for
+ * the record.
+ */
 export function opFromPayload(payload: string | null, member: string): string | null {
   const change = membersOf(payload)[member];
   const op = isJsonObject(change) ? (change.Op ?? change.op) : null;
   return typeof op === 'string' ? op : null;
 }
 
-/** Whether the refused change was an edit of a document, which stays on the device. */
+/** Whether the refused change was an edit of a document, which stays on this device. */
 export const isChangeRejection = (payload: string | null) => opFromPayload(payload, 'invoice') === 'PATCH';
 
-/** What the refused record was called. A new one has left the device by the time that its refusal is read. */
+/**
+ * The name of the refused record. It is in the payload because a new record is no longer on this device when the
+ * refusal arrives.
+ */
 export function nameFromPayload(payload: string | null): string {
   const { name } = membersOf(payload);
   return typeof name === 'string' ? name : '';

@@ -1,4 +1,4 @@
-/** Why the server sends a change back. The app has a text and an advice for each. */
+/** Reasons for which the server refuses a change. The app has an explanation and advice for each. */
 export const rejectionReasons = [
   'duplicate_number',
   'series_mismatch',
@@ -17,9 +17,10 @@ export const rejectionReasons = [
 export type RejectionReason = (typeof rejectionReasons)[number];
 
 /**
- * What two devices did apart: an estimate or order billed twice, goods returned twice, a code given to two items, one piece
- * sold by both, a bill returned in halves or corrected meanwhile, a change to what another had changed first. Older apps read
- * it as a failed check.
+ * Conflicts between devices that did not know of each other's changes: an estimate or order billed twice, goods
+ * returned twice, an item code or serial number used twice, a bill returned in two parts or amended before its return
+ * arrived, an edit of a record that was changed elsewhere first. Older versions of the app show them as
+ * "validation_failed".
  */
 export const doneTwiceReasons = [
   'source_converted',
@@ -30,13 +31,16 @@ export const doneTwiceReasons = [
   'changed_elsewhere',
 ] as const;
 
-/** It goes on from something that was sent back itself. Older apps read this as a failed check too. */
+/**
+ * The record depends on another refused one, e.g. a return on its bill. Older versions of the app show this as
+ * "validation_failed", too.
+ */
 export const NEEDS_REFUSED = 'needs_refused';
 
-/** Of these both sides stay in the books: the notice only tells of them. */
+/** Here both records stay in the books, and the notice only informs about the conflict. */
 export const bothKeptReasons: readonly string[] = ['code_taken', 'serial_sold', 'returned_apart'];
 
 export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number] | typeof NEEDS_REFUSED;
 
-/** The kind of a refused record that posts nothing by itself: an item, a party, a setting. */
+/** Kind of a refused record without postings, such as an item, a party or a setting. */
 export const OTHER_RECORD = 'other';

@@ -7,34 +7,40 @@ import { readJson } from '../store/jsonText';
 import { dec, minor, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** What a refused payment, transfer, count or opening said: it has left the books, and is entered again by hand. */
+/**
+ * Contents of a refused payment, transfer, stock change or opening balance. It is no longer in the books, and the user
+ * has to enter it again.
+ */
 export interface RefusedRecord {
   readonly partyId: string | null;
-  /** 0 for what moves no money. */
+  /** 0 if the record moves no money. */
   readonly amountMinor: bigint;
   readonly date: string | null;
-  /** Of a change to the stock, by item. */
+  /** The items and quantities of a refused stock change. */
   readonly goods: readonly {
     readonly itemId: string;
     readonly qty: Decimal;
-    /** Absent for the base unit. */
+    /** Absent means the item's base unit. */
     readonly unit?: string;
   }[];
 }
 
 const rowsIn = (value: unknown): Row[] => (Array.isArray(value) ? value.filter(isJsonObject) : []);
 
-/** Reads a notice's payload. It says nothing of an edit, whose record is still there, and of a bill, which comes back as a draft. */
+/**
+ * Reads the payload of a notice. Gives nothing for edits, whose record still exists, and for documents, which are
+ * restored as a draft.
+ */
 export function refusedRecord(payload: string | null): RefusedRecord {
   const stored = readJson(payload);
   const said = isJsonObject(stored) ? stored : {};
   const [record = {}] = rowsIn([said.payment, said.transfer, said.stock_transfer, said.opening]);
-  // An opening stock that was stated anew also takes the former one back.
+  // A changed opening stock also contains the reversal of the former one.
   const moved = rowsIn(said.stock_transfer ? said.lines : said.stock).filter((row) => row.source_type !== 'reversal');
   return {
     partyId: str(record, 'party_id'),
     amountMinor: minor(record, 'amount_minor'),
-    // An unreadable date may be why it was refused.
+    // The date may be invalid: that may be the reason for the refusal.
     date: ['pay_date', 'transfer_date', 'as_of'].map((column) => text(record, column)).find(isRealDay) ?? null,
     goods: groupedBy(moved, (row) => row.item_id).map((rows) => ({
       itemId: text(rows[0], 'item_id'),
@@ -44,7 +50,7 @@ export function refusedRecord(payload: string | null): RefusedRecord {
   };
 }
 
-/** What the parties and items of such records are called. */
+/** The names of the parties and items in refused records. */
 export function refusedNamesQuery(records: readonly RefusedRecord[]): SqlQuery {
   const ids = records.flatMap(({ partyId, goods }) => [
     ...(partyId ? [partyId] : []),

@@ -36,7 +36,7 @@ const BOOKS_SQL = syncedTables
   .join(' UNION ALL ');
 const books = () => db.getAll(`${BOOKS_SQL} ORDER BY name, id`);
 
-/** The server has taken everything so far. */
+/** Marks all rows as confirmed by the server. */
 async function confirm() {
   for (const name of syncedTables) {
     await db.execute(
@@ -207,7 +207,9 @@ describe('what has left the device before the reason came is told of as it was',
   const parties = () => new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
   const sourceOf = async (table: string) => `${(await db.get(`SELECT source_id FROM ${table}`)).source_id}`;
 
-  /** The service refuses the last transaction, and the sync client takes its rows away. Gives one of its changes. */
+  /**
+   * Refuses the last transaction, and removes its rows as the sync client would. Returns the id of one of its changes.
+   */
   async function refuse(): Promise<string> {
     let last = await db.getNextCrudTransaction();
     for (let next = last; next; next = await db.getNextCrudTransaction()) {
@@ -277,7 +279,7 @@ test('money tied to a refused bill, by its save or afterwards, can be used again
   await finalizer.setBillLinks('refused', [{ invoiceId: 'bought', amountMinor: 100n }]);
   await handler.handle(rejection('sale', 'refused', { invoice: put }));
 
-  // The server may have taken both ties, and must hear of their end.
+  // The server may have accepted both links, so their deletion must be uploaded.
   const copy = new ServerCopy();
   const undone = (await copy.receive(db)).filter(({ columns }) => columns.deleted_at);
   expect(undone.map(({ table }) => table)).toEqual(['payment_allocations', 'payment_allocations', 'bill_links']);

@@ -21,7 +21,7 @@ interface HandlerOptions {
   readonly onError?: (error: unknown) => void;
 }
 
-/** After these the server says which number comes next. */
+/** Reasons that come with the next free number of the series. */
 const numberingReasons: readonly string[] = [
   'duplicate_number',
   'series_mismatch',
@@ -34,17 +34,19 @@ function logFailure(error: unknown) {
   console.error('[garvel/data] rejection rollback failed', error);
 }
 
-/** The sync client has put the server's rows back already. What is left is to say so. */
+/**
+ * For records without postings. The sync client has restored the server's rows already, so only the notice is missing.
+ */
 const tellOfOther: RollBack = (tx, rejection, _id, now) => {
   const about = { id: text(rejection, 'id'), companyId: text(rejection, 'company_id'), docType: OTHER_RECORD };
   return addNotice(tx, rejection, { ...about, number: nameFromPayload(str(rejection, 'payload')), payload: {} }, now);
 };
 
-/** By the kind of the refused record. Documents are known by being there. */
+/** By the kind of the refused record. Documents are not listed: they are recognized by their row in `invoices`. */
 const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   ['bill_link', rollBackBillLink],
   ['document_link', rollBackDocumentLink],
-  // The bill that used the advance has a notice of its own.
+  // Adds no notice, since the bill that used the advance has one.
   ['advance_writeback', (tx, _rejection, id) => removeEntries(tx, sql`source_id = ${id}`, 'pending')],
   ['stock_event', rollBackStockEvent],
   ['party_opening', rollBackPartyOpening],
@@ -55,7 +57,7 @@ const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   [OTHER_RECORD, tellOfOther],
 ]);
 
-/** Undoes on this device what the server refused, and leaves the user a notice of it. */
+/** Undoes on this device what the server refused, and adds a notice for the user. */
 export class RejectionHandler {
   private readonly db: CompanyDatabase;
   private readonly deviceId: string;
@@ -63,7 +65,10 @@ export class RejectionHandler {
   private readonly onError: (error: unknown) => void;
   private unwatch: (() => void) | null = null;
   private work: Promise<void> = Promise.resolve();
-  /** Every handled row changes what is watched, and the rest of a long list is delivered again. */
+  /**
+   * Ids of the rejections that wait or are being handled. Each handled one changes the watched query, which then
+   * delivers the remaining ones again.
+   */
   private readonly queued = new Set<string>();
 
   constructor({ db, deviceId, hlc = new Hlc(deviceId), onError = logFailure }: HandlerOptions) {
@@ -86,7 +91,7 @@ export class RejectionHandler {
     this.unwatch ??= watchQuery(this.db, query, (rows) => rows, this.enqueue, this.onError);
   }
 
-  /** Resolves when nothing is being undone any more. */
+  /** Resolves once all current work is done. */
   async stop(): Promise<void> {
     this.unwatch?.();
     this.unwatch = null;
@@ -105,7 +110,7 @@ export class RejectionHandler {
     }
   };
 
-  /** All of it happens or nothing: the undoing, the notice, and the mark that keeps it from happening twice. */
+  /** Undoes a refused change, adds the notice and marks the rejection as handled, all in one transaction. */
   async handle(rejection: Row): Promise<void> {
     const now = nowIso();
     const rejectionId = text(rejection, 'id');
@@ -130,13 +135,15 @@ export class RejectionHandler {
     await rollBack?.(tx, rejection, id, now, this.hlc);
   }
 
-  /** The user has seen a notice and needs nothing more of it. */
+  /** Closes a notice that the user has read and does not need any more. */
   async discard(noticeId: string): Promise<void> {
     await this.db.writeTransaction((tx) => resolveNotice(tx, noticeId, 'discarded', this.hlc));
   }
 }
 
-/** The count alone changes: it is the server's own, which every device shall have. */
+/**
+ * Sets the series to the server's next number. The row gets no new stamp, since this is not a change by this device.
+ */
 async function resetSeries(tx: DbTransaction, rejection: Row): Promise<void> {
   const seriesId = str(rejection, 'series_id');
   const next = int(rejection, 'series_next_number');

@@ -4,17 +4,17 @@ import type { TableName } from '../schema/schema';
 import type { DbTransaction, Row } from '../store/database';
 import { text } from '../store/rowReaders';
 
-/** What the user is told of one refused change. */
+/** A message to the user about a refused change. */
 export interface Notice {
   readonly id: string;
   readonly companyId: string;
   readonly docType: string;
   readonly number: string | null;
-  /** What it takes to make the record again. */
+  /** JSON with the data to create the record again. */
   readonly payload: Readonly<Record<string, unknown>>;
 }
 
-/** The record that the refused change was about, if this device still has it. */
+/** The record that was refused. Null if it is no longer on this device. */
 export function readRecord(tx: DbTransaction, table: TableName, id: string): Promise<Row | null> {
   return tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
 }
@@ -26,7 +26,7 @@ export function ownFieldsOf(tx: DbTransaction, documentId: string): Promise<Row[
 
 const paymentType = ({ kind }: Row) => (kind === 'out' ? 'payment_out' : 'payment_in');
 
-/** The records that post to the books: what each is called, and all that it says. */
+/** The records that post to the books. For each: its type in the notice, and its contents. */
 const records = {
   invoices: async (tx: DbTransaction, invoice: Row, id: string) => ({
     docType: text(invoice, 'doc_type'),
@@ -53,7 +53,7 @@ const records = {
 export type RecordTable = keyof typeof records;
 export const recordTables = Object.keys(records) as RecordTable[];
 
-/** Null when the record has left this device. */
+/** The notice for a record. Null if it is no longer on this device. */
 export async function saidByRecord(tx: DbTransaction, table: RecordTable, id: string): Promise<Notice | null> {
   const row = await readRecord(tx, table, id);
   return (
@@ -66,7 +66,7 @@ export async function saidByRecord(tx: DbTransaction, table: RecordTable, id: st
   );
 }
 
-/** Of a record that has left this device, and that nobody kept. */
+/** The notice for a record that is no longer on this device, and whose contents were not kept. */
 export const saidByNone = (rejection: Row, payload: Notice['payload']): Notice => ({
   id: text(rejection, 'document_id'),
   companyId: text(rejection, 'company_id'),
@@ -75,7 +75,7 @@ export const saidByNone = (rejection: Row, payload: Notice['payload']): Notice =
   payload,
 });
 
-/** An opening stock, or an adjustment. */
+/** The notice for an opening stock or a stock adjustment. */
 export async function saidByStock(tx: DbTransaction, id: string, moves: readonly Row[]): Promise<Notice> {
   const [first = {}] = moves;
   const item = await readRecord(tx, 'items', text(first, 'item_id'));
@@ -93,7 +93,7 @@ const OPENING_SQL = `SELECT e.entry_date AS as_of, l.debit_minor + l.credit_mino
   WHERE e.source_id = ? AND e.source_type = '${PartyOpeningSource.opening}' AND e.sync_status = 'pending'
   ORDER BY e.hlc DESC LIMIT 1`;
 
-/** Call it while the entry is still there. */
+/** The notice for a party's opening balance. Call it before the journal entry is removed. */
 export async function saidByPartyOpening(tx: DbTransaction, id: string, partyId: string): Promise<Notice> {
   const party = (await readRecord(tx, 'parties', partyId)) ?? {};
   const opening = await tx.getOptional(OPENING_SQL, [partyId]);

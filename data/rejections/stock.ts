@@ -11,7 +11,10 @@ import { nameFromPayload, opFromPayload, stockOpsFromPayload } from './payload';
 import { readRecord, saidByNone, saidByRecord, saidByStock } from './said';
 import { addNotice, type RollBack, removeEntries, removeRows } from './takeBack';
 
-/** An opening stock, whose source is the item itself, or an adjustment with an id of its own. */
+/**
+ * Undoes a refused opening stock or adjustment. The source id of an opening stock is the item's id, that of an
+ * adjustment is its own.
+ */
 export const rollBackStockEvent: RollBack = async (tx, rejection, id, now, hlc) => {
   const pending = await tx.getAll(
     "SELECT * FROM stock_movements WHERE source_id = ? AND sync_status = 'pending' ORDER BY created_at, hlc",
@@ -31,7 +34,7 @@ export const rollBackStockEvent: RollBack = async (tx, rejection, id, now, hlc) 
   if (notice.docType === 'stock_opening' && itemId) await restoreOpening(tx, itemId, now, hlc);
 };
 
-/** States on the item the opening stock that is left in the books, replaced openings and their reversals together. */
+/** Writes the remaining opening stock to the item's columns. It is the total of all openings and their reversals. */
 async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hlc: Hlc): Promise<void> {
   const moved = await tx.getAll(
     `SELECT moved_at, qty_delta FROM stock_movements
@@ -48,7 +51,7 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
   const qty = total(moved);
   const value = paiseToRupees(minor(posted ?? {}, 'value'));
   const dates = moved.map((row) => text(row, 'moved_at'));
-  // On the day of a replaced opening nothing is left.
+  // The latest date whose movements do not add up to zero. Those of a replaced opening do.
   const asOf = dates.findLast((date) => !total(moved.filter((row) => row.moved_at === date)).isZero());
   const opening = {
     opening_qty: qty.toString(),
@@ -57,7 +60,8 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
   };
   const item = (await readRecord(tx, 'items', itemId)) ?? {};
   const isStated = Object.entries(opening).every(([column, value]) => text(item, column) === value);
-  // The server's own row may be back already, and one who may count stock need not have the right to edit items.
+  // The server's row may have been restored already. Writing it again could be refused, since a user who may adjust
+  // stock may lack the right to edit items.
   if (!isStated) await updateRow(tx, 'items', itemId, opening, { hlc, now });
 }
 

@@ -5,10 +5,10 @@ import { str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql } from '../store/sql';
 import type { Notice } from './said';
 
-/** Undoes one kind of refused change, and leaves a notice of it. `id` is the record's. */
+/** Undoes one kind of refused change and adds a notice. `id` is the record's id. */
 export type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
 
-/** "pending" spares what the server has confirmed. */
+/** "pending" keeps the rows that the server has confirmed. */
 export type Which = 'all' | 'pending';
 
 const also = (which: Which) => raw(which === 'pending' ? " AND sync_status = 'pending'" : '');
@@ -17,12 +17,12 @@ async function run(tx: DbTransaction, query: SqlQuery): Promise<void> {
   await tx.execute(query.sql, query.params);
 }
 
-/** Removes rows outright. Merely marked as deleted, journal and stock rows would still count in every balance. */
+/** Deletes rows for good. Setting `deleted_at` would not do, since balances and stock also count deleted rows. */
 export function removeRows(tx: DbTransaction, table: TableName, where: SqlQuery, which: Which): Promise<void> {
   return run(tx, sql`DELETE FROM ${raw(table)} WHERE ${where}${also(which)}`);
 }
 
-/** Removes journal entries with their lines. */
+/** Deletes journal entries with their lines. */
 export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: Which): Promise<void> {
   const entries = sql`SELECT id FROM journal_entries WHERE ${where}${also(which)}`;
   await removeRows(tx, 'journal_lines', sql`entry_id IN (${entries})`, 'all');
@@ -30,8 +30,8 @@ export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: W
 }
 
 /**
- * Tells the user, unless the record has a notice: what follows a refused record is refused as well, and the first notice
- * still has what the record said.
+ * Adds a notice, unless the record has one. Changes that follow a refused record are refused as well, and the first
+ * notice has the record's contents.
  */
 export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;

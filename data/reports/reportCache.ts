@@ -3,7 +3,10 @@ import type { CompanyDatabase } from '../store/database';
 
 const OWNER = 'report_cache.user';
 
-/** Reports kept on the device show what their reader was allowed to see. They go when another user opens the company. */
+/**
+ * Deletes all saved reports if another user opens the company, since they may contain figures that this user may not
+ * see.
+ */
 export async function forgetOthersReports(db: CompanyDatabase, userId: string): Promise<void> {
   const kept = await db.getOptional('SELECT value FROM device_settings WHERE id = ?', [OWNER]);
   if (kept?.value === userId) return;
@@ -14,7 +17,7 @@ export async function forgetOthersReports(db: CompanyDatabase, userId: string): 
   });
 }
 
-/** Every period and filter that was looked at leaves a copy; without a limit they would fill the device. */
+/** Every period and filter of a report is saved separately, so without a limit the copies would fill the device. */
 const KEPT_COPIES = 200;
 
 export interface ReportCopy {
@@ -31,7 +34,7 @@ export async function writeReportCopy(db: CompanyDatabase, key: string, { json, 
       json,
       savedAt,
     ]);
-    // The ids rise with time. Ordering by "saved_at" would have to parse every copy to find it.
+    // The ids are time-ordered UUIDs. Sorting by `saved_at` would have to parse the JSON of every copy.
     await tx.execute(
       'DELETE FROM report_cache WHERE id IN (SELECT id FROM report_cache ORDER BY id DESC LIMIT -1 OFFSET ?)',
       [KEPT_COPIES],

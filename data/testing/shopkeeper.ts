@@ -177,7 +177,7 @@ export class Shopkeeper {
     return this.onDocument(async (id) => {
       const old = this.documents.get(id);
       if (!old) return;
-      // A cash bill may keep its payments, but then its party's balance is no longer the sum of its open bills.
+      // Switches only bills without links to cash, since that unlinks their payments.
       const mayMove = settled(this.copy).bills.get(id) === 0n;
       const input: DocumentInput = {
         ...old,

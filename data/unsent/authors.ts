@@ -10,19 +10,23 @@ export interface Author {
 
 const CURRENT_SQL = 'SELECT user_id, user_name FROM change_authors ORDER BY after_change DESC LIMIT 1';
 
-/** Who works on this device now, as far as its books know. */
+/** Id of the user who currently works in this company's database on this device. */
 export async function currentAuthor(db: DbReader): Promise<string | null> {
   return str((await db.getOptional(CURRENT_SQL)) ?? {}, 'user_id');
 }
 
-/** Call it before anything is saved: all later changes are this person's, until somebody else opens the books. */
+/**
+ * Records who is signed in. Call it before anything is saved: all later changes count as this user's, until another
+ * user opens the company.
+ */
 export async function noteAuthor(db: CompanyDatabase, { userId, name }: Author): Promise<void> {
   if ((await currentAuthor(db)) === userId) return;
   await db.writeTransaction(async (tx) => {
     const last = await tx.getOptional("SELECT seq FROM sqlite_sequence WHERE name = 'ps_crud'");
     const after = (last && int(last, 'seq')) ?? 0;
     await tx.execute('DELETE FROM set_aside WHERE is_back = 1 AND NOT EXISTS (SELECT 1 FROM ps_crud)');
-    // Who opened the books last and saved nothing has no changes of their own.
+    // Deletes rows that apply to no change: that of a previous user who saved nothing, and all rows if the upload queue
+    // is empty.
     await tx.execute('DELETE FROM change_authors WHERE after_change >= ? OR NOT EXISTS (SELECT 1 FROM ps_crud)', [
       after,
     ]);
@@ -35,12 +39,12 @@ export async function noteAuthor(db: CompanyDatabase, { userId, name }: Author):
   });
 }
 
-/** What is known of a transaction beside its changes. */
+/** Who saved a queued transaction, and how up to date the device was at that time. */
 export interface Origin {
-  /** Null for what was saved before this was noted, and says nothing of it. */
+  /** Null if unknown, as for changes saved by earlier versions of the app. */
   readonly userId: string | null;
   readonly name: string;
-  /** What the device had been told by then, of a transaction that was set aside meanwhile. */
+  /** How far the device was up to date when the transaction was set aside. Null if it was not set aside. */
   readonly syncedThrough: string | null;
   readonly wasSetAside: boolean;
 }
@@ -54,7 +58,7 @@ export async function originOf(
     UNION ALL SELECT user_id, user_name, NULL, 0 FROM (
       SELECT * FROM change_authors WHERE after_change < ${first} ORDER BY after_change DESC LIMIT 1)`;
   const [known = {}] = await db.getAll(query.sql, query.params);
-  // Earlier versions of the app noted only who made a bill or payment, on the record itself.
+  // Earlier versions of the app only stored the author of bills and payments, in `created_by`.
   const maker = crud.find(({ op, opData }) => op === 'PUT' && typeof opData?.created_by === 'string')?.opData
     ?.created_by;
   return {

@@ -5,7 +5,7 @@ import { int, text } from '../store/rowReaders';
 import { type ColumnRecord, insertSql, sql, updateSql } from '../store/sql';
 import type { Origin } from './authors';
 
-/** One change as the sync client's queue holds it. */
+/** A change as stored in the sync client's upload queue. */
 interface StoredChange {
   readonly op: 'PUT' | 'PATCH' | 'DELETE';
   readonly type: TableName;
@@ -17,8 +17,9 @@ const storedChanges = (row: Row): StoredChange[] =>
   jsonList(text(row, 'changes')).map((change) => JSON.parse((change as { data: string }).data));
 
 /**
- * Takes a transaction out of the way of those behind it, whole and word for word: sent again later, the service must know it
- * for the same. From then on the sync client takes its rows off this device, until `bringBack`.
+ * Moves a transaction from the upload queue to `set_aside`, so that later transactions can be uploaded. Keeps its
+ * changes exactly as they were: the service recognizes a repeated upload by them. The sync client may then remove the
+ * transaction's rows from this device, until `requeue` restores them.
  */
 export async function setAside(
   db: CompanyDatabase,
@@ -32,21 +33,25 @@ export async function setAside(
     SELECT ${id}, ${userId}, ${name}, ${syncedThrough}, 0, json_group_array(json_object('id', id, 'data', data))
     FROM (SELECT id, data FROM ps_crud WHERE id BETWEEN ${first} AND ${last} ORDER BY id)`;
   await db.writeTransaction(async (tx) => {
-    // Another page may have been quicker: then the queue has nothing of it left, and what was set aside must stay.
+    // Another browser tab may have set the transaction aside already. The queue no longer contains it then, so storing
+    // it again would lose its changes.
     if (!(await tx.getOptional('SELECT 1 FROM ps_crud WHERE id = ?', [first]))) return;
     await tx.execute('DELETE FROM set_aside WHERE id = ?', [id]);
     await tx.execute(query.sql, query.params);
   });
-  // Ended before this, the app finds the transaction in both places, and sets it aside once more.
+  // If the app is closed before this line, the transaction is in both places, and will be set aside again.
   await transaction.complete();
 }
 
-/** Call it when a transaction that was set aside has been sent after all. */
+/** Call it when a transaction that was set aside has been uploaded. */
 export async function forgetSetAside(db: CompanyDatabase, { transactionId = 0 }: QueuedTransaction): Promise<void> {
   await db.execute('DELETE FROM set_aside WHERE id = ?', [`${transactionId}`]);
 }
 
-/** Puts what somebody had to leave behind into the books and the queue again, ahead of all that was saved since. */
+/**
+ * Queues the transactions again that were set aside for a user, and restores their rows. They are uploaded before
+ * everything that was saved since.
+ */
 export async function bringBack(db: CompanyDatabase, userId: string): Promise<void> {
   const waiting = 'SELECT id, changes FROM set_aside WHERE user_id = ? AND is_back = 0 ORDER BY CAST(id AS INTEGER)';
   if (!(await db.getOptional(waiting, [userId]))) return;
@@ -60,7 +65,8 @@ export async function bringBack(db: CompanyDatabase, userId: string): Promise<vo
       transactions.push(row);
       for (const change of storedChanges(row)) await redo(tx, change);
     }
-    // The books queue what is written into them. Under its new numbers the service would take it for something else.
+    // Writing the rows has queued them as new changes. These are replaced by the original ones, since the service would
+    // take new change numbers for a different upload.
     await tx.execute('DELETE FROM ps_crud WHERE id > ?', [before]);
     for (const { id, changes } of transactions) {
       const query = sql`INSERT INTO ps_crud (id, tx_id, data)
@@ -78,16 +84,18 @@ async function redo(tx: DbTransaction, { op, type: table, id, data = {} }: Store
   }
   const known = tableColumns[table];
   const stored = await tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
-  // Others have gone on counting, and the service would be told to give their numbers out again.
+  // Other users have used further numbers since. A lower `next_number` would make the service give out the same numbers
+  // again.
   const next = Math.max(int(stored ?? {}, 'next_number') ?? 0, Number(data.next_number));
   const columns = 'next_number' in data ? { ...data, next_number: next } : data;
-  // Other devices derive the same id for some rows, and may have sent theirs meanwhile.
+  // Some rows have an id that every device derives in the same way, so the row may have been downloaded from another
+  // device since.
   const isNew = op === 'PUT' && !stored;
   const query = isNew ? insertSql(table, { id, ...columns }, known) : updateSql(table, id, columns, known);
   await tx.execute(query.sql, query.params);
 }
 
-/** The rows of one table among all that is set aside, as they were first saved. */
+/** The rows of one table in all transactions that are set aside, as they were saved. */
 export async function rowsSetAside(db: DbReader, table: TableName): Promise<Row[]> {
   const rows = await db.getAll('SELECT changes FROM set_aside WHERE is_back = 0');
   return rows

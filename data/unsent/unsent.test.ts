@@ -14,7 +14,7 @@ async function next(db: CompanyDatabase): Promise<QueuedTransaction> {
   return transaction;
 }
 
-/** What the app has written, as it is read. */
+/** All rows of the documents, payments and their postings. */
 async function books(db: CompanyDatabase) {
   const tables = ['invoices', 'invoice_lines', 'journal_lines', 'stock_movements', 'payments'];
   return Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY id`)));
@@ -64,11 +64,11 @@ test('what was set aside comes back to the last letter, ahead of what others sav
   for (const _ of [1, 2, 3]) {
     const transaction = await next(db);
     const origin = { ...(await originOf(db, transaction)), syncedThrough: '7' };
-    // Two pages of a browser may both find that its owner has to come first.
+    // Two browser tabs may both set the transaction aside.
     for (const _page of [1, 2]) await setAside(db, transaction, origin);
   }
   expect(await queue(db)).toEqual([]);
-  // The sync client now puts the service's rows back, which has never heard of any of it.
+  // Does what the sync client would do now: removes the rows, since the service does not have them.
   for (const { row_type: table } of await db.getAll('SELECT DISTINCT row_type FROM ps_updated_rows')) {
     await db.execute(`DELETE FROM ps_data__${table} WHERE data ->> 'sync_status' = 'pending'`);
   }

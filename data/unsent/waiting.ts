@@ -3,13 +3,16 @@ import type { DbReader, Row } from '../store/database';
 import { int, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** Changes whenever something is saved or sent. It counts pictures without reading them: each may be a megabyte. */
+/**
+ * Its result changes whenever something is saved or uploaded. Pictures are only counted, since reading them would take
+ * up to a megabyte each.
+ */
 export const queueQuery = (): SqlQuery =>
   sql`SELECT EXISTS (SELECT 1 FROM ps_crud) AS changes, (SELECT COUNT(*) FROM image_uploads) AS pictures`;
 
 /**
- * Whose work has not been sent from this device; empty text for what nobody noted. What was set aside does not count: it
- * waits for a person, not for the network.
+ * Ids of the users with changes that wait for upload on this device. An empty text stands for an unknown user. Changes
+ * that are set aside do not count: they wait until their user signs in, not for the network.
  */
 export async function unsentPeople(db: DbReader): Promise<ReadonlySet<string>> {
   const query = sql`SELECT user_id FROM change_authors a WHERE EXISTS (
@@ -22,13 +25,16 @@ export async function unsentPeople(db: DbReader): Promise<ReadonlySet<string>> {
   return new Set((await db.getAll(query.sql, query.params)).map((row) => text(row, 'user_id')));
 }
 
-/** A row when another device waits for the shared bill numbers of this one, and nothing more has to be sent first. */
+/**
+ * Gives a row if another device waits to take over this device's shared bill numbers, and everything saved here has
+ * been uploaded.
+ */
 export const handoverDueQuery = (deviceId: string): SqlQuery =>
   sql`SELECT 1 FROM numbering_devices
     WHERE device_id = ${deviceId} AND handover = 1 AND deleted_at IS NULL
       AND NOT EXISTS (SELECT 1 FROM ps_crud) AND NOT EXISTS (SELECT 1 FROM set_aside WHERE is_back = 0)`;
 
-/** How many saves and pictures of one person have not been sent. */
+/** Counts one user's transactions and pictures that wait for upload. */
 export const unsentOfQuery = (userId: string): SqlQuery =>
   sql`SELECT (SELECT COUNT(DISTINCT tx_id) FROM ps_crud c WHERE ${userId} = COALESCE(
       (SELECT user_id FROM set_aside s WHERE s.id = CAST(c.tx_id AS TEXT)),
@@ -38,7 +44,7 @@ export const unsentOfQuery = (userId: string): SqlQuery =>
     AS n`;
 export const mapUnsent = ([row = {}]: readonly Row[]): number => int(row, 'n') ?? 0;
 
-/** What waits on this device until the people who saved it sign in again. */
+/** How many transactions are set aside for each user, until that user signs in again. */
 export const awayQuery = (): SqlQuery =>
   sql`SELECT user_name, COUNT(*) AS n FROM set_aside WHERE is_back = 0 GROUP BY user_id ORDER BY user_name`;
 
