@@ -6,7 +6,7 @@ import type { Store } from '../store/store';
 import { type Membership, membershipOrProblem } from '../team/membership';
 
 const lifeMs = 15 * 60_000;
-/** For this long a session that is over is still told from one that never was. */
+/** How long an expired session is kept. Until then the app is told that it has expired, and not that it is unknown. */
 const rememberedMs = 24 * 3600_000;
 
 export const aiSessionTables = [
@@ -23,18 +23,18 @@ export const aiSessionTables = [
   CREATE INDEX ai_sessions_session ON ai_sessions (session_id);`,
 ];
 
-/** One conversation of one member. */
+/** A member's conversation with the assistant. */
 export interface GatewaySession {
   readonly hash: string;
   readonly userId: string;
   readonly companyId: string;
-  /** The language in which the gateway asks back. */
+  /** The language in which the assistant asks back. */
   readonly lang: string;
   readonly expiresMs: number;
   readonly closed: number;
 }
 
-/** The gateway's own refusals. The app reads their code from the problem's type. */
+/** An error of the assistant's routes. The app reads its code from `type`. */
 export const gatewayProblem = (status: number, code: `ai.${string}`, detail: string) =>
   new Problem(status, code, detail, { type: code });
 
@@ -52,7 +52,10 @@ export function openGatewaySession(store: Store, signInId: string, { userId, com
 const SESSION_SQL = `SELECT hash, user_id AS userId, company_id AS companyId, lang, expires_ms AS expiresMs, closed
   FROM ai_sessions WHERE hash = ?`;
 
-/** The session of a token, or the refusal. `asOfMs` is when the question was begun: speaking takes its time. */
+/**
+ * The open session of a token. Throws if it is unknown, expired or closed. `asOfMs` is when the question began, since a
+ * session may expire while the user speaks.
+ */
 export function gatewaySessionOf(store: Store, token: string, asOfMs = Date.now()): GatewaySession {
   const session = store.get<GatewaySession>(SESSION_SQL, hashToken(token));
   if (!session) throw gatewayProblem(401, 'ai.unauthorized', 'Open a session first.');

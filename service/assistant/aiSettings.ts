@@ -14,7 +14,7 @@ export const aiSettingsSchema = v.object({
   retention_days: v.pipe(v.number(), v.integer(), v.minValue(1), v.maxValue(3650)),
 });
 
-/** Kept for the app to show. Whatever they say, this gateway stores neither sound nor words. */
+/** Settings that the app shows. They have no effect here: this service never stores recordings or questions. */
 type WireSettings = v.InferOutput<typeof aiSettingsSchema>;
 
 export function aiSettingsOf(store: Store, companyId: string): WireSettings {

@@ -22,7 +22,10 @@ export function openAssistant(store: Store): void {
   store.migrate('aiSettings', aiSettingsTables);
 }
 
-/** What the app asks of the service about the assistant, and the gateway that the service names: itself. */
+/**
+ * The assistant's sessions, credits and settings, and the two routes of its gateway (`/turn` and `/outcome`). The app
+ * gets the gateway's address with each session; here it is this service.
+ */
 export function assistantRoutes(store: Store) {
   const app = new Hono();
   const asker = requireMember(store, Perm.assistantUse);

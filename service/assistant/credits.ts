@@ -3,10 +3,10 @@ import { gatewayProblem } from './aiSessions';
 
 const CREDITS_A_MONTH = 1000;
 const UNITS_A_CREDIT = 100_000;
-/** A month begins at midnight in India, wherever the service runs. */
+/** Months begin at midnight in India, wherever the service runs. */
 const INDIA_OFFSET_MS = 330 * 60_000;
 
-/** That a turn was answered, and nothing of what was said in it. */
+/** The turns that were answered, to count the credits. What was asked is not stored. */
 export const creditTables = [
   `CREATE TABLE ai_turns (
     company_id TEXT NOT NULL,
@@ -31,7 +31,10 @@ export function creditUsage(store: Store, companyId: string) {
   };
 }
 
-/** A turn that is sent again, as after a session that ran out, has been paid for. */
+/**
+ * Throws if this month's credits are used up. A turn that is sent again, e.g. after its session expired, is already
+ * paid for and passes.
+ */
 export function assertCredit(store: Store, companyId: string, turnId: string): void {
   if (creditUsage(store, companyId).credits_left_units > 0) return;
   if (store.get('SELECT 1 FROM ai_turns WHERE company_id = ? AND turn_id = ?', companyId, turnId)) return;

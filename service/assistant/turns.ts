@@ -20,14 +20,19 @@ export const turnSchema = v.object({ turn_id: turnIdSchema, text: questionSchema
 
 type Turn = v.InferOutput<typeof turnSchema>;
 
-/** What the gateway answered is either its intents, as a JSON list, or a question of its own. */
+/**
+ * The question about which the assistant has just asked back, if it did. In the history, its answers are intents as a
+ * JSON list, and everything else is a question of its own.
+ */
 function askedBackAbout(history: Turn['history']): string | undefined {
   const [question, answer] = history.slice(-2);
   const askedBack = question?.role === 'user' && answer?.role === 'assistant' && !answer.content.startsWith('[');
   return askedBack && question.content.length <= MAX_QUESTION_LENGTH ? question.content : undefined;
 }
 
-/** The reply to a question, typed or spoken. It names what to look up; the books themselves are never read here. */
+/**
+ * Answers a question, typed or spoken. The answer tells the app what to look up; this service reads no records for it.
+ */
 export function answerTurn(store: Store, { companyId, lang }: GatewaySession, { turn_id, text, history }: Turn) {
   const reading = readQuestion(text, askedBackAbout(history));
   chargeTurn(store, companyId, turn_id);

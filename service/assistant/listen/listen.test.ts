@@ -12,7 +12,7 @@ import { Recording } from './recording';
 import { serveListening } from './serveListening';
 
 const chunkAt = (sample: number) => new Uint8Array(new Int16Array(1600).fill(sample).buffer);
-// Just above and just below what counts as speech.
+// Samples just above and just below the level that counts as speech.
 const [loud, quiet] = [chunkAt(656), chunkAt(655)];
 const times = (count: number, chunk: Uint8Array) => Array.from({ length: count }, () => chunk);
 const END = '{"type":"end"}';
@@ -28,10 +28,10 @@ test.each([
   expect([added, recording.hasSpeech]).toEqual([chunks, hasSpeech]);
 });
 
-/** A gateway whose recogniser keeps what it was given, and then runs `script`. */
+/** Starts a gateway whose recogniser saves its input and then runs `script`. Null stands for no recogniser. */
 async function openGateway(script: string | null, options: ListenOptions = {}) {
   const shop = await openTestCompany();
-  // A shell would trip over this name.
+  // A shell would run a part of this name as a command, so the test fails if the recogniser is started through one.
   const folder = mkdtempSync(join(tmpdir(), 'kelvara $(ears) '));
   const recogniser = join(folder, 'hear');
   writeFileSync(recogniser, `#!/bin/sh\ncp "$1" "$0.wav"\necho "$1|$2|$$" > "$0.args"\n${script}`, { mode: 0o700 });

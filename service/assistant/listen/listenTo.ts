@@ -9,20 +9,20 @@ import { recognise, recogniserMissing } from './recognise';
 import { Recording } from './recording';
 
 export interface ListenOptions {
-  /** The path of the program that turns sound into words. */
+  /** The path of the speech recogniser, a program. Without it, spoken questions are refused. */
   readonly recogniser?: string;
   readonly startTimeoutMs?: number;
   readonly recogniserTimeoutMs?: number;
 }
 
-/** Twice the longest recording: a socket that has gone quiet must not be held for ever. */
+/** Twice the length of the longest recording. A socket on which no more sound arrives is then closed. */
 const RECORDING_TIMEOUT_MS = 60_000;
 const NORMAL_CLOSURE = 1000;
 
 const startSchema = v.object({
   token: v.optional(v.string(), ''),
   turn_id: turnIdSchema,
-  // It is handed to a program, which could take anything else for an option.
+  // The recogniser gets the language as an argument, and might take any other text for an option.
   lang: v.picklist(['ta-IN', 'hi-IN', 'en-IN']),
   history: historySchema,
   endpointing: v.optional(v.picklist(['manual', 'vad']), 'manual'),
@@ -47,7 +47,7 @@ function parsed(frame: Buffer): unknown {
   }
 }
 
-/** Hears one question on a socket and answers it. Gives what ends that at once. */
+/** Receives one spoken question on a socket, and answers it. Returns a function that stops this at once. */
 export function listenTo(socket: WebSocket, store: Store, options: ListenOptions): () => void {
   const { recogniser, startTimeoutMs = 10_000, recogniserTimeoutMs = 20_000 } = options;
   const gone = new AbortController();
@@ -96,7 +96,7 @@ export function listenTo(socket: WebSocket, store: Store, options: ListenOptions
       const text = checked(questionSchema, words.replace(/\s+/g, ' '));
       send({ type: 'partial', text });
       send({ type: 'final', text });
-      // The user may have signed out, or lost the right, while they spoke.
+      // Reads the session again: the user may have signed out, or lost the permission, while speaking.
       endWith({
         type: 'result',
         ...answerTurn(store, gatewaySessionOf(store, start.token, begunMs), { ...start, text }),
@@ -107,7 +107,7 @@ export function listenTo(socket: WebSocket, store: Store, options: ListenOptions
       if (isSound) recording.add(frame);
       else checked(endSchema, parsed(frame));
       if (isSound && !recording.isOver) return;
-      // The app goes on sending until it hears the final words.
+      // Ignores all further frames: the app goes on sending sound until it gets the final text.
       onFrame = null;
       clearTimeout(limit);
       answer().catch(refuse);
@@ -121,7 +121,8 @@ export function listenTo(socket: WebSocket, store: Store, options: ListenOptions
       refuse(error);
     }
   });
-  // A frame that is too large or broken closes the socket by itself. Unheard, its error would end the service.
+  // A frame that is too large or broken closes the socket and raises this event. Without a listener, the error would
+  // end the service.
   socket.on('error', stop);
   socket.on('close', stop);
   return stop;

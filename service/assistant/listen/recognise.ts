@@ -10,26 +10,26 @@ export interface Recognition {
   readonly wav: Uint8Array;
   readonly lang: string;
   readonly timeoutMs: number;
-  /** Ends the program and deletes the sound before it returns: the service may be about to exit. */
+  /** Ends the program and deletes the recording at once when aborted, since the service may be about to exit. */
   readonly signal: AbortSignal;
 }
 
-/** Far more than any question, and little enough to hold. */
+/** The longest output that is accepted: far more than any question, but little enough to keep in memory. */
 const MAX_PRINTED = 64 * 1024;
 
 export const recogniserMissing = () => gatewayProblem(503, 'ai.unavailable', 'Speech cannot be recognised here.');
 
-/** A recogniser is often a script around the real program, which has to end with it. */
+/** Ends the recogniser and its child processes, since it is often a script that starts the real program. */
 function endWithChildren(child: ChildProcess) {
   try {
     if (child.pid !== undefined) process.kill(-child.pid, 'SIGKILL');
   } catch {
-    // It has ended already, or this system has no groups of processes.
+    // The program has ended already, or this system has no process groups.
     child.kill('SIGKILL');
   }
 }
 
-/** What the program prints for a recording. */
+/** Runs the recogniser on a recording, and gives the words that it prints. */
 export function recognise({ program, wav, lang, timeoutMs, signal }: Recognition): Promise<string> {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-speech-'));
   const removeSound = () => rmSync(folder, { recursive: true, force: true, maxRetries: 3 });
@@ -37,7 +37,7 @@ export function recognise({ program, wav, lang, timeoutMs, signal }: Recognition
   return new Promise<string>((resolve, reject) => {
     const file = join(folder, 'question.wav');
     writeFileSync(file, wav, { mode: 0o600 });
-    // What it says besides may quote the question, which belongs in no log.
+    // Its error output is ignored, since it may contain the question, which must not get into the log.
     const child = spawn(program, [file, lang], { stdio: ['ignore', 'pipe', 'ignore'], detached: true });
     let printed = '';
     let over = false;

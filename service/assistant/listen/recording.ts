@@ -2,21 +2,24 @@ import { floatSamples, int16FromBytes, rms, STT_RATE } from '@/domain/assistant/
 
 const SPEECH_LEVEL = 0.02;
 const LONGEST_MS = 30_000;
-/** Whoever has said nothing by then has pressed the button by mistake. */
+/** If nobody has spoken by then, the recording ends: the button was probably pressed by mistake. */
 const FIRST_WORD_MS = 8000;
 const SAMPLE_BYTES = 2;
 
 const samplesIn = (ms: number) => (ms * STT_RATE) / 1000;
 
-/** The sound of one question. Its time is counted in samples, so that a slow network shortens nothing. */
+/**
+ * The recording of one question. Its length is counted in samples and not by the clock, so that a slow network does not
+ * cut it short.
+ */
 export class Recording {
   private readonly chunks: Uint8Array[] = [];
   private readonly silenceMs: number | null;
   private samples = 0;
-  /** Where speech was last heard. */
+  /** The sample at which speech was last heard. */
   private spokenUntil = 0;
 
-  /** The silence that ends it; null where the app says when it has ended. */
+  /** `silenceMs` is the pause that ends the recording. Null if the app says when it ends. */
   constructor(silenceMs: number | null) {
     this.silenceMs = silenceMs;
   }
@@ -45,7 +48,7 @@ export class Recording {
     head.write('RIFF', 0);
     head.writeUInt32LE(head.length - 8 + size, 4);
     head.write('WAVEfmt ', 8);
-    // The format takes 16 bytes: plain samples, one channel, the rate in samples and in bytes, a sample in bytes and in bits.
+    // The format block has 16 bytes: PCM, one channel, samples a second, bytes a second, bytes a sample, bits a sample.
     head.writeUInt32LE(16, 16);
     head.writeUInt16LE(1, 20);
     head.writeUInt16LE(1, 22);

@@ -5,10 +5,13 @@ import { WebSocketServer } from 'ws';
 import type { Store } from '../../store/store';
 import { type ListenOptions, listenTo } from './listenTo';
 
-/** Twenty times a chunk of sound, and room for a start frame with its history. */
+/** Twenty times the size of a chunk of sound, and enough for a start frame with its history. */
 const MAX_FRAME_BYTES = 64 * 1024;
 
-/** Takes spoken questions at "/v1/listen". Gives what ends those under way, which would keep the server from closing. */
+/**
+ * Accepts spoken questions on WebSockets at "/v1/listen". Returns a function that ends all connections, which would
+ * otherwise keep the server from closing.
+ */
 export function serveListening(server: EventEmitter, store: Store, options: ListenOptions): () => void {
   const sockets = new WebSocketServer({ noServer: true, path: '/v1/listen', maxPayload: MAX_FRAME_BYTES });
   const stops = new Set<() => void>();

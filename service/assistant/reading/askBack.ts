@@ -1,7 +1,10 @@
-/** Why a question is not answered. */
+/** Why a question cannot be answered. */
 export type Doubt = 'subject' | 'words' | 'period' | 'date' | 'change';
 
-/** The gateway words its own questions: the app shows them as they come. */
+/**
+ * What the assistant asks instead of answering. The app shows these texts as they are, so they are not in its own
+ * catalogue of texts.
+ */
 const questions: Record<'en' | 'hi', Record<Doubt, string>> = {
   en: {
     subject: 'What would you like to know? Ask one thing at a time, for example “sales this month”.',

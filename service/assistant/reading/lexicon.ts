@@ -7,12 +7,12 @@ export type Period = keyof typeof periodWords | { readonly from: string; readonl
 
 export type Meaning =
   | { readonly kind: keyof typeof grammarWords | 'unknown' | 'impossibleDate' }
-  /** A topic of the word table, or an id of the catalogue. */
+  /** Topics of the word table, or ids of the report catalogue. */
   | { readonly kind: 'topic'; readonly topics: readonly string[] }
   | { readonly kind: 'period'; readonly period: Period }
   | { readonly kind: 'month'; readonly month: number };
 
-/** By the keys of a phrase's words, written together. */
+/** The meanings of words and phrases. A key is the `wordKey` of each word in the phrase, joined without spaces. */
 export type Lexicon = ReadonlyMap<string, Meaning>;
 
 const DEVANAGARI_ZERO = 0x966;
@@ -20,7 +20,10 @@ const DEVANAGARI_ZERO = 0x966;
 export const westernDigits = (text: string) =>
   text.replace(/[०-९]/g, (digit) => String(digit.charCodeAt(0) - DEVANAGARI_ZERO));
 
-/** A letter with a dot under it comes as one sign or as two, and most people leave the dot out. */
+/**
+ * Normalises a word, so that case, hyphens and a plural's "s" make no difference. Nor does the dot under a Devanagari
+ * letter: it may be a character of its own, and most people leave it out.
+ */
 export function wordKey(word: string): string {
   const plain = westernDigits(word.normalize('NFKD').toLowerCase())
     .replace(/\u093c|\u200c|\u200d|-/g, '')
@@ -55,7 +58,7 @@ const partsOf = (def: ReportDef) => [
   ...togglesOf(def),
 ];
 
-/** Of two meanings of one phrase, the later holds. */
+/** If a phrase has several meanings, the last one counts. */
 export const everydayLexicon: Lexicon = new Map([
   ...readAsWords(reportCatalogue.reports.map(({ id }) => id)),
   ...Object.entries(grammarWords).flatMap(([kind, phrases]) => entries(phrases, { kind } as Meaning)),
@@ -67,7 +70,10 @@ export const everydayLexicon: Lexicon = new Map([
   ...monthWords.flatMap((phrases, index) => entries(phrases, { kind: 'month', month: index + 1 })),
 ]);
 
-/** Also knows every figure and option of the catalogue. Many of those, like "net" and "current", are met in names too. */
+/**
+ * Also has all figures, columns and options of the report catalogue. They are not in `everydayLexicon` because many of
+ * them, like "net" and "current", also occur in names.
+ */
 export const fullLexicon: Lexicon = new Map([
   ...readAsWords(reportCatalogue.reports.flatMap(partsOf)),
   ...everydayLexicon,

@@ -4,19 +4,22 @@ import type { Topic } from './wordTable';
 export type NameField = 'party' | 'godown' | 'user' | 'item' | 'category' | 'firm' | 'party_group' | 'bank';
 
 export interface SaidName {
-  /** As it was typed. */
+  /** The name as it was typed. */
   readonly text: string;
-  /** What it names, where the question says so. */
+  /** The kind of record that it names, if the question says so, as in "godown North". */
   readonly field?: NameField;
-  /** It stands where only a name can: after "for", or before "ka". */
+  /** Whether the name is in a place where only a name can be: after "for", or before "ka". */
   readonly anchored: boolean;
-  /** It is who did the buying or paying, in place of the shop. */
+  /** Whether the named person did the buying, selling or paying, as in "what did Asha buy". */
   readonly acts?: boolean;
   /** The kind of word before it, such as "to" or "from". */
   readonly after?: Phrase['kind'];
 }
 
-/** Which known words count as part of the name beside them, when they are written with a capital. */
+/**
+ * Where known words with a capital letter count as part of the name beside them. "inside" leaves out the first word of
+ * a question, which has a capital letter anyway.
+ */
 export type Capitals = 'inside' | 'anywhere' | 'none';
 
 const fieldsAfter: Partial<Record<Topic, NameField>> = {
@@ -60,7 +63,10 @@ function withCapitals(phrases: readonly Phrase[], question: string, capitals: Ca
   return result;
 }
 
-/** "Nithara and Sons", "two and a half inch", "state bank of india", "2 by 4". */
+/**
+ * Whether known words between two unknown ones can be part of a name: "Nithara and Sons", "two and a half inch", "state
+ * bank of india", "2 by 4".
+ */
 function standsInName(gap: readonly Phrase[], question: string): boolean {
   const [first, second] = gap;
   if (!first) return true;
@@ -70,7 +76,7 @@ function standsInName(gap: readonly Phrase[], question: string): boolean {
   return gap.length === 2 && joins;
 }
 
-/** Makes one phrase of the unknown words that belong together. */
+/** Joins the unknown words that belong to one name. */
 function joinUnknown(phrases: readonly Phrase[], question: string): Phrase[] {
   const result: Phrase[] = [];
   for (const phrase of phrases) {
@@ -82,7 +88,10 @@ function joinUnknown(phrases: readonly Phrase[], question: string): Phrase[] {
   return result;
 }
 
-/** Takes what the lexicon does not know for names, together with the words that say what they name. */
+/**
+ * Takes all unknown words for names, and gives them apart from the other phrases. Words that tell the kind of a name,
+ * such as "customer", go with the name.
+ */
 export function takeNames(all: readonly Phrase[], question: string, capitals: Capitals) {
   const phrases = joinUnknown(withCapitals(all, question, capitals), question);
   const taken = new Set<Phrase | undefined>();

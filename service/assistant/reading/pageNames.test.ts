@@ -6,7 +6,7 @@ import { screenTargets } from '@/core/navigation/screenTargets';
 import { reportCatalogue } from '@/domain/reports/reportCatalogue';
 import { readQuestion } from './readQuestion';
 
-/** What a question opens: a screen's path, or a report's id. */
+/** The page that a question opens: the path of a screen, or the id of a report. */
 function opened(question: string): string {
   const reading = readQuestion(question);
   if (!('intents' in reading)) return `asks back: ${reading.doubt}`;
@@ -26,7 +26,8 @@ test.each([
     { screen: 'page', report: 'report' },
     (name: string, kind: string) => [`Open ${name}`, `open the ${name} ${kind} please`],
   ],
-  // An expense and expenses are one word there: without a further one, the screen is meant.
+  // Hindi has the same word for "expense", a report, and "expenses", a screen. Without the word for "report", the
+  // screen is opened.
   ['Hindi', hindi, { screen: 'स्क्रीन', report: 'रिपोर्ट' }, (name: string, kind: string) => [`${name} ${kind} खोलो`]],
 ] as const)('every screen and report is opened by its name in %s', (_, texts, kinds, questions) => {
   const named: Readonly<Record<string, string | undefined>> = texts;

@@ -14,12 +14,15 @@ const wordsIn = (text: string) =>
     .split(/[^\p{L}\p{M}\p{N}]+/u)
     .filter(Boolean);
 
-/** As it is spelled, then as it may be: "Expense" is a report, and "Expenses" a screen. */
+/**
+ * Two keys for a name: its exact spelling, then a tolerant one. The exact one tells the report "Expense" from the
+ * screen "Expenses".
+ */
 const spellings = (words: readonly string[]) => [`=${words.join(' ')}`, words.map(wordKey).join(' ')];
 
 const catalogues: readonly Readonly<Record<string, string | undefined>>[] = [english, hindi];
 
-/** By what a page is called in either language, what opens it. Of two with one name the first holds. */
+/** What opens a page, by the page's English and Hindi names. If two pages have the same name, the first one counts. */
 function byName(pages: readonly { readonly label: string; readonly intent: Intent }[]): ReadonlyMap<string, Intent> {
   const named = pages.flatMap(({ label, intent }) =>
     catalogues.flatMap((texts) => {
@@ -61,8 +64,9 @@ const pageOf = (words: readonly string[], tables: readonly ReadonlyMap<string, I
     .find(Boolean);
 
 /**
- * "Open" and the name of a screen or a report, as the app writes it. A name may hold words that mean something else by
- * themselves, so the longest stretch that is a name counts, with nothing but the request around it.
+ * Reads questions that ask to open a screen or report by the name that it has in the app. Such a name may contain words
+ * with another meaning, so the longest part that is a name counts. All other words must belong to the request, like
+ * "open" and "please".
  */
 export function openedByName(question: string): Intent | null {
   const words = wordsIn(question);
@@ -79,5 +83,5 @@ export function openedByName(question: string): Intent | null {
   return null;
 }
 
-/** The bare name of a page, for a question that means nothing else. */
+/** The page whose name is the whole question. Use it only if the question means nothing else. */
 export const pageNamed = (question: string): Intent | undefined => pageOf(wordsIn(question), [screens, reports]);

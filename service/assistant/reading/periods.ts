@@ -3,7 +3,10 @@ import type { Phrase } from './phrases';
 const datesOf = (phrase: Phrase | undefined) =>
   phrase?.kind === 'period' && typeof phrase.period === 'object' ? phrase.period : null;
 
-/** The range that begins at this phrase, and how many phrases it takes: "A to B", "A se B tak", "between A and B". */
+/**
+ * The range of dates that begins at this phrase, and the number of phrases in it: "A to B", "A se B tak", "between A
+ * and B".
+ */
 function rangeAt(phrases: readonly Phrase[], at: number, question: string): [Phrase, number] | null {
   const [first, link, second, close] = phrases.slice(at, at + 4);
   const [from, to] = [datesOf(first)?.from, datesOf(second)?.to];
@@ -18,7 +21,10 @@ function rangeAt(phrases: readonly Phrase[], at: number, question: string): [Phr
   return [range, close?.kind === 'until' ? 4 : 3];
 }
 
-/** "From 01/04/2026" and "kal se" begin something, and "from last month to today" is not two periods. */
+/**
+ * Whether a period has only a start, as in "from 01/04/2026" and "kal se". "From last month to today" counts as well,
+ * because it does not mean two separate periods.
+ */
 function isOpenEnded(phrases: readonly Phrase[], at: number): boolean {
   const [before, phrase, after, next] = [phrases[at - 1], ...phrases.slice(at, at + 3)];
   if (phrase?.kind !== 'period') return false;
@@ -28,7 +34,7 @@ function isOpenEnded(phrases: readonly Phrase[], at: number): boolean {
   return before?.kind === 'from' && (isOneDay || (after?.kind === 'to' && next?.kind === 'period'));
 }
 
-/** Joins two dates into their range, and marks as vague what has only one end. */
+/** Joins two dates into a range, and marks periods that have only a start as vague. */
 export function withRanges(phrases: readonly Phrase[], question: string): Phrase[] {
   const joined: Phrase[] = [];
   for (let at = 0; at < phrases.length; ) {

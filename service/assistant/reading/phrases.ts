@@ -1,17 +1,20 @@
 import { isRealDay } from '@/domain/shared/dateShape';
 import { type Lexicon, type Meaning, westernDigits, wordKey } from './lexicon';
 
-/** One or more words of a question that mean one thing, and where they stand in it. */
+/** One or more words of a question that have one meaning, and their position in the text. */
 export type Phrase = Meaning & { readonly start: number; readonly end: number };
 
-/** Parts an earlier question from the words that followed it. No question holds one: its blanks were made plain. */
+/**
+ * Separates an earlier question from the reply to it. It never occurs within a question, where all white space is
+ * replaced by spaces.
+ */
 export const QUESTION_BREAK = '\n';
 
 /** The most words that a phrase of the lexicon has. */
 const LONGEST_PHRASE = 4;
 
-// A word ends where a sign of a sentence, a possessive or the next word of a compound begins.
-// An inch mark belongs to its number.
+// A word ends at punctuation, at a possessive "'s", and at a hyphen before another word. An inch mark belongs to its
+// number.
 const WORD =
   /\n|&|['’]s(?![\p{L}\p{N}])|[\p{L}\p{N}](?:(?!['’]s(?![\p{L}\p{N}])|(?<=[\p{L}\p{M}])-\p{L})[^\s,;?!।()“”]|(?<=\d)”)*(?<![.:'’])(?<!\D")/giu;
 
@@ -39,7 +42,7 @@ function wholeMonth(year: string, month: number): Meaning {
   return { kind: 'period', period: { from: `${prefix}-01`, to: `${prefix}-${days}` } };
 }
 
-/** The longest phrase with which the words begin, and how many it takes. */
+/** The meaning of the longest known phrase at the start of the words, and the number of words in it. */
 function firstPhrase(words: readonly Word[], lexicon: Lexicon): [Meaning, number] {
   if (words[0]?.text === QUESTION_BREAK) return [{ kind: 'filler' }, 1];
   const date = dateIn(words[0]?.text ?? '');

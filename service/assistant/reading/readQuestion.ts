@@ -10,7 +10,7 @@ import type { Intent, Said } from './said';
 
 export type Reading = { readonly intents: readonly Intent[] } | { readonly doubt: Doubt };
 
-// What the app's tools take.
+// The app accepts no more periods, and no longer texts.
 const MAX_PERIODS = 3;
 const MAX_NAME_LENGTH = 80;
 const MAX_NUMBER_LENGTH = 16;
@@ -24,7 +24,10 @@ const doubts: Partial<Record<Phrase['kind'], Doubt>> = {
   beyond: 'words',
 };
 
-/** "Bill 42", "invoice no. INV 7", "42 number ka bill", "open INV-42". */
+/**
+ * Finds a document's number, and gives it apart from the other phrases: "bill 42", "invoice no. INV 7", "42 number ka
+ * bill", "open INV-42".
+ */
 function takeNumber(phrases: readonly Phrase[], question: string): { number?: string; rest: readonly Phrase[] } {
   const textOf = (from: Phrase, to = from) => westernDigits(question.slice(from.start, to.end));
   const ofDocument = phrases.some((phrase) => hasTopic(phrase, documentTopics));
@@ -33,7 +36,7 @@ function takeNumber(phrases: readonly Phrase[], question: string): { number?: st
     if (last.kind !== 'unknown' || !/\d/.test(textOf(last)) || after?.kind === 'unknown') continue;
     const first = phrases[at - 1]?.kind === 'unknown' ? at - 1 : at;
     const before = phrases[first - 1];
-    // "Sales 2025" is no bill.
+    // "Sales 2025" names no bill.
     if (before && /s$/i.test(textOf(before))) continue;
     const isNumber = ofDocument
       ? hasTopic(before, [...documentTopics, 'number']) || hasTopic(after, ['number'])
@@ -45,7 +48,7 @@ function takeNumber(phrases: readonly Phrase[], question: string): { number?: st
   return { rest: phrases };
 }
 
-/** "Closing balance" asks for a figure, and not for a party of that name. */
+/** Whether an unknown text is a figure like "closing balance", and not the name of a party. */
 const isFigure = ({ text, anchored }: SaidName) =>
   !anchored && phrasesOf(text, fullLexicon).every(({ kind }) => kind !== 'unknown');
 
@@ -55,7 +58,10 @@ const otherSide = new Map([
   ['received', 'paid'],
 ]);
 
-/** What a party bought, the shop sold, and what it paid, the shop received. Whoever sold is one of the staff. */
+/**
+ * Turns what a party did into what the shop did: if the party bought or paid, the shop sold or received. Somebody who
+ * sold is a user of the shop.
+ */
 function fromTheShop(said: Said): Said {
   const asksWho = said.topics.includes('whoDid');
   if (!asksWho && !said.names.some(({ acts }) => acts)) return said;
@@ -71,13 +77,15 @@ const countable: readonly string[] = [
   ...['order', 'sale_order', 'purchase_order', 'payment'],
 ];
 
-/** "Kitne bill late hai" wants their number, "late bill kitne ke hai" and "kitne paise" an amount. */
+/**
+ * "Kitne" asks for a number in "kitne bill late hai", and for an amount in "late bill kitne ke hai" and "kitne paise".
+ */
 function withCount(said: Said): Said {
   const meant = said.topics.some((topic) => countable.includes(topic)) ? 'count' : 'howMuch';
   return { ...said, topics: said.topics.map((topic) => (topic === 'kitne' ? meant : topic)) };
 }
 
-/** "Payments to Vikas" went out, and "payments from Asha" came in. */
+/** "Payments to Vikas" are payments out, and "payments from Asha" are payments in. */
 function withDirection(said: Said): Said {
   const after = said.topics.includes('payment') ? said.names[0]?.after : undefined;
   if ((after !== 'to' && after !== 'from') || said.topics.includes('owed') || said.topics.includes('payable'))
@@ -86,8 +94,8 @@ function withDirection(said: Said): Said {
 }
 
 /**
- * "Besan kitna bika" names goods, since nobody is sold, and "besan kitne ka bika" wants their amount. "Sabse kam kya bika" asks
- * for some.
+ * "Besan kitna bika" names an item, since nobody sells a party, and asks for its quantity. "Besan kitne ka bika" asks
+ * for the amount. "Sabse kam kya bika" asks for a ranking of items.
  */
 function withGoods(said: Said): Said {
   const [name, another] = said.names;
@@ -104,7 +112,10 @@ function withGoods(said: Said): Said {
   };
 }
 
-/** "Aaj kitna paisa aaya" asks what was paid. The day's book would add what the shop itself moved to its bank. */
+/**
+ * "Aaj kitna paisa aaya" asks for payments received. The day book's figure would also include the shop's own transfers
+ * to its bank.
+ */
 const withMoneyIn = (said: Said): Said => ({
   ...said,
   topics: said.topics.map((topic) => (topic === 'money_in' ? 'received' : topic)),
@@ -113,7 +124,7 @@ const withMoneyIn = (said: Said): Said => ({
 const isByDay = ({ periods }: Said) =>
   periods.length > 0 && periods.every((period) => period === 'today' || period === 'yesterday');
 
-/** "Aaj ka hisab" is the day's book, where "Asha ka hisab" is her statement. */
+/** "Aaj ka hisab" means the day book, but "Asha ka hisab" means her statement. */
 function ofOneDay(said: Said): Said {
   const { topics, names } = said;
   if (
@@ -133,9 +144,11 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
 
   const periods = rest.flatMap((phrase) => (phrase.kind === 'period' ? [phrase.period] : []));
   if (periods.length > MAX_PERIODS) return { doubt: 'period' };
-  // The sum of Asha's paid bills would pass for a yes. "Is mahine" is this month.
+  // Asks back for "is Asha's bill paid": the sum of her paid bills would look like a yes. With a period the question
+  // passes, since "is mahine" means "this month".
   if (periods.length === 0 && /^(is|are)\b.*\bpaid\W*$/i.test(question)) return { doubt: 'words' };
-  // Nobody is called "2025" or "01/04", nor the 5 of "top 5 customers", which is no period either.
+  // A "name" without letters is none: "2025" or "01/04" is an unclear period. Only the 5 in "top 5 customers" is no
+  // period either.
   if (names.some(({ text }) => !/\p{L}/u.test(text)))
     return { doubt: rest.some((phrase) => hasTopic(phrase, ['most', 'least'])) ? 'words' : 'period' };
   if (names.some((name) => name.text.length > MAX_NAME_LENGTH || isFigure(name))) return { doubt: 'words' };
@@ -151,7 +164,10 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
   return { doubt: topics.length > 0 && (names.length > 0 || number) ? 'words' : 'subject' };
 }
 
-/** A word of the lexicon may be part of a name as well, so there are several ways to read: the likeliest comes first. */
+/**
+ * Reads a question in several ways, the most likely first, because known words may also be part of a name. The first
+ * way that gives an intent counts.
+ */
 function read(question: string): Reading {
   const opened = openedByName(question);
   if (opened) return { intents: [opened] };
@@ -167,8 +183,9 @@ const DASH_BETWEEN_DATES = /(?<=\/\d{4}) ?[-–] ?(?=\d{1,2}\/)/g;
 const inOneLine = (text: string) => text.replace(/\s+/g, ' ').replace(DASH_BETWEEN_DATES, ' to ').trim();
 
 /**
- * Reads a question by rules. Every word has to be accounted for, or it is asked back: an answer to most of a question
- * would be taken for the answer to all of it. `earlier` is the question that was last asked back.
+ * Reads a question by fixed rules. If one word is not understood, the assistant asks back: an answer to most of the
+ * question would be taken for an answer to all of it. `earlier` is the question about which the assistant has just
+ * asked back.
  */
 export function readQuestion(question: string, earlier?: string): Reading {
   const together = earlier === undefined ? null : read([earlier, question].map(inOneLine).join(QUESTION_BREAK));

@@ -5,7 +5,7 @@ import type { Topic } from './wordTable';
 type Args = Record<string, unknown> & { readonly kind: string };
 
 interface Reading {
-  /** What a name in the question has to name; absent where there may be none. */
+  /** The kind of record that a name in the question must have. Absent if the question must not contain a name. */
   readonly names?: NameField;
   readonly read: (topics: Topics, said: Said) => Args | false;
 }
@@ -66,7 +66,7 @@ const documentTypes: readonly (readonly [string, ...Topic[]])[] = [
   ['sale', 'bill'],
 ];
 
-/** The words that a document's number may follow. */
+/** The topics that a document's number may follow, as in "bill 42". */
 export const documentTopics: readonly string[] = [...documentTypes.flatMap(([, ...topics]) => topics), 'order'];
 
 const firstOf = (topics: Topics, table: typeof screens) => table.find(([, ...needs]) => topics.takeAll(needs))?.[0];
@@ -95,14 +95,14 @@ const lastBill: Reading = {
 const document: Reading = {
   names: 'party',
   read(topics, { number, names, periods }) {
-    // "Open Asha's bill" means one; "open Asha's sales" means the report.
+    // "Open Asha's bill" means one bill; "open Asha's sales" means the report.
     const isOne =
       topics.has('open') &&
       names.length > 0 &&
       !(topics.has('sale') || topics.has('purchase') || topics.has('expense'));
     if (periods.length > 0 || !(topics.take('last') || number || isOne)) return false;
     const type = firstOf(topics, documentTypes);
-    // The device asks which kind of order or payment is meant.
+    // No type is set: the app asks which kind of order or payment is meant.
     const untyped = topics.take('order', 'payment');
     if (type ? untyped : !untyped && !number) return false;
     topics.take('bill', 'number', 'when');
@@ -138,9 +138,9 @@ const item: Reading = {
     let ask: string | undefined = oneOf(topics, 'location', 'mrp', 'purchase_price', 'sale_price');
     if (!ask && topics.take('price')) ask = 'sale_price';
     if (!ask && name && topics.take('stock', 'in_stock', 'count')) ask = 'stock';
-    // "Rice ka stock kitna baki hai" asks what is left.
+    // In "rice ka stock kitna baki hai", the word for "due" means what is left.
     if (ask === 'stock') topics.take('owed', 'balance');
-    // So does "rice kitna bacha hai"; of "Asha ka kitna bacha hai" that cannot be told.
+    // "Rice kitna bacha hai" also asks for the stock. "Asha ka kitna bacha hai" may not, so it is not read here.
     if (!ask && name && !name.anchored && topics.has('left')) ask = 'stock';
     const isItem = topics.take('item') && name !== undefined;
     return (ask !== undefined || isItem || name?.field === 'item') && { kind: 'item', ask };
@@ -168,7 +168,8 @@ const loyalty: Reading = {
 const dues: Reading = {
   names: 'party',
   read(topics, { names }) {
-    // Without a name, what is owed is asked of all parties together; a balance is always somebody's.
+    // Without a name, "balance" means that of one party, and the app asks which. Questions for dues mean those of all
+    // parties together, and are answered by a report.
     if (names.length === 0) return !topics.has('total') && topics.take('balance') && { kind: 'dues' };
     const overdue = topics.take('overdue');
     if (!topics.take('balance', 'owed', 'payable') && !overdue) return false;
@@ -180,7 +181,7 @@ const dues: Reading = {
 function intentBy({ names: field, read }: Reading, said: Said): Intent | null {
   const [name, another] = said.names;
   if (another || (name && (name.field ?? field) !== field) || (name && !field)) return null;
-  // A record shows how things stand now.
+  // A record has only its current state, so no other period can be answered.
   if (said.periods.some((period) => period !== 'today')) return null;
   const topics = new Topics(said);
   const args = read(topics, said);
@@ -190,13 +191,13 @@ function intentBy({ names: field, read }: Reading, said: Said): Intent | null {
 
 const readings = [namedScreen, lastBill, document, cashBank, item, party, loyalty, dues];
 
-/** One record as it stands now, or a screen that is to be opened. */
+/** Reads a question about one record, or a request to open a screen. Null if it is neither. */
 export function recordIntents(said: Said): Intent[] | null {
   const intent = readings.map((reading) => intentBy(reading, said)).find(Boolean);
   return intent ? [intent] : null;
 }
 
-/** "Show estimates": what no report sums up is found on its screen. */
+/** Opens the screen for records that no report covers, as in "show estimates". */
 export function screenIntents(said: Said): Intent[] | null {
   const intent = intentBy({ read: readScreen }, said);
   return intent && [intent];

@@ -16,10 +16,10 @@ import {
 import { type Intent, type Said, Topics } from './said';
 import type { Topic } from './wordTable';
 
-/** Every report is also found by its id. */
+/** Questions may also name a report by its id. */
 const byId = reportCatalogue.reports.map(({ id }): ReportSubject => ({ when: [id], report: id }));
 
-/** What a name most likely names, where the question does not say. */
+/** The kinds of record that a name can mean if the question does not say, the most likely first. */
 const likelyFields: readonly NameField[] = ['party', 'item', 'bank', 'category', 'party_group'];
 
 function namesFor(def: ReportDef, names: readonly SaidName[]) {
@@ -27,7 +27,8 @@ function namesFor(def: ReportDef, names: readonly SaidName[]) {
   const needs = (field: NameField) => def.params.some(({ type, required }) => type === field && required);
   const filled: Partial<Record<NameField, { text: string }>> = {};
   for (const { text, field: said, anchored } of names) {
-    // "Asha khata" can only be a name. In "online sales", the unknown word is more likely something else.
+    // A name without a word like "for" counts only where the report requires one, as in "Asha khata". The unknown word
+    // in "online sales" is probably no name.
     const field = said === 'user' && !takes('user') ? 'party' : (said ?? likelyFields.find(anchored ? takes : needs));
     if (!field || !takes(field) || filled[field]) return null;
     filled[field] = { text };
@@ -48,7 +49,8 @@ function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
     topics.takeAs(among(columns)) ??
     [leadingFigures[def.id], 'total', 'amount'].find((id) => id && columns.includes(id));
   if (!by) return null;
-  // What the shop owes is below zero: its largest debt is the lowest balance, and its smallest claim is not the lowest.
+  // Amounts that the shop owes are negative: its largest debt is the lowest balance. For the same reason, the smallest
+  // amount owed to the shop is not the lowest balance, so only receivable ones are ranked.
   const ascending = subject.status === 'payable' ? !least : least;
   const status = subject.status ?? (!most && subject.when.includes('owed') ? 'receivable' : undefined);
   return { status, top: { by, order: ascending ? 'asc' : undefined } };
@@ -64,7 +66,10 @@ function figure(def: ReportDef, subject: ReportSubject, topics: Topics, status =
 const namesOneParty = ({ names: [name, another] }: Said) =>
   name !== undefined && !another && (name.field ?? 'party') === 'party';
 
-/** A report without dates shows how things stand now, whichever period it is sent. */
+/**
+ * Whether a report can answer for a period. A report without dates always shows the current state, so it fits only
+ * "today" and "month", the default.
+ */
 const canShow = (def: ReportDef, period: Period) =>
   period === 'today' || period === 'month' || def.params.some(({ type }) => type === 'date');
 
@@ -93,11 +98,11 @@ function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
   };
 }
 
-/** "Who owes me money" wants names, where "how much am I owed" wants their sum. */
+/** "Who owes me money" asks for names, and so for a ranking; "how much am I owed" asks for a sum. */
 const asksWhoOwes = ({ topics, names }: Said) =>
   names.length === 0 && topics.includes('who') && (topics.includes('owed') || topics.includes('payable'));
 
-/** One report, once for each period that was said. */
+/** Reads a question that a report answers. Gives one intent for each period in the question. */
 export function reportIntents(said: Said): Intent[] | null {
   if (said.number) return null;
   const ranked = said.topics.includes('most') || said.topics.includes('least') || asksWhoOwes(said);

@@ -1,30 +1,30 @@
 import type { Period } from './lexicon';
 import type { Topic } from './wordTable';
 
-/** The report that some words mean together, and what they say of it besides. */
+/** The topics that together mean a report, and what they ask of it. */
 export interface ReportSubject {
   readonly when: readonly (Topic | (string & {}))[];
   readonly report: string;
-  /** Topics that may be said too, and add nothing. */
+  /** Topics that may also be in the question, and change nothing. */
   readonly also?: readonly Topic[];
-  /** The figure that was asked for; no other may be. */
+  /** The figure that these topics ask for. The question must not name another one. */
   readonly ask?: string;
   readonly status?: string;
-  /** The column to rank by. */
+  /** The column by which to rank. */
   readonly by?: string;
-  /** Holds only where no period was said. */
+  /** Whether this applies only to questions without a period. */
   readonly undated?: boolean;
-  /** Holds only where one party was named. */
+  /** Whether this applies only to questions that name exactly one party. */
   readonly ofParty?: boolean;
 }
 
 const parties: readonly Topic[] = ['party', 'customer', 'supplier'];
 
-/** For "who has the most". The first that accounts for the whole question holds. */
+/** For rankings, as in "who has the most". The first entry that explains the whole question counts. */
 export const rankedSubjects: readonly ReportSubject[] = [
   { when: ['points'], report: 'loyalty', by: 'closing', also: parties },
   { when: ['who', 'owed', 'bill'], report: 'all_parties', by: 'balance' },
-  // What a supplier is owed, the shop owes.
+  // Money owed to a supplier is payable for the shop.
   { when: ['supplier', 'owed'], report: 'all_parties', by: 'balance', status: 'payable', also: ['balance', 'payment'] },
   { when: ['owed'], report: 'all_parties', by: 'balance', also: [...parties, 'balance', 'payment'] },
   {
@@ -58,7 +58,10 @@ export const rankedSubjects: readonly ReportSubject[] = [
   { when: ['expense'], report: 'expense_category', by: 'amount', also: ['category'] },
 ];
 
-/** An old bill is unpaid too: those of this month alone would pass for all that is open. */
+/**
+ * Questions about unpaid and overdue bills. They are only answered without a period: old bills can be unpaid, too, and
+ * the sum of this month's would be taken for all of them.
+ */
 const openBills = (side: 'sale' | 'purchase' | 'bill', also: readonly Topic[]) =>
   (['overdue', 'unpaid', 'owed'] as const).flatMap((state): ReportSubject[] => {
     const [sum, count] = state === 'overdue' ? ['overdue', 'overdue_bills'] : ['total', 'bills'];
@@ -70,7 +73,7 @@ const openBills = (side: 'sale' | 'purchase' | 'bill', also: readonly Topic[]) =
     ];
   });
 
-/** How many of the parties owe, or are owed. */
+/** Questions for the number of parties that owe money, or to which money is owed. */
 const countedDebts = parties.flatMap((party): ReportSubject[] => {
   const counted = { report: 'all_parties', ask: 'count', also: ['who', 'balance', 'payment'] as const };
   const owed = party === 'supplier' ? 'payable' : 'receivable';
@@ -109,7 +112,7 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['out_of_stock'], report: 'stock_summary', ask: 'out_of_stock', also: ['item', 'stock', 'count', 'who'] },
   { when: ['low_stock'], report: 'low_stock', also: ['item', 'stock', 'who'] },
   { when: ['discount'], report: 'discount', also: ['paid'] },
-  // What a party pays on the bill itself is no payment, but stands in its statement.
+  // For one party its statement answers, since money paid on a bill itself is no separate payment.
   { when: ['received'], report: 'party_statement', ask: 'money_in', also: ['payment'], ofParty: true },
   { when: ['paid'], report: 'party_statement', ask: 'money_out', also: ['payment'], ofParty: true },
   { when: ['received', 'count'], report: 'payments', status: 'in', ask: 'count', also: ['payment'] },
@@ -126,12 +129,12 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['overdue'], report: 'sale_aging', ask: 'overdue', also: ['payment'] },
   { when: ['points'], report: 'loyalty' },
   { when: ['order'], report: 'order_list' },
-  // An intent has room for one status. Where the state takes it, the device asks for the kind of order.
+  // An intent has only one status. If it is needed for the order's state, the app asks for the kind of order.
   { when: ['sale_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['sale_order'], report: 'order_list', status: 'sale_order' },
   { when: ['purchase_order'], report: 'order_list', status: 'purchase_order' },
-  // "Kitne return aaye": what comes back is received, too.
+  // "Received" may be in the question, too: in "kitne return aaye" it is "aaye".
   {
     when: ['credit_note'],
     report: 'all_transactions',
@@ -159,14 +162,14 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['item', 'howMuch'], report: 'stock_summary', ask: 'items' },
 ];
 
-/** For a name that the report of the plain word does not take, such as an item's. */
+/** For questions that name an item or a category, by which the usual report cannot be filtered. */
 export const narrowedSubjects: readonly ReportSubject[] = [
   { when: ['sale', 'sale_qty'], report: 'party_items', ask: 'sale_qty', also: ['count'] },
   { when: ['sale'], report: 'party_items', ask: 'sale_amount' },
   { when: ['purchase'], report: 'party_items', ask: 'purchase_amount' },
 ];
 
-/** The figure that is meant where the report's first one is another. */
+/** The main figure of a report, where it is not the first one. */
 export const leadingFigures: Readonly<Record<string, string>> = {
   purchase: 'total',
   profit_loss: 'net_profit',
@@ -177,7 +180,10 @@ export const leadingFigures: Readonly<Record<string, string>> = {
   item_discount: 'discount',
 };
 
-/** What is asked of the records of one status: of an unpaid bill the part that is open, of a cancelled one that it is. */
+/**
+ * The figures that questions about records of one status ask for: the open amount of unpaid bills, but the number of
+ * cancelled ones.
+ */
 export const statusFigures: Readonly<Record<string, readonly string[]>> = {
   unpaid: ['balance'],
   partial: ['balance', 'unused'],
@@ -186,10 +192,10 @@ export const statusFigures: Readonly<Record<string, readonly string[]>> = {
   cancelled: ['bills', 'count'],
 };
 
-/** The period that is meant where none was said, if it is not this month. */
+/** The period of a report if the question names none. All others use this month. */
 export const leadingPeriods: Readonly<Record<string, Period>> = { month_totals: 'fy' };
 
-/** The ids in the catalogue that a topic may stand for, besides its own. */
+/** The ids in the report catalogue that a topic may mean, besides the id that has its own name. */
 export const otherIds: Partial<Record<Topic, readonly string[]>> = {
   sale: ['sales', 'sale_amount', 'total_sale'],
   purchase: ['purchase_amount', 'total_purchase'],

@@ -2,12 +2,12 @@ import type { Period } from './lexicon';
 import type { SaidName } from './names';
 import type { Topic } from './wordTable';
 
-/** What a question holds, without its grammar. */
+/** The parts of a question that carry its meaning. */
 export interface Said {
   readonly topics: readonly string[];
   readonly names: readonly SaidName[];
   readonly periods: readonly Period[];
-  /** Of a document. */
+  /** The number of a document. */
   readonly number?: string;
 }
 
@@ -16,10 +16,13 @@ export interface Intent {
   readonly args: Readonly<Record<string, unknown>>;
 }
 
-/** They ask for nothing that an answer could lack. */
+/** These topics add nothing to a question, so an answer may ignore them. */
 const spareTopics: readonly Topic[] = ['open', 'total', 'howMuch', 'left'];
 
-/** The topics of a question, as one reading accounts for them. A reading that leaves any over is not the right one. */
+/**
+ * The topics of a question. A reading takes those that it understands. If any are left at the end, the reading is not
+ * the right one.
+ */
 export class Topics {
   private readonly left: Set<string>;
 
@@ -31,19 +34,19 @@ export class Topics {
     return this.left.has(topic);
   }
 
-  /** Accounts for each of these, and tells whether any was said. */
+  /** Takes all of these topics that are there. Gives false if there was none. */
   take(...topics: readonly Topic[]): boolean {
     return topics.filter((topic) => this.left.delete(topic)).length > 0;
   }
 
-  /** Accounts for all of these or for none. */
+  /** Takes these topics if all are there, or else none. */
   takeAll(topics: readonly string[]): boolean {
     if (!topics.every((topic) => this.left.has(topic))) return false;
     for (const topic of topics) this.left.delete(topic);
     return true;
   }
 
-  /** Accounts for the first topic of which something can be made. */
+  /** Takes the first topic for which `meaningOf` gives a value, and returns this value. */
   takeAs<Value>(meaningOf: (topic: string) => Value | undefined): Value | undefined {
     for (const topic of this.left) {
       const value = spareTopics.includes(topic as Topic) ? undefined : meaningOf(topic);

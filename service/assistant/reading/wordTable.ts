@@ -32,7 +32,10 @@ export const periodWords = {
   last_fy: `${LAST} ${YEAR}|fy, ${LAST} ${FISCAL} ${YEAR}`,
 };
 
-/** With a year behind it, each is a period. Alone it is none: which year is meant depends on the device's day. */
+/**
+ * A month with a year after it is a period. Without the year the assistant asks back: which year is meant depends on
+ * the device's date.
+ */
 export const monthWords = [
   'january, jan, जनवरी',
   'february, feb, फ़रवरी',
@@ -48,7 +51,7 @@ export const monthWords = [
   'december, dec, दिसंबर, दिसम्बर',
 ];
 
-/** Words that hold a question together, and words that say that it cannot be answered. */
+/** Words that connect the parts of a question, and words that show that it cannot be answered. */
 export const grammarWords = {
   filler: `what, whats, what is|was|are, is, are, was, were, be, been, did, do, does, has, have, had, got, can, could, you,
     we, i, us, me, my, our, it, there, the, an, all, any, in, on, at, as on|of, show, tell, give, get, see, view, find, list,
@@ -59,14 +62,14 @@ export const grammarWords = {
     banam, tulna, mukable, sollu, bane, kate, pada, kuch, anything, dukaan, dukan, in shop, in the shop, mere|hamare paas, क्या, है, हैं, था, थी, थे, हुआ, हुई, हुए, किया, किए, में, पर, अभी, मेरा, मेरी, मेरे,
     हमारा, हमारी, हमारे, हमने, हमें, मुझे, बताओ, बताइए, बताएं, बता, दिखाओ, दिखाइए, दिखाएं, दिखा, दो, सब, सभी, सारे, पैसा, पैसे, गया, गए,
     बनाम, तुलना, मुकाबले, कृपया, बने, कटे, पड़ा, कुछ, दुकान, मेरे|हमारे पास`,
-  /** May stand in the middle of a name. */
+  /** Words that may be in the middle of a name. */
   and: 'and, a, aur, और',
   of: 'of',
   for: 'for, with, about',
   from: 'from',
   to: 'to',
   by: 'by, made|billed|created by',
-  /** Follow a name. */
+  /** Words that follow a name. */
   ka: "ka, ki, ke, ko, 's, ke liye|lie|paas, का, की, के, को, के लिए|लिये|पास",
   ne: 'ne, ने',
   se: 'se, से',
@@ -78,13 +81,16 @@ export const grammarWords = {
     ever, all time`,
   change: `delete, remove, erase, create, add, make, edit, change, update, cancel, send, print, save, rename, record,
     hatao, hata, mitao, banao, bana, jodo, badlo, badal, bhejo, हटाओ, हटा, हटाएं, मिटाओ, बनाओ, बना, बनाएं, जोड़ो, बदलो, बदल, भेजो, डिलीट`,
-  /** Left out, each of these would turn the question into another. */
+  /** Words that change a question into another one, which the assistant cannot answer. They must not be ignored. */
   beyond: `not, except, without, excluding, above, below, over, under, than, average, why, or, expiry, expire, expired, expiring,
     who sold|sell, udhar|udhaar|उधार ${SALE}, udhar|udhaar|उधार ki|की ${SALE},
     nahi, nahin, bina, alawa, kyon, kyun, नहीं, बिना, अलावा, क्यों, औसत, एक्सपायरी`,
 };
 
-/** Where one of these is the id of a report, a figure or an option in the catalogue, it means that too. */
+/**
+ * The topics that a question can ask for. If a topic is also the id of a report, figure or option in the catalogue, it
+ * means that as well.
+ */
 export const topicWords = {
   sale: `${SALE}, turnover, revenue`,
   sold: `sell, sold, selling, becha, beche, bechi, bika, biki, bike, bikta|bikti, bikne|bik wala|wali|wale|raha|rahi|rahe,
@@ -174,7 +180,9 @@ export const topicWords = {
   total: 'total, amount, kul, कुल, टोटल',
   left: 'left, available, remaining, bacha, bache, bachi, बचा, बचे, बची',
   howMuch: 'how much, kitna, kitni, कितना, कितनी',
-  /** Asks for a number where it stands with what can be counted, else for an amount: "kal kitne ki sale hui". */
+  /**
+   * Asks for a number if the question has something countable, or else for an amount, as in "kal kitne ki sale hui".
+   */
   kitne: 'kitne, कितने',
   /** Always asks for an amount. */
   kitneKa: 'kitne|कितने ka|ki|ke|paise|rupaye|का|की|के|पैसे|रुपये',
@@ -184,7 +192,7 @@ export const topicWords = {
   when: 'when, kab, कब',
   who: `who, whom, whose, which, kaun, kon, kaun sa|si|se, kis, kiska, kiski, kiske, kisko, kisse, kispe, kise, kinse, kinhe, कौन,
     कौन सा|सी|से, किस, किसका, किसकी, किसके, किसको, किससे, किसे, किनसे, किन्हें`,
-  /** Who did the buying or paying, in place of the shop. */
+  /** Asks who did the buying or paying, and not what the shop did. */
   whoDid: 'kisne, kis ne, kinhone, किसने, किस ने, किन्होंने',
   most: `most, highest, top, best, biggest, largest, maximum, ${VERY} zyada|jyada|jada|adhik|bada|badi|ज़्यादा|अधिक|बड़ा|बड़ी`,
   least: `least, lowest, smallest, minimum, worst, ${VERY} kam|chhota|कम|छोटा`,
@@ -201,7 +209,7 @@ export const topicWords = {
 
 export type Topic = keyof typeof topicWords;
 
-/** Phrases that mean something else than their words would, one by one. */
+/** Phrases that mean something else than their single words. */
 export const idioms: readonly (readonly [string, ...Topic[]])[] = [
   // What a customer buys is the shop's sale.
   ['who bought|buy|purchased|purchase, who has bought|purchased', 'who', 'sale'],
