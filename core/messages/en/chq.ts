@@ -20,9 +20,9 @@ export default {
   chq_ref: 'Cheque Ref No.',
   chq_reopen: 'Re-Open',
   chq_reopenBody:
-    'If the cheque bounced, also {record, select, payment {cancel {name}} expense {edit {name} and change how it was paid} other {edit {name} and clear the cheque amount}}. Otherwise the money still counts as paid.',
+    'If the cheque bounced, also {record, select, payment {cancel {name}} expense {edit {name} and change how it was paid} other {edit {name} and clear the cheque amount}}. Until you do, the money still counts as paid.',
   chq_reopenNot:
-    'If the cheque bounced, do not re-open it. Add a {direction, select, in {payment-out} other {payment-in}} of the same amount through the bank instead.',
+    'If the cheque bounced, do not re-open it. Enter a {direction, select, in {payment-out} other {payment-in}} of the same amount through the bank instead.',
   chq_reopenTitle: 'Re-open cheque',
   chq_reopenToEdit: 'Re-open the cheque to edit this transaction',
   chq_search: 'Search by name or ref no.',

@@ -102,9 +102,9 @@ const ofPayment = { kind: 'payment_in', direction: 'in', number: '7', amountMino
 const ofSale = { ...ofPayment, kind: 'sale' };
 
 test.each<[name: string, cheque: object, locked: boolean, told: string]>([
-  ['of a payment', ofPayment, false, 'also cancel Payment-In 7, or'],
-  ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and empty the amount'],
-  ['of a bill', ofSale, false, 'edit Sale 7 and empty the amount'],
+  ['of a payment', ofPayment, false, 'also cancel Payment-In 7.'],
+  ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and clear the cheque amount'],
+  ['of a bill', ofSale, false, 'edit Sale 7 and clear the cheque amount'],
   ['of an expense', { ...ofSale, kind: 'expense' }, false, 'edit Expense 7 and change how it was paid'],
   ['of a locked bill', ofSale, true, 'Enter a payment-out'],
   ['given for a locked bill', { ...ofSale, direction: 'out', kind: 'purchase' }, true, 'Enter a payment-in'],
