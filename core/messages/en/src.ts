@@ -36,7 +36,7 @@ export default {
   src_deleted: 'Bill or order was deleted',
   src_emptyChallanBody: 'Send goods with a challan now and bill them later.',
   src_emptyChallanTitle: 'No delivery challans yet',
-  src_emptyEstimateBody: 'Give customers your prices first. When they agree, convert the estimate to a sale.',
+  src_emptyEstimateBody: 'Give customers your prices first, and convert to a sale when they agree.',
   src_emptyEstimateTitle: 'No estimates yet',
   src_emptyOrderBody: 'Save what a customer orders. When you deliver, convert the order to a sale.',
   src_emptyOrderTitle: 'No sale orders yet',

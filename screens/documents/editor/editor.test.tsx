@@ -375,7 +375,7 @@ test.each<[string, ReactElement, CounterOptions, Record<string, string>, RegExp]
   ['without the right', <DocNewRoute key="" docType="purchase" />, { role: 'salesperson' }, {}, /not have permission/],
   ['turned off', <DocNewRoute key="" docType="estimate" />, {}, {}, /turned off/],
   ['gone', <DocViewRoute key="" docType="sale" />, {}, { id: 'none', edit: '1' }, /Bill not found/],
-  ['cancelled', <DocViewRoute key="" docType="sale" />, {}, { id: 'bill', edit: 'yes' }, /deleted or locked/],
+  ['cancelled', <DocViewRoute key="" docType="sale" />, {}, { id: 'bill', edit: 'yes' }, /^You can no longer change/],
 ])('a document that is %s opens no form, and says why', async (_, route, options, params, why) => {
   const counter = await openCounter(options);
   await counter.book('bill', 'sale');
