@@ -35,7 +35,7 @@ export default {
   chq_statusWithdrawn: '{bank} से निकला',
   chq_title: 'चेक की जानकारी',
   chq_transferDate: 'जमा या निकालने की तारीख',
-  chq_transferTitle: 'चेक ट्रांसफ़र करें',
+  chq_transferTitle: 'चेक जमा करें या निकालें',
   chq_updated: 'चेक का स्टेटस बदल गया।',
   chq_withdraw: 'निकालें',
   chq_withdrawFrom: 'कहाँ से निकालना है',
