@@ -10,7 +10,7 @@ export default {
   settingsGroupDesc_print: 'How your printed bills look',
   settingsGroupDesc_purchase: 'What happens when you add the same item again',
   settingsGroupDesc_sale: 'Payment, discount, charges and round-off',
-  settingsGroupDesc_tally: 'Connect Kelvara to TallyPrime',
+  settingsGroupDesc_tally: 'Set up and test the connection to TallyPrime',
   settingsGroupDesc_tax: 'GST on your bills, HSN codes and tax rates',
   settingsGroupDesc_thermal: 'How your receipts look',
   settingsGroupDesc_txn: 'Estimates, orders and delivery challans',

@@ -130,7 +130,7 @@ export default {
   setting_sale_count_column: 'गिनती का कॉलम',
   setting_sale_due_dates: 'ड्यू डेट और पेमेंट की शर्तें',
   setting_sale_eway_bill: 'ई-वे बिल नंबर',
-  setting_sale_free_qty: 'मुफ़्त मात्रा',
+  setting_sale_free_qty: 'फ़्री मात्रा',
   setting_sale_link_payments: 'पेमेंट को बिल से जोड़ना',
   setting_sale_merge_same_item: 'वही आइटम फिर आए, तो उसी लाइन में जोड़ें',
   setting_sale_payment_terms: 'पेमेंट की शर्तों की सूची',
