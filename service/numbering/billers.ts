@@ -25,17 +25,23 @@ const AWAITED_SQL = `INSERT OR IGNORE INTO awaited_billers SELECT company_id, da
   WHERE name = 'numbering_devices' AND data ->> 'removed_at' IS NULL AND data ->> 'last_billed_at' >
     (SELECT date(MAX(data ->> 'last_billed_at'), '-7 days') FROM company_rows WHERE name = 'numbering_devices')`;
 
-/** Whoever billed in the week before a copy was made may have gone on: the service would give out the same numbers again. */
+/**
+ * Call it after the service's data was restored from a copy. Devices that billed in the week before that copy may have
+ * used more numbers since, which the service would give out again. So it waits until it has heard from all of them.
+ */
 export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 
 export const isBillerAwaited = (store: Store, companyId: string): boolean =>
   store.get('SELECT 1 FROM awaited_billers WHERE company_id = ?', companyId) !== undefined;
 
-/** Call it once a device has given back what it knows, or is removed. */
+/** Call it when a device has uploaded its data again after a restore, or when it is removed. */
 export const noteReturned = (store: Store, { companyId, deviceId }: SyncedDevice) =>
   store.run('DELETE FROM awaited_billers WHERE company_id = ? AND device_id = ?', companyId, deviceId);
 
-/** A device with whoever is signed in on it, or says so: every member can read the names of all devices. */
+/**
+ * A device and its signed-in user. The device's id is only the client's claim: every member can read the ids of all
+ * devices.
+ */
 export interface UsedDevice extends SyncedDevice {
   readonly userId: string;
 }
@@ -45,8 +51,9 @@ export function noteBiller(store: Store, { companyId, deviceId, userId }: UsedDe
 }
 
 /**
- * Whether somebody can say that a device has no more bills to send. Who signs in under the name of another device cannot: it
- * may be giving out numbers just then, where nobody sees it. While nobody has sent a bill from it, whoever may bill can say so.
+ * Whether a user may say that a device has no more bills to upload. If bills were sent from the device, only their
+ * senders may: anybody else could sign in under its id while the device itself is still giving out numbers. If none was
+ * sent yet, every member who may bill can say so.
  */
 export function speaksFor(store: Store, { companyId, deviceId, userId }: UsedDevice): boolean {
   const sql = 'SELECT user_id FROM billers WHERE company_id = ? AND device_id = ?';

@@ -29,7 +29,7 @@ const numberOf = async (deviceId: string, more: object = {}) => (await next(devi
 const series = () => readRows(shop.store, shop.companyId, 'number_series')[0];
 const deviceId = (data: Record<string, unknown>) => data.device_id;
 
-/** Sends a finished sale, as the device does after it took the number. */
+/** Uploads a finalized sale, as a device does after it got the number. */
 async function upload(device: string, { series_id, number }: { series_id: string; number: string }, more: object = {}) {
   const row = { doc_type: 'sale', status: 'finalized', firm_id: firmId, fy: '25-26', doc_date: '2025-06-15' };
   const data = { ...row, company_id: shop.companyId, series_id, number, ...more };
@@ -60,7 +60,7 @@ test('numbers follow each other for each firm, type, year and prefix, and are ha
     'INV3',
   ]);
 
-  // The device may move its own copy of the counter back; what it was given stays given.
+  // A device may set its copy of the counter back, but the numbers that it was given stay used.
   writeRows(shop.store, shop.companyId, [{ ...series(), data: { next_number: 1 } } as never]);
   expect(await numberOf('counter')).toBe('INV4');
 });
@@ -96,7 +96,7 @@ test('a counter that nobody could have reached neither stands nor hangs the sear
   expect(answers.map(({ body }) => body.rejected)).toEqual([1, 1, 1]);
   expect(readRows(shop.store, shop.companyId, 'number_series').map(({ data }) => data.next_number)).toEqual([2, 1, 1]);
 
-  // As an earlier version let it stand.
+  // Earlier versions accepted such a counter.
   writeRows(shop.store, shop.companyId, [{ table: 'number_series', id: series_id, data: beyond }]);
   expect([await numberOf('counter'), await numberOf('counter')]).toEqual(['INV2', 'INV3']);
   expect(await numberOf('counter', { typed_number: 999_999_999, allow_gap: true })).toBe('INV999999999');
@@ -108,13 +108,13 @@ test('after offline billing the shared counter goes on where the device has got 
   const cursors = [{ series_id, next_number: 8 }];
   expect(await numberOf('counter', { cursors })).toBe('INV8');
 
-  // A series begun offline is still on its way, with numbers that nobody here knows.
+  // This series was begun offline and is not uploaded yet, so the service does not know which of its numbers are used.
   const begun = { prefix: 'NEW', cursors: [{ series_id: 'begun offline', next_number: 4 }] };
   expect(await next('counter', begun)).toEqual([503, 'NOT_SYNCED']);
   expect(await numberOf('counter', { cursors: begun.cursors })).toBe('INV9');
 });
 
-/** What a device sends when others wait for its numbers and it has nothing more to tell. */
+/** The empty upload with which a device answers others that wait for its numbers, once all its changes are uploaded. */
 const sayDone = (as = tokenOf('counter')) =>
   shop.service.call('POST', '/sync/upload', {
     token: as,

@@ -33,7 +33,7 @@ export function openNumbering(store: Store): void {
 const maxCounterDigits = 9;
 const Counter = v.pipe(v.number(), v.safeInteger(), v.minValue(1));
 
-/** The last counter that has room beside its prefix. */
+/** The highest counter with which a number is still short enough. It depends on the length of the prefix. */
 const lastCounter = (prefix: string) => 10 ** Math.min(maxCounterDigits, Numbering.maxLength - prefix.length) - 1;
 
 const Request = v.object({
@@ -51,11 +51,11 @@ const Request = v.object({
 });
 type Request = v.InferOutput<typeof Request>;
 
-/** Hands out the numbers that all devices of a company share. */
+/** Gives out the bill numbers that all devices of a company share. */
 export function numberingRoutes(store: Store) {
   const app = new Hono();
 
-  // Handing out a number uses it up, which is not for those who may only look.
+  // A number that was given out is used up, so members who may not bill cannot ask for one.
   app.post('/companies/:company/series/next', requireMember(store, ...billing), async (c) => {
     const request = await readBody(c, Request);
     assertOwnDevice(c.var.user, request.device_id);
@@ -69,7 +69,7 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
   const device = { companyId, deviceId: request.device_id, userId };
   const own = registerDevice(store, device);
   if (own.data.removed_at) throw new Problem(403, 'DEVICE_REMOVED', 'This device was removed from billing.');
-  // After this answer the device goes on by itself.
+  // After this error the app numbers the bill as if it were offline.
   if (isBillerAwaited(store, companyId)) {
     throw new Problem(503, 'NOT_SYNCED', 'Devices that know of further numbers have not been heard from yet.');
   }
@@ -81,7 +81,8 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
     return { result: 'offline_series', letter, sole_device: false };
   }
   const answer = issue(store, companyId, request);
-  // Its cursors have told how far it has got, unless it began a series that is still on its way.
+  // The cursors have told the service all numbers that the device has used. That is not so if a series is still missing
+  // here, because it was begun offline and is not uploaded yet.
   if (request.cursors.every(({ series_id: id }) => readRow(store, companyId, 'number_series', id))) {
     handOver(store, device);
   }
@@ -98,9 +99,9 @@ function issue(store: Store, companyId: string, request: Request) {
     const issued = 'SELECT 1 FROM issued_numbers WHERE company_id = ? AND series_id = ? AND number = ?';
     return store.get(issued, companyId, id, number) !== undefined || used.has(seriesOwner(request), number);
   };
-  // The counter can stand on a number that is taken: a device may have stepped it back.
+  // The counter may stand on a number that is taken, since a device can set it back.
   const reached = Number(series?.data.next_number ?? 1);
-  // A series that has come to its end goes on with the numbers that it left out.
+  // If the series has reached its highest counter, it continues with the numbers that were left out.
   let next = reached >= 1 && reached <= lastCounter(prefix) ? reached : 1;
   while (isTaken(next)) next += 1;
 
@@ -121,7 +122,10 @@ function newSeries({ firm_id, doc_type, fy, prefix }: Request) {
   return { firm_id, doc_type, fy, prefix, device_id: '', device_code: '', template: '' };
 }
 
-/** The shared series of a request, once every counter is where the device says it has got to. */
+/**
+ * Raises each counter to where the device says it is, and gives the shared series for the request. Undefined if there
+ * is none yet.
+ */
 function raisedSeries(store: Store, companyId: string, request: Request): CompanyRow | undefined {
   const unknown = request.cursors.filter(({ series_id: id, next_number }) => {
     const row = readRow(store, companyId, 'number_series', id);
@@ -134,10 +138,10 @@ function raisedSeries(store: Store, companyId: string, request: Request): Compan
     .filter(({ data }) => !data.deleted_at && !data.device_id)
     .filter(({ data }) => data.firm_id === request.firm_id && data.doc_type === request.doc_type)
     .filter(({ data }) => data.fy === request.fy && `${data.prefix ?? ''}` === request.prefix)
-    // Two devices may each have begun it while offline.
+    // There may be several, since two devices may each have begun the series while offline.
     .sort((a, b) => Number(b.data.next_number ?? 1) - Number(a.data.next_number ?? 1))[0];
-  // What it gave out under an unknown series is still on its way up, and may bear the number that would come next. After
-  // this answer the device goes on by itself.
+  // The device has used numbers of a series that is not uploaded yet, and the next number may be one of them. After
+  // this error the app numbers the bill as if it were offline.
   if (!readRow(store, companyId, 'firms', request.firm_id) || (!series && unknown.length > 0)) {
     throw new Problem(503, 'NOT_SYNCED', 'Earlier changes of this device have not arrived yet.');
   }
@@ -154,7 +158,10 @@ function formatNumber(prefix: string, n: number): string {
   }
 }
 
-/** Forgets the issued numbers whose bills have arrived: from now on the bills themselves hold them. */
+/**
+ * Deletes the issued numbers whose bills have arrived. From now on, the bills themselves show that these numbers are
+ * used.
+ */
 export function settleIssuedNumbers(store: Store, { device, changes }: ReceivedUpload): void {
   for (const { table, after } of changes) {
     if ((table !== 'invoices' && table !== 'payments') || !after?.series_id) continue;

@@ -15,9 +15,12 @@ import { membershipsOf, requireMember } from '../team/membership';
 import { noteBiller, noteReturned, speaksFor, type UsedDevice } from './billers';
 
 const day = 24 * 3600_000;
-/** Who has not billed for this long no longer counts as billing. */
+/** A device that has not billed for this long is no longer shown as billing. */
 const billingMs = 30 * day;
-/** Times are shown to the minute, but each note of one is a row that every device downloads. */
+/**
+ * The shortest time between two updates of a device's times. The app shows them to the minute, but each update is a row
+ * that every device downloads.
+ */
 const notedEveryMs = 10 * 60_000;
 
 const isRemoved = ({ data }: CompanyRow) => Boolean(data.removed_at);
@@ -32,8 +35,9 @@ function update(store: Store, companyId: string, { id }: CompanyRow, data: RowDa
 }
 
 /**
- * The place of a device that joins the others: a letter that nobody had before, without which it could not bill offline
- * beside them. A company's only device is its sole one, which goes on with the shared numbers by itself.
+ * The columns of a device that joins the others. It gets a letter that no device had before, and needs it to number
+ * bills offline. If it is the company's only device, it is the "sole" one, which uses the shared numbers without asking
+ * the service.
  */
 function newPlace(devices: readonly CompanyRow[]): RowData {
   const last = devices.at(-1);
@@ -49,7 +53,7 @@ function newPlace(devices: readonly CompanyRow[]): RowData {
   };
 }
 
-/** Gives a device its letter when it first opens the company. */
+/** Gives the row of a device. When a device opens the company for the first time, it gets its letter here. */
 export function registerDevice(store: Store, { companyId, deviceId }: SyncedDevice): CompanyRow {
   const devices = numberingDevices(store, companyId);
   const known = devices.find(({ data }) => data.device_id === deviceId);
@@ -64,8 +68,8 @@ export function registerDevice(store: Store, { companyId, deviceId }: SyncedDevi
 }
 
 /**
- * Call it when somebody signs in on a device. One that was removed may bill again, under a new letter: its former numbers
- * may stand on bills that were never sent.
+ * Call it when somebody signs in on a device. If the device was removed, it may bill again, but under a new letter:
+ * numbers with the former one may be on bills that were never uploaded.
  */
 export function readmitDevice(store: Store, userId: string, deviceId: string): void {
   for (const { company_id: companyId } of membershipsOf(store, userId)) {
@@ -75,12 +79,13 @@ export function readmitDevice(store: Store, userId: string, deviceId: string): v
   }
 }
 
-/** Notes that a device was heard from, and whether it sent bills. */
+/** Stores when a device last synced, and when it last sent bills. */
 export function noteDevice(store: Store, device: UsedDevice, { billed }: { billed: boolean }): void {
   if (billed) noteBiller(store, device);
   const row = registerDevice(store, device);
   const now = Date.now();
-  // A time that was noted while this clock was ahead would stand until its day has come.
+  // `Math.abs`, because a time that was stored while this clock was ahead would otherwise stay until the clock has
+  // reached it.
   const isDue = (noted: unknown) => !noted || Math.abs(now - Date.parse(`${noted}`)) > notedEveryMs;
   const at = new Date(now).toISOString();
   const notes = {
@@ -91,8 +96,8 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
 }
 
 /**
- * Call it when a device says that the service knows every number that it has given out. If others wait for it, it loses its
- * mark as the sole one: from now on it asks for numbers like them, and offline uses its letter.
+ * Call it when a device says that the service knows every number it has used. If others wait for its numbers, it is no
+ * longer the sole device: from now on it asks the service for numbers, and uses its letter when offline.
  */
 export function handOver(store: Store, device: UsedDevice): void {
   const row = numberingDevices(store, device.companyId).find(({ data }) => data.device_id === device.deviceId);
@@ -102,8 +107,8 @@ export function handOver(store: Store, device: UsedDevice): void {
 }
 
 /**
- * Asks the sole device for the shared numbers. Until it has answered it may be giving them out where nobody sees it, even if
- * it has never billed before.
+ * Asks the sole device to hand over the shared numbers. Until it has answered, it may be using them offline, even if it
+ * has never sent a bill before.
  */
 export function askToShare(store: Store, companyId: string, sole: CompanyRow): void {
   if (sole.data.handover !== 1) update(store, companyId, sole, { handover: 1 });
@@ -141,13 +146,16 @@ export function numberingDeviceRoutes(store: Store) {
   return app;
 }
 
-/** Gives the numbers left out for bills that the device may have made and never sent. */
+/**
+ * Removes a device. If it was the sole one, it may have made bills that were never uploaded: `skip` numbers of each
+ * shared series are left out for them, and returned.
+ */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });
   noteReturned(store, { companyId, deviceId: `${row.data.device_id}` });
   const left = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
   if (left[0] && left.length === 1) update(store, companyId, left[0], { sole: 1 });
-  // Any other device had offline numbers of its own, which nobody else gives out.
+  // Any other device used its own letter offline, so nobody else gives out the same numbers.
   if (row.data.sole !== 1 || skip === 0) return [];
 
   const startMonth = Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);

@@ -5,7 +5,7 @@ import type { Store } from '../store/store';
 import type { SavedRecord } from '../sync/upload';
 import type { Change } from '../sync/uploadBody';
 
-/** What numbers must differ within: the columns of a bill or payment that name its series. */
+/** Bills or payments among which each number may occur only once: those of one firm, kind and financial year. */
 export interface NumberOwner {
   readonly table: 'invoices' | 'payments';
   readonly firmId: SqlValue;
@@ -16,7 +16,7 @@ export interface NumberOwner {
 
 type SeriesColumns = { readonly [Column in 'doc_type' | 'firm_id' | 'fy']?: SqlValue };
 
-/** The bills or payments that a series numbers, by its document type. */
+/** The bills or payments that a series numbers. A series has a document type for payments as well. */
 export function seriesOwner({ doc_type: type, firm_id: firmId = null, fy = null }: SeriesColumns): NumberOwner {
   const [, kind] = /^payment_(in|out)$/.exec(`${type}`) ?? [];
   return { table: kind ? 'payments' : 'invoices', firmId, kind: kind ?? type ?? null, fy };
@@ -29,7 +29,7 @@ export function numberOwner(table: 'invoices' | 'payments', row: RowData): Numbe
 
 const dayOf = { invoices: 'doc_date', payments: 'pay_date' } as const;
 
-// The table's name stands in the statement, as only that lets SQLite use the index made for it.
+// The table's name is part of the SQL and not a parameter: only then can SQLite use the index made for this table.
 const bearersSql = (table: NumberOwner['table'], kind: string) => `SELECT row_id AS id, data ->> 'firm_id' AS firmId,
     data ->> '${kind}' AS kind, data ->> 'fy' AS fy, data ->> '${dayOf[table]}' AS day
   FROM company_rows WHERE company_id = ? AND name = '${table}' AND data ->> 'number' = ?
@@ -46,13 +46,16 @@ type Bearer = Omit<NumberOwner, 'table'> & { readonly id: string; readonly day: 
 const spaceOf = ({ firmId, kind, fy }: Omit<NumberOwner, 'table'>) => JSON.stringify([firmId, kind, fy]);
 
 /**
- * The numbers that bills and payments on file bear, as long as nothing is saved. Each is looked up once: thousands of bills that
- * come together may all have the same.
+ * Looks up which numbers are used by stored bills and payments. The results are cached, since thousands of uploaded
+ * bills may all have the same number. Don't use an instance any longer once something was saved.
  */
 export class UsedNumbers {
   private readonly store: Store;
   private readonly companyId: string;
-  /** By table and number, who bears it, by what numbers must differ within. */
+  /**
+   * The ids of the bills or payments that have a number. The outer key is the table and the number, the inner one comes
+   * from `spaceOf`.
+   */
   private readonly bearers = new Map<string, ReadonlyMap<string, ReadonlySet<string>>>();
 
   constructor(store: Store, companyId: string) {
@@ -60,7 +63,7 @@ export class UsedNumbers {
     this.companyId = companyId;
   }
 
-  /** Whether another bill or payment bears the number. A cancelled one keeps its own. */
+  /** Whether another bill or payment has the number. Cancelled ones keep theirs. */
   has(owner: NumberOwner, number: string, exceptId = ''): boolean {
     const key = `${owner.table} ${number}`;
     const bearers = this.bearers.get(key) ?? this.bearersOf(owner.table, number);
@@ -69,10 +72,10 @@ export class UsedNumbers {
     return ids !== undefined && (ids.size > 1 || !ids.has(exceptId));
   }
 
-  /** The first counter from `from` on that no bill bears; `start` is what stands before it in the number. */
+  /** The first counter from `from` on whose number is unused. `start` is the part of the number before the counter. */
   nextUnused(owner: NumberOwner, start: string, from: number): number {
     let next = from;
-    // Beyond the safe integers, adding one gives the same number again.
+    // Beyond the safe integers, adding 1 gives the same number again, and the loop would never end.
     while (Number.isSafeInteger(next) && this.has(owner, `${start}${next}`)) next += 1;
     return next;
   }
@@ -82,7 +85,8 @@ export class UsedNumbers {
     const rows = this.store.all<Bearer>(sqlOf[table], this.companyId, number);
     const startMonth = rows.length > 0 ? startMonthOf(this.store, this.companyId) : 0;
     for (const row of rows) {
-      // Earlier versions of the app moved a record into another year and left it the old one's name.
+      // Earlier versions of the app kept `fy` when a record was moved to a date in another financial year. So the
+      // number counts in both years.
       for (const fy of [row.fy, fiscalYear(`${row.day}`, startMonth)]) {
         const space = spaceOf({ ...row, fy });
         bearers.set(space, (bearers.get(space) ?? new Set()).add(row.id));
@@ -92,19 +96,22 @@ export class UsedNumbers {
   }
 }
 
-/** Whether an edit moves a bill or payment into another year. */
+/** Whether an edit moves a bill or payment into another financial year. */
 export function isInOtherYear(store: Store, companyId: string, { table, before, after }: SavedRecord): boolean {
   if ((table !== 'invoices' && table !== 'payments') || !before) return false;
   const [from, to] = [before, after].map((row) => yearOf(store, companyId, row[dayOf[table]] ?? null));
   return from !== to;
 }
 
-/** A bill or payment that moves to another day belongs to the year of that day, also where its device does not say so. */
+/**
+ * Sets `fy` to the financial year of the new date if an edit moves a bill or payment to another day. The device may not
+ * have done so.
+ */
 export function inItsYear(store: Store, companyId: string, { table, op, data }: Change, row: RowData): RowData {
   if ((table !== 'invoices' && table !== 'payments') || op !== 'PATCH' || !data[dayOf[table]]) return row;
   return { ...row, fy: yearOf(store, companyId, row[dayOf[table]] ?? null) };
 }
 
-/** The number that a series gave out last. Those of a device's own series bear its letter. */
+/** The last number that a series gave out. A series of a single device has the device's letter in its numbers. */
 export const lastNumberOf = ({ prefix, device_code: letter, next_number: next }: RowData) =>
   `${prefix ?? ''}${letter ? `${letter}-` : ''}${Number(next ?? 1) - 1}`;
