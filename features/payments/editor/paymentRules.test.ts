@@ -96,7 +96,12 @@ test('further rows count towards the bills, and hold a bank account only where o
   expect(added.moreRows).toMatchObject([{ mode: 'bank', bankAccountId: 'bank' }]);
   const paid = reducePayment(added, { type: 'setRow', key, patch: { mode: 'cheque', amount: '150' }, bills });
   expect(paid.moreRows).toMatchObject([{ bankAccountId: null }]);
-  expect(summarizePayment(paid, bills)).toMatchObject({ totalMinor: 20000n, linkedMinor: 18000n, unusedMinor: 2000n });
+  expect(summarizePayment(paid, bills)).toMatchObject({
+    toReceiveMinor: 18000n,
+    totalMinor: 20000n,
+    linkedMinor: 18000n,
+    unusedMinor: 2000n,
+  });
   expect([...reducePayment(paid, { type: 'removeRow', key, bills }).links]).toEqual([['A', '50.00']]);
 });
 
