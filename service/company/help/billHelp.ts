@@ -84,8 +84,8 @@ export const billHelp: HelpTexts = {
     'बिल बनाते समय हर लाइन पर आइटम का कोड दिखता है।',
   ],
   'sale.col_disc_on_mrp': [
-    'While you make a bill, each line shows how much lower its price is than the MRP, like MRP −15%.',
-    'बिल बनाते समय हर लाइन पर दिखता है कि दाम MRP से कितना कम है, जैसे MRP −15%।',
+    'While you make a bill, each line shows how much lower its price with tax is than the MRP, like MRP −15%.',
+    'बिल बनाते समय हर लाइन पर दिखता है कि टैक्स मिलाकर दाम MRP से कितना कम है, जैसे MRP −15%।',
   ],
   'sale.merge_same_item': [
     'If you add the same item to a sale again, its quantity goes up. When off, the item gets a new line.',
