@@ -22,10 +22,10 @@ const thisMonth = () => new Date(Date.now() + INDIA_OFFSET_MS).toISOString().sli
 export function creditUsage(store: Store, companyId: string) {
   const sql = 'SELECT COUNT(*) AS used FROM ai_turns WHERE company_id = ? AND month = ?';
   const used = store.get<{ used: number }>(sql, companyId, thisMonth())?.used ?? 0;
-  const left = Math.max(0, CREDITS_A_MONTH - used);
+  const remaining = Math.max(0, CREDITS_A_MONTH - used);
   return {
-    credits_left: String(left),
-    credits_left_units: left * UNITS_A_CREDIT,
+    credits_left: String(remaining),
+    credits_left_units: remaining * UNITS_A_CREDIT,
     month_used: String(used),
     month_used_units: used * UNITS_A_CREDIT,
   };

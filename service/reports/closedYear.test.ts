@@ -145,7 +145,7 @@ const months = [
 ];
 const firms = [shop.firmId, shop.otherFirmId];
 /** Reports that are compared after each change. All others are compared once, at the end. */
-const looked = ['bill_profit', 'stock_summary', 'balance_sheet', 'gstr2'];
+const checkedOften = ['bill_profit', 'stock_summary', 'balance_sheet', 'gstr2'];
 const needed = {
   party_id: shop.customer,
   item_id: shop.soap,
@@ -172,7 +172,7 @@ async function openShop() {
   return { ...company, device, send, figure };
 }
 
-test('what a shop tidies up moves no report of a closed year, nor of a month gone by', async () => {
+test('later changes to items, accounts and settings change no report of a closed year or of a past month', async () => {
   const company = await openShop();
   const { device, send } = company;
   await tradeTwoYears(company, device);
@@ -182,7 +182,8 @@ test('what a shop tidies up moves no report of a closed year, nor of a month gon
     const moved = movedPages(...pages);
     if (moved.length > 0) found[what] = moved;
   };
-  const look = () => pagesOf(company, year, needed, { defs: datedReports.filter(({ id }) => looked.includes(id)) });
+  const look = () =>
+    pagesOf(company, year, needed, { defs: datedReports.filter(({ id }) => checkedOften.includes(id)) });
   const all = async () => [
     await pagesOf(company, year, needed),
     ...(await Promise.all(months.map((month) => pagesOf(company, month, needed, { firms })))),
@@ -204,7 +205,7 @@ test('what a shop tidies up moves no report of a closed year, nor of a month gon
   expect(found).toEqual({});
 }, 120_000);
 
-test('what is left of goods counts until the day on which they are no longer counted, and again from the day on which they are', async () => {
+test('remaining stock has a value until the day on which it is no longer counted, and again from the day on which it is', async () => {
   const { device, send, figure } = await openShop();
   const { finalizer, stock, items } = device;
   const [cost, price] = [toDecimal('60'), '100'];
@@ -216,23 +217,23 @@ test('what is left of goods counts until the day on which they are no longer cou
 
   const years = [year, { from: '2026-04-01', to: '2027-03-31' }];
   /** The stock's value at the end of some days. */
-  const worth = async (...days: string[]) => {
+  const stockValues = async (...days: string[]) => {
     await send();
     return Promise.all(days.map((date) => figure('stock_summary', 'value', { date })));
   };
   const days = ['2026-03-31', '2026-12-20', '2026-12-21', '2026-12-22', '2026-12-23'];
-  expect(await worth(...days)).toEqual(days.map(() => '3600.00'));
+  expect(await stockValues(...days)).toEqual(days.map(() => '3600.00'));
   const on = async (day: string, change: Change) => {
     vi.setSystemTime(Date.parse(`${day}T06:00:00Z`));
     await change(device);
   };
   await on('2026-12-21', isStock(shop.soap, false));
-  expect(await worth(...days)).toEqual(['3600.00', '3600.00', '0.00', '0.00', '0.00']);
+  expect(await stockValues(...days)).toEqual(['3600.00', '3600.00', '0.00', '0.00', '0.00']);
   await on('2026-12-22', isStock(shop.soap, true));
   // A mistake that is corrected on the same day leaves no trace.
   await on('2026-12-23', isService(shop.soap, true));
   await on('2026-12-23', isService(shop.soap, false));
-  expect(await worth(...days)).toEqual(['3600.00', '3600.00', '0.00', '3600.00', '3600.00']);
+  expect(await stockValues(...days)).toEqual(['3600.00', '3600.00', '0.00', '3600.00', '3600.00']);
 
   const profits = () =>
     Promise.all(
@@ -246,7 +247,7 @@ test('what is left of goods counts until the day on which they are no longer cou
   expect(await profits()).toEqual(['1600.00', '1600.00', '2400.00', '2400.00']);
 });
 
-test('a phone that was offline while the books were closed moves nothing in them', async () => {
+test('changes by a phone that was offline while the books were closed do not change the reports of the closed year', async () => {
   const { device, send, figure, set } = await openShop();
   const place = { ...owner, branchId: shop.godownId, costPerUnit: toDecimal('60'), asOf: new Date('2026-04-01') };
   for (const itemId of [shop.soap, shop.oil]) {
@@ -259,8 +260,8 @@ test('a phone that was offline while the books were closed moves nothing in them
   vi.setSystemTime(Date.parse('2026-12-24T06:00:00Z'));
   set('tax.lock_before', '2026-12-23');
   await send();
-  const worth = (date: string) => figure('stock_summary', 'value', { date });
-  expect([await worth('2026-12-22'), await worth('2026-12-23')]).toEqual(['1200.00', '0.00']);
+  const stockValues = (date: string) => figure('stock_summary', 'value', { date });
+  expect([await stockValues('2026-12-22'), await stockValues('2026-12-23')]).toEqual(['1200.00', '0.00']);
 });
 
 test('goods that come back in April are worth what they cost, and leave the stock and the profit of March', async () => {
@@ -274,7 +275,7 @@ test('goods that come back in April are worth what they cost, and leave the stoc
   for (const [day, price] of ['40', '44', '50'].entries()) await save('purchase', `2026-03-0${day + 1}`, '100', price);
   const refInvoiceId = await save('sale', '2026-03-10', '100', '70');
   await save('sale', '2026-03-11', '80', '70');
-  const told = async () => {
+  const readMovements = async () => {
     await send();
     const march = { from: '2026-03-01', to: '2026-03-31' };
     const stock = (date: string) => figure('stock_summary', 'value', { date });
@@ -286,10 +287,10 @@ test('goods that come back in April are worth what they cost, and leave the stoc
       (await run('item_profit', march)).rows,
     ];
   };
-  const before = await told();
+  const before = await readMovements();
   expect(before.slice(0, 4)).toEqual(['5880.00', '5880.00', '5080.00', '5080.00']);
   await save('credit_note', '2026-04-05', '50', '70', { refInvoiceId });
-  expect(await told()).toEqual([before[0], '7880.00', ...before.slice(2)]);
+  expect(await readMovements()).toEqual([before[0], '7880.00', ...before.slice(2)]);
 });
 
 test.each(['sale_order', 'purchase_order'] as const)(
@@ -314,7 +315,7 @@ test.each(['sale_order', 'purchase_order'] as const)(
       { id: 'bill' },
     );
 
-    const [came, went] = docType === 'sale_order' ? ['in', 'out'] : ['out', 'in'];
+    const [inWay, outWay] = docType === 'sale_order' ? ['in', 'out'] : ['out', 'in'];
     const moved = (rows: readonly Page[], names: Record<string, string>) =>
       rows.flatMap((row) =>
         Object.entries(names).flatMap(([column, way]) =>
@@ -322,7 +323,7 @@ test.each(['sale_order', 'purchase_order'] as const)(
         ),
       );
     /** The movements in the cash flow, the bank statement and the day book of three days. */
-    const told = async () => {
+    const readMovements = async () => {
       await send();
       const days = [march, '2026-04-05', december];
       const period = { from: march, to: december };
@@ -340,11 +341,11 @@ test.each(['sale_order', 'purchase_order'] as const)(
         ),
       };
     };
-    const taken = ['5.00', '7.00', '9.00'].flatMap((amount) => [` ${came} ${amount}`, ' of 118.00']);
-    const before = await told();
+    const taken = ['5.00', '7.00', '9.00'].flatMap((amount) => [` ${inWay} ${amount}`, ' of 118.00']);
+    const before = await readMovements();
     expect(before).toEqual({
-      cash: [`${march} ${came} 7.00`, `${march} ${came} 9.00`],
-      bank: [`${march} ${came} 5.00`],
+      cash: [`${march} ${inWay} 7.00`, `${march} ${inWay} 9.00`],
+      bank: [`${march} ${inWay} 5.00`],
       days: [taken, [' of 118.00'], []],
       nets: [21, 0, 0],
       party: ['5.00', '7.00', '9.00'].map((advance) => `${docType} 118.00 ${advance}`),
@@ -355,10 +356,10 @@ test.each(['sale_order', 'purchase_order'] as const)(
     set('tax.lock_before', '2026-04-01');
     await device.pull();
     await finalizer.cancelInvoice('locked', 'moved away');
-    expect(await told()).toEqual({
-      cash: [...before.cash, `${december} ${went} 7.00`, `${december} ${went} 9.00`],
-      bank: [...before.bank, `2026-04-05 ${went} 5.00`],
-      days: [taken, [` ${went} 5.00`], [` ${went} 7.00`, ` ${went} 9.00`]],
+    expect(await readMovements()).toEqual({
+      cash: [...before.cash, `${december} ${outWay} 7.00`, `${december} ${outWay} 9.00`],
+      bank: [...before.bank, `2026-04-05 ${outWay} 5.00`],
+      days: [taken, [` ${outWay} 5.00`], [` ${outWay} 7.00`, ` ${outWay} 9.00`]],
       nets: [21, 5, 16],
       party: before.party,
     });
@@ -366,7 +367,7 @@ test.each(['sale_order', 'purchase_order'] as const)(
   },
 );
 
-test('who and what has moved since is found in the group and category of those days', async () => {
+test('reports of the past use the groups and categories of that time', async () => {
   const { device, send, run, write } = await openShop();
   for (const id of ['wash', 'home']) write('categories', id, { name: id });
   for (const id of ['near', 'far']) write('party_groups', id, { name: id });
@@ -436,16 +437,14 @@ test.each([
     }
     const devices = [counter, office];
     for (const device of first === 0 ? devices : devices.reverse()) await device.push();
-    const worth = (date: string) => figure('stock_summary', 'value', { date });
-    expect([await worth('2026-12-20'), await worth('2026-12-22'), await worth('2026-12-23')]).toEqual([
-      '600.00',
-      '0.00',
-      '600.00',
-    ]);
+    const stockValues = (date: string) => figure('stock_summary', 'value', { date });
+    expect([await stockValues('2026-12-20'), await stockValues('2026-12-22'), await stockValues('2026-12-23')]).toEqual(
+      ['600.00', '0.00', '600.00'],
+    );
   },
 );
 
-test("a supplier's mistyped GSTIN is mended on a bill by saving it again, and on later ones by itself", async () => {
+test("a supplier's corrected GSTIN reaches an old bill when it is saved again, and later bills by itself", async () => {
   const { device, send, run } = await openShop();
   const { invoiceId } = await device.finalizer.finalizeNew(documentInput('purchase'));
   const gstins = async () => {

@@ -29,7 +29,7 @@ const needed = {
 
 // Seeds that once failed stay in this list.
 test.each([2, 49])(
-  'whatever happens once a month is locked, its reports stay as they were (seed %i)',
+  'nothing that happens after a month was locked changes its reports (seed %i)',
   async (seed) => {
     vi.useFakeTimers({ toFake: ['Date'], now: Date.parse('2025-03-31T06:00:00Z') });
     const company = await openShopOnFile();
@@ -43,7 +43,7 @@ test.each([2, 49])(
     // and that would rightly change its reports.
     const { openStock, openParty, ...rare } = rareActions(keeper, db, hlc, dice);
     const trade = Object.values({ ...keeper.actions, ...rare });
-    const { buy, sell, takeBack, offer, convert } = keeper.actions;
+    const { buy, sell, returnSale, offer, convert } = keeper.actions;
     const callOff = () => {
       const begun = copy
         .rows('invoices')
@@ -69,7 +69,7 @@ test.each([2, 49])(
 
     dice.days = ['2025-03-05', '2025-03-12', '2025-03-20', '2025-03-31'];
     await stockUp('2025-03-01', '20', '31');
-    await go(90, [...trade, buy, sell, takeBack, offer, offer, convert]);
+    await go(90, [...trade, buy, sell, returnSale, offer, offer, convert]);
     // Plenty of stock before the month is locked: goods that are sold before they were bought get their cost from a
     // later purchase.
     await stockUp('2025-03-31', '500', '41');
@@ -81,7 +81,7 @@ test.each([2, 49])(
     vi.setSystemTime(Date.parse('2025-04-20T06:00:00Z'));
     company.store.run('UPDATE tokens SET expires_ms = ?', Number.MAX_SAFE_INTEGER);
     dice.days = ['2025-04-01', '2025-04-10', '2025-04-20'];
-    await go(110, [...trade, openStock, openParty, callOff, callOff, takeBack, takeBack, convert]);
+    await go(110, [...trade, openStock, openParty, callOff, callOff, returnSale, returnSale, convert]);
     expect(movedPages(before, await pages(), asOfToday)).toEqual([]);
     expect(company.refusals()).toEqual([]);
   },

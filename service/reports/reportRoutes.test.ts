@@ -46,7 +46,7 @@ async function shopWithTeam() {
   return { ...books, tokens, madeBy };
 }
 
-test('each role gets what its rights allow, on every route', async () => {
+test('each role gets only what its permissions allow, on every route', async () => {
   const { ask, service, tokens } = await shopWithTeam();
   const body = { params, title: 'T', format: 'gst-json' };
   const paths = [
@@ -82,7 +82,7 @@ test('each role gets what its rights allow, on every route', async () => {
   expect(entries.sort()).toEqual([...Array(3).fill('report.export GSTR-1'), ...Array(7).fill('report.export T')]);
 });
 
-test("who may see only their own sales gets no other's, even right after the owner asked the same", async () => {
+test('a member who may see only their own sales gets no others, even right after the owner ran the same report', async () => {
   const { run, ask, tokens, madeBy } = await shopWithTeam();
   madeBy(tokens.own_files);
   const others = { ...june, user_id: shop.userId };
@@ -105,7 +105,7 @@ test("who may see only their own sales gets no other's, even right after the own
   }
 });
 
-test('costs are in no reply or file of who may not see them, and cannot be found by trial', async () => {
+test('costs are in no reply or file for a member who may not see them, and cannot be found by trying filters', async () => {
   const { run, ask, tokens } = await shopWithTeam();
   const columns = ['item_name', 'purchase_price', 'stock_value'].map((id) => ({ id, label: id }));
   const stock = { date: june.to, in_stock: '1' };
@@ -146,7 +146,7 @@ test('costs are in no reply or file of who may not see them, and cannot be found
   expect([(await tried(tokens.owner)).status, (await tried(tokens.no_costs)).status]).toEqual([200, 422]);
 });
 
-test('no report that is open without the right to costs tells what a purchase came to before its tax', async () => {
+test('without the permission to see costs, no report shows the value of a purchase before tax', async () => {
   const { run, tokens } = await shopWithTeam();
   const required = { party_id: shop.supplier, item_id: shop.soap, bank_account_id: shop.bankId, firm_id: shop.firmId };
   const telling = async (token: string, defs: readonly ReportDef[]) => {
@@ -175,7 +175,7 @@ test('no report that is open without the right to costs tells what a purchase ca
   ).toContain('gstr9');
 });
 
-test('what cannot be answered is refused, and outside text is only ever a value', async () => {
+test('wrong requests are refused, and text from a request never becomes part of the SQL', async () => {
   const { ask, run } = await shopWithTeam();
   const filtered = (filters: unknown) => ({ params: { ...june, filters: JSON.stringify(filters) } });
   const refused: readonly (readonly [number, string, object])[] = [

@@ -156,7 +156,7 @@ test("a bill's own discount is shared by its items, charges stand apart, and ret
   ]);
 });
 
-test('a box that was sold cup by cup is gone, and nobody reads eight decimals', async () => {
+test('a box that was sold cup by cup leaves no stock, and no quantity is shown with eight decimals', async () => {
   const { save, table } = await openShop();
   const pieces = (qty: string) => [line('cup', qty, { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '10' })];
   await save('purchase', { lines: [line('cup', '1')] });
@@ -234,7 +234,7 @@ test('the details of a bill tell the rate of all taxes that a line was charged',
   ]);
 });
 
-test('a list tells returns below 0, and has a total only where its rows are of one kind', async () => {
+test('lists show returns as negative amounts, and have a total only if all rows are of one kind', async () => {
   const { finalizer, save, table, run } = await openShop();
   const invoiceId = await save('sale', { lines: [line('plain', '2')] });
   await finalizer.finalizePayment(paymentInput(200_00n, { links: [{ invoiceId, amountMinor: 200_00n }] }));
@@ -327,7 +327,7 @@ test('orders have their state, and stock its godown, batch and serial number', a
   expect(await table('stock_by_category', 'items stock_qty stock_value')).toEqual(['5 13 11680.00']);
 });
 
-test('months are told one by one, up to the last that a bill can bear', async () => {
+test('the monthly totals list every month, up to the last possible month of a bill', async () => {
   const { save, table } = await openShop();
   for (const docDate of ['9999-10-31', '9999-12-31']) await save('sale', { docDate });
   const months = await table('month_totals', 'month sale', { from: '9999-10-01', to: '9999-12-31' });

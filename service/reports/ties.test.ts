@@ -47,7 +47,7 @@ test.each([24])(
     const finalizer = new Finalizer({ db, hlc, deviceId: shop.deviceId, userId: shop.userId, uuid });
     const [copy, dice] = [new ServerCopy(), new Dice(seeded(seed))];
     const keeper = new Shopkeeper(db, finalizer, copy, dice);
-    const { sell, buy, pay, amend, takeBack, sendBack, setOff } = keeper.actions;
+    const { sell, buy, pay, amend, returnSale, returnPurchase, setOff } = keeper.actions;
     const rare = Object.values(rareActions(keeper, db, hlc, dice));
     const actions = [
       ...Object.values(keeper.actions),
@@ -55,8 +55,8 @@ test.each([24])(
       buy,
       pay,
       amend,
-      takeBack,
-      sendBack,
+      returnSale,
+      returnPurchase,
       setOff,
       ...rare,
       ...rare,

@@ -38,7 +38,7 @@ function asInput({ item, pieces, free, price, off }: Typed, near: boolean): Line
   });
 }
 
-test('a quarter of random trade comes to what its typed lines come to', async () => {
+test('the reports of a quarter of random trade match the sums of the typed lines', async () => {
   const { finalizer, run } = await openShopOnFile();
   const below = seeded(1);
   const oneOf = <const Choice>(...choices: readonly Choice[]) => choices[below(choices.length)] as Choice;
@@ -76,27 +76,29 @@ test('a quarter of random trade comes to what its typed lines come to', async ()
     if (fate === 'cancelled') await finalizer.cancelInvoice(invoiceId, 'a mistake');
     else addUp(type, partyId, typed, docDiscount, 1);
     if (fate !== 'returned in part') continue;
-    const back = typed.slice(0, 1).map((each) => ({ ...each, pieces: 1, free: 0, off: 0 }));
-    const note = { ...common, refInvoiceId: invoiceId, lines: back.map((each) => asInput(each, near)) };
+    const returned = typed.slice(0, 1).map((each) => ({ ...each, pieces: 1, free: 0, off: 0 }));
+    const note = { ...common, refInvoiceId: invoiceId, lines: returned.map((each) => asInput(each, near)) };
     await finalizer.finalizeNew(documentInput(type === 'sale' ? 'credit_note' : 'debit_note', note));
-    addUp(type, partyId, back, 0, -1);
+    addUp(type, partyId, returned, 0, -1);
   }
 
   const quarter = { from: '2025-04-01', to: '2025-06-30' };
-  const told = new Map<string, number>();
-  const tell = (name: string, rupees: unknown) => told.set(name, Number(paiseOf(rupees)));
-  for (const { ref, balance } of (await run('all_parties', { date: quarter.to })).rows) tell(ref.id, balance);
+  const reported = new Map<string, number>();
+  const report = (name: string, rupees: unknown) => reported.set(name, Number(paiseOf(rupees)));
+  for (const { ref, balance } of (await run('all_parties', { date: quarter.to })).rows) report(ref.id, balance);
   for (const { item_name, stock_qty } of (await run('stock_summary', { date: quarter.to })).rows) {
     const name = item_name.toLowerCase();
-    told.set(`stock of ${name}`, Math.round(stock_qty * (name === 'cup' ? 12 : 1)));
+    reported.set(`stock of ${name}`, Math.round(stock_qty * (name === 'cup' ? 12 : 1)));
   }
   const outward = await run('gstr1', quarter);
-  for (const { gst_section, taxable } of outward.rows) tell(`sold in ${gst_section}`, taxable);
-  tell('IGST on sales', outward.figures.igst);
+  for (const { gst_section, taxable } of outward.rows) report(`sold in ${gst_section}`, taxable);
+  report('IGST on sales', outward.figures.igst);
   const halves = ({ cgst, sgst }: Page) => Number(cgst) + Number(sgst);
-  tell('CGST and SGST on sales', halves(outward.figures));
+  report('CGST and SGST on sales', halves(outward.figures));
   const inward = await run('gstr2', quarter);
-  tell('bought', inward.figures.taxable);
-  tell('CGST and SGST on purchases', halves(inward.figures));
-  expect(Object.fromEntries([...sums.keys()].map((name) => [name, told.get(name)]))).toEqual(Object.fromEntries(sums));
+  report('bought', inward.figures.taxable);
+  report('CGST and SGST on purchases', halves(inward.figures));
+  expect(Object.fromEntries([...sums.keys()].map((name) => [name, reported.get(name)]))).toEqual(
+    Object.fromEntries(sums),
+  );
 });

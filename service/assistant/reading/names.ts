@@ -3,7 +3,7 @@ import type { Topic } from './wordTable';
 
 export type NameField = 'party' | 'godown' | 'user' | 'item' | 'category' | 'firm' | 'party_group' | 'bank';
 
-export interface SaidName {
+export interface QuestionName {
   /** The name as it was typed. */
   readonly text: string;
   /** The kind of record that it names, if the question says so, as in "godown North". */
@@ -95,7 +95,7 @@ function joinUnknown(phrases: readonly Phrase[], question: string): Phrase[] {
 export function takeNames(all: readonly Phrase[], question: string, capitals: Capitals) {
   const phrases = joinUnknown(withCapitals(all, question, capitals), question);
   const taken = new Set<Phrase | undefined>();
-  const names = phrases.flatMap((phrase, at): SaidName[] => {
+  const names = phrases.flatMap((phrase, at): QuestionName[] => {
     if (phrase.kind !== 'unknown') return [];
     taken.add(phrase);
     const text = question.slice(phrase.start, phrase.end);

@@ -4,7 +4,7 @@ import { destinations } from '@/core/navigation/destinations';
 import { screenTargets } from '@/core/navigation/screenTargets';
 import { reportCatalogue } from '@/domain/reports/reportCatalogue';
 import { wordKey } from './lexicon';
-import type { Intent } from './said';
+import type { Intent } from './questionParts';
 import { grammarWords, topicWords } from './wordTable';
 
 const wordsIn = (text: string) =>

@@ -1,12 +1,12 @@
 import type { Doubt } from './askBack';
 import { everydayLexicon, fullLexicon, type Lexicon, westernDigits } from './lexicon';
-import { type Capitals, type SaidName, takeNames } from './names';
+import { type Capitals, type QuestionName, takeNames } from './names';
 import { openedByName, pageNamed } from './pageNames';
 import { withRanges } from './periods';
 import { hasTopic, type Phrase, phrasesOf, QUESTION_BREAK } from './phrases';
+import type { Intent, QuestionParts } from './questionParts';
 import { documentTopics, recordIntents, screenIntents } from './recordReading';
 import { reportIntents } from './reportReading';
-import type { Intent, Said } from './said';
 
 export type Reading = { readonly intents: readonly Intent[] } | { readonly doubt: Doubt };
 
@@ -49,7 +49,7 @@ function takeNumber(phrases: readonly Phrase[], question: string): { number?: st
 }
 
 /** Whether an unknown text is a figure like "closing balance", and not the name of a party. */
-const isFigure = ({ text, anchored }: SaidName) =>
+const isFigure = ({ text, anchored }: QuestionName) =>
   !anchored && phrasesOf(text, fullLexicon).every(({ kind }) => kind !== 'unknown');
 
 const otherSide = new Map([
@@ -62,14 +62,14 @@ const otherSide = new Map([
  * Turns what a party did into what the shop did: if the party bought or paid, the shop sold or received. Somebody who
  * sold is a user of the shop.
  */
-function fromTheShop(said: Said): Said {
-  const asksWho = said.topics.includes('whoDid');
-  if (!asksWho && !said.names.some(({ acts }) => acts)) return said;
-  if (!said.topics.includes('sale')) {
-    const topics = said.topics.map((topic) => (topic === 'whoDid' ? 'who' : (otherSide.get(topic) ?? topic)));
-    return { ...said, topics };
+function fromTheShop(parts: QuestionParts): QuestionParts {
+  const asksWho = parts.topics.includes('whoDid');
+  if (!asksWho && !parts.names.some(({ acts }) => acts)) return parts;
+  if (!parts.topics.includes('sale')) {
+    const topics = parts.topics.map((topic) => (topic === 'whoDid' ? 'who' : (otherSide.get(topic) ?? topic)));
+    return { ...parts, topics };
   }
-  return { ...said, names: said.names.map((name) => (name.acts ? { ...name, field: 'user' } : name)) };
+  return { ...parts, names: parts.names.map((name) => (name.acts ? { ...name, field: 'user' } : name)) };
 }
 
 const countable: readonly string[] = [
@@ -80,35 +80,35 @@ const countable: readonly string[] = [
 /**
  * "Kitne" asks for a number in "kitne bill late hai", and for an amount in "late bill kitne ke hai" and "kitne paise".
  */
-function withCount(said: Said): Said {
-  const meant = said.topics.some((topic) => countable.includes(topic)) ? 'count' : 'howMuch';
-  return { ...said, topics: said.topics.map((topic) => (topic === 'kitne' ? meant : topic)) };
+function withCount(parts: QuestionParts): QuestionParts {
+  const meant = parts.topics.some((topic) => countable.includes(topic)) ? 'count' : 'howMuch';
+  return { ...parts, topics: parts.topics.map((topic) => (topic === 'kitne' ? meant : topic)) };
 }
 
 /** "Payments to Vikas" are payments out, and "payments from Asha" are payments in. */
-function withDirection(said: Said): Said {
-  const after = said.topics.includes('payment') ? said.names[0]?.after : undefined;
-  if ((after !== 'to' && after !== 'from') || said.topics.includes('owed') || said.topics.includes('payable'))
-    return said;
-  return { ...said, topics: [...said.topics, after === 'to' ? 'paid' : 'received'] };
+function withDirection(parts: QuestionParts): QuestionParts {
+  const after = parts.topics.includes('payment') ? parts.names[0]?.after : undefined;
+  if ((after !== 'to' && after !== 'from') || parts.topics.includes('owed') || parts.topics.includes('payable'))
+    return parts;
+  return { ...parts, topics: [...parts.topics, after === 'to' ? 'paid' : 'received'] };
 }
 
 /**
  * "Besan kitna bika" names an item, since nobody sells a party, and asks for its quantity. "Besan kitne ka bika" asks
  * for the amount. "Sabse kam kya bika" asks for a ranking of items.
  */
-function withGoods(said: Said): Said {
-  const [name, another] = said.names;
-  const isRanked = said.topics.includes('most') || said.topics.includes('least');
-  if (isRanked && !name && said.topics.every((topic) => ['sold', 'most', 'least'].includes(topic)))
-    return { ...said, topics: [...said.topics.filter((topic) => topic !== 'sold'), 'item', 'sale'] };
-  const asked = ['howMuch', 'count', 'kitneKa'].find((topic) => said.topics.includes(topic));
-  const isGoods = said.topics.includes('sold') && asked && name && !another && !name.field && !name.anchored;
+function withGoods(parts: QuestionParts): QuestionParts {
+  const [name, another] = parts.names;
+  const isRanked = parts.topics.includes('most') || parts.topics.includes('least');
+  if (isRanked && !name && parts.topics.every((topic) => ['sold', 'most', 'least'].includes(topic)))
+    return { ...parts, topics: [...parts.topics.filter((topic) => topic !== 'sold'), 'item', 'sale'] };
+  const asked = ['howMuch', 'count', 'kitneKa'].find((topic) => parts.topics.includes(topic));
+  const isGoods = parts.topics.includes('sold') && asked && name && !another && !name.field && !name.anchored;
   const meant = isGoods && asked !== 'kitneKa' ? ['sale', 'sale_qty'] : ['sale'];
   return {
-    ...said,
-    names: isGoods ? [{ ...name, field: 'item' }] : said.names,
-    topics: said.topics.flatMap((topic) => (topic === 'sold' ? meant : topic === 'kitneKa' ? 'howMuch' : topic)),
+    ...parts,
+    names: isGoods ? [{ ...name, field: 'item' }] : parts.names,
+    topics: parts.topics.flatMap((topic) => (topic === 'sold' ? meant : topic === 'kitneKa' ? 'howMuch' : topic)),
   };
 }
 
@@ -116,24 +116,24 @@ function withGoods(said: Said): Said {
  * "Aaj kitna paisa aaya" asks for payments received. The day book's figure would also include the shop's own transfers
  * to its bank.
  */
-const withMoneyIn = (said: Said): Said => ({
-  ...said,
-  topics: said.topics.map((topic) => (topic === 'money_in' ? 'received' : topic)),
+const withMoneyIn = (parts: QuestionParts): QuestionParts => ({
+  ...parts,
+  topics: parts.topics.map((topic) => (topic === 'money_in' ? 'received' : topic)),
 });
 
-const isByDay = ({ periods }: Said) =>
+const isByDay = ({ periods }: QuestionParts) =>
   periods.length > 0 && periods.every((period) => period === 'today' || period === 'yesterday');
 
 /** "Aaj ka hisab" means the day book, but "Asha ka hisab" means her statement. */
-function ofOneDay(said: Said): Said {
-  const { topics, names } = said;
+function ofOneDay(parts: QuestionParts): QuestionParts {
+  const { topics, names } = parts;
   if (
-    !isByDay(said) ||
+    !isByDay(parts) ||
     names.length > 0 ||
     topics.some((topic) => ['party', 'customer', 'supplier', 'bank'].includes(topic))
   )
-    return said;
-  return { ...said, topics: topics.map((topic) => (topic === 'statement' ? 'day_book' : topic)) };
+    return parts;
+  return { ...parts, topics: topics.map((topic) => (topic === 'statement' ? 'day_book' : topic)) };
 }
 
 function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Reading {
@@ -147,8 +147,7 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
   // Asks back for "is Asha's bill paid": the sum of her paid bills would look like a yes. With a period the question
   // passes, since "is mahine" means "this month".
   if (periods.length === 0 && /^(is|are)\b.*\bpaid\W*$/i.test(question)) return { doubt: 'words' };
-  // A "name" without letters is none: "2025" or "01/04" is an unclear period. Only the 5 in "top 5 customers" is no
-  // period either.
+  // A text without letters is no name. "2025" or "01/04" is an unclear period, but the 5 in "top 5 customers" is not.
   if (names.some(({ text }) => !/\p{L}/u.test(text)))
     return { doubt: rest.some((phrase) => hasTopic(phrase, ['most', 'least'])) ? 'words' : 'period' };
   if (names.some((name) => name.text.length > MAX_NAME_LENGTH || isFigure(name))) return { doubt: 'words' };
@@ -156,10 +155,10 @@ function readWith(question: string, lexicon: Lexicon, capitals: Capitals): Readi
   const topics = rest.flatMap((phrase) =>
     phrase.kind === 'topic' ? phrase.topics : phrase.kind === 'billed' ? 'bill' : [],
   );
-  const said = ofOneDay(
+  const parts = ofOneDay(
     withDirection(fromTheShop(withMoneyIn(withGoods(withCount({ topics, names, periods, number }))))),
   );
-  const intents = recordIntents(said) ?? reportIntents(said) ?? screenIntents(said);
+  const intents = recordIntents(parts) ?? reportIntents(parts) ?? screenIntents(parts);
   if (intents) return { intents };
   return { doubt: topics.length > 0 && (names.length > 0 || number) ? 'words' : 'subject' };
 }

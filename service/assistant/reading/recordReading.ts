@@ -1,5 +1,5 @@
 import type { NameField } from './names';
-import { type Intent, type Said, Topics } from './said';
+import { type Intent, type QuestionParts, Topics } from './questionParts';
 import type { Topic } from './wordTable';
 
 type Args = Record<string, unknown> & { readonly kind: string };
@@ -7,7 +7,7 @@ type Args = Record<string, unknown> & { readonly kind: string };
 interface Reading {
   /** The kind of record that a name in the question must have. Absent if the question must not contain a name. */
   readonly names?: NameField;
-  readonly read: (topics: Topics, said: Said) => Args | false;
+  readonly read: (topics: Topics, parts: QuestionParts) => Args | false;
 }
 
 const screens: readonly (readonly [string, ...Topic[]])[] = [
@@ -73,7 +73,7 @@ const firstOf = (topics: Topics, table: typeof screens) => table.find(([, ...nee
 
 const oneOf = (topics: Topics, ...asks: Topic[]) => asks.find((ask) => topics.take(ask));
 
-function readScreen(topics: Topics, { periods }: Said): Args | false {
+function readScreen(topics: Topics, { periods }: QuestionParts): Args | false {
   topics.take('screen');
   const counted = periods.length > 0 || topics.has('total') || topics.has('howMuch');
   const screen = counted ? undefined : firstOf(topics, screens);
@@ -81,7 +81,7 @@ function readScreen(topics: Topics, { periods }: Said): Args | false {
 }
 
 const namedScreen: Reading = {
-  read: (topics, said) => (topics.has('open') || topics.has('screen')) && readScreen(topics, said),
+  read: (topics, parts) => (topics.has('open') || topics.has('screen')) && readScreen(topics, parts),
 };
 
 const lastBill: Reading = {
@@ -178,27 +178,27 @@ const dues: Reading = {
   },
 };
 
-function intentBy({ names: field, read }: Reading, said: Said): Intent | null {
-  const [name, another] = said.names;
+function intentBy({ names: field, read }: Reading, parts: QuestionParts): Intent | null {
+  const [name, another] = parts.names;
   if (another || (name && (name.field ?? field) !== field) || (name && !field)) return null;
   // A record has only its current state, so no other period can be answered.
-  if (said.periods.some((period) => period !== 'today')) return null;
-  const topics = new Topics(said);
-  const args = read(topics, said);
-  if (!args || !topics.allTaken || args.number !== said.number) return null;
+  if (parts.periods.some((period) => period !== 'today')) return null;
+  const topics = new Topics(parts);
+  const args = read(topics, parts);
+  if (!args || !topics.allTaken || args.number !== parts.number) return null;
   return { capability: 'record.open', args: { ...args, name: name && { text: name.text } } };
 }
 
 const readings = [namedScreen, lastBill, document, cashBank, item, party, loyalty, dues];
 
 /** Reads a question about one record, or a request to open a screen. Null if it is neither. */
-export function recordIntents(said: Said): Intent[] | null {
-  const intent = readings.map((reading) => intentBy(reading, said)).find(Boolean);
+export function recordIntents(parts: QuestionParts): Intent[] | null {
+  const intent = readings.map((reading) => intentBy(reading, parts)).find(Boolean);
   return intent ? [intent] : null;
 }
 
 /** Opens the screen for records that no report covers, as in "show estimates". */
-export function screenIntents(said: Said): Intent[] | null {
-  const intent = intentBy({ read: readScreen }, said);
+export function screenIntents(parts: QuestionParts): Intent[] | null {
+  const intent = intentBy({ read: readScreen }, parts);
   return intent && [intent];
 }

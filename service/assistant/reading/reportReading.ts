@@ -2,7 +2,8 @@ import { rankColumns } from '@/domain/reports/rankColumns';
 import { reportCatalogue, reportsById } from '@/domain/reports/reportCatalogue';
 import type { ReportDef } from '@/domain/reports/reportDef';
 import { optionsOf, type Period, togglesOf } from './lexicon';
-import type { NameField, SaidName } from './names';
+import type { NameField, QuestionName } from './names';
+import { type Intent, type QuestionParts, Topics } from './questionParts';
 import {
   leadingFigures,
   leadingPeriods,
@@ -13,7 +14,6 @@ import {
   statusFigures,
   summedSubjects,
 } from './reportSubjects';
-import { type Intent, type Said, Topics } from './said';
 import type { Topic } from './wordTable';
 
 /** Questions may also name a report by its id. */
@@ -22,14 +22,15 @@ const byId = reportCatalogue.reports.map(({ id }): ReportSubject => ({ when: [id
 /** The kinds of record that a name can mean if the question does not say, the most likely first. */
 const likelyFields: readonly NameField[] = ['party', 'item', 'bank', 'category', 'party_group'];
 
-function namesFor(def: ReportDef, names: readonly SaidName[]) {
+function namesFor(def: ReportDef, names: readonly QuestionName[]) {
   const takes = (field: NameField) => def.params.some(({ type }) => type === field);
   const needs = (field: NameField) => def.params.some(({ type, required }) => type === field && required);
   const filled: Partial<Record<NameField, { text: string }>> = {};
-  for (const { text, field: said, anchored } of names) {
+  for (const { text, field: givenField, anchored } of names) {
     // A name without a word like "for" counts only where the report requires one, as in "Asha khata". The unknown word
     // in "online sales" is probably no name.
-    const field = said === 'user' && !takes('user') ? 'party' : (said ?? likelyFields.find(anchored ? takes : needs));
+    const field =
+      givenField === 'user' && !takes('user') ? 'party' : (givenField ?? likelyFields.find(anchored ? takes : needs));
     if (!field || !takes(field) || filled[field]) return null;
     filled[field] = { text };
   }
@@ -63,7 +64,7 @@ function figure(def: ReportDef, subject: ReportSubject, topics: Topics, status =
   return subject.ask ?? topics.takeAs(among(figures)) ?? ofStatus ?? leadingFigures[def.id] ?? total;
 }
 
-const namesOneParty = ({ names: [name, another] }: Said) =>
+const namesOneParty = ({ names: [name, another] }: QuestionParts) =>
   name !== undefined && !another && (name.field ?? 'party') === 'party';
 
 /**
@@ -73,17 +74,17 @@ const namesOneParty = ({ names: [name, another] }: Said) =>
 const canShow = (def: ReportDef, period: Period) =>
   period === 'today' || period === 'month' || def.params.some(({ type }) => type === 'date');
 
-function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
+function argsBy(subject: ReportSubject, parts: QuestionParts, ranked: boolean) {
   const def = reportsById.get(subject.report);
-  const topics = new Topics(said);
-  if ((subject.undated && said.periods.length > 0) || (subject.ofParty && !namesOneParty(said))) return null;
-  if (!def || !topics.takeAll(subject.when) || !said.periods.every((period) => canShow(def, period))) return null;
+  const topics = new Topics(parts);
+  if ((subject.undated && parts.periods.length > 0) || (subject.ofParty && !namesOneParty(parts))) return null;
+  if (!def || !topics.takeAll(subject.when) || !parts.periods.every((period) => canShow(def, period))) return null;
   topics.take('report', ...(subject.also ?? []));
 
-  const names = namesFor(def, said.names);
+  const names = namesFor(def, parts.names);
   const rank = ranked ? ranking(def, subject, topics) : undefined;
   if (!names || rank === null) return null;
-  const isOpen = optionsOf(def).includes('open') && topics.has('open') && !said.topics.includes('report');
+  const isOpen = optionsOf(def).includes('open') && topics.has('open') && !parts.topics.includes('report');
   const status = rank?.status ?? (isOpen ? 'open' : subject.status) ?? topics.takeAs(among(optionsOf(def)));
   const toggles = togglesOf(def).filter((id) => topics.takeAll([id]));
   const ask = ranked ? undefined : figure(def, subject, topics, status);
@@ -99,18 +100,18 @@ function argsBy(subject: ReportSubject, said: Said, ranked: boolean) {
 }
 
 /** "Who owes me money" asks for names, and so for a ranking; "how much am I owed" asks for a sum. */
-const asksWhoOwes = ({ topics, names }: Said) =>
+const asksWhoOwes = ({ topics, names }: QuestionParts) =>
   names.length === 0 && topics.includes('who') && (topics.includes('owed') || topics.includes('payable'));
 
 /** Reads a question that a report answers. Gives one intent for each period in the question. */
-export function reportIntents(said: Said): Intent[] | null {
-  if (said.number) return null;
-  const ranked = said.topics.includes('most') || said.topics.includes('least') || asksWhoOwes(said);
-  const narrowed = said.names.some(({ field }) => field === 'item' || field === 'category') ? narrowedSubjects : [];
+export function reportIntents(parts: QuestionParts): Intent[] | null {
+  if (parts.number) return null;
+  const ranked = parts.topics.includes('most') || parts.topics.includes('least') || asksWhoOwes(parts);
+  const narrowed = parts.names.some(({ field }) => field === 'item' || field === 'category') ? narrowedSubjects : [];
   const subjects = ranked ? [...rankedSubjects, ...byId] : [...summedSubjects, ...narrowed, ...byId];
-  const args = subjects.map((subject) => argsBy(subject, said, ranked)).find(Boolean);
+  const args = subjects.map((subject) => argsBy(subject, parts, ranked)).find(Boolean);
   if (!args) return null;
   const { report, ...rest } = args;
-  const periods: readonly Period[] = said.periods.length > 0 ? said.periods : [leadingPeriods[report] ?? 'month'];
+  const periods: readonly Period[] = parts.periods.length > 0 ? parts.periods : [leadingPeriods[report] ?? 'month'];
   return periods.map((period) => ({ capability: 'report.run', args: { report, period, ...rest } }));
 }

@@ -29,21 +29,21 @@ export async function readChart(asked: Asked): Promise<(code: string) => Account
     asked,
     sql`SELECT code, name, type, group_code, parent_ledger_code, past FROM accounts ORDER BY deleted_at IS NULL, id DESC`,
   );
-  const own = new Map<string, Row>(accountRows().map((row) => [row.code, row]));
-  const onFile = new Map(
+  const builtIn = new Map<string, Row>(accountRows().map((row) => [row.code, row]));
+  const storedByCode = new Map(
     stored.map((row) => [text(row, 'code'), row.past ? { ...row, ...valuesOn(pastOf(row), row, asked.to) } : row]),
   );
   const fact = (code: string, column: string) =>
-    text(onFile.get(code) ?? {}, column) || text(own.get(code) ?? {}, column);
+    text(storedByCode.get(code) ?? {}, column) || text(builtIn.get(code) ?? {}, column);
   return (code) => {
     // A set, since two accounts may name each other as parent: the loop visits each code only once, and so ends.
-    const above = new Set([code]);
-    for (const each of above) above.add(fact(each, 'parent_ledger_code') || fact(each, 'group_code'));
+    const ancestors = new Set([code]);
+    for (const each of ancestors) ancestors.add(fact(each, 'parent_ledger_code') || fact(each, 'group_code'));
     return {
       code,
       name: fact(code, 'name') || code,
       type: types.find((type) => type === fact(code, 'type')) ?? 'expense',
-      direct: tradeGroups.some((group) => above.has(group)),
+      direct: tradeGroups.some((group) => ancestors.has(group)),
     };
   };
 }

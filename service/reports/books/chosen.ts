@@ -57,11 +57,11 @@ export const chosenPayments = (asked: Asked, kinds: readonly string[] = ['in', '
  */
 export function chosenItem({ companyId, params, to }: Asked, id: string): SqlQuery {
   const { item_id: itemId, category_id: categoryId } = params;
-  const then = heldOnSql('held', 'category_id', to);
+  const formerCategory = heldOnSql('held', 'category_id', to);
   const inCategory = (category: string) => sql`${raw(id)} IN (SELECT item_id FROM item_categories
       WHERE company_id = ${companyId} AND category_id = ${category} AND deleted_at IS NULL
-    EXCEPT SELECT held.id FROM items held WHERE held.past IS NOT NULL AND held.category_id = ${category} AND ${then} <> ${category}
-    UNION SELECT held.id FROM items held WHERE held.past IS NOT NULL AND ${then} = ${category})`;
+    EXCEPT SELECT held.id FROM items held WHERE held.past IS NOT NULL AND held.category_id = ${category} AND ${formerCategory} <> ${category}
+    UNION SELECT held.id FROM items held WHERE held.past IS NOT NULL AND ${formerCategory} = ${category})`;
   return sql`${itemId ? sql`${raw(id)} = ${itemId}` : raw('1')} AND ${categoryId ? inCategory(categoryId) : raw('1')}`;
 }
 

@@ -59,7 +59,7 @@ test('a bill that is uploaded, amended, cancelled or refused shows rightly in th
   expect([await shown(), books.refusals()]).toEqual(['0.00 sale_cancelled', ['period_locked sale']]);
 });
 
-test('a copy that is gone, damaged, of another schema or of another store gives the same figures again', async () => {
+test('if the copy is missing, damaged, of another schema or of another store, the figures are the same again', async () => {
   const { total, file, engine } = await shopWithSale();
   const changed = (sql: string) => () =>
     new Database(file).exec(`UPDATE invoices SET grand_total_minor = 1; ${sql}`).close();
@@ -122,7 +122,7 @@ test('the connection that copies the rows cannot write to the store, whatever it
   }
 });
 
-test('a row that cannot be read stops no report: it counts without what is unreadable, and is named in the log', async () => {
+test('an unreadable row stops no report: it counts without its unreadable values, and the log names it', async () => {
   const { total, run, write, rows, engine, file } = await shopWithSale();
   const log = silenced();
   const stock = async () =>
@@ -160,7 +160,7 @@ test('a row that cannot be read stops no report: it counts without what is unrea
   expect([await total(), log.mock.calls]).toEqual(['118.00', []]);
 });
 
-test('a thread that dies fails who waits for it, and the next request starts another', async () => {
+test('if the report thread dies, waiting requests fail, and the next request starts a new thread', async () => {
   const threads: Worker[] = [];
   const { ask, total } = await shopWithSale((storeFile) =>
     reportThread(storeFile, (options) => {

@@ -30,7 +30,7 @@ function insert(db: Database.Database, table: CopiedTable, rows: string, params:
   const one = db.prepare(`${table.insert} FROM (SELECT ? AS row_id, ? AS data)`);
   const readable = db.prepare(table.insertReadable);
   const stored = db.prepare(`SELECT row_id, data ${rows}`).raw().all(params) as string[][];
-  const spoilt = stored.flatMap(([id, data]) => {
+  const unreadable = stored.flatMap(([id, data]) => {
     try {
       one.run(id, data);
       return [];
@@ -40,9 +40,9 @@ function insert(db: Database.Database, table: CopiedTable, rows: string, params:
       return [id];
     }
   });
-  const others = spoilt.length > 1 ? ` and ${spoilt.length - 1} others` : '';
+  const others = unreadable.length > 1 ? ` and ${unreadable.length - 1} others` : '';
   console.error(
-    `The stored row ${table.name} ${spoilt[0]}${others} cannot be read in full. Reports leave out the rest.`,
+    `The stored row ${table.name} ${unreadable[0]}${others} cannot be read in full. Reports leave out the rest.`,
   );
   return stored.length;
 }
@@ -61,8 +61,8 @@ export function buildCopy(db: Database.Database, companyId: string): void {
     const lastId = db.prepare(`SELECT COALESCE(MAX(id), '') FROM main.${table.name}`).pluck();
     const rows = `FROM store.company_rows WHERE company_id = ? AND name = ? AND row_id > ? AND data IS NOT NULL
       ORDER BY row_id LIMIT ${rowsAtOnce}`;
-    let taken = rowsAtOnce;
-    while (taken === rowsAtOnce) taken = insert(db, table, rows, [companyId, table.name, lastId.get()]);
+    let inserted = rowsAtOnce;
+    while (inserted === rowsAtOnce) inserted = insert(db, table, rows, [companyId, table.name, lastId.get()]);
     for (const index of table.indexes) db.exec(index);
   }
 }

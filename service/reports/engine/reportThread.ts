@@ -16,21 +16,21 @@ export function reportThread(storeFile: string, start = startWorker): DoReportJo
   function open(): DoReportJob {
     const worker = start({ workerData: { storeFile } });
     const waiting = new Map<number, PromiseWithResolvers<Uint8Array>>();
-    let asked = 0;
+    let lastId = 0;
     const ask: DoReportJob = (job) => {
       const answer = Promise.withResolvers<Uint8Array>();
-      asked += 1;
-      waiting.set(asked, answer);
+      lastId += 1;
+      waiting.set(lastId, answer);
       worker.ref();
-      worker.postMessage({ id: asked, job });
+      worker.postMessage({ id: lastId, job });
       return answer.promise;
     };
-    const lost = (cause: unknown) => {
+    const rejectAll = (cause: unknown) => {
       if (running === ask) running = null;
       for (const { reject } of waiting.values()) reject(new Error('The thread of the reports has died.', { cause }));
       waiting.clear();
     };
-    worker.on('error', lost).on('exit', lost);
+    worker.on('error', rejectAll).on('exit', rejectAll);
     worker.on('message', (answer: ThreadAnswer) => {
       if ('body' in answer) waiting.get(answer.id)?.resolve(answer.body);
       else waiting.get(answer.id)?.reject(new Error(answer.failure));

@@ -26,7 +26,7 @@ const charge: LineInput = {
 };
 const toKiran = { partyId: shop.farCustomer, placeOfSupply: '29' };
 /** A bill to a consumer in another state, with exactly this total. */
-const worth = (unitPrice: string, docDate: string) => ({
+const billOf = (unitPrice: string, docDate: string) => ({
   docDate,
   placeOfSupply: '29',
   lines: [line('plain', '1', { unitPrice, inclusive: true })],
@@ -34,14 +34,14 @@ const worth = (unitPrice: string, docDate: string) => ({
 
 test('each bill goes to its section of GSTR-1', async () => {
   const { save, run } = await openReturns();
-  const large = await save('sale', worth('100000.01', '2024-08-01'));
-  const largeTooEarly = await save('sale', worth('100000.01', '2024-07-31'));
+  const large = await save('sale', billOf('100000.01', '2024-08-01'));
+  const largeTooEarly = await save('sale', billOf('100000.01', '2024-07-31'));
   const bills: readonly (readonly [string, string, ...string[]])[] = [
-    ['exactly the limit', await save('sale', worth('100000', '2024-08-01')), 'b2cs'],
+    ['exactly the limit', await save('sale', billOf('100000', '2024-08-01')), 'b2cs'],
     ['a paisa above it', large, 'b2cl'],
     ['the same a day earlier', largeTooEarly, 'b2cs'],
-    ['above the old limit', await save('sale', worth('250000.01', '2024-07-31')), 'b2cl'],
-    ['large within the state', await save('sale', { ...worth('300000', '2024-08-01'), placeOfSupply: '27' }), 'b2cs'],
+    ['above the old limit', await save('sale', billOf('250000.01', '2024-07-31')), 'b2cl'],
+    ['large within the state', await save('sale', { ...billOf('300000', '2024-08-01'), placeOfSupply: '27' }), 'b2cs'],
     ['a small note on a large bill', await save('credit_note', { placeOfSupply: '29', refInvoiceId: large }), 'cdnur'],
     [
       'one on a bill that was not large then',
@@ -83,7 +83,7 @@ async function tradeInJune() {
   ];
   const first = await save('sale', { ...toKiran, lines, docDiscount: toDecimal('9') });
   await save('sale', { ...toKiran, supplyType: 'sez_igst' });
-  await save('sale', worth('118000', '2025-06-15'));
+  await save('sale', billOf('118000', '2025-06-15'));
   await save('sale', { supplyType: 'export_lut', currency: 'USD', exchangeRate: toDecimal('80') });
   await save('sale', { lines: [line('plain', '3'), line('plain', '1', { itemId: shop.repair, hsnSac: '998719' })] });
   await save('sale', { lines: [line('oil', '1', { taxCode: 'none' }), line('oil', '2', { gstRate: toDecimal('0') })] });
@@ -191,7 +191,7 @@ test("a deleted bill's number that was given again counts once among the documen
   ]);
 });
 
-test('a litre out of a drum is filed as more than nothing, and a drum that came back litre by litre as nothing', async () => {
+test('one litre out of a drum is filed with a quantity above 0, and a drum that was returned litre by litre with 0', async () => {
   const { save, gstr1Json } = await openReturns();
   const litres = (qty: string) => [line('plain', qty, { unitCode: 'LTR', unitFactor: toDecimal('210') })];
   const filed = async () => (await gstr1Json(june)).hsn.hsn_b2c[0].qty;
@@ -234,7 +234,7 @@ test('the workbook has a sheet for each section, and may span months where the J
     expect(await refusal('xlsx', { ...june, firm_id })).toBe('GST_FIRM_REQUIRED');
 });
 
-test('GSTR-2, 3B and 9 sort what was bought by its credit', async () => {
+test('GSTR-2, 3B and 9 group purchases by their input tax credit', async () => {
   const { save, run, write, db } = await tradeInJune();
   const supplier = async (gst_type: string) => {
     await db.execute('UPDATE parties SET gst_type = ? WHERE id = ?', [gst_type, shop.otherCustomer]);

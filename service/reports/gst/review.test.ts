@@ -45,7 +45,7 @@ async function soundShop() {
   return { ...books, invoiceId, check };
 }
 
-test('what is wrong with a firm, an item or a party is named until it is mended', async () => {
+test('errors in a firm, an item or a party are listed until they are corrected', async () => {
   const { check, write, row } = await soundShop();
   expect(await check()).toEqual([]);
   const faults: readonly (readonly [TableName, string, RowData, string])[] = [
@@ -75,7 +75,7 @@ test('what is wrong with a firm, an item or a party is named until it is mended'
   }
 });
 
-test('a firm that needs no GSTIN lacks none beside one that has it', async () => {
+test('a firm without a GSTIN is no error if another firm has one', async () => {
   const { ask, write } = await soundShop();
   const missing = async (asked: { firm_id?: string; from?: string }) => {
     const params = { from: '2025-06-01', to: '2025-07-31', ...asked };
@@ -91,7 +91,7 @@ test('a firm that needs no GSTIN lacks none beside one that has it', async () =>
   expect(await missing({ from: '2025-07-01' })).toEqual([shop.firmId, shop.otherFirmId]);
 });
 
-test('a bill with another GSTIN than its customer, and a return with another than its bill, are told until they are saved', async () => {
+test('a bill with another GSTIN than its customer, and a return with another than its bill, are listed until they are saved again', async () => {
   const { check, db, finalizer, invoiceId } = await soundShop();
   const saveBill = () => finalizer.amendInvoice(invoiceId, documentInput('sale', sound));
   const register = (gstType: string, gstin: string) =>
@@ -112,7 +112,7 @@ test('a bill with another GSTIN than its customer, and a return with another tha
   expect(await check(), 'a customer who has none any more takes none off a bill').toEqual([]);
 });
 
-test('who registers after a sale is left alone, and its return is filed beside it', async () => {
+test('a customer who registers after a sale causes no warning, and the return is filed in the same section as the sale', async () => {
   const { check, db, finalizer, run } = await soundShop();
   const toAsha = documentInput('sale', { lines: [line('plain', '2')] });
   const { invoiceId } = await finalizer.finalizeNew(toAsha);
@@ -132,7 +132,7 @@ test('who registers after a sale is left alone, and its return is filed beside i
   expect(await check()).toEqual([]);
 });
 
-test('and so is what is wrong with a bill', async () => {
+test('errors in a bill are listed until they are corrected', async () => {
   const { check, write, finalizer, invoiceId } = await soundShop();
   const half = (kind: 'cgst' | 'sgst', rate: string) => ({ kind, rate: toDecimal(rate) });
   const faults: readonly (readonly [Partial<DocumentInput>, string])[] = [

@@ -37,10 +37,10 @@ async function checkFirms(asked: Asked) {
   // A missing GSTIN is no error if another firm has one: a firm without a GSTIN is then unregistered and files no
   // return. Nor is it an error if the period's bills bear a GSTIN: the firm has given up its registration since, and
   // would charge GST again if it were told to enter the number.
-  const files = (await letterhead(asked)).gstin !== null || rows.some((row) => text(row, 'gstin') !== '');
+  const hasGstin = (await letterhead(asked)).gstin !== null || rows.some((row) => text(row, 'gstin') !== '');
   const firms = rows.map((row) => {
     const [gstin, state] = [text(row, 'gstin'), text(row, 'state_code')];
-    const errors = ReturnCheck.registration(gstin, state).filter((code) => !files || code !== 'gstin_missing');
+    const errors = ReturnCheck.registration(gstin, state).filter((code) => !hasGstin || code !== 'gstin_missing');
     return {
       id: row.id,
       name: text(row, 'name'),

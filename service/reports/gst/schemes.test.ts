@@ -8,7 +8,7 @@ import { openReportShop, type Page } from '../testing/reportShop';
 type Step = readonly [day: string, docType: DocumentInput['docType'], pieces: string, rupees: number, more?: object];
 
 /** A row as text: its name and all amounts that are not 0. */
-const told = (name: string, row: object) =>
+const amountsText = (name: string, row: object) =>
   Object.entries(row)
     .filter(
       ([id, amount]) => Number(amount) && (typeof amount === 'number' || `${amount}`.includes('.')) && id !== 'num',
@@ -36,7 +36,7 @@ async function openQuarter(scheme: GstRegistration) {
   }
 
   /** Changes the firm's GST scheme. Then amends each earlier document, and checks that its total stays the same. */
-  async function become(next: GstRegistration) {
+  async function changeScheme(next: GstRegistration) {
     await register(db, next);
     for (const [id, input] of inputs) {
       const before = await totalOf(id);
@@ -52,10 +52,10 @@ async function openQuarter(scheme: GstRegistration) {
     const items = [...b2b, ...cdnr].flatMap(({ inv, nt }: Page) => inv ?? nt).flatMap(({ itms }: Page) => itms);
     const { sections } = await run('gstr3b', asked);
     return [
-      ...items.map(({ itm_det }: Page) => told('b2b', itm_det)),
-      ...b2cs.map((row: Page) => told('b2cs', row)),
-      ...nil.inv.map((row: Page) => told('nil', row)),
-      ...sections.flatMap(({ rows }: Page) => rows).map((row: Page) => told(row.line, row)),
+      ...items.map(({ itm_det }: Page) => amountsText('b2b', itm_det)),
+      ...b2cs.map((row: Page) => amountsText('b2cs', row)),
+      ...nil.inv.map((row: Page) => amountsText('nil', row)),
+      ...sections.flatMap(({ rows }: Page) => rows).map((row: Page) => amountsText(row.line, row)),
     ].filter((text) => text.includes('='));
   }
 
@@ -64,20 +64,20 @@ async function openQuarter(scheme: GstRegistration) {
       FROM journal_lines GROUP BY account_code HAVING value <> 0`);
     return Object.fromEntries(rows.map(({ code, value }) => [code, value]));
   }
-  return { trade, become, filed, ledger };
+  return { trade, changeScheme, filed, ledger };
 }
 
 const back = (refInvoiceId: string) => ({ refInvoiceId });
 
 test('a shop that registers in the middle of a quarter', async () => {
-  const { trade, become, filed, ledger } = await openQuarter('unregistered');
+  const { trade, changeScheme, filed, ledger } = await openQuarter('unregistered');
   await trade(
     ['04-10', 'sale', '10', 1000],
     ['04-11', 'purchase', '20', 2360],
     ['04-20', 'credit_note', '2', 200, back('sale of 04-10')],
     ['05-10', 'sale', '5', 500],
   );
-  await become('regular');
+  await changeScheme('regular');
   await trade(
     ['05-16', 'sale', '10', 1180],
     ['05-17', 'sale', '10', 1180, { partyId: shop.farCustomer, placeOfSupply: '29' }],
@@ -114,16 +114,16 @@ test('a shop that registers in the middle of a quarter', async () => {
 });
 
 test('a shop that is under the composition scheme for the second month of a quarter', async () => {
-  const { trade, become, filed, ledger } = await openQuarter('regular');
+  const { trade, changeScheme, filed, ledger } = await openQuarter('regular');
   await trade(['04-10', 'sale', '10', 1180], ['04-11', 'purchase', '10', 1180]);
-  await become('composition');
+  await changeScheme('composition');
   await trade(
     ['05-05', 'sale', '10', 1000],
     ['05-06', 'purchase', '10', 1180, { lines: [line('plain', '10', { unitPrice: '118' })] }],
     ['05-07', 'credit_note', '2', 236, back('sale of 04-10')],
     ['05-08', 'debit_note', '1', 118, back('purchase of 04-11')],
   );
-  await become('regular');
+  await changeScheme('regular');
   await trade(
     ['06-05', 'sale', '5', 590],
     ['06-06', 'credit_note', '1', 100, back('sale of 05-05')],

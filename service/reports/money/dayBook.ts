@@ -81,8 +81,8 @@ export const dayBook: Report = async (asked) => {
     rows: byDate([...(await withMoney(asked, records)), ...(await advances(asked))]),
     totals: (rows) => ({ total: null, ...moved(rows) }),
     figures(rows) {
-      const { money_in: came = 0n, money_out: went = 0n } = moved(rows);
-      return { net: came - went };
+      const { money_in: moneyIn = 0n, money_out: moneyOut = 0n } = moved(rows);
+      return { net: moneyIn - moneyOut };
     },
   };
 };

@@ -57,13 +57,13 @@ async function movesOf(asked: Asked): Promise<Move[]> {
 const qtyOf = (moves: readonly Move[], picked: (move: Move) => boolean = () => true) =>
   sum(moves.filter(picked).map(({ qty }) => qty));
 
-const together = (moves: readonly Moved[]): Moved => ({
+const combined = (moves: readonly Moved[]): Moved => ({
   qty: sum(moves.map(({ qty }) => qty)),
   count: moves.reduce((total, { count }) => total + count, 0),
 });
 
 /** An item's stock at the end of a day, rounded as in all lists of stock. */
-const left = ({ qty, count }: Moved, { row, past }: StockItem, day: string) =>
+const stockOn = ({ qty, count }: Moved, { row, past }: StockItem, day: string) =>
   past.isStock(day) ? countedStock(qty, count, realDec(row, 'pieces')) : zero;
 
 const inAndOut = (moves: readonly Move[]) => ({
@@ -85,10 +85,10 @@ export const stockDetail: Report = async (asked) => {
     const within = own.filter(({ date }) => date !== '');
     return {
       ...stockItemCells(item.row),
-      opening_qty: left(together(own.filter(({ date }) => date === '')), item, eveOf(asked.from)),
+      opening_qty: stockOn(combined(own.filter(({ date }) => date === '')), item, eveOf(asked.from)),
       ...inAndOut(within.filter(({ kind }) => kind !== StockTransferSource)),
       transfer_qty: qtyOf(within, ({ kind }) => kind === StockTransferSource),
-      closing_qty: left(together(own), item, asked.to),
+      closing_qty: stockOn(combined(own), item, asked.to),
       purchase_amount: moneySum(traded.get(id) ?? [], 'purchase'),
       sale_amount: moneySum(traded.get(id) ?? [], 'sale'),
     };
@@ -109,14 +109,14 @@ export const itemDetail: Report = async (asked) => {
   const [item = noItem] = (await readStockItems(asked)).filter(({ past }) => past.wasStock(asked.from, asked.to));
   const moves = item === noItem ? [] : await movesOf(asked);
   const byDay = Map.groupBy(moves, ({ date }): unknown => date);
-  const opening = left(together(byDay.get('') ?? []), item, eveOf(asked.from));
+  const opening = stockOn(combined(byDay.get('') ?? []), item, eveOf(asked.from));
   // Computed from all movements, and not from the rows: a day whose movements cancel out has no row, but `countedStock`
   // needs the number of all movements to correct the stock of whole pieces.
   const closing = new Map<unknown, Decimal>();
-  let held = together([]);
+  let held = combined([]);
   for (const [date, own] of byDay) {
-    held = together([held, ...own]);
-    closing.set(date, left(held, item, `${date}`));
+    held = combined([held, ...own]);
+    closing.set(date, stockOn(held, item, `${date}`));
   }
   const parts = moves
     .filter(({ date }) => date !== '')
@@ -133,7 +133,7 @@ export const itemDetail: Report = async (asked) => {
       opening_qty: opening,
       qty_in: qtySum(shown, 'qty_in'),
       qty_out: qtySum(shown, 'qty_out'),
-      closing_qty: left(held, item, asked.to),
+      closing_qty: stockOn(held, item, asked.to),
     }),
     totals: () => ({ closing_qty: null }),
   };

@@ -186,16 +186,18 @@ async function openShelf(seed: number) {
    */
   function numbersFor(goods: Goods, pieces: number, comesIn: boolean): string[] {
     if (!goods.numbered && !(goods.later === 'serial' && isFollowed(goods))) return [];
-    const there = [...numbersOf(goods)].flatMap(([serialNo, held]) => (held === (comesIn ? 0 : 1) ? [serialNo] : []));
-    const anew = newNumbers(comesIn ? 3 : goods.later ? below(2) : 0);
-    return [...there.slice(-below(3)), ...anew].slice(0, pieces);
+    const candidates = [...numbersOf(goods)].flatMap(([serialNo, held]) =>
+      held === (comesIn ? 0 : 1) ? [serialNo] : [],
+    );
+    const newOnes = newNumbers(comesIn ? 3 : goods.later ? below(2) : 0);
+    return [...candidates.slice(-below(3)), ...newOnes].slice(0, pieces);
   }
 
   /**
-   * Creates random lines. When a bill is amended, each item keeps its batch (`had`). If a purchase's only batch of an
-   * item is changed, the app takes that for a correction, and moves what was sold of it to the new batch as well.
+   * Creates random lines. An amended bill gives each item its former batch (`keptBatches`). If a purchase's only batch
+   * of an item is changed, the app takes that for a correction, and moves what was sold of it to the new batch as well.
    */
-  function lines(type: (typeof bills)[number]['type'], godown: Godown, had?: ReadonlyMap<string, string>) {
+  function lines(type: (typeof bills)[number]['type'], godown: Godown, keptBatches?: ReadonlyMap<string, string>) {
     const sign = type === 'purchase' || type === 'credit_note' ? 1 : -1;
     const moves: [Goods, number, string][] = [];
     const numbered: [Goods, readonly string[]][] = [];
@@ -207,7 +209,7 @@ async function openShelf(seed: number) {
       const other = goods === wanted ? typed : oneOf(goods.typed);
       const [qty, unit] = goods.numbered ? ([`${serialNos.length}`, goods.base] as const) : other;
       numbered.push([goods, serialNos]);
-      const batchNo = goods.batches && isFollowed(goods) ? had?.get(goods.id) || oneOf(goods.batches) : '';
+      const batchNo = goods.batches && isFollowed(goods) ? keptBatches?.get(goods.id) || oneOf(goods.batches) : '';
       const batch = batchNo ? batchOf(batchNo, type === 'purchase') : null;
       moves.push([goods, sign * partsIn(goods, [qty, unit]), batchNo]);
       const line = { itemId: goods.id, qty: toDecimal(qty), unitPrice: toDecimal('10'), gstRate: toDecimal('0') };
@@ -283,22 +285,22 @@ async function openShelf(seed: number) {
     async nameShelf() {
       const goods = oneOf(shelf.filter(({ later }) => later));
       followed.add(goods.id);
-      const there = count.parts(goods);
+      const inStock = count.parts(goods);
       const inBatches = () => (goods.batches ?? []).map((batchNo) => count.parts(goods, batchNo));
       const named = () =>
         [...numbersOf(goods).values(), ...inBatches()].reduce((all, held) => all + Math.max(held, 0), 0);
-      const unnamed = there - named();
-      const mine = entered.get(goods.id) ?? [];
+      const unnamed = inStock - named();
+      const openingNumbers = entered.get(goods.id) ?? [];
       // Deleting a wrong serial number also removes its piece from the stock, unless other pieces have no number.
-      if (!goods.batches && mine.length > 0 && below(3) === 0) {
-        const [out = ''] = mine.splice(below(mine.length), 1);
+      if (!goods.batches && openingNumbers.length > 0 && below(3) === 0) {
+        const [out = ''] = openingNumbers.splice(below(openingNumbers.length), 1);
         await enterOpeningNames(db, goods.id, 'serial', (form) => ({
           openingSerials: form.openingSerials.filter((no) => no !== out),
         }));
         moveNumbers(goods, [out], -1);
-        const back = unnamed > 0 ? 0 : Math.min(1, opening.get(goods.id) ?? 0);
-        opening.set(goods.id, (opening.get(goods.id) ?? 0) - back);
-        count.move(goods, shop.godownId, -back);
+        const removed = unnamed > 0 ? 0 : Math.min(1, opening.get(goods.id) ?? 0);
+        opening.set(goods.id, (opening.get(goods.id) ?? 0) - removed);
+        count.move(goods, shop.godownId, -removed);
         return;
       }
       const pieces = below(4) === 0 ? Math.max(unnamed, 0) + 1 : below(Math.max(unnamed, 0) + 1);
@@ -314,24 +316,24 @@ async function openShelf(seed: number) {
       }));
       moveNumbers(goods, serialNos, 1);
       if (batchNo) count.name(goods, batchNo, pieces);
-      const found = unnamed > 0 ? Math.max(named() - there, 0) : pieces;
+      const found = unnamed > 0 ? Math.max(named() - inStock, 0) : pieces;
       count.move(goods, shop.godownId, found);
       opening.set(goods.id, (opening.get(goods.id) ?? 0) + found);
-      entered.set(goods.id, [...mine, ...serialNos]);
+      entered.set(goods.id, [...openingNumbers, ...serialNos]);
     },
   };
 
   const ids = shelf.map(({ id }) => id);
   const days = { from: '2025-04-01', to: '2026-03-31' };
-  type Told = Readonly<Record<string, unknown>>;
-  const told = (rows: readonly { readonly id: string; readonly stock: { toFixed(): string } }[]): Told =>
+  type StockById = Readonly<Record<string, unknown>>;
+  const stockById = (rows: readonly { readonly id: string; readonly stock: { toFixed(): string } }[]): StockById =>
     Object.fromEntries(rows.map(({ id, stock: qty }) => [id, qty.toFixed()]));
 
   /**
    * The stock that the item list, the bill form, the item's page, the stock transfer and the reports show, for one
    * godown or for all.
    */
-  async function placesOf(branchId: Godown | null): Promise<Told[]> {
+  async function placesOf(branchId: Godown | null): Promise<StockById[]> {
     const of: Record<string, string> = branchId ? { branch_id: branchId } : {};
     const summary = await run('stock_summary', { date: days.to, ...of });
     const closing: Record<string, unknown> = {};
@@ -342,15 +344,15 @@ async function openShelf(seed: number) {
       page[id] = perGodown.find((each) => each.branchId === branchId)?.qty.toFixed();
     }
     return [
-      told(await read(db, itemsQuery({ companyId, branchId }), ItemRepository.mapItems)),
-      told(await read(db, itemsByIdQuery({ companyId, branchId }, ids), ItemRepository.mapItems)),
+      stockById(await read(db, itemsQuery({ companyId, branchId }), ItemRepository.mapItems)),
+      stockById(await read(db, itemsByIdQuery({ companyId, branchId }, ids), ItemRepository.mapItems)),
       // The report leaves out items that never moved.
       Object.fromEntries([
         ...ids.map((id) => [id, '0']),
-        ...summary.rows.map((row: Told) => [row.item_name, row.stock_qty]),
+        ...summary.rows.map((row: StockById) => [row.item_name, row.stock_qty]),
       ]),
       closing,
-      ...(branchId ? [page, told(await transferable(branchId))] : []),
+      ...(branchId ? [page, stockById(await transferable(branchId))] : []),
     ];
   }
   const transferable = (godown: Godown) =>
@@ -374,7 +376,7 @@ async function openShelf(seed: number) {
       const query = BatchSerialRepository.batchesQuery(companyId, goods.id);
       const batches = await read(db, query, BatchSerialRepository.mapBatches);
       const { rows } = await run('item_batch', { item_id: goods.id });
-      const reported = Object.fromEntries(rows.map((row: Told) => [row.batch_no, row.qty]));
+      const reported = Object.fromEntries(rows.map((row: StockById) => [row.batch_no, row.qty]));
       for (const { batchNo, stock: qty } of batches) compare(goods, batchNo, [qty, reported[batchNo]]);
       if (batches.length > (goods.batches?.length ?? 0)) wrong.push(`${goods.id} has ${batches.length} batches`);
     }
@@ -384,9 +386,9 @@ async function openShelf(seed: number) {
       const listed = await read(db, query, BatchSerialRepository.mapSerials);
       const { rows } = await run('item_serial', { item_id: id });
       for (const [serialNo, held] of counted) {
-        const told = [listed.find((each) => each.serialNo === serialNo)?.stock];
-        told.push(Number(rows.find((row: Told) => row.serial_no === serialNo)?.qty));
-        if (told.some((each) => each !== held)) wrong.push(`${id} ${serialNo}: ${held}, told ${told}`);
+        const shownStock = [listed.find((each) => each.serialNo === serialNo)?.stock];
+        shownStock.push(Number(rows.find((row: StockById) => row.serial_no === serialNo)?.qty));
+        if (shownStock.some((each) => each !== held)) wrong.push(`${id} ${serialNo}: ${held}, told ${shownStock}`);
       }
     }
     return wrong;
@@ -397,7 +399,7 @@ async function openShelf(seed: number) {
 // Seeds that once failed stay in this list.
 const seeds = (process.env.KELVARA_RUNS ?? '1 2 3 112').split(' ').map(Number);
 test.each(seeds)(
-  'whatever is traded, moved and counted, every place tells the stock that is there (seed %i)',
+  'after random sales, purchases, transfers and counts, every list and report shows the right stock (seed %i)',
   async (seed) => {
     const { actions, oneOf, faults } = await openShelf(seed);
     for (let step = 1; step <= 120; step += 1) {

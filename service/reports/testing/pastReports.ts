@@ -46,9 +46,9 @@ export function movedPages(before: Pages, after: Pages, mayFollow: readonly stri
   const kept = (page: unknown) =>
     JSON.stringify(page, (key, value) => (follows.has(key) || follows.has(value?.id) ? undefined : value));
   return [...before].flatMap(([name, page]) => {
-    const [was, is] = [kept(page), kept(after.get(name)) ?? ''];
-    if (was === is || mayFollow.includes(name)) return [];
-    const at = Array.from(was).findIndex((letter, index) => letter !== is[index]);
-    return [`${name}: ${was.slice(Math.max(0, at - 60), at + 30)} -> ${is.slice(at, at + 30)}`];
+    const [former, current] = [kept(page), kept(after.get(name)) ?? ''];
+    if (former === current || mayFollow.includes(name)) return [];
+    const at = Array.from(former).findIndex((letter, index) => letter !== current[index]);
+    return [`${name}: ${former.slice(Math.max(0, at - 60), at + 30)} -> ${current.slice(at, at + 30)}`];
   });
 }

@@ -92,7 +92,7 @@ function inFile(part: Page, sign = 1n): bigint[] {
   return [of('txval', 'nil_amt', 'expt_amt', 'ngsup_amt'), of('iamt'), of('camt'), of('samt'), of('csamt')];
 }
 
-const together = (parts: readonly bigint[][]) =>
+const sumByTax = (parts: readonly bigint[][]) =>
   [0, 1, 2, 3, 4].map((at) => parts.reduce((sum, part) => sum + (part[at] ?? 0n), 0n));
 
 async function returnsTie({ run, gstr1Json }: Reports, device: DeviceFacts, period: Period, months: readonly Period[]) {
@@ -104,14 +104,14 @@ async function returnsTie({ run, gstr1Json }: Reports, device: DeviceFacts, peri
     await run('gstr1', { ...period, view: 'sale' }),
     await run('gstr1', { ...period, view: 'sale_return' }),
   ];
-  expect(together([withTaxable(sales.rows), withTaxable(notes.rows).map((amount) => -amount)])).toEqual(sections);
+  expect(sumByTax([withTaxable(sales.rows), withTaxable(notes.rows).map((amount) => -amount)])).toEqual(sections);
   expect(summary.figures.value).toBe((await run('sale', period)).figures.total);
   const files = await Promise.all(
     device.firms.flatMap((firm_id) => months.map((month) => gstr1Json({ ...month, firm_id }))),
   );
-  expect(together(files.map(({ hsn }) => inFile(hsn)))).toEqual(sections);
+  expect(sumByTax(files.map(({ hsn }) => inFile(hsn)))).toEqual(sections);
   expect(
-    together(files.flatMap(({ hsn, cdnr, cdnur, ...rest }) => [inFile(rest), inFile([cdnr, cdnur], -1n)])),
+    sumByTax(files.flatMap(({ hsn, cdnr, cdnur, ...rest }) => [inFile(rest), inFile([cdnr, cdnur], -1n)])),
   ).toEqual(sections);
 
   const threeB = await run('gstr3b', period);

@@ -53,8 +53,8 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
   const documents = new Map(
     rows.flatMap((row) => {
       const ref = row.ref as { kind: string; id: string } | undefined;
-      const told = row.status !== 'cancelled' && !row.unpriced;
-      const listed = ref?.kind === 'invoice' && told && (!ofExpenses || row.type === 'expense');
+      const isShown = row.status !== 'cancelled' && !row.unpriced;
+      const listed = ref?.kind === 'invoice' && isShown && (!ofExpenses || row.type === 'expense');
       return listed ? [[ref.id, row] as const] : [];
     }),
   );
@@ -73,8 +73,8 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
     bill.lines
       .filter((line) => !line.isCharge)
       .map((line): Cells => {
-        const more = enteredById.get(line.row.id) ?? {};
-        const factor = storedDecimal(more, 'unit_factor');
+        const moreColumns = enteredById.get(line.row.id) ?? {};
+        const factor = storedDecimal(moreColumns, 'unit_factor');
         const tax = gstOf(line) + line.other;
         // If the report shows a return with a negative total, its lines are negative as well.
         const isBelowZero = Number(documents.get(bill.id)?.total) < 0;
@@ -87,15 +87,15 @@ export async function itemDetails(asked: Asked, reportId: string, rows: readonly
           doc_type: bill.type,
           category: documents.get(bill.id)?.category,
           item_name: line.row.item_name,
-          item_code: more.sku,
-          note: more.item_description,
+          item_code: moreColumns.sku,
+          note: moreColumns.item_description,
           hsn: line.row.hsn,
-          source_number: more.number,
+          source_number: moreColumns.number,
           qty: isBelowZero ? line.qty.neg() : line.qty,
           unit: line.row.unit,
           // The quantity is in base units, so the price is converted to one base unit.
-          unit_price: inRupees(bill.row, storedDecimal(more, 'unit_price').times(factor.gt(0) ? factor : 1)),
-          discount_pct: more.discount_pct ? storedDecimal(more, 'discount_pct').toNumber() : null,
+          unit_price: inRupees(bill.row, storedDecimal(moreColumns, 'unit_price').times(factor.gt(0) ? factor : 1)),
+          discount_pct: moreColumns.discount_pct ? storedDecimal(moreColumns, 'discount_pct').toNumber() : null,
           discount: signed(discountOf(bill, line)),
           tax_pct: chargedRate(line).toNumber(),
           tax: signed(tax),

@@ -1,11 +1,11 @@
 import type { Period } from './lexicon';
-import type { SaidName } from './names';
+import type { QuestionName } from './names';
 import type { Topic } from './wordTable';
 
 /** The parts of a question that carry its meaning. */
-export interface Said {
+export interface QuestionParts {
   readonly topics: readonly string[];
-  readonly names: readonly SaidName[];
+  readonly names: readonly QuestionName[];
   readonly periods: readonly Period[];
   /** The number of a document. */
   readonly number?: string;
@@ -24,40 +24,40 @@ const spareTopics: readonly Topic[] = ['open', 'total', 'howMuch', 'left'];
  * the right one.
  */
 export class Topics {
-  private readonly left: Set<string>;
+  private readonly remaining: Set<string>;
 
-  constructor({ topics }: Said) {
-    this.left = new Set(topics);
+  constructor({ topics }: QuestionParts) {
+    this.remaining = new Set(topics);
   }
 
   has(topic: Topic): boolean {
-    return this.left.has(topic);
+    return this.remaining.has(topic);
   }
 
   /** Takes all of these topics that are there. Gives false if there was none. */
   take(...topics: readonly Topic[]): boolean {
-    return topics.filter((topic) => this.left.delete(topic)).length > 0;
+    return topics.filter((topic) => this.remaining.delete(topic)).length > 0;
   }
 
   /** Takes these topics if all are there, or else none. */
   takeAll(topics: readonly string[]): boolean {
-    if (!topics.every((topic) => this.left.has(topic))) return false;
-    for (const topic of topics) this.left.delete(topic);
+    if (!topics.every((topic) => this.remaining.has(topic))) return false;
+    for (const topic of topics) this.remaining.delete(topic);
     return true;
   }
 
   /** Takes the first topic for which `meaningOf` gives a value, and returns this value. */
   takeAs<Value>(meaningOf: (topic: string) => Value | undefined): Value | undefined {
-    for (const topic of this.left) {
+    for (const topic of this.remaining) {
       const value = spareTopics.includes(topic as Topic) ? undefined : meaningOf(topic);
       if (value === undefined) continue;
-      this.left.delete(topic);
+      this.remaining.delete(topic);
       return value;
     }
     return undefined;
   }
 
   get allTaken(): boolean {
-    return [...this.left].every((topic) => spareTopics.includes(topic as Topic));
+    return [...this.remaining].every((topic) => spareTopics.includes(topic as Topic));
   }
 }
