@@ -9,8 +9,9 @@ const limits = { timeoutMs: 10_000, maxBytes: 8 * 1024 * 1024 };
 const notSetUp = (why: string) => new Problem(409, 'TALLY_NOT_SET_UP', why);
 
 /**
- * Where Tally answers. Any member with the right to the settings could otherwise have the service call whatever stands in its
- * network. So it calls its own PC, or the host that whoever runs it has named, and never a path.
+ * Checks the address at which Tally answers, and drops its path. Members who may change the settings could otherwise
+ * make the service call any address in its network. So it must be on the service's own PC, or on the host that
+ * `KELVARA_TALLY` names.
  */
 export function tallyAddress(text: string, namedHost = process.env.KELVARA_TALLY): URL {
   if (text === '') throw notSetUp('No address is set for Tally.');
@@ -42,12 +43,13 @@ function post(url: URL, xml: string, { timeoutMs, maxBytes }: typeof limits): Pr
     request.on('error', reject);
     request.on('close', () => {
       clearTimeout(timer);
-      // An answer that changes the protocol ends the request without a response or an error.
+      // A response that switches to another protocol ends the request without a "response" or "error" event.
       setImmediate(() => reject(new Error('closed')));
     });
     request.on('response', (response) => {
       response.on('error', reject);
-      // Tally says even its refusals with this status. A redirect is not followed: it could lead anywhere.
+      // Tally answers with status 200 even if it refuses a request. A redirect is not followed, since it could lead to
+      // any address.
       if (response.statusCode !== 200) return giveUp();
       const chunks: Buffer[] = [];
       let size = 0;
@@ -62,7 +64,10 @@ function post(url: URL, xml: string, { timeoutMs, maxBytes }: typeof limits): Pr
   });
 }
 
-/** Null when nothing answers, or something that is not Tally. Why is not told: it would map the service's network. */
+/**
+ * Sends a request to Tally. Gives null if nothing answers, or something other than Tally. The cause is not told: a user
+ * could otherwise explore the service's network.
+ */
 export async function callTally(url: URL, xml: string, within = limits): Promise<TallyReply | null> {
   try {
     return readReply(await post(url, xml, within));

@@ -2,7 +2,10 @@ import { type MasterType, tallyKey } from './requests';
 import type { TallyGoods, TallyLedger, TallySale } from './storedSale';
 import { element, type Xml } from './xml';
 
-/** A ledger, unit or stock item that a voucher names. None has an opening balance: those are Tally's own affair. */
+/**
+ * A ledger, unit or stock item that a voucher needs in Tally. It is created without an opening balance, which users
+ * enter in Tally itself.
+ */
 export interface Master {
   readonly type: MasterType;
   readonly name: string;
@@ -21,7 +24,8 @@ const ledger = ({ name, parent, gstin = '' }: TallyLedger) =>
 function units(goods: readonly TallyGoods[]): Master[] {
   const counted = goods.filter(({ unit }) => unit !== '');
   return counted.map(({ unit, unitDecimals }) => {
-    // Six pieces of a box of twelve are half a box, even where boxes are counted whole.
+    // A unit also needs the decimals of the quantities in it: six pieces of a box of twelve are 0.5 boxes, even if the
+    // unit "box" has no decimals.
     const places = counted
       .filter((line) => line.unit === unit)
       .flatMap(({ qty, freeQty }) => [qty.decimalPlaces(), freeQty.decimalPlaces()]);
@@ -33,7 +37,7 @@ function units(goods: readonly TallyGoods[]): Master[] {
 const stockItem = ({ name, unit }: TallyGoods) =>
   master('StockItem', name, [unit !== '' && element('BASEUNITS', unit)]);
 
-/** Each once, and a unit before the items that are counted in it. */
+/** All masters that a sale needs, each once. Units come before the stock items that use them. */
 export function mastersOf(sale: TallySale, withItems: boolean): Master[] {
   const goods = withItems ? sale.goods : [];
   const ledgers = [sale.party, sale.sales, ...sale.entries.map((entry) => entry.ledger)];

@@ -25,13 +25,16 @@ async function imported(url: URL, file: string): Promise<ImportOutcome> {
   return outcome;
 }
 
-/** Sends Tally the masters that it lacks, then the voucher. Creating a master that it has could overwrite that. */
+/**
+ * Creates the masters that Tally lacks, then the voucher. Existing masters are not sent, since that could overwrite
+ * them.
+ */
 export async function pushSale(url: URL, sale: TallySale, settings: TallySettings) {
   const masters = mastersOf(sale, settings.withItems);
   const missing: Master[] = [];
   for (const type of new Set(masters.map((master) => master.type))) {
     const reply = await callTally(url, listRequest(type, settings.company));
-    // A list that was refused is not an empty one: nothing is sent.
+    // If Tally refuses to list its masters, nothing is sent: all of them would seem to be missing.
     if (reply?.lineErrors.length)
       return { masters: importOutcome({ errors: 1 }, reply.lineErrors), voucher: importOutcome() };
     if (!reply?.names) throw unreachable();

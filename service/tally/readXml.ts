@@ -3,7 +3,7 @@ import { plainText } from './xml';
 export interface XmlElement {
   readonly name: string;
   readonly parent: XmlElement | null;
-  /** As they were written: `attributeOf` reads one. */
+  /** The attributes as they are written in the file. Use `attributeOf` to read one. */
   readonly attributes: string;
   text: string;
 }
@@ -11,7 +11,7 @@ export interface XmlElement {
 const TAG = /<(\/?)([\w:.-]+)((?:\s+[\w:.-]+\s*=\s*(?:"[^"]*"|'[^']*')){0,64})\s*(\/?)>/y;
 const ATTRIBUTE = /([\w:.-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 
-/** What stands between these marks is no markup. A document type is not among them, so none can declare an entity. */
+/** Parts of a document that contain no tags. Document types are not supported, so no document can declare entities. */
 const verbatim = [
   { start: '<?', end: '?>', isText: false },
   { start: '<!--', end: '-->', isText: false },
@@ -33,8 +33,8 @@ export function attributeOf({ attributes }: XmlElement, name: string): string {
 }
 
 /**
- * Every element of a document in order, the root first; null for what is not one well-nested document. Tally writes
- * references to control characters, which a parser that keeps to the standard refuses.
+ * Reads all elements of a document in order, the root first. Gives null if it is not one well-formed document. A
+ * standard parser cannot be used, since it refuses the references to control characters that Tally writes.
  */
 export function readXml(source: string): XmlElement[] | null {
   const elements: XmlElement[] = [];

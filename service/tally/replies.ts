@@ -1,7 +1,10 @@
 import { attributeOf, readXml, type XmlElement } from './readXml';
 import { plainText } from './xml';
 
-/** The address is a user's text, so what answers there may be anything. Little of it goes on, and only as plain text. */
+/**
+ * Limits and cleans the texts of a reply before they are passed on. A user sets Tally's address, so anything may answer
+ * there.
+ */
 const TEXT_MAX = 300;
 const TEXTS_MAX = 100;
 
@@ -11,7 +14,7 @@ export const passedOn = (texts: readonly string[]): string[] =>
 const counters = ['created', 'altered', 'ignored', 'errors', 'exceptions'] as const;
 type Counters = Record<(typeof counters)[number], number>;
 
-/** What Tally made of one import, as the app reads it. */
+/** The result of one import, in the form that the app reads. */
 export type ImportOutcome = Counters & { readonly line_errors: readonly string[]; readonly text: string };
 
 export function importOutcome(counted: Partial<Counters> = {}, lineErrors: readonly string[] = []): ImportOutcome {
@@ -20,19 +23,19 @@ export function importOutcome(counted: Partial<Counters> = {}, lineErrors: reado
   return { ...counts, line_errors: passedOn(lineErrors), text };
 }
 
-/** An answer of Tally's own. */
+/** A reply that was read from Tally's XML. */
 export interface TallyReply {
   readonly lineErrors: readonly string[];
-  /** Null unless it answers an import. */
+  /** Null if this is no reply to an import. */
   readonly outcome: ImportOutcome | null;
-  /** Null unless it holds a list. */
+  /** The names of a list, e.g. of all ledgers. Null if the reply has no list. */
   readonly names: readonly string[] | null;
 }
 
-// CMPINFO holds counts under the names of the same elements.
+// Only lists below DATA count: CMPINFO has elements with the same names, which hold numbers.
 const isList = (element: XmlElement | null) => element?.name === 'COLLECTION' && element.parent?.name === 'DATA';
 
-/** Null for what is not Tally's XML. */
+/** Reads a reply. Gives null if it is not Tally's XML. */
 export function readReply(body: string): TallyReply | null {
   const elements = readXml(body);
   if (!elements || !['ENVELOPE', 'RESPONSE'].includes(elements[0]?.name ?? '')) return null;

@@ -2,7 +2,7 @@ import { element, plainText, type Xml } from './xml';
 
 export type MasterType = 'Ledger' | 'Unit' | 'StockItem';
 
-/** Tally takes two names that differ only in their case for one. */
+/** The key by which two names are compared: Tally ignores upper and lower case. */
 export const tallyKey = (name: string): string => plainText(name).toLowerCase();
 
 const document = (header: readonly Xml[], body: Xml) =>

@@ -7,24 +7,24 @@ import { Problem } from '../http/problem';
 import { type RowData, readRow, readRows } from '../store/companyRows';
 import type { Store } from '../store/store';
 
-/** An account as Tally knows it. */
+/** An account under its name in Tally. */
 export interface TallyLedger {
   readonly name: string;
   readonly parent: string;
-  /** Of a party that has one. */
+  /** The party's GSTIN, if it has one. */
   readonly gstin?: string;
 }
 
 export interface TallyEntry {
   readonly ledger: TallyLedger;
-  /** A credit is above 0 and a debit below, as Tally counts. */
+  /** Credits are positive and debits negative, as in Tally. */
   readonly creditMinor: bigint;
 }
 
-/** One line of goods, in its item's base unit. */
+/** The goods of one line. Their quantity is in the item's base unit. */
 export interface TallyGoods {
   readonly name: string;
-  /** Empty for an item without one. */
+  /** Empty if the item has no unit. */
   readonly unit: string;
   readonly unitDecimals: number;
   readonly qty: Decimal;
@@ -36,14 +36,14 @@ export interface TallySale {
   readonly id: string;
   readonly number: string;
   readonly date: string;
-  /** The party, else where the money went. */
+  /** The party's ledger. For a sale without a party, the cash or bank ledger that received the money. */
   readonly party: TallyLedger;
   readonly sales: TallyLedger;
   readonly entries: readonly TallyEntry[];
   readonly goods: readonly TallyGoods[];
 }
 
-// All entries of the sale together: an amendment takes the earlier ones back.
+// The sum of all entries of a sale: if it was amended, this includes the original entries and their reversals.
 const JOURNAL_SQL = `SELECT l.data ->> 'account_code' AS account_code, l.data ->> 'party_id' AS party_id,
     l.data ->> 'bank_account_id' AS bank_account_id,
     SUM((l.data ->> 'credit_minor') - (l.data ->> 'debit_minor')) AS credit
@@ -58,7 +58,7 @@ const LINES_SQL = `SELECT data FROM company_rows
 
 type Lookup = (table: TableName, id: string) => RowData;
 
-/** Services, charges and free text keep no stock: their value stays with their ledger. */
+/** Only goods become inventory entries. The value of services, charges and free text stays in the sales ledger. */
 function goodsOf(line: RowData, rowOf: Lookup): TallyGoods[] {
   const item = rowOf('items', text(line, 'item_id'));
   if (line.kind === 'charge' || !item.name || item.kind === 'service') return [];
@@ -75,7 +75,7 @@ function goodsOf(line: RowData, rowOf: Lookup): TallyGoods[] {
   ];
 }
 
-/** A sale that stands in a company's books, in Tally's names. */
+/** Reads a finalized sale, with all accounts under their names in Tally. */
 export function storedSale(store: Store, companyId: string, id: string, salesLedger: string): TallySale {
   const rowOf: Lookup = (table, rowId) => readRow(store, companyId, table, rowId) ?? {};
   const sale = rowOf('invoices', id);

@@ -25,7 +25,7 @@ async function listen(answer: (body: string, response: ServerResponse) => void) 
 
 const elementsOf = (xml: string, name: string) => (readXml(xml) ?? []).filter((element) => element.name === name);
 
-/** The texts of the named children, for each element of a name. */
+/** The texts of some child elements, for each element with this name. */
 function tableOf(xml: string, name: string, ...columns: string[]) {
   const all = readXml(xml) ?? [];
   const rows = all.filter((element) => element.name === name);
@@ -34,7 +34,7 @@ function tableOf(xml: string, name: string, ...columns: string[]) {
   );
 }
 
-/** A Tally that keeps the names and vouchers that it is sent. */
+/** A simulated Tally that stores the names and vouchers that it receives. */
 function openTally() {
   const names: Record<string, string[]> = { COMPANY: ['Asha &amp; Co'], LEDGER: ['SALES'], UNIT: [], STOCKITEM: [] };
   const vouchers = new Set<string>();

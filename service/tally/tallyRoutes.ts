@@ -11,7 +11,7 @@ import { listRequest, tallyKey } from './requests';
 import { storedSale } from './storedSale';
 import { tallySettings } from './tallySettings';
 
-/** The bridge to a shop's own TallyPrime. */
+/** Sends sales to the shop's TallyPrime, or gives them as XML files. */
 export function tallyRoutes(store: Store) {
   const app = new Hono();
   const seller = requireMember(store, Perm.salesInvoice);

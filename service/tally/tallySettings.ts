@@ -9,7 +9,7 @@ import { plainText } from './xml';
 
 export interface TallySettings {
   readonly url: string;
-  /** Empty for the one that is open in Tally. */
+  /** Empty for the company that is open in Tally. */
   readonly company: string;
   readonly salesLedger: string;
   readonly voucherType: string;
@@ -18,10 +18,10 @@ export interface TallySettings {
 
 const writtenAt = (row: RowData) => `${text(row, 'hlc')} ${text(row, 'updated_at')}`;
 
-/** Refuses a company that has not turned Tally on. */
+/** The company's settings for Tally. Throws if Tally is not turned on. */
 export function tallySettings(store: Store, companyId: string): TallySettings {
   const rows = readRows(store, companyId, 'company_settings').map(({ data }) => data);
-  // Of two rows for one key the later wins, as on the devices.
+  // If two rows have the same key, the later one counts, as on the devices.
   const values = SettingsRepository.mapAll(rows.sort((a, b) => compareText(writtenAt(a), writtenAt(b))));
   if (values['tally.enabled'] !== true) throw new Problem(409, 'TALLY_OFF', 'Tally is not turned on for this company.');
   const textOf = (key: string) =>

@@ -28,7 +28,7 @@ function inventoryEntry({ name, unit, qty, freeQty, taxableMinor }: TallyGoods, 
   ]);
 }
 
-/** One entry for each ledger that is left with something. */
+/** Adds up the entries of each ledger, and leaves out those that come to 0. */
 function netted(entries: readonly TallyEntry[]): TallyEntry[] {
   const byLedger = new Map<string, TallyEntry>();
   for (const { ledger, creditMinor } of entries) {
@@ -40,7 +40,7 @@ function netted(entries: readonly TallyEntry[]): TallyEntry[] {
 
 export function voucherOf(sale: TallySale, { voucherType, withItems }: TallySettings): Xml {
   const goods = withItems ? sale.goods : [];
-  // What the goods credit to the sales ledger by themselves must not be credited twice.
+  // The inventory entries credit the sales ledger themselves, so their value is taken off the ledger entries.
   const allocated = goods.map(({ taxableMinor }) => ({ ledger: sale.sales, creditMinor: -taxableMinor }));
   const list = withItems ? 'LEDGERENTRIES.LIST' : 'ALLLEDGERENTRIES.LIST';
   return element(
@@ -54,7 +54,8 @@ export function voucherOf(sale: TallySale, { voucherType, withItems }: TallySett
       netted([...sale.entries, ...allocated]).map((entry) => ledgerEntry(list, entry)),
       goods.map((line) => inventoryEntry(line, sale.sales)),
     ],
-    // By its id Tally knows a sale that it has seen, and alters that voucher instead of making a second.
+    // Tally recognises a sale by this id: if it is sent again, Tally changes the voucher instead of creating a second
+    // one.
     { REMOTEID: sale.id, VCHTYPE: voucherType, ACTION: 'Create' },
   );
 }

@@ -1,11 +1,14 @@
-/** Text is escaped where it is put in: only what `element` made goes in as it stands. */
+/**
+ * XML that `element` has created, in which all texts are escaped. Plain strings are escaped when they are put into an
+ * element.
+ */
 export interface Xml {
   readonly xml: string;
 }
 
 type Content = Xml | string | false | readonly Content[];
 
-// XML has no way to write most of these, and a name with a line break is another name to Tally.
+// Most of these characters cannot be written in XML, and a line break would make a different name in Tally.
 const UNWRITABLE = /[\p{Cc}\p{Cs}\uFFFE\uFFFF]/gu;
 
 export const plainText = (text: string): string => text.replace(UNWRITABLE, '').trim();
@@ -20,7 +23,7 @@ function written(content: Content): string {
   return 'xml' in content ? content.xml : content.map(written).join('');
 }
 
-/** A path such as "BODY/DESC" puts one element inside the other; the attributes are those of the last. */
+/** Creates an element. A path such as "BODY/DESC" creates nested elements; the attributes go to the innermost one. */
 export function element(path: string, content: Content, attributes: Readonly<Record<string, string>> = {}): Xml {
   const [name, ...inner] = path.split('/');
   if (inner.length > 0) return { xml: `<${name}>${element(inner.join('/'), content, attributes).xml}</${name}>` };
