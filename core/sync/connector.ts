@@ -14,14 +14,17 @@ import type { GarvelApi } from '../api/garvelApi';
 import type { UploadOp } from '../api/sync';
 import type { Sender } from '../session/senders';
 
-/** The sync client calls again for the rest, and shows its state in between. */
+/**
+ * The number of transactions that one `uploadData` sends. The sync client calls it again for the rest, and updates its
+ * status in between.
+ */
 export const UPLOAD_TX_PER_CALL = 50;
 
-/** Who works here, and in whose names this device can send. */
+/** The user of the open company, and access to the users in whose names this device can upload. */
 export interface People {
-  /** Null while nobody is signed in. */
+  /** Null while nobody has the company open, as when `sendLeftovers` uploads its changes. */
   readonly userId: string | null;
-  /** Null for who has to sign in first. */
+  /** Null if that user has to sign in first. */
   readonly senderOf: (userId: string) => Promise<Sender | null>;
 }
 
@@ -32,17 +35,19 @@ interface ConnectorOptions {
   readonly deviceId: string;
   readonly appVersion: string;
   readonly rewriteUrl?: (url: string) => string;
-  /** Without them `api` sends everything. */
+  /** Absent means that `api` uploads all changes, whoever saved them. */
   readonly people?: People;
 }
 
-/** Whether the service will go on saying no, so that nothing behind may wait for it. */
+/** Whether the service would refuse another try as well. Later changes must then not wait for this one. */
 function isFinal(error: unknown): boolean {
   if (error instanceof SessionExpiredError) return true;
   return error instanceof ApiError && error.status < 500 && ![408, 426, 429].includes(error.status);
 }
 
-/** Gets the sync client its credentials, and carries what was written here to the service, in the order it was written. */
+/**
+ * Gives the sync client its credentials, and uploads the changes of this device in the order in which they were saved.
+ */
 export class GarvelConnector implements SyncConnector {
   private readonly options: ConnectorOptions;
 
@@ -55,7 +60,8 @@ export class GarvelConnector implements SyncConnector {
     const position = await lastOperation(db);
     const issued = await api.issueSyncToken(companyId, deviceId, position);
     if (issued.forgottenAfter !== undefined) {
-      // The sync client would delete here what the service has lost.
+      // The service's data was restored from an older copy. First upload the rows that it has lost: the sync client
+      // would otherwise delete them here.
       await api.giveBack(companyId, deviceId, position, await rowsAfter(db, issued.forgottenAfter));
       return this.fetchCredentials();
     }
@@ -69,7 +75,10 @@ export class GarvelConnector implements SyncConnector {
     }
   }
 
-  /** False when nothing waits that can be sent now. Why the service refused a change comes back by sync. */
+  /**
+   * Uploads the oldest queued transaction. False if none can be uploaded now. A refused one counts as uploaded: the
+   * reason for the refusal arrives later by sync.
+   */
   async uploadNext(db: CompanyDatabase): Promise<boolean> {
     const { api, people } = this.options;
     const transaction = await db.getNextCrudTransaction();
@@ -80,11 +89,12 @@ export class GarvelConnector implements SyncConnector {
     if (!people) {
       await this.send(db, transaction, origin, api);
     } else if (userId === null) {
-      // Saved before anybody noted by whom. Whoever signs in next takes it over.
+      // Nobody knows who saved this transaction. It waits for the next user who opens the company, and is uploaded as
+      // theirs.
       return false;
     } else if (userId === people.userId) {
       const own = await people.senderOf(userId);
-      // Signed out, and about to be closed.
+      // The user has signed out, and the company is about to be closed.
       if (!own) throw new SessionExpiredError();
       await this.send(db, transaction, origin, own);
     } else if (!(await this.sendForOther(db, transaction, origin, await people.senderOf(userId)))) {
@@ -93,7 +103,10 @@ export class GarvelConnector implements SyncConnector {
     return true;
   }
 
-  /** False when somebody who has left can no longer send, or may not: the next person's bills must not wait for that. */
+  /**
+   * Uploads a transaction in the name of a user who has signed out. False if that user must sign in again first, or if
+   * the service refuses it for good: it is then set aside, so that the next user's bills need not wait for it.
+   */
   private async sendForOther(
     db: CompanyDatabase,
     transaction: QueuedTransaction,
@@ -138,5 +151,5 @@ function uploadOp(transactionId: number, { clientId, table, op, id, opData = {} 
   };
 }
 
-/** A fraction travels as text: another machine might read it as a slightly different number. */
+/** Sends fractions as text: the service might otherwise read a slightly different number. */
 const exact = (value: unknown) => (typeof value === 'number' && !Number.isInteger(value) ? `${value}` : value);

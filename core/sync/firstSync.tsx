@@ -5,14 +5,14 @@ import { useCompanyScope } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
 import { isStorageFull } from '../device/storageFull';
 
-/** How far a company's first download on this device has come. */
+/** Progress of a company's first download to this device. */
 export interface FirstSyncProgress {
   readonly companyName: string;
-  /** From 0 to 100; null while the size of the download is not known. */
+  /** From 0 to 100. Null while the size of the download is unknown. */
   readonly percent: number | null;
-  /** The download needs a network that is not there. */
+  /** The download failed because there is no network. It continues once there is one. */
   readonly waiting: boolean;
-  /** It needs more room than the device has. */
+  /** The device has too little free storage for the download. */
   readonly full?: boolean;
 }
 
@@ -22,7 +22,7 @@ interface FirstSyncState {
   readonly companyName: string;
   readonly hasSynced: boolean;
   readonly connected: boolean;
-  /** From 0 to 1; null while no download runs. */
+  /** From 0 to 1. Null while no download runs. */
   readonly downloadedFraction: number | null;
   readonly downloadFailed: boolean;
   readonly storageFull?: boolean;
@@ -48,8 +48,9 @@ interface GateProps {
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
 /**
- * Shows the company once it is on the device. From then on it stays, whatever the sync client says. Of a company that was
- * just made, a service that lags behind at first sends nothing, and calls that complete: the company's own row tells.
+ * Shows `children` once the company is on this device, and from then on always, whatever the sync client reports. A new
+ * company also needs its own row in the database: if the service lags behind, the first sync brings nothing and still
+ * counts as complete.
  */
 export function FirstSyncGate({ render, children }: GateProps) {
   const { data, status } = useCompanyScope();
@@ -57,7 +58,7 @@ export function FirstSyncGate({ render, children }: GateProps) {
   const own = useRepoQuery(CompanyRepository.companyQuery(data.companyId), isAny);
   const [seen, setSeen] = useState(false);
   if (own.data && !seen) setSeen(true);
-  // One that was opened before is not held up by the question.
+  // A query that is still running does not count as a missing row: it would delay a company that was opened before.
   const isMissing = !seen && !own.data && !own.isLoading && !own.error;
   const now = firstSyncPhase({
     companyName: data.membership.companyName,
@@ -74,7 +75,8 @@ export function FirstSyncGate({ render, children }: GateProps) {
     setReady(true);
     return children;
   }
-  // A download that goes on in a second part counts anew. Nobody should see their progress shrink.
+  // If the download continues in a second part, the sync client counts from 0 again. The progress shown never goes
+  // down.
   const percent = now.progress.percent === null ? highest : Math.max(now.progress.percent, highest ?? 0);
   if (percent !== highest) setHighest(percent);
   return render({ ...now.progress, percent });

@@ -12,8 +12,9 @@ interface Options {
 }
 
 /**
- * Another device waits for the shared bill numbers, which only this one may give out. Once nothing waits here, the service
- * knows of each that was given, and an upload without changes says so: until then the other one bills under its letter.
+ * Tells the service that this device can hand over the shared bill numbers, which another device waits for. An empty
+ * upload does so once all changes are uploaded, since the service then knows every number that was used here. Until
+ * then, the other device numbers its bills with a letter of its own.
  */
 export const watchHandover = (
   db: CompanyDatabase,

@@ -10,7 +10,7 @@ interface PictureOptions {
   readonly repo: ItemImageRepository;
   readonly api: Pick<GarvelApi, 'uploadItemImage'>;
   readonly companyId: string;
-  /** Without them `api` sends every picture. */
+  /** Absent means that `api` uploads all pictures, whoever added them. */
   readonly people?: People;
 }
 
@@ -18,14 +18,17 @@ interface UploaderOptions extends PictureOptions {
   readonly onError: (error: unknown) => void;
 }
 
-/** Opening a company comes first. */
+/** Leaves time to open the company first. */
 const firstPassMs = 1000;
 const afterChangeMs = 500;
 const nextPassMs = 20_000;
 
 const codeOf = ({ status, code }: ApiError) => (status === 403 ? 'FORBIDDEN' : code || `HTTP_${status}`);
 
-/** Sends the pictures that wait, one after another. Throws what makes it useless to go on with the next one. */
+/**
+ * Uploads the waiting pictures one after another. Throws an error that would also stop the next picture, e.g. a missing
+ * network.
+ */
 export async function sendPictures(options: PictureOptions, isStopped = () => false): Promise<void> {
   for (const picture of await waitingPictures(options.db, options.companyId)) {
     if (isStopped()) return;
@@ -39,10 +42,11 @@ async function sendPicture(
 ): Promise<void> {
   const isSent = await isRecordSent(db, imageId);
   if (isSent === null) return repo.uploaded(imageId);
-  // The service takes no picture whose record it has not got.
+  // The service refuses a picture whose record it has not received yet.
   if (!isSent) return;
   const owner = userId ?? people?.userId;
-  // Sent by somebody who may not change items, it would count as refused for good.
+  // Uploads in the name of the user who added the picture. Another user may not be allowed to change items, and the
+  // picture would count as refused for good.
   const sender = people ? owner && (await people.senderOf(owner)) : api;
   const upload = sender && (await readUpload(db, imageId));
   if (!upload) return;
@@ -50,7 +54,7 @@ async function sendPicture(
     await sender.uploadItemImage(companyId, imageId, upload);
     await repo.uploaded(imageId);
   } catch (error) {
-    // It waits until its owner signs in again.
+    // The picture waits until that user signs in again.
     if (error instanceof SessionExpiredError && owner !== people?.userId) return;
     if (!(error instanceof ApiError)) throw error;
     const code = codeOf(error);
@@ -60,7 +64,7 @@ async function sendPicture(
   }
 }
 
-/** Sends the full pictures of items to the service in the background. Returns what ends it. */
+/** Uploads the full pictures of items in the background. Returns a function that stops it. */
 export function startImageUploader({ onError, ...options }: UploaderOptions): () => void {
   let stopped = false;
   let running = false;
@@ -85,7 +89,8 @@ export function startImageUploader({ onError, ...options }: UploaderOptions): ()
   }
 
   planPass(firstPassMs);
-  // Every picture has its record. Watching the queue too, a pass would be started by the failures of the last one.
+  // Each new picture has a row in `item_images`. The upload queue is not watched: a failed upload changes it, and would
+  // start the next pass at once.
   const stopListening = options.db.onChange(
     { onChange: () => planPass(afterChangeMs) },
     { tables: ['item_images'], throttleMs: afterChangeMs, triggerImmediate: false },

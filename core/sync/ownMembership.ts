@@ -4,19 +4,21 @@ import { whileDue } from './whileDue';
 
 interface Options {
   readonly userId: string;
-  /** Reloads the profile, which alone says whether the user still belongs to the company. */
+  /** Reloads the profile, which says whether the user still belongs to the company. */
   readonly refreshMe: () => Promise<void>;
   readonly onError: (error: unknown) => void;
 }
 
 /**
- * Watches the user's own row among the members. A sync service takes all rows of a company away from who was removed, who
- * would then go on in an empty shop. Returns what ends it.
+ * Watches the user's own row in `company_members`, and reloads the profile when it is gone. The sync service removes
+ * all rows of the company from a removed user's device: the user would otherwise go on working in an empty company.
+ * Returns a function that stops it.
  */
 export const watchOwnMembership = (db: CompanyDatabase, { userId, refreshMe, onError }: Options): (() => void) =>
   whileDue(db, {
     query: sql`SELECT id FROM company_members WHERE user_id = ${userId} AND deleted_at IS NULL`,
-    // Before the first download nobody has a row. Later it may be missing from the start, when the app was closed over it.
+    // Before the first sync there is no row yet. After it, the row can be missing from the start, if the app was closed
+    // before it noticed the removal.
     isDue: (rows) => rows.length === 0 && db.currentStatus.hasSynced === true,
     ask: refreshMe,
     onError,

@@ -1,7 +1,8 @@
 import type { RepoQuery } from '../company/useRepoQuery';
 
 /**
- * Whether a document's party is still on its way. Until then the query has the party of the document that was open before.
+ * Whether a document's party is still being loaded. Until then, the query gives the party of the document that was open
+ * before.
  */
 export function partyPending(
   requestedId: string | null | undefined,

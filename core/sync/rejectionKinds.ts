@@ -10,7 +10,7 @@ import {
 import { Conversion } from '@/domain/documents/conversion';
 import type { PlainMessageId } from '../messages/useT';
 
-/** A newer server may have reasons that this app has no words for. */
+/** Newer servers may send reasons that this version has no texts for. They count as "validation_failed". */
 export function normalizeReason(reason: string | null | undefined): RejectionReason {
   return rejectionReasons.find((known) => known === reason) ?? 'validation_failed';
 }
@@ -25,13 +25,13 @@ export const reasonMessage = (reason: string | null | undefined): PlainMessageId
 
 export const reasonFix = (reason: string | null | undefined): PlainMessageId => `rej_fix_${wordedReason(reason)}`;
 
-/** The same change would be sent back again. */
+/** Whether the server would probably refuse the recreated record for the same reason. */
 export const recreateUnlikelyToHelp = (reason: string) =>
   reason === 'permission_denied' || doneTwiceReasons.some((twice) => twice === reason);
 
 const EDIT = '_edit';
 
-/** A notice's kind is that of the refused record, with an ending when the record was only edited. */
+/** A notice's kind is the type of the refused record. It ends in "_edit" if only a change to the record was refused. */
 export const isEditNotice = (kind: string) => kind.endsWith(EDIT);
 export const baseDocType = (kind: string) => (isEditNotice(kind) ? kind.slice(0, -EDIT.length) : kind);
 
@@ -65,7 +65,7 @@ export function docTypeLabel(kind: string): PlainMessageId {
   return `docType_${labelled.find((label) => label === baseDocType(kind)) ?? 'other'}`;
 }
 
-/** Nothing can be made again from such a notice: it has no whole document. */
+/** Notices without a complete document, which can only be dismissed. */
 export const isDismissOnly = (kind: string) =>
   isStockNotice(kind) ||
   isEditNotice(kind) ||
@@ -74,22 +74,25 @@ export const isDismissOnly = (kind: string) =>
   kind === 'party_opening' ||
   kind === OTHER_RECORD;
 
-/** What the user can do about it. */
+/** The advice for the user. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
-  // Told that it was undone, the shopkeeper would sell or return the same goods once more.
+  // Both records are saved. The other texts say that the change was undone, so the user would enter the sale or return
+  // a second time.
   if (bothKeptReasons.includes(reason)) return reasonFix(reason);
   if (isStockNotice(kind)) return 'rej_fix_stock';
-  // The money stays with its party, and the bill that is settled already takes no other link.
+  // The payment itself is saved. Only its link was refused, because the bill was settled on another device.
   if (isPaymentNotice(kind) && isEdit && reason === 'over_linked') return 'rej_fix_settledElsewhere';
   if (isPaymentOutNotice(kind)) return isEdit ? 'rej_fix_paymentOutEdit' : 'rej_fix_paymentOut';
   if (isPaymentNotice(kind)) return isEdit ? 'rej_fix_paymentEdit' : 'rej_fix_payment';
   if (isTransferNotice(kind)) return isEdit ? 'rej_fix_transferEdit' : 'rej_fix_transfer';
   if (kind === 'party_opening') return 'rej_fix_party_opening';
   if (kind === OTHER_RECORD) return 'rej_fix_other';
-  // Goods that came back hold their bill: the same change would be sent back again.
+  // Goods of the bill were returned on another device. The general advice, to make the same edit again, would lead to
+  // the same refusal.
   if (!isEdit || reason === 'already_returned') return reasonFix(reason);
   if (reason !== 'source_converted') return 'rej_fix_edit';
-  // Of a bill that stays, this tells only when a lost file came back with another of the same order.
+  // For a bill, this reason only occurs after the service's data was restored: two devices had billed the same order,
+  // and this bill was cancelled.
   return Conversion.isSource(baseDocType(kind)) ? 'rej_fix_convertedEdit' : 'rej_fix_billedTwice';
 }

@@ -27,19 +27,19 @@ import {
 export { buildDraftFromRejected, insertStatement } from '@/data/rejections/draftFromRejected';
 export { RejectionHandler };
 
-/** A change that the server sent back, in words. */
+/** A refused change, as the inbox shows it. */
 export interface RejectionRow {
   readonly id: string;
   readonly docType: string;
   readonly title: string;
   readonly number: string | null;
-  /** Of what is entered again by hand: whose it was, how much and of which day. */
+  /** Party, amount, goods and date of a record that the user has to enter again by hand. Null for all others. */
   readonly said: string | null;
   readonly reason: string;
   readonly fix: string;
   readonly serverNote: string | null;
   readonly when: string;
-  /** It only tells of what is in the books on both sides. */
+  /** Both records are in the books, and the notice only informs about the conflict. */
   readonly bothKept: boolean;
   readonly suggestDiscard: boolean;
   readonly canRecreate: boolean;
@@ -48,7 +48,7 @@ export interface RejectionRow {
 }
 
 export type RejectionResult =
-  /** `path` leads to the editor with the draft. */
+  /** `path` opens the draft in the editor. */
   | { readonly ok: true; readonly kind: 'recreated'; readonly path: string }
   | { readonly ok: true; readonly kind: 'discarded' }
   | { readonly ok: false; readonly error: UserError };
@@ -69,7 +69,7 @@ const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-dig
 
 export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, names: Names = new Map()): RejectionRow {
   const { id, docType: kind, reason, message, payload, rejectedAt, savedBy } = notice;
-  // A transfer has none, and its notice says so by an empty text.
+  // A transfer has no number. Its notice stores an empty text instead.
   const number = notice.number || null;
   const bothKept = bothKeptReasons.includes(reason);
   const at = date(new Date(rejectedAt), moment);
@@ -83,7 +83,7 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
     title: number ? `${docType}${dismissOnly ? ' · ' : ' '}${number}` : docType,
     number,
     said: saidText(refusedRecord(payload), names, date),
-    // The service has answered, and its reason comes with the next download.
+    // The service has refused the change, but the reason only arrives with the next download.
     reason: t(reason ? reasonMessage(reason) : 'rej_reasonToCome'),
     fix: t(noticeFix(kind, reason)),
     serverNote: message?.trim() || null,
@@ -96,7 +96,10 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
   };
 }
 
-/** The editor of a document's family takes a copy of any of its types. */
+/**
+ * Path of the editor that opens a copy of the draft. There is one each for sales, purchases and expenses, and it takes
+ * all document types of its kind.
+ */
 function copyPath(docType: string, draftId: string): string {
   const family = DocTypeSpecs.find(docType)?.side === 'purchases' ? paths.purchaseNew : paths.saleNew;
   return `${docType === 'expense' ? paths.expenseNew : family}?copy=${draftId}`;
@@ -104,12 +107,12 @@ function copyPath(docType: string, draftId: string): string {
 
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
-/** Whether the server has sent a record back, and its notice still waits for the user. */
+/** Whether the server has refused a record, and the user has not dealt with the notice yet. */
 export const useSentBack = (id: string) => useRepoQuery(openNoticeQuery(id), isAny);
 
 const leftForAway = awayQuery();
 
-/** The inbox of what the server sent back, and of what it has not been sent since whoever saved it is away. */
+/** The inbox: changes that the server refused, and changes that wait until the user who saved them signs in again. */
 export function useRejections() {
   const { db, hlc, deviceId, companyId } = useCompanyData();
   const formatter = useFormatter();

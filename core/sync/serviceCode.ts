@@ -1,8 +1,8 @@
 import { describeError } from '../app/describeError';
 
 /**
- * Whether the service answered with that code. The sync client passes on an answer only as text, and from a browser's worker
- * so does every other error, to all tabs, of which one alone has asked.
+ * Whether an error is the service's answer with this code. It looks for the code in the message, since the sync client
+ * passes errors on as text. In a browser, its worker does so for all errors, and sends them to every tab.
  */
 export const isServiceCode = (error: unknown, code: 'NOT_A_MEMBER' | 'BOOKS_BEHIND' | 'USER_UNKNOWN'): boolean =>
   describeError(error).message.includes(code);

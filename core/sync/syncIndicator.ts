@@ -13,20 +13,21 @@ type SyncIndicatorState = 'synced' | 'syncing' | 'pending' | 'offline' | 'error'
 
 export interface SyncIndicator {
   readonly state: SyncIndicatorState;
-  /** Changes that wait for their upload. */
+  /** The number of changes that wait for upload. */
   readonly pending: number;
   readonly label: PlainMessageId;
-  /** What somebody has to do before this device can sync again. */
+  /** Says what must be done before this device can sync again. Null if nothing. */
   readonly note: PlainMessageId | null;
-  /** Why the waiting changes could not be counted. */
+  /** Set if the waiting changes could not be counted. */
   readonly error: unknown;
-  /** Counts them again, after a failure. */
+  /** Counts the waiting changes again after an error. */
   readonly retry: () => void;
 }
 
 function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
   const { uploading, downloading, uploadError, downloadError } = dataFlowStatus;
-  // The client keeps the error of its last upload until the next one, which may be a day away.
+  // The sync client keeps the error of its last upload until the next one, which may be a day later. It only counts
+  // while changes wait.
   const errors = [pending > 0 && uploadError, downloadError].filter((error) => error);
   // A device that has just lost its network still counts as connected when its first upload fails.
   const offline = !connected || (errors.length > 0 && errors.every(isNetworkError));
@@ -36,7 +37,7 @@ function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): 
   return pending > 0 ? 'pending' : 'synced';
 }
 
-/** What a service has lost does not come back by itself: somebody has to know. */
+/** The user has to know that the service has lost data, since somebody must act to restore it. */
 function noteOn({ dataFlowStatus: { downloadError } }: SyncStatus): PlainMessageId | null {
   if (isServiceCode(downloadError, 'BOOKS_BEHIND')) return 'sync_booksBehind';
   return isServiceCode(downloadError, 'USER_UNKNOWN') ? 'sync_booksLost' : null;
@@ -47,14 +48,17 @@ const pendingCount = CompanyRepository.pendingCountQuery();
 export function useSyncIndicator(): SyncIndicator {
   const status = useObservable(useCompanyScope().status);
   const { data: pending, error, retry } = useRepoQuery(pendingCount, CompanyRepository.mapCount);
-  // Changes that could not be counted must not pass for saved ones.
+  // If the changes could not be counted, "synced" might be wrong.
   const state = error ? 'error' : syncState(status, pending);
   return { state, pending, label: `sync_${state}`, note: noteOn(status), error, retry };
 }
 
 const awayWork = awayQuery();
 
-/** How many changes the server has sent back that the user has not dealt with, and how many people have to sign in for theirs. */
+/**
+ * The number of entries in the inbox: refused changes, and users who must sign in again so that their changes are
+ * uploaded.
+ */
 export function useRejectedCount(): Pick<SyncIndicator, 'error' | 'retry'> & { readonly count: number } {
   const { companyId } = useCompanyScope().data;
   const notices = useRepoQuery(LedgerQueries.rejectedDocumentsQuery(companyId), LedgerQueries.mapRejectedDocuments);

@@ -68,10 +68,10 @@ test('the indicator says where the changes are', async () => {
   await becomes({ connected: true, dataFlowStatus: cutOff }, 'pending', 3);
   await becomes(error, 'pending', 3);
   await (await data.db.getNextCrudTransaction())?.complete();
-  // After an outage the client still names its last failure.
+  // After an outage, the sync client still reports its last error.
   await becomes({ connected: true, dataFlowStatus: cutOff }, 'synced', 0);
   expect(result.current.note).toBeNull();
-  // From the worker of a browser an error comes as a plain record.
+  // In a browser, errors of the sync client's worker arrive as plain objects.
   const downloadError = { name: 'Error', message: 'ApiError(403 BOOKS_BEHIND: Ask the owner.)' };
   await becomes({ dataFlowStatus: { downloadError } }, 'offline', 0);
   expect(result.current.note).toBe('sync_booksBehind');

@@ -4,14 +4,17 @@ import type { Observable } from '../device/platform';
 
 type SyncDirection = 'upload' | 'download';
 
-/** In a browser the sync client runs in a worker, from which its errors come as plain records. */
+/**
+ * In a browser the sync client runs in a worker, and its errors arrive as plain objects. Turns them into errors again.
+ */
 function revived(error: unknown): unknown {
   if (error instanceof Error || typeof error !== 'object' || error === null || !('message' in error)) return error;
   return Object.assign(new Error(), error);
 }
 
 /**
- * Follows the sync client. An error is told once while it lasts: the client repeats it with every change of its status.
+ * Follows the status of the sync client. `onError` is called once for each error, although the client repeats it with
+ * every change of its status.
  */
 export function observeSync(
   db: CompanyDatabase,

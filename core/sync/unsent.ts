@@ -9,7 +9,10 @@ import type { Senders } from '../session/senders';
 
 const markOf = (companyId: string) => `garvel.unsent.${companyId}`;
 
-/** Whether something may wait in a company's file. Without it, each one on the device would have to be opened to see. */
+/**
+ * Whether a company may have changes on this device that were not uploaded. Reads a mark in the preferences, since
+ * opening the database of every company would take too long.
+ */
 export const mayBeUnsent = async (companyId: string, prefs: KeyValueStore): Promise<boolean> =>
   (await prefs.get(markOf(companyId))) !== null;
 
@@ -20,8 +23,9 @@ interface Surroundings {
 }
 
 /**
- * Signs out for good whoever has nothing left in a company, and notes whether anything waits there at all: also for somebody who
- * has to sign in first, and may then work in another company.
+ * Call it when changes were uploaded. Signs out the users who have nothing left to upload here, and removes the
+ * company's mark if nothing waits at all. Changes that wait for their user to sign in keep the mark: that user may open
+ * another company then, and `sendLeftovers` finds the changes by it.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);
@@ -31,8 +35,8 @@ export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders
 }
 
 /**
- * Follows what waits in an open company. The mark stands from the start: an app that is ended from outside says nothing.
- * Returns what ends it.
+ * Watches the upload queue of an open company. Sets the mark at once, since an app that is killed could not set it any
+ * more. Returns a function that stops it, and checks the mark once more.
  */
 export function watchUnsent(
   db: CompanyDatabase,
@@ -57,7 +61,7 @@ export function watchUnsent(
   };
 }
 
-/** What was saved a moment ago is usually sent in the next, and nobody need be asked about it. */
+/** Changes that were just saved are usually uploaded within this time, and the user need not be asked about them. */
 const GRACE_MS = 1500;
 const LOOK_AGAIN_MS = 100;
 
@@ -66,7 +70,10 @@ interface Device {
   readonly files: Pick<CompanyFiles, 'visit' | 'isInUse'>;
 }
 
-/** By company, how much of a user's work has not been sent from this device. With `patient`, what is on its way may arrive. */
+/**
+ * The number of changes that a user has not uploaded from this device, by company. With `patient`, it waits a moment
+ * for running uploads.
+ */
 export async function unsentOf(
   { user, memberships }: Me,
   { platform, files }: Device,
@@ -84,7 +91,7 @@ export async function unsentOf(
   for (const { companyId } of memberships) {
     if (!files.isInUse(companyId) && !(await mayBeUnsent(companyId, platform.prefs))) continue;
     let waiting: number | null = null;
-    // It may have to give way to whoever sends what waits there.
+    // Null means that an upload or another task has interrupted the count.
     while (waiting === null) waiting = await files.visit(companyId, count);
     if (waiting) unsent.set(companyId, waiting);
   }

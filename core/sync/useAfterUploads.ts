@@ -2,8 +2,8 @@ import { useEffect, useRef } from 'react';
 import { useCompanyScope } from '../company/companyContext';
 
 /**
- * Calls back whenever changes of this device have reached the service. The count of waiting changes would not do: on a good
- * network it is back at 0 before anybody has seen it rise.
+ * Calls `onUploaded` whenever changes of this device have reached the service. It follows the status of the upload,
+ * since on a good network the count of waiting changes is back at 0 before anybody has seen it rise.
  */
 export function useAfterUploads(onUploaded: () => void): void {
   const { status } = useCompanyScope();

@@ -11,7 +11,7 @@ interface Task {
   readonly onError: (error: unknown) => void;
 }
 
-/** Asks the service for something each time the rows call for it, and again after a failure. Returns what ends it. */
+/** Watches a query, and calls `ask` when its rows make that due. Repeats a failed call. Returns a function that stops it. */
 export function whileDue(db: CompanyDatabase, { query, isDue, ask, onError }: Task): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let stopped = false;
