@@ -27,7 +27,7 @@ const meOf =
       })),
     });
 
-/** The page behind the link "t1", as it stands once everything was answered. */
+/** Opens the page of the invitation "t1", and waits until everything is loaded. */
 async function open(answers: Answers, signedIn = true) {
   const service = fakeService(answers);
   const secureStore = memoryStore(signedIn ? { access_token: 'a', refresh_token: 'r' } : {});

@@ -13,11 +13,11 @@ import { roleLabel } from '../team/teamLabels';
 interface Offer {
   readonly companyName: string;
   readonly roleLabel: string;
-  /** The address that was invited. */
+  /** The email address that was invited. */
   readonly email: string;
 }
 
-/** What the page behind an invitation's link has to show. */
+/** What the page of an invitation link shows. */
 export type InvitationState =
   | { readonly kind: 'loading' }
   | { readonly kind: 'invalid'; readonly message: PlainMessageId }
@@ -41,31 +41,37 @@ interface InvitationOptions {
   readonly onJoined: (companyId: string, companyName: string) => void;
 }
 
-/** Checks the invitation behind a link and lets the right person join. */
+/** Loads the invitation of a link, and lets the user join if it was sent to their email address. */
 export function useInvitation(token: string, { onJoined }: InvitationOptions) {
   const api = useApi();
   const t = useT();
   const userEmail = useSession(({ status, me }) => (status === 'signedIn' && me ? me.user.email : null));
   const { session } = useCoreInternal();
   const { busy, error, run } = useSubmission();
-  /** The company that this page has joined: the invitation is used up, and must be neither asked for nor used again. */
+  /**
+   * Id of the company that the user has joined on this page. The invitation is used up then, and must not be loaded or
+   * accepted again.
+   */
   const joined = useRef<string | null>(null);
   const preview = useQuery({
     queryKey: ['invite', token],
     queryFn: () => api.previewInvitation(token),
     retry: false,
-    // Signing out empties the cache, and must not take along what stands on the page.
+    // Signing out empties the query cache. The page keeps showing the invitation until it is loaded again.
     placeholderData: (known, query) => (query?.queryKey[1] === token ? known : undefined),
     enabled: () => joined.current === null,
   });
 
   const failure = preview.error && toUserError(preview.error).message;
   let state: InvitationState = { kind: 'loading' };
-  // A check that is repeated in the background may miss the network; what the first one told still holds.
+  // The query is repeated in the background. If it fails for lack of a network, the first answer still holds.
   if (preview.data && (!failure || failure === 'err_network')) state = stateOf(preview.data, userEmail, t);
   else if (failure) state = { kind: 'invalid', message: reasons[failure] ?? 'invite_notFound' };
 
-  /** The answer to an earlier accept may have got lost on its way. The user's own profile then knows the company. */
+  /**
+   * The service refuses a repeated "accept" if the answer to the first one was lost. The reloaded profile then contains
+   * the company.
+   */
   async function companyOfMember(companyName: string, refusal: unknown): Promise<string> {
     if (!(refusal instanceof ApiError) || refusal.code !== 'ALREADY_MEMBER') throw refusal;
     await session.getState().refreshMe();

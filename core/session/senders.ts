@@ -4,13 +4,13 @@ import type { GarvelApi } from '../api/garvelApi';
 import type { KeyValueStore } from '../device/platform';
 import { secureTokenStore, type TokenStore } from './tokenStore';
 
-/** Sends what one person has saved, in their name. */
+/** Uploads the changes and pictures of one user, in that user's name. */
 export type Sender = Pick<GarvelApi, 'uploadOps' | 'uploadItemImage'>;
 
-/** Somebody who signed out while something of theirs had not been sent. */
+/** A user who signed out before all their changes were uploaded. */
 export interface Left {
   readonly userId: string;
-  /** Where it waits. */
+  /** Ids of the companies with changes of this user that still wait. */
   readonly companies: readonly string[];
 }
 
@@ -20,16 +20,16 @@ const storedLeft = v.array(v.object({ userId: v.string(), companies: v.array(v.s
 interface SendersOptions {
   readonly api: Sender & Pick<GarvelApi, 'me' | 'endSession'>;
   readonly tokens: TokenStore;
-  /** Encrypted: a session that is kept opens as much as one that is in use. */
+  /** Must be encrypted: a kept session gives the same access as the current one. */
   readonly store: KeyValueStore;
-  /** A client of the same service with a session of its own. */
+  /** Creates a client for the same service with its own session. */
   readonly connect: (tokens: TokenStore, onSessionExpired: () => void) => GarvelApi;
 }
 
 /**
- * The sessions in whose names this device can send. Beside that of the signed-in user, those of people who left something
- * unsent behind are kept for sending alone, until nothing of theirs waits: under the next person's session their bills would
- * be refused, or count as that person's.
+ * The sessions that this device can upload with: that of the signed-in user, and those of users who signed out with
+ * unsent changes. The latter are kept until everything of that user is uploaded. In the next user's session the service
+ * would refuse their bills, or count them as the next user's.
  */
 export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   const clients = new Map<string, GarvelApi>();
@@ -40,7 +40,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     return stored.success ? stored.output : [];
   }
 
-  /** One change at a time, also among the pages of one browser. */
+  /** Changes the stored list. Changes run one after another, also those of several browser tabs. */
   function change(edit: (people: readonly Left[]) => readonly Left[]): Promise<void> {
     const write = async () => {
       const before = await left();
@@ -62,7 +62,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     });
   };
 
-  /** Forgets a kept session: it has ended, or its owner has a new one. */
+  /** Deletes a kept session, because it has ended or its user has signed in again. */
   async function drop(userId: string): Promise<void> {
     if (!(await left()).some((one) => one.userId === userId)) return;
     await change((people) => people.filter((one) => one.userId !== userId));
@@ -76,7 +76,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     return client;
   }
 
-  /** Whoever has nothing left anywhere is signed out for good. */
+  /** Ends the kept sessions of all users who have nothing left to upload. */
   async function signOutDone(): Promise<void> {
     for (const { userId, companies } of await left()) {
       if (companies.length > 0) continue;
@@ -85,12 +85,16 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     }
   }
 
-  /** Whose session is in use. Of one that was begun by an earlier version, only the service can tell. */
+  /**
+   * Id of the signed-in user. A session that was started by an earlier version of the app has no user id stored, so the
+   * service is asked.
+   */
   async function signedInUser(): Promise<string | null> {
     const known = await tokens.readUser();
     if (known || !(await tokens.readAccess())) return known;
     await api.me();
-    // Where the question itself renewed the session, its answer was about the former tokens.
+    // If the first request renewed the session, its answer was not stored for the new tokens. A second request does
+    // that.
     if (!(await tokens.readUser())) await api.me();
     return tokens.readUser();
   }
@@ -99,7 +103,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     left,
     drop,
 
-    /** Null when that person has to sign in first. */
+    /** Null if that user has to sign in first. */
     async of(userId: string): Promise<Sender | null> {
       if ((await signedInUser()) === userId) {
         return {
@@ -111,7 +115,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
       return (await tokensOf(userId).readRefresh()) ? clientOf(userId) : null;
     },
 
-    /** Ends the session in use for everything but sending. */
+    /** Signs the user out, but keeps their session for uploads. */
     async keep(userId: string, companies: readonly string[]): Promise<void> {
       const [access, refresh] = [await tokens.readAccess(), await tokens.readRefresh()];
       if (access && refresh) {
@@ -124,7 +128,9 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
 
     signOutDone,
 
-    /** Call it when something was sent. `waiting` names those who still have something unsent in the company. */
+    /**
+     * Call it after an upload. `waiting` contains the ids of all users who still have unsent changes in this company.
+     */
     async release(companyId: string, waiting: ReadonlySet<string>): Promise<void> {
       const isDone = ({ userId, companies }: Left) => companies.includes(companyId) && !waiting.has(userId);
       if (!(await left()).some(isDone)) return;
@@ -133,7 +139,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
           isDone(one) ? { ...one, companies: one.companies.filter((company) => company !== companyId) } : one,
         ),
       );
-      // Nobody waits for it. What fails is done after the next start.
+      // Runs in the background. If it fails, it is repeated after the next start.
       signOutDone().catch(() => undefined);
     },
   };

@@ -25,7 +25,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** Starts the app on a device that keeps this profile. */
+/** Starts the app on a device where the profile `kept` is stored. */
 async function start({ kept = null as Me | null, token = true, work = undefined as UnsentWork | undefined } = {}) {
   const store = memoryStore(kept ? { [KEY]: JSON.stringify(kept) } : {});
   const session = createSessionStore(api, store, device, async () => token, work);

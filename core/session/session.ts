@@ -10,45 +10,54 @@ interface Session {
   readonly status: 'loading' | 'signedIn' | 'signedOut';
   /** Null unless signed in. */
   readonly me: Me | null;
-  /** The profile is the one kept on the device, because the service has not answered. */
+  /** The service has not answered yet, so `me` is the profile stored on this device. */
   readonly offline: boolean;
-  /** The company that the user was removed from while this app knew them as its member. */
+  /** A company that was in the former profile but not in the new one: the user was removed from it. */
   readonly removedFrom: Membership | null;
-  /** They were typing then: that company's screens stay until they have read it and close it. */
+  /**
+   * The user had unsaved input when they were removed. The company's screens stay open for reading until the user
+   * closes them.
+   */
   readonly reading: boolean;
-  /** The session has ended while they were typing: all pages wait behind the sign-in until they are back. */
+  /**
+   * The session ended while the user had unsaved input. All pages are kept behind the sign-in page until the same user
+   * signs in again.
+   */
   readonly locked: boolean;
-  /** How much of their work has not been sent, while the user is asked whether to sign out all the same. */
+  /** The number of the user's unsent changes while the app asks whether to sign out anyway. Otherwise null. */
   readonly leaving: number | null;
 }
 
 export interface SessionState extends Session {
   signIn(credentials: { email: string; password: string }): Promise<void>;
   signUp(account: { email: string; password: string; name: string; accountType: AccountType }): Promise<void>;
-  /** Asks first where something was typed and not saved, then where something of the user's has not been sent. */
+  /** Asks for confirmation if there is unsaved input, and again if the user has unsent changes. */
   signOut(): Promise<void>;
-  /** The answer to the second question. */
+  /** The user's answer to the question about unsent changes. */
   answerLeaving(yes: boolean): Promise<void>;
-  /** Reloads the profile, after the user's memberships have changed. */
+  /** Reloads the profile, e.g. after the user's memberships have changed. */
   refreshMe(): Promise<void>;
-  /** The service, or another page of the same browser, has ended the session. */
+  /** Call it when the service or another browser tab has ended the session. */
   expire(): void;
-  /** Closes the company that the user was removed from, with all that they had typed. */
+  /** Closes the company that the user was removed from, and drops the unsaved input. */
   stopReading(): void;
 }
 
 type SessionApi = Pick<GarvelApi, 'login' | 'signup' | 'logout' | 'me'>;
 
-/** What of a user's work waits on this device, and what becomes of it when they sign out. */
+/** The unsent changes of a user on this device, and how to sign out in spite of them. */
 export interface UnsentWork {
-  /** By company; empty when all has been sent. With `patient`, what is on its way gets the time to arrive. */
+  /**
+   * The number of unsent changes by company. Empty if all are uploaded. With `patient`, it waits a moment for running
+   * uploads.
+   */
   unsentOf(me: Me, patient: boolean): Promise<ReadonlyMap<string, number>>;
-  /** Ends the session for everything but sending. */
+  /** Signs the user out, but keeps their session for uploads. */
   leave(userId: string, companies: readonly string[]): Promise<void>;
 }
 const noneUnsent: UnsentWork = { unsentOf: async () => new Map(), leave: async () => {} };
 
-/** How long the start waits for the service before it opens with the profile kept on the device. */
+/** How long the app waits for the service at its start, before it opens with the stored profile. */
 export const BOOT_WAIT_MS = 1500;
 
 export const PROFILE_KEY = 'garvel.me.v1';
@@ -63,7 +72,7 @@ export const signedOut: Session = {
   leaving: null,
 };
 
-/** What a new profile says beside itself: a membership that the former one still had was taken away. */
+/** Finds a company that the user was removed from: it is in the former profile, but not in the new one. */
 function removalIn(me: Me, former: Me | null, known: Membership | null): Pick<Session, 'removedFrom'> {
   const isGone = ({ companyId }: Membership) =>
     me.memberships.every((membership) => membership.companyId !== companyId);
@@ -84,10 +93,13 @@ const storedProfile = v.object({
   ),
 });
 
-/** The profile kept on the device. Its writes follow each other, or a sign-out's removal could land before them. */
+/**
+ * Stores the profile on this device. Writes run one after another: a sign-out could otherwise remove the profile before
+ * an earlier write stores it.
+ */
 function profileCache(store: KeyValueStore) {
   let last: Promise<unknown> = Promise.resolve();
-  // A profile that could not be kept only costs the next offline start.
+  // An error is ignored: without a stored profile, only the next start without a network fails.
   const inTurn = (write: () => Promise<void>) => {
     last = last.then(write).catch(() => undefined);
     return last;
@@ -104,7 +116,7 @@ function profileCache(store: KeyValueStore) {
     write: (me: Me) =>
       inTurn(async () => {
         const kept = await read();
-        // By its removal the other pages of a browser learn that its user works there no more.
+        // Other browser tabs notice the removal, and learn that its user no longer works here.
         if (kept && kept.user.id !== me.user.id) await store.remove(PROFILE_KEY);
         await store.set(PROFILE_KEY, JSON.stringify(me));
       }),
@@ -116,8 +128,8 @@ const isRefused = (error: unknown) =>
   error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
 
 /**
- * The chosen company, or the only one. Whoever was removed from one chooses anew, where they are told of it: they would else
- * find themselves in other books without a word.
+ * The chosen company, or the only one. A user who was removed from a company has to choose again, and is told of the
+ * removal there. Opening their only other company at once would show them other books without an explanation.
  */
 export function currentMembership(
   me: Me | null,
@@ -129,7 +141,7 @@ export function currentMembership(
   return memberships.find((membership) => membership.companyId === companyId) ?? only ?? null;
 }
 
-/** Knows whether a user is signed in, and who. */
+/** Stores who is signed in. */
 export function createSessionStore(
   api: SessionApi,
   keyValueStore: KeyValueStore,
@@ -139,7 +151,10 @@ export function createSessionStore(
   bootWaitMs = BOOT_WAIT_MS,
 ) {
   const cache = profileCache(keyValueStore);
-  /** Counts the sessions of this run: a profile that was asked for in one of them says nothing about the next. */
+  /**
+   * Counts the sign-ins and sign-outs since the app was started. A profile that was requested before the last one is
+   * ignored.
+   */
   let session = 0;
 
   const store = createStore<SessionState>()((set, get) => {
@@ -148,18 +163,18 @@ export function createSessionStore(
       const me = await api.me();
       if (asked !== session) return;
       const { me: former, removedFrom, locked } = get();
-      // Another page of the browser has signed in somebody else: what waits here is none of theirs.
+      // Another user has signed in in another browser tab. The pages here still contain the input of the former user.
       if (locked && me.user.id !== former?.user.id) return;
       set({ status: 'signedIn', me, offline: false, locked: false, ...removalIn(me, former, removedFrom) });
       await cache.write(me);
     }
 
-    /** Whoever was locked out has signed in again. Nobody else may find what they had typed. */
+    /** Whether the user whose session had ended has signed in again. Nobody else may see their unsaved input. */
     const isBack = async ({ locked, me }: Session) => locked && (await api.me()).user.id === me?.user.id;
 
     async function enter(login: (device: DeviceInfo) => Promise<unknown>) {
       await login(await device());
-      // The tokens are the new user's from here on. Nothing may show or keep the former one's name over them.
+      // The stored tokens belong to the new user now. The former user's profile must not be shown or stored any more.
       session += 1;
       if (!(await isBack(get()))) {
         set(signedOut);
@@ -191,7 +206,8 @@ export function createSessionStore(
       async signOut() {
         if (!(await mayDropUnsaved())) return;
         const { me, locked } = get();
-        // Theirs is over. In another tab somebody else's may have begun.
+        // This user's session has ended already. `logout` could end that of another user, who signed in in another
+        // browser tab.
         if (locked) return set(signedOut);
         const unsent = me ? await unsentOf(me, true) : new Map<string, number>();
         if (unsent.size === 0) return end(unsent);
@@ -199,20 +215,23 @@ export function createSessionStore(
       },
       async answerLeaving(yes) {
         const { me } = get();
-        // Some of it may have been sent while the question stood.
+        // More changes may have been uploaded since the question was asked.
         if (yes && me) await end(await unsentOf(me, false));
         else set({ leaving: null });
       },
     };
   });
 
-  /** Still what the start itself has shown: as soon as the user does something, that holds instead. */
+  /**
+   * Whether the state still comes from the start of the app. Once the user has signed in or out, a late answer must not
+   * replace it.
+   */
   const isBooting = () => {
     const { status, offline } = store.getState();
     return session === 0 && (status === 'loading' || (status === 'signedIn' && offline));
   };
 
-  /** Opens with the profile kept on the device, unless the start has come to something meanwhile. */
+  /** Opens the app with the stored profile, unless the start has ended otherwise. */
   async function openOffline() {
     const me = await cache.read();
     if (me && isBooting() && store.getState().status === 'loading') {
@@ -221,7 +240,7 @@ export function createSessionStore(
   }
 
   async function boot() {
-    // A secure store that fails for a moment is no reason to sign anybody out.
+    // If the secure store fails, the user stays signed in.
     if (!(await hasToken().catch(() => true))) {
       if (isBooting()) store.setState(signedOut);
       return;

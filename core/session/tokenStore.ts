@@ -1,15 +1,15 @@
 import type { KeyValueStore } from '../device/platform';
 
-/** Where the REST client keeps the session's tokens. */
+/** Stores the session's tokens for the REST client. */
 export interface TokenStore {
   readAccess(): Promise<string | null>;
   readRefresh(): Promise<string | null>;
   write(tokens: { readonly access: string; readonly refresh: string }): Promise<void>;
   clear(): Promise<void>;
-  /** Whose tokens these are. Null until the service has told. */
+  /** Id of the user whom the tokens belong to. Null until the service has answered. */
   readUser(): Promise<string | null>;
   writeUser(userId: string | null): Promise<void>;
-  /** Of the store that keeps them, where several pages of one browser share it. */
+  /** The lock of the underlying store, if several browser tabs share it. */
   exclusively?: KeyValueStore['exclusively'];
 }
 
@@ -36,7 +36,7 @@ export function secureTokenStore(store: KeyValueStore): TokenStore {
   };
 }
 
-/** Keeps the tokens for one run, for tools and tests. */
+/** Keeps the tokens in memory only, for tools and tests. */
 export class MemoryTokenStore implements TokenStore {
   private access: string | null = null;
   private refresh: string | null = null;

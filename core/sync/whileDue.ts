@@ -11,7 +11,10 @@ interface Task {
   readonly onError: (error: unknown) => void;
 }
 
-/** Watches a query, and calls `ask` when its rows make that due. Repeats a failed call. Returns a function that stops it. */
+/**
+ * Watches a query, and calls `ask` when its rows make that due. Repeats a failed call after some time. Returns a function
+ * that stops it.
+ */
 export function whileDue(db: CompanyDatabase, { query, isDue, ask, onError }: Task): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;
   let stopped = false;
