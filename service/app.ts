@@ -23,7 +23,7 @@ import { openSync } from './sync/openSync';
 interface AppOptions {
   readonly store?: Store;
   readonly devOrigin?: string;
-  /** Who computes the reports, if not a thread of their own. */
+  /** Computes the reports. Absent means a thread of their own. */
   readonly reports?: DoReportJob;
 }
 

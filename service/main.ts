@@ -17,7 +17,10 @@ const {
 const plain: Address = { hostname, port: Number(port), setting: 'KELVARA_PORT' };
 const secure: Address = { hostname, port: Number(securePort), setting: 'KELVARA_TLS_PORT', certificate };
 
-/** Serves the app and its API until Ctrl-C: on this machine, and where it is told to also to other devices. */
+/**
+ * Starts the service, which runs until Ctrl-C. It serves the app and its API on this machine, and also to other devices
+ * if `KELVARA_HOST` allows it.
+ */
 export async function startService(options: { devOrigin?: string } = {}): Promise<void> {
   const stops = await start(options).catch((error) => {
     console.error(storeFault(error, dataFile()) ?? error.message);
@@ -31,13 +34,13 @@ export async function startService(options: { devOrigin?: string } = {}): Promis
 async function start({ devOrigin }: { devOrigin?: string }) {
   const store = new Store();
   const { fetch } = createApp({ store, devOrigin });
-  // Asked for its health, the service looks through its file once an hour and copies it.
+  // The health check also checks and copies the database file once an hour, so it must be called regularly.
   setInterval(() => void fetch(new Request('http://localhost/v1/healthz')), 60_000);
   const servers = [await listenAt(fetch, plain)];
   if (certificate) servers.push(await listenAt(fetch, secure));
 
   const elsewhere = addressOnNetwork(hostname);
-  // Port 0 stands for any free one.
+  // The port that was really taken: port 0 stands for any free one.
   const [taken] = servers.map((server) => (server.address() as AddressInfo).port);
   const here = hostname === elsewhere ? hostname : 'localhost';
   console.log(`Kelvara runs at http://${here}:${taken} (Ctrl-C ends it)`);
@@ -46,7 +49,8 @@ async function start({ devOrigin }: { devOrigin?: string }) {
   noteSharedAddress(store, elsewhere && (safely || plainly));
   if (elsewhere) {
     console.log(`The Android app finds it at ${plainly}`);
-    // The page that they get without one sends its reader here.
+    // A browser that opens the http:// address is told to ask whoever runs the service for an https:// one. This line
+    // tells them how to get it.
     const missing = 'need an https:// address: start with KELVARA_TLS=kelvara.pem, as service/README.md shows';
     console.log(`Browsers on other devices ${safely ? `open ${safely}` : missing}`);
   }

@@ -29,7 +29,10 @@ export const openActivity = (store: Store) =>
 
 type ActivityKind = 'item' | 'stock' | 'party' | 'setting' | 'team' | 'documents' | 'company';
 
-/** Under which filter of the log an action is found, by its subject. */
+/**
+ * The filter of the log under which an action is found, by the first part of its name. All others are found under
+ * "company".
+ */
 const kindOf: Readonly<Record<string, ActivityKind>> = {
   item: 'item',
   category: 'item',
@@ -56,7 +59,7 @@ const kindOf: Readonly<Record<string, ActivityKind>> = {
 export interface Activity {
   readonly companyId: string;
   readonly userId: string;
-  /** A subject and what became of it: "item.update". The app has a sentence for each. */
+  /** What happened to what, e.g. "item.update". The app has a text for each action. */
   readonly action: string;
   readonly table: string;
   readonly rowId: string;
@@ -102,7 +105,8 @@ export function activityRoutes(store: Store) {
       ['activity.id < CAST(? AS INTEGER)', before],
     ];
     const used = filters.flatMap(([sql, value]) => (value ? [{ sql, value }] : []));
-    // A record has few entries and a person may have most of the log, which SQLite cannot know.
+    // Forces the index by record, since a record has few entries. SQLite cannot know that, and might choose the index
+    // by person, who may have made most of the log.
     const index = rowId ? 'INDEXED BY activity_row' : '';
     const sql = `SELECT activity.*, users.name AS user_name FROM activity ${index}
       LEFT JOIN users ON users.id = activity.user_id
@@ -124,7 +128,10 @@ interface Told {
   readonly document?: { readonly type: string; readonly amount_minor?: number };
 }
 
-/** What an item cost, or a purchase came to, is only for those who may see costs, whoever wrote it. */
+/**
+ * Removes purchase prices, and the amounts of purchases, for members who may not see costs. This applies to their own
+ * entries as well.
+ */
 function withoutCosts({ changes, document, ...after }: Told) {
   const { purchase_price, opening_price, ...shown } = changes ?? {};
   const { amount_minor, ...bought } = document ?? {};

@@ -2,10 +2,12 @@ import { readJson } from '@/data/store/jsonText';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import type { RowData } from '../store/companyRows';
 
-/** By field, what it held and what it holds. */
+/** The old and the new value of each changed field. */
 export type FieldChanges = Readonly<Record<string, { readonly from: unknown; readonly to: unknown }>>;
 
-/** What changes with every save, and pictures, which have entries of their own. */
+/**
+ * Columns that the log leaves out: those that change with every save, and pictures, which have entries of their own.
+ */
 const silent = new Set(
   'hlc sync_status created_at updated_at deleted_at revision amended_at device_id created_by image_thumb past'.split(
     ' ',
@@ -14,14 +16,17 @@ const silent = new Set(
 const isFlag = /^(is|track|print|show)_|_inclusive$|^(tax_on_mrp|required|exempt)$/;
 const holdsJson = /address|^options$/;
 
-/** A list or an address that is stored as text goes as what it is: the app would show its brackets, cut off. */
+/**
+ * Parses lists and addresses, which are stored as JSON texts: the app would otherwise show the JSON itself. Null if all
+ * parts are empty.
+ */
 function unpacked(value: unknown): unknown {
   const inner = typeof value === 'string' ? readJson(value) : null;
   if (typeof inner !== 'object' || inner === null) return value;
   return Object.values(inner).every((part) => part === '' || part === null) ? null : inner;
 }
 
-/** No value and an empty one read the same, and so are no change. */
+/** The change of a field. Empty if its value is the same; null and an empty text count as the same. */
 export const changeOf = (field: string, from: unknown, to: unknown): FieldChanges =>
   JSON.stringify(from ?? '') === JSON.stringify(to ?? '') ? {} : { [field]: { from, to } };
 
@@ -35,7 +40,7 @@ export function columnChanges(before: RowData, after: RowData): FieldChanges {
   return Object.assign({}, ...columns.map((column) => changeOf(column, shown(column, before), shown(column, after))));
 }
 
-/** Between the values in force: a setting that was never stored has had its default. */
+/** The change of a setting. If it was never stored before, its default counts as the old value. */
 export function settingChanges(before: RowData | null, after: RowData): FieldChanges {
   const def = SettingsRegistry.lookup(`${after.key}`);
   const inForce = (row: RowData | null) => unpacked(readJson(`${row?.value ?? ''}`) ?? def?.defaultValue ?? null);

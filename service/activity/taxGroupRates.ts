@@ -3,7 +3,10 @@ import type { Store } from '../store/store';
 import type { AppliedChange } from '../sync/upload';
 import { changeOf, type FieldChanges } from './recordChanges';
 
-/** By tax group, the names of its rates before and after an upload. They stand in rows of their own, not in the group's. */
+/**
+ * The changed rates of each tax group, by the group's id. They are compared here because a group's rates are rows of
+ * another table.
+ */
 export function taxGroupRates(store: Store, companyId: string, changes: readonly AppliedChange[]) {
   const touched = changes.filter(({ table }) => table === 'tax_group_members');
   const names = (members: readonly (RowData | null)[]) =>

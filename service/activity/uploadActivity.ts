@@ -13,7 +13,10 @@ import { recordActivity } from './activity';
 import { columnChanges, type FieldChanges, settingChanges } from './recordChanges';
 import { taxGroupRates } from './taxGroupRates';
 
-/** Records whose life is told in the same words, with their name in the log. */
+/**
+ * The tables whose records are logged in the same way: as created, changed, deleted or restored. Each with its name in
+ * the log.
+ */
 const subjects: Partial<Record<TableName, string>> = {
   items: 'item',
   categories: 'category',
@@ -29,7 +32,7 @@ const subjects: Partial<Record<TableName, string>> = {
   accounts: 'ledger',
 };
 
-/** What may have an opening balance, by the type of the entry that posts it. */
+/** The records that can have an opening balance, by the `source_type` of its journal entry. */
 const openings: Readonly<Record<string, { readonly subject: string; readonly table: TableName }>> = {
   [PartyOpeningSource.opening]: { subject: 'party', table: 'parties' },
   [AccountOpeningSource.opening]: { subject: 'ledger', table: 'accounts' },
@@ -44,7 +47,10 @@ interface Entry {
   readonly after: object;
 }
 
-/** Tells the company's log what an upload changed, in the user's terms: one entry a record, none for its lines. */
+/**
+ * Writes the changes of an upload to the company's activity log, in the user's terms: one entry for each record, and
+ * none for its lines.
+ */
 export function recordUpload(store: Store, { device, userId, changes, refusal }: ReceivedUpload): void {
   const { companyId, deviceId } = device;
   const nameOf = (table: TableName, id: unknown) => readRow(store, companyId, table, `${id}`)?.name ?? '';
@@ -75,11 +81,12 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   const { table, id: rowId, before, after } = change;
   if (!after) return [];
   const subject = subjects[table];
-  // The accounts that every company has come with the company, or with the first bill that needs one.
+  // Built-in accounts are not logged, since no user creates them: they come with the company, or with the first bill
+  // that needs them.
   if (subject) return table === 'accounts' && after.is_system === 1 ? [] : recordEntry(subject, change, after);
   switch (table) {
     case 'stock_transfers': {
-      // What it moved has an entry for each item.
+      // Only its deletion is logged here. The items that it moved have entries of their own.
       if (!before || before.deleted_at || !after.deleted_at) return [];
       const label = [after.from_branch_id, after.to_branch_id].map((id) => nameOf('branches', id)).join(' → ');
       return [{ action: 'stock_transfer.delete', table, rowId, after: { label } }];
@@ -113,7 +120,7 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   }
 }
 
-/** What a document or payment is, and how it ended. */
+/** The type, number and amount of a document or payment, and whether it was cancelled or deleted. */
 const loggedDocument = (table: 'invoices' | 'payments', row: RowData) => ({
   type: table === 'invoices' ? row.doc_type : `payment_${row.kind}`,
   number: row.number,
@@ -151,7 +158,10 @@ function pictureVerb(before: RowData | null, after: RowData): string | null {
   return after.is_primary === 1 && before.is_primary !== 1 ? 'photo_main' : null;
 }
 
-/** Stock that changed without a document: one entry an item, over all its batches. */
+/**
+ * Changes of stock without a document: opening stock, adjustments and transfers. There is one entry for each item, with
+ * the sum of its batches.
+ */
 function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
   const moved = changes.flatMap(({ table, after }) => {
     if (!after) return [];
@@ -168,7 +178,7 @@ function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[
   return [...byItem.values()].flatMap((moves) => {
     const [first] = moves;
     if (!first) return [];
-    // One bottle of a six-pack is 0.16666667 of it, which nobody reads.
+    // Rounded, since one bottle of a six-pack is stored as 0.16666667.
     const total = Rounding.round(sum(moves.map(({ qty }) => qty ?? zero)), Rounding.line);
     const facts = { qty: `${total} ${first.unit}`.trim() };
     const after = { label: nameOf('items', first.itemId), facts };
@@ -176,7 +186,10 @@ function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[
   });
 }
 
-/** An opening balance is restated by taking back the old one, which tells what it was; alone, that leaves nothing open. */
+/**
+ * Logs a new or changed opening balance. A change reverses the former entry, so the reversal tells the former balance.
+ * A reversal alone means that the opening balance was removed.
+ */
 function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
   const kindOf = (entry: AppliedChange) => `${entry.after?.source_type}`.replace(/_reversal$/, '');
   const posted = changes.filter(
@@ -197,7 +210,7 @@ function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entr
   return [{ action: `${opening.subject}.opening`, table: opening.table, rowId: `${rowId}`, after }];
 }
 
-/** The amount of an entry, and on which side it stands. */
+/** The amount and the side of an opening entry. */
 function openedWith(
   changes: readonly AppliedChange[],
   entry: AppliedChange | null,

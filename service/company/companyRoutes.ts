@@ -27,7 +27,10 @@ export function openCompanies(store: Store): void {
   refreshHelpTopics(store);
 }
 
-/** What the app asks about companies, their people and devices. Their rows travel by sync. */
+/**
+ * The routes for companies, their members and their devices. Most records of a company reach the devices by sync
+ * instead.
+ */
 export function companyRoutes(store: Store) {
   const app = new Hono();
   const areas = [
@@ -47,7 +50,10 @@ export function companyRoutes(store: Store) {
   return app;
 }
 
-/** What uploads mean beyond their rows. */
+/**
+ * Runs after each upload, for all that it changes beyond its own rows: bill numbers, the devices' times, pictures and
+ * the activity log.
+ */
 export const uploadListener =
   (store: Store): UploadListener =>
   (upload) => {

@@ -28,7 +28,10 @@ interface StoredJob {
   readonly finished_at: string | null;
 }
 
-/** The app is to meet a check that is still running. Told by the clock, it outlives a restart without a timer. */
+/**
+ * How long a check seems to run, so that the app can be seen waiting for one. The status follows from the time of
+ * creation, so it needs no timer and survives a restart.
+ */
 const CHECK_MS = 1000;
 const NAME_LENGTH = 255;
 const JOB_SQL = 'SELECT id, file_name, file_bytes, created_at, finished_at FROM imports WHERE company_id = ?';
@@ -53,7 +56,7 @@ const hasRecords = (store: Store, companyId: string) =>
     companyId,
   ) !== undefined;
 
-/** Counts the bytes as they arrive, whatever length was announced, and keeps none of them. */
+/** Counts the bytes of the body while they arrive, since its announced length may be wrong. The file is not stored. */
 async function sizeOfBody(c: Context): Promise<number> {
   let size = 0;
   try {
@@ -68,7 +71,9 @@ async function sizeOfBody(c: Context): Promise<number> {
   return size;
 }
 
-/** The import of another app's backup. This service knows no such format: every check ends in that one problem. */
+/**
+ * The import of another app's backup. This service cannot read such a format, so each check ends with the same problem.
+ */
 export function importRoutes(store: Store) {
   const app = new Hono();
   const manager = requireMember(store, Perm.companyManage);
@@ -88,7 +93,8 @@ export function importRoutes(store: Store) {
   app.post(`${path}/vyapar`, manager, async (c) => {
     const { companyId } = c.var.member;
     const name = (c.req.query('file_name') ?? '').slice(0, NAME_LENGTH);
-    // Judged once the file is here: a browser that is answered while it still sends reports a lost network.
+    // Receives the whole file before any refusal: a browser that gets an answer while it is still sending reports a
+    // network error.
     const size = await sizeOfBody(c);
     const [id, now] = [v7(), new Date().toISOString()];
     store.transaction(() => {

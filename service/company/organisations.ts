@@ -60,7 +60,7 @@ export function organisationRoutes(store: Store) {
       after: { label: name },
     });
 
-  // The app puts a user's next company into the first of these, so those of others must not be among them.
+  // Only organisations that the user owns: the app creates a user's next company in the first of them.
   app.get('/orgs', signedIn, (c) => {
     const sql = 'SELECT id, name FROM organisations WHERE owner_id = ? ORDER BY created_at, id';
     return c.json(store.all<Organisation>(sql, c.var.user.id));
@@ -74,7 +74,7 @@ export function organisationRoutes(store: Store) {
     return c.json({ id, name }, 201);
   });
 
-  // Everybody comes to this service by the same address, so none names an organisation.
+  // All users open this service at the same address, so the address names no organisation.
   app.get('/site', (c) => c.json({ org_name: null }));
 
   const organisationOf = (id: string, userId: string) => {
@@ -149,7 +149,10 @@ function assertGstin(gstin: string, stateCode: string): void {
   throw new Problem(422, 'VALIDATION_FAILED', 'This GSTIN is not valid.', { errors });
 }
 
-/** The composition scheme holds for all registrations of a business, or for none. */
+/**
+ * Changes the GST scheme of the other firms as well: the composition scheme applies to all registrations of a business,
+ * or to none.
+ */
 function otherFirmsUnder(registration: string, firms: readonly CompanyRow[], main: CompanyRow | undefined) {
   if (registration === 'unregistered') return [];
   return firms
@@ -157,7 +160,7 @@ function otherFirmsUnder(registration: string, firms: readonly CompanyRow[], mai
     .map((firm) => ({ ...firm, data: { gst_registration: registration } }));
 }
 
-/** Whose GSTIN and state stand for the company's. */
+/** The default firm. The company is shown with its GSTIN and state. */
 function defaultFirm(store: Store, companyId: string): CompanyRow | undefined {
   const firms = readRows(store, companyId, 'firms').filter(({ data }) => data.is_default === 1);
   return firms.sort((a, b) => (`${a.data.created_at} ${a.id}` < `${b.data.created_at} ${b.id}` ? -1 : 1))[0];

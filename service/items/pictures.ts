@@ -25,14 +25,14 @@ const maxBytes = mebibyte;
 const quotaBytes = 500 * mebibyte;
 const linkLifeMs = 3600_000;
 
-/** How a file of each kind begins. */
+/** The first bytes of each type of picture. */
 const signatures: ReadonlyMap<string, RegExp> = new Map([
   ['image/webp', /^RIFF.{4}WEBP/s],
   ['image/jpeg', /^\xff\xd8\xff/],
   ['image/png', /^\x89PNG\r\n/],
 ]);
 
-/** Links end with the process at the latest. */
+/** The key that signs the links of pictures. It is new at each start, so earlier links end with a restart. */
 const secret = randomBytes(32);
 const signatureOf = (companyId: string, id: string, expires: number) =>
   createHmac('sha256', secret)
@@ -44,7 +44,7 @@ function usageOf(store: Store, companyId: string) {
   return store.get<{ images: number; bytes: number }>(sql, companyId) ?? { images: 0, bytes: 0 };
 }
 
-/** The full pictures of items. Their thumbnails travel with the rows. */
+/** The pictures of items in full size. Their thumbnails are synced with the rows. */
 export function pictureRoutes(store: Store) {
   const app = new Hono();
   const path = '/companies/:company/item-images/:image';
@@ -81,7 +81,7 @@ export function pictureRoutes(store: Store) {
     return c.json({ url: `${file}?expires=${expires}&key=${key}`, expires_at: new Date(expires).toISOString() });
   });
 
-  // An image view sends no token: the link itself lets it in.
+  // An image element sends no access token, so the signature in the link takes its place.
   app.get(`${path}/file`, (c) => {
     const { company, image } = c.req.param();
     const expires = Number(c.req.query('expires'));
@@ -108,7 +108,7 @@ export function pictureRoutes(store: Store) {
   return app;
 }
 
-/** A picture that was removed gives its room back. */
+/** Deletes the files of pictures that were removed, to free their space. */
 export function dropPictures(store: Store, { device, changes }: ReceivedUpload): void {
   for (const { table, id, after } of changes) {
     if (table !== 'item_images' || !after?.deleted_at) continue;

@@ -52,7 +52,10 @@ interface NewInvitation extends RoleChoice {
   readonly email: string;
 }
 
-/** Gives the invitation's id and the token of its link. An earlier invitation of the same person ends. */
+/**
+ * Creates an invitation, and gives its id and the token of its link. An open invitation to the same address is
+ * cancelled.
+ */
 function invite(store: Store, { companyId, email, ...choice }: NewInvitation): { id: string; token: string } {
   const id = v7();
   const token = randomBytes(24).toString('base64url');
@@ -70,7 +73,7 @@ function invite(store: Store, { companyId, email, ...choice }: NewInvitation): {
   return { id, token };
 }
 
-/** Invitations to a company, and what their links open. */
+/** The routes to manage a company's invitations, and to read and accept one through its link. */
 export function invitationRoutes(store: Store) {
   const app = new Hono();
   const signedIn = requireUser(store);
@@ -134,7 +137,8 @@ export function invitationRoutes(store: Store) {
       if (invitation.email !== email) {
         throw new Problem(403, 'INVITATION_EMAIL_MISMATCH', `This invitation is for ${invitation.email}.`);
       }
-      // Who presses again because the first answer got lost has joined, and must not read that it is too late.
+      // If the answer to a first attempt got lost, the user tries again, and is a member by now. Then "already a
+      // member" is the right error, and not "expired".
       if (!memberRow(store, company_id, userId)) assertOpen(invitation);
       addMember(store, company_id, userId, { role, custom_role_id });
       store.run("UPDATE invitations SET state = 'accepted' WHERE id = ?", id);
@@ -148,7 +152,7 @@ export function invitationRoutes(store: Store) {
   return app;
 }
 
-/** There is no mail here: whoever runs the service passes the link on. */
+/** Prints the link in the log: this service sends no mail, so whoever runs it passes the link on. */
 function tellLink(store: Store, c: Context, email: string, token: string): void {
   const link = openableElsewhere(store, new URL(`/invite/${token}`, c.req.url).href);
   console.log(`The invitation of ${email}: ${link}`);

@@ -20,7 +20,7 @@ export function memberRow(store: Store, companyId: string, userId: string): Comp
 
 export const alreadyMember = () => new Problem(409, 'ALREADY_MEMBER', 'This person is already in the company.');
 
-/** Makes a user a member, unless they are one. */
+/** Adds a user to a company. Throws if the user is a member already. */
 export function addMember(store: Store, companyId: string, userId: string, choice: RoleChoice): void {
   if (memberRow(store, companyId, userId)) throw alreadyMember();
   const data = { user_id: userId, ...roleColumns(store, companyId, choice) };
@@ -37,7 +37,7 @@ function wireRow(store: Store, companyId: string, { data }: CompanyRow) {
   return { user_id: userId, company_id: companyId, ...user, role, created_at, custom_role_id };
 }
 
-/** For the log, which is read when the member may be gone. */
+/** The member's name for the activity log, which is also read after the member was removed. */
 function nameOf(store: Store, companyId: string, row: CompanyRow) {
   const { name, email } = wireRow(store, companyId, row);
   return name || email;
@@ -49,7 +49,7 @@ function memberOrProblem(store: Store, companyId: string, userId: string): Compa
   return row;
 }
 
-/** The people of a company. */
+/** The routes for the members of a company. */
 export function memberRoutes(store: Store) {
   const app = new Hono();
   const manager = requireMember(store, Perm.membersManage);
@@ -65,7 +65,8 @@ export function memberRoutes(store: Store) {
     const role = roleColumns(store, companyId, choice);
     const known = userByEmail(store, email);
     if (known && memberRow(store, companyId, known.id)) throw alreadyMember();
-    // Who holds a login may be a stranger that signed up with the address of somebody else. An invitation finds that out.
+    // Throws if the address already has a login. It may belong to a stranger who signed up with somebody else's
+    // address, so its owner must be invited: only the owner receives the link.
     const id = await createUser(store, { email, name, password, accountType: 'seller', queue: userId });
     store.transaction(() => {
       addMember(store, companyId, id, choice);
@@ -101,7 +102,7 @@ export function memberRoutes(store: Store) {
       const row = memberOrProblem(store, companyId, id);
       assertNoOwner(row);
       const who = nameOf(store, companyId, row);
-      // Gone for good: devices count every row of this table as a member.
+      // The row is removed and not marked as deleted, because devices count every row of this table as a member.
       replaceRow(store, companyId, 'company_members', row.id, null);
       const about = { companyId, userId, table: 'company_members', rowId: id };
       recordActivity(store, { ...about, action: 'member.remove', after: { member: who } });

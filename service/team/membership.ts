@@ -17,7 +17,7 @@ export interface Membership {
 const MEMBER_SQL = `SELECT data FROM company_rows
   WHERE name = 'company_members' AND data ->> 'user_id' = ? AND company_id = ? AND data ->> 'deleted_at' IS NULL`;
 
-/** Null for who is no member, or no longer. */
+/** Null if the user is not a member, or no longer one. */
 export function membershipOf(store: Store, companyId: string, userId: string): Membership | null {
   const member = store.get<{ data: string }>(MEMBER_SQL, userId, companyId);
   if (!member) return null;
@@ -39,7 +39,7 @@ interface WireMembership {
 const MEMBERSHIPS_SQL = `SELECT company_id, data FROM company_rows
   WHERE name = 'company_members' AND data ->> 'user_id' = ? AND data ->> 'deleted_at' IS NULL ORDER BY company_id`;
 
-/** The companies of a user, as the app reads them. */
+/** The companies of a user, in the form that the app reads. */
 export function membershipsOf(store: Store, userId: string): WireMembership[] {
   return store.all<{ company_id: string; data: string }>(MEMBERSHIPS_SQL, userId).flatMap(({ company_id, data }) => {
     const company = readRow(store, company_id, 'companies', company_id);
@@ -55,7 +55,10 @@ export function membershipsOf(store: Store, userId: string): WireMembership[] {
   });
 }
 
-/** Any one of the permissions suffices. Without a list, being a member does. */
+/**
+ * The membership of a user. Throws if the user is no member, or has none of the listed permissions. Without a list,
+ * membership is enough.
+ */
 export function membershipOrProblem(
   store: Store,
   companyId: string,
@@ -63,7 +66,7 @@ export function membershipOrProblem(
   ...anyOf: readonly string[]
 ): Membership {
   const member = membershipOf(store, companyId, userId);
-  // A company of others and one that does not exist look the same from outside.
+  // The error is the same if the company does not exist, so that nobody can find out which companies do.
   if (!member) throw new Problem(403, 'NOT_A_MEMBER', 'You are not a member of this company.');
   if (anyOf.length > 0 && !anyOf.some((permission) => member.permissions.has(permission))) {
     throw new Problem(403, 'PERMISSION_DENIED', 'Your role does not allow this.');
@@ -71,7 +74,7 @@ export function membershipOrProblem(
   return member;
 }
 
-/** For routes below `/companies/:company`: lets only signed-in members pass, as `c.var.user` and `c.var.member`. */
+/** Lets only signed-in members use routes below `/companies/:company`, and sets `c.var.user` and `c.var.member`. */
 export const requireMember = (store: Store, ...anyOf: readonly string[]) =>
   createMiddleware<{ Variables: SignedIn & { member: Membership } }>(async (c, next) => {
     const user = userOrProblem(store, c);

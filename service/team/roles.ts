@@ -10,11 +10,14 @@ import { readRow, readRows, replaceRow, writeRows } from '../store/companyRows';
 import type { Store } from '../store/store';
 import { type Membership, requireMember } from './membership';
 
-/** A system role, or "custom" with one of the company's own. */
+/** A system role, or "custom" with the id of one of the company's own roles. */
 export const RoleChoice = v.object({ role: v.string(), custom_role_id: v.optional(v.nullable(v.string())) });
 export type RoleChoice = v.InferOutput<typeof RoleChoice>;
 
-/** The columns of a member who gets this role. Nobody becomes an owner by being given a role. */
+/**
+ * The columns of a member with this role. Throws if the role does not exist. The role of the owner cannot be given to
+ * anybody.
+ */
 export function roleColumns(store: Store, companyId: string, { role, custom_role_id: customRoleId }: RoleChoice) {
   if (role === 'custom' && customRoleId && readRow(store, companyId, 'roles', customRoleId)) {
     return { role, custom_role_id: customRoleId };
@@ -34,12 +37,12 @@ const RoleBody = v.object({
   based_on: v.optional(v.nullable(v.string())),
 });
 
-/** The company's own roles. Devices read them by sync and change them here. */
+/** The routes to create, change and delete a company's own roles. Devices read the roles by sync. */
 export function roleRoutes(store: Store) {
   const app = new Hono();
   const manager = requireMember(store, Perm.membersManage);
 
-  /** What the body leaves out stays as it is. */
+  /** Fields that are missing in the body stay as they are. */
   function save({ companyId, userId }: Membership, id: string, body: v.InferOutput<typeof RoleBody>) {
     const taken = readRows(store, companyId, 'roles').some(
       (other) => other.id !== id && `${other.data.name}`.toLowerCase() === body.name.toLowerCase(),

@@ -18,7 +18,7 @@ const codeOf = ({ status, body }: { status: number; body: { code?: string } }) =
 const rolesOf = async (token: string) =>
   (await shop.service.call('GET', '/auth/me', { token })).body.memberships.map(({ role }: { role: string }) => role);
 
-/** Adds somebody and signs them in. */
+/** Adds a member and signs them in. */
 async function join(email: string, choice: object) {
   const { member } = (await shop.post('members', { email, name: email, password: '0123456789', ...choice })).body;
   return { member, token: shop.service.signIn(email) };
@@ -54,7 +54,7 @@ test('who has a login, perhaps under the address of somebody else, becomes a mem
   expect((await post('invitations', { email: chitra.email, role: 'accountant' })).status).toBe(201);
   expect(await rolesOf(stranger)).toEqual([]);
 
-  // Only she gets the link, and the code that makes the login hers.
+  // Only the owner of the address gets the link, and the code with which she sets a new password.
   const [, link] = /\/invite\/(\S+)/.exec(`${log.mock.lastCall}`) ?? [];
   await service.call('POST', '/auth/password/forgot', { body: { email: chitra.email } });
   const code = /\b\d{6}\b/.exec(`${log.mock.lastCall}`)?.[0];

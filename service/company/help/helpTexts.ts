@@ -1,2 +1,5 @@
-/** What a setting really changes, by its key. The first paragraph stands under the setting, the rest behind its help button. */
+/**
+ * What each setting changes, by the setting's key. The first paragraph is shown below the setting, the rest behind its
+ * help button.
+ */
 export type HelpTexts = Readonly<Record<string, readonly [english: string, hindi: string]>>;

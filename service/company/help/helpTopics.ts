@@ -8,12 +8,14 @@ import { itemHelp } from './itemHelp';
 import { pageHelp } from './pageHelp';
 import { receiptHelp } from './receiptHelp';
 
-/** A topic keeps its id from start to start, so that a changed text replaces its row. */
+/**
+ * The namespace for the ids of help topics. A topic always gets the same id, so that a changed text replaces its row.
+ */
 const TOPIC_IDS = '6f1d0c52-8a47-4b0e-9c35-2d7be4a1f938';
 
 const texts: HelpTexts = { ...companyHelp, ...itemHelp, ...billHelp, ...pageHelp, ...receiptHelp };
 
-// A topic needs no title: it stands under the label of its setting.
+// A topic has no title, since the app shows it below the label of its setting.
 const topicRow = (key: string, locale: string, body: string): CompanyRow => ({
   table: 'help_topics',
   id: v5(`${key} ${locale}`, TOPIC_IDS),
@@ -25,7 +27,9 @@ export const helpTopicRows: readonly CompanyRow[] = Object.entries(texts).flatMa
   topicRow(`help.${setting}`, 'hi', hindi),
 ]);
 
-/** Brings the help of every company up to these texts. What is written is sent to all its devices, so only changes are. */
+/**
+ * Updates the help texts of all companies. Only changed rows are written, since each of them is sent to all devices.
+ */
 export function refreshHelpTopics(store: Store): void {
   for (const companyId of allCompanyIds(store)) {
     const stored = new Map(readRows(store, companyId, 'help_topics').map(({ id, data }) => [id, data.body]));

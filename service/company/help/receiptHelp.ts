@@ -1,6 +1,6 @@
 import type { HelpTexts } from './helpTexts';
 
-/** A receipt is made from the printed page, and cannot show what that leaves out. */
+/** A receipt is made from the printed page, so it cannot show what the page leaves out. */
 const withPage = (english: string, hindi: string) =>
   [
     `${english}\n\nThis must also be on in the Regular printer settings.`,

@@ -4,7 +4,7 @@ import type { AdjustmentAccounts } from '@/domain/ledger/transfer';
 
 type AccountType = 'asset' | 'liability' | 'equity' | 'income' | 'expense';
 
-/** Name, type, the group around it, and the name under which TallyPrime knows it. */
+/** Name, type, parent group, and the group's name in TallyPrime if it is another one. */
 type Group = readonly [name: string, type: AccountType, parent?: string, tally?: string];
 
 export const systemGroups = {
@@ -22,7 +22,7 @@ export const systemGroups = {
   G_TAXES: ['Duties and Taxes', 'liability', 'G_CURRENT_LIABILITIES', 'Duties & Taxes'],
   G_LOANS_TAKEN: ['Loans Taken', 'liability', '', 'Loans (Liability)'],
   G_CAPITAL: ['Capital Account', 'equity'],
-  // A correction of the cash or of a bank's balance is neither earned nor spent.
+  // Corrections of the cash or of a bank balance are part of the capital: they are neither income nor expense.
   G_ADJUSTMENTS: ['Adjustments', 'equity', 'G_CAPITAL', 'Capital Account'],
   G_SALES: ['Sales Accounts', 'income'],
   G_DIRECT_INCOMES: ['Direct Incomes', 'income'],
@@ -36,7 +36,7 @@ type GroupCode = keyof typeof systemGroups;
 type LedgerCode =
   (typeof Accounts)[keyof typeof Accounts] | (typeof AdjustmentAccounts)[keyof typeof AdjustmentAccounts];
 
-/** Every account that the app posts to by itself. One that is missing here does not compile. */
+/** All accounts to which the app posts by itself. If one is missing here, the code does not compile. */
 export const systemLedgers: Readonly<Record<LedgerCode, readonly [name: string, group: GroupCode]>> = {
   AR: ['Accounts Receivable', ChartGroups.sundryDebtors],
   AP: ['Accounts Payable', ChartGroups.sundryCreditors],

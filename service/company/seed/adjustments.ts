@@ -5,7 +5,10 @@ import { accountRows } from './accounts';
 
 const GROUP = 'G_ADJUSTMENTS';
 
-/** Companies made before the group existed count their corrections of cash and bank balances as profit and loss. */
+/**
+ * Adds the group "Adjustments" to companies that are older than this group, and moves their accounts into it. Otherwise
+ * corrections of cash and bank balances would count as profit or loss there.
+ */
 export function moveAdjustmentsToCapital(store: Store): void {
   const seeded = accountRows().filter(({ code, group_code }) => code === GROUP || group_code === GROUP);
   for (const companyId of allCompanyIds(store)) {

@@ -22,7 +22,7 @@ const newRow = (table: TableName) => (data: RowData) => ({ table, id: v7(), data
 
 const unitRows = gstUnits.map(([code, name, , decimals]) => ({ code, name, decimals, uqc: code, is_system: 1 }));
 
-/** All that a company needs and no device ever makes, the company's own row first. */
+/** The first rows of a company, its own row first. They are what each company needs and no device creates. */
 export function companyRows(company: NewCompany): CompanyRow[] {
   const { id, orgId, ownerId, name, stateCode, gstRegistration, gstin, baseCurrency } = company;
   const firm = { name, gstin, gst_registration: gstRegistration, state_code: stateCode, business_type: 'none' };

@@ -2,14 +2,20 @@ import { v7 } from 'uuid';
 import { toDecimal } from '@/domain/money/decimal';
 import type { CompanyRow } from '../../store/companyRows';
 
-/** In percent. The slabs of today, and those of before 2025 for bills of that time. */
+/** GST rates in percent: those of today, and those from before 2025 for older bills. */
 const gstSlabs = ['0', '0.25', '3', '5', '12', '18', '28', '40'];
-/** A slab and the cess on top of it, as aerated drinks had it. The app's own settings know no cess. */
+/**
+ * A GST rate with the cess on top of it, as for aerated drinks. It comes with the company, since the app's settings
+ * cannot create a cess.
+ */
 const cessSlabs = [['28', '12']] as const;
 
 const half = (percent: string) => toDecimal(percent).div(2).toString();
 
-/** The rates that the law knows, each alone and as the group that a bill within the state takes, and the exempt group. */
+/**
+ * The tax rates and tax groups of a new company: for each GST rate the single taxes, and a group of CGST and SGST for
+ * bills within the state. Also the group "Exempt".
+ */
 export function taxRows(): CompanyRow[] {
   const rows: CompanyRow[] = [];
   const add = (table: CompanyRow['table'], data: CompanyRow['data']) => {

@@ -1,4 +1,4 @@
-/** Headings of the tariff that shops deal in, in short words: the code, a blank and what it covers. */
+/** HSN codes of goods that shops sell. Each line has the code, a space and a short description. */
 export const goods = `
 0102 Live cattle and buffaloes
 0105 Live poultry

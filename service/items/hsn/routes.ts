@@ -19,24 +19,27 @@ const codes = [...read('hsn', goods), ...read('sac', services)];
 
 const plain = (text: string) => text.toLowerCase().replace(/[^a-z0-9]+/g, ' ');
 
-/** What has every word of the text at the start of its code or of a word. */
+/**
+ * Finds the codes for a search text. Each word of the text must be the start of the code, or of a word in the
+ * description.
+ */
 export function searchCodes(text: string, kind?: string): readonly HsnCode[] {
   const words = plain(text).split(' ').filter(Boolean);
   return codes.filter(({ kind: of, code, description }) => {
     const told = ` ${plain(description)}`;
-    // Packs show longer codes than the headings here: 34011110 is found under 3401.
+    // Packs show longer codes than this list has: 34011110 is found as 3401.
     const named = (word: string) => code.startsWith(word) || (/^\d{4}/.test(word) && word.startsWith(code));
     return (!kind || kind === of) && words.every((word) => named(word) || told.includes(` ${word}`));
   });
 }
 
-/** Codes of goods and services for bills. */
+/** Searches the HSN and SAC codes. */
 export function hsnRoutes(store: Store) {
   const app = new Hono();
 
   app.get('/hsn-codes', requireUser(store), (c) => {
     const { q = '', kind, limit, offset } = c.req.query();
-    // Asked for those of one kind, it gives codes that an item of it can have.
+    // If the request is for one kind, it gets only codes that an item of this kind can have.
     const found = searchCodes(q, kind).filter(({ code }) => !kind || isItemCode(kind === 'sac', code));
     const start = wholeNumber(offset, 0);
     return c.json({ items: found.slice(start, start + wholeNumber(limit, 30)), total: found.length });

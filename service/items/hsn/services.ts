@@ -1,4 +1,4 @@
-/** Service codes that small businesses bill, in short words. */
+/** SAC codes of services that small businesses sell, in the same form as `goods`. */
 export const services = `
 9954 Construction services
 995411 Construction of houses and flats
