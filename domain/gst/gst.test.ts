@@ -257,7 +257,7 @@ test.each([
   ['up', '100', '1 x 2678.58 at 12', {}, '3000'],
   ['nearest', '1', '1 x 2.42 at 3', {}, '3'],
   ['nearest', '10', '1 x 15 at 18', { inclusive: true }, '20'],
-] as const)('rounding taxes to paise costs no step of round-off: %s to %s, %s', (roundOffMode, to, item, price, total) => {
+] as const)('tax rounding costs no step of round-off: %s to %s, %s', (roundOffMode, to, item, price, total) => {
   const { grandTotal } = compute([line(item, price)], { roundOffMode, roundOffTo: dec(to) });
   expect(String(grandTotal)).toBe(total);
 });

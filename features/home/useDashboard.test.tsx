@@ -102,8 +102,8 @@ test('what was sent back leads to its list, and only then', async () => {
   expect(result.current.links[1]?.badge).toBe(2);
 });
 
-const notices = ['rejected_documents', 'set_aside'];
-test.each(notices)('an unread figure is neither zero nor good news, and leaves others standing: %s', async (table) => {
+const inboxTables = ['rejected_documents', 'set_aside'];
+test.each(inboxTables)('a figure that cannot be read shows neither zero nor good news: %s', async (table) => {
   const scope = await openTestScope();
   const { db } = scope.data;
   const read = db.getAll.bind(db);

@@ -49,7 +49,7 @@ test.each([
   ['rejected_documents', 'All clear', <RejectionsScreen key="inbox" />],
   ['set_aside', 'All clear', <RejectionsScreen key="inbox" />],
   ['rejected_documents', 'Bill not found', <RecordGone key="bill" id="b" icon="receipt" title="Bill not found" />],
-])('while %s cannot be read, nobody is told "%s"', async (table, told, page) => {
+])('when %s cannot be read, the page offers "Try again" and does not say "%s"', async (table, told, page) => {
   const { data, wrapper } = await openTestScope();
   const getAll = data.db.getAll.bind(data.db);
   const reads = vi

@@ -90,7 +90,7 @@ test('a tap beside a sheet asks before it drops what was typed there, and nothin
   expect(await db.getAll("SELECT 1 FROM ps_crud WHERE data LIKE '%Returns%'")).toHaveLength(1);
 });
 
-test('a new charge can be kept from new bills, which then have no box for charges either', async () => {
+test('a new charge that is not shown on new bills leaves additional charges off', async () => {
   const { holds, stored } = await openSection('charges', { settings: { 'sale.additional_charges': false } });
   await press('New charge');
   await type('Name of the charge', 'Packing');

@@ -59,7 +59,7 @@ export function useAdditionalChargesSettings() {
     limits: { name: CHARGE_NAME_MAX },
     validate: (charge: Pick<AdditionalCharge, 'name' | 'sac'>, index: number | null = null) =>
       validateCharge(charge, charges, index),
-    /** Whoever adds a charge to new bills means to bill it, and none has a box for it while charges are off. */
+    /** A new charge that shows on new bills also turns additional charges on: while they are off, no bill has a field for it. */
     add: (charge: AdditionalCharge) =>
       change(
         (stored) => validateCharge(charge, stored, null) ?? [...stored, tidied(charge)],

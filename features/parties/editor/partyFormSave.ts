@@ -66,7 +66,8 @@ export function partyChanges(
   const [fields, customFields] = [partyFormToFields(typed, !filled, shown), partyCustomValues(typed, defs)];
   const opening = changedOpening(filled && partyOpeningInput(filled), partyOpeningInput(typed));
   if (!filled) return { fields, customFields, opening };
-  // Another program may have stored a GSTIN for who can have none. Once its box is empty, it has to go.
+  // An import may have stored a GSTIN for an unregistered party. `partyFormToFields` gives none for such a party, so without
+  // the stored GSTIN here an emptied field would count as unchanged, and the GSTIN would stay.
   const stored = { ...partyFormToFields(filled, false, shown), gstin: filled.gstin.trim().toUpperCase() || null };
   const { shipping_addresses: shipping, ...changes } = changedColumns(stored, fields, together);
   return {

@@ -190,7 +190,7 @@ test('an address that is hidden shows when it holds a save back, and stays while
   ]);
 });
 
-test('so does the GSTIN of an unregistered party, as another program may have stored it', async () => {
+test('the GSTIN that an import stored for an unregistered party shows when it holds a save back, and can be emptied', async () => {
   const books = await openPartiesShop();
   const id = await books.addParty({ name: 'Meena', gst_type: 'unregistered', gstin: '27AAPFU0939F1ZV' });
   const { editor, type, save } = await edit(books, { id });

@@ -15,7 +15,7 @@ export interface ChargeSheetProps {
   readonly list: ReturnType<typeof useAdditionalChargesSettings>;
   /** Null for a new one. */
   readonly charge: AdditionalCharge | null;
-  /** It is added from a bill, which then has to have a box for it. */
+  /** Leaves out "Show on new bills": a charge that is added from a bill always shows on bills. */
   readonly fromBill?: boolean;
   readonly onClose: () => void;
 }
