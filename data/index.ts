@@ -610,8 +610,20 @@ export { buildDraftFromRejected, type Draft, draftIdOf, insertStatement } from '
 export { joinReason, keepRefused } from './rejections/kept';
 export { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './rejections/money';
 export {
+  customValueRows,
+  type Notice,
+  noticeOfBillLink,
+  noticeOfMissing,
+  noticeOfPartyOpening,
+  noticeOfRecord,
+  noticeOfStock,
+  type RecordTable,
+  readRecord,
+  recordTables,
+} from './rejections/noticeContents';
+export {
+  customValuesOfRefused,
   openNoticeQuery,
-  ownFieldsOfRefused,
   paidOfRefused,
   recreateAsDraft,
   resolveCopied,
@@ -629,20 +641,8 @@ export {
 } from './rejections/reasons';
 export { type RefusedRecord, refusedNamesQuery, refusedRecord } from './rejections/refusedRecord';
 export { RejectionHandler } from './rejections/rejectionHandler';
-export {
-  type Notice,
-  ownFieldsOf,
-  type RecordTable,
-  readRecord,
-  recordTables,
-  saidByBillLink,
-  saidByNone,
-  saidByPartyOpening,
-  saidByRecord,
-  saidByStock,
-} from './rejections/said';
+export { addNotice, type RollBack, removeEntries, removeRows, type Which } from './rejections/rollBack';
 export { rollBackStockEvent, rollBackStockTransfer } from './rejections/stock';
-export { addNotice, type RollBack, removeEntries, removeRows, type Which } from './rejections/takeBack';
 export { forgetOthersReports, type ReportCopy, readReportCopy, writeReportCopy } from './reports/reportCache';
 export { accountsTables } from './schema/accounts';
 export { assistantTables } from './schema/assistant';
@@ -788,7 +788,7 @@ export { lastOperation, rowsAfter, type SyncedRow, syncedThrough } from './store
 export { watchQuery } from './store/watchQuery';
 export { mapRowCount, mapRowWindow, type RowWindow, windowSize } from './store/window';
 export { type Author, currentAuthor, noteAuthor, type Origin, originOf } from './unsent/authors';
-export { bringBack, forgetSetAside, rowsSetAside, setAside } from './unsent/setAside';
+export { forgetSetAside, requeue, rowsSetAside, setAside } from './unsent/setAside';
 export {
   type AwayWork,
   awayQuery,

@@ -4,7 +4,7 @@ import { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase, QueuedTransaction } from '@/data/store/database';
 import { openTestCompany, shop } from '@/data/testing/company';
 import { noteAuthor } from '@/data/unsent/authors';
-import { bringBack, setAside } from '@/data/unsent/setAside';
+import { requeue, setAside } from '@/data/unsent/setAside';
 import { unsentPeople } from '@/data/unsent/waiting';
 import { ApiError, NetworkError } from '../api/errors';
 import type { People } from './connector';
@@ -119,7 +119,7 @@ test('a picture goes up in the name of whoever added it, and waits with its reco
   stop = () => {};
   await work('ravi', ['ravi']);
   expect(sentBy).toEqual([`${his} ravi`]);
-  await bringBack(db, 'asha');
+  await requeue(db, 'asha');
   await sync();
   await work('ravi', ['ravi']);
   await work('ravi', ['ravi', 'asha']);

@@ -1,7 +1,7 @@
 import { ItemImageRepository } from '@/data/items/itemImageRepository';
 import { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase } from '@/data/store/database';
-import { bringBack } from '@/data/unsent/setAside';
+import { requeue } from '@/data/unsent/setAside';
 import type { Me } from '../api/records';
 import type { CoreServices } from '../app/services';
 import { GarvelConnector } from './connector';
@@ -84,7 +84,7 @@ async function sendFrom(
 ): Promise<void> {
   const { deviceId } = await device();
   const user = me()?.user;
-  if (user) await bringBack(db, user.id);
+  if (user) await requeue(db, user.id);
   const people = { userId: null, senderOf: senders.of };
   const connector = new GarvelConnector({ api, db, companyId, deviceId, appVersion: platform.appVersion, people });
   while (await connector.uploadNext(db));

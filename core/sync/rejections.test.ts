@@ -2,7 +2,7 @@
 import { act, cleanup, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test } from 'vitest';
 import type { RejectedDocument } from '@/data/ledger/ledgerQueries';
-import { ownFieldsOfRefused, resolveCopied } from '@/data/rejections/notices';
+import { customValuesOfRefused, resolveCopied } from '@/data/rejections/notices';
 import { RejectionHandler } from '@/data/rejections/rejectionHandler';
 import { depositInput, documentInput, line, paymentInput } from '@/data/testing/books';
 import { addSetting, shop } from '@/data/testing/company';
@@ -87,7 +87,7 @@ test('a refused bill comes back as one draft, and its notice goes when the copy 
   const [draft, ...others] = await drafts();
   expect(others).toEqual([]);
   expect(draft).toMatchObject({ doc_type: 'purchase', number: null, series_id: null, notes: 'Urgent' });
-  expect(await ownFieldsOfRefused(db, `${draft?.id}`)).toEqual({ po: 'PO 7' });
+  expect(await customValuesOfRefused(db, `${draft?.id}`)).toEqual({ po: 'PO 7' });
   expect(await db.getAll('SELECT item_id FROM invoice_lines WHERE invoice_id = ?', [`${draft?.id}`])).toHaveLength(2);
   expect([first, again]).toEqual(
     Array(2).fill({ ok: true, kind: 'recreated', path: `/purchases/new?copy=${draft?.id}` }),

@@ -18,7 +18,7 @@ async function openMemory() {
 const now = new Date('2025-06-30T00:00:00.000Z');
 const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000);
 
-test('a phrase counts its picks and starts again when it means another record', async () => {
+test('an alias counts its uses, and starts again when it stands for another record', async () => {
   const { db, memory, other } = await openMemory();
   const pick = { kind: 'party', phrase: ' Asha ji ', phraseFolded: 'asha ji', targetId: shop.customer };
   const id = await memory.recordPick(pick, daysAgo(2));
@@ -37,7 +37,7 @@ test('a phrase counts its picks and starts again when it means another record', 
   expect(await memory.recordPick(pick)).not.toBe(id);
 });
 
-test('habits fade with time and are one user’s own', async () => {
+test('habits lose weight over time, and belong to one user', async () => {
   const { memory, other } = await openMemory();
   const use = async (key: string, times: number, days: number) => {
     for (let time = 0; time < times; time++) await memory.bumpHabit({ kind: 'report', key }, daysAgo(days));
@@ -62,11 +62,11 @@ test.each([
   [2, 'never', 2],
   [2, '2099-01-01', 2],
   [8, '2025-05-01', 2],
-])('%d uses, the last at %s, weigh %d', (count, lastAt, weight) => {
+])('%d uses, the last at %s, have the weight %d', (count, lastAt, weight) => {
   expect(decayedWeight(count, lastAt, now, 30)).toBe(weight);
 });
 
-test('preferences begin with the defaults and keep what is not given', async () => {
+test('preferences start with the defaults, and only the given ones change', async () => {
   const { db, memory } = await openMemory();
   expect(await memory.getPreferences()).toEqual(DEFAULT_AI_PREFERENCES);
   await memory.savePreferences({});

@@ -42,7 +42,7 @@ test('an account keeps its opening balance in the journal', async () => {
   ]);
 });
 
-test('accounts are made, changed and deleted, unless something was posted to them', async () => {
+test('accounts can be added, changed and, if nothing was posted to them, deleted', async () => {
   const { db, accounts, fields, save, account } = await openAccounts();
   const id = await accounts.save({ orgId, companyId, fields });
   const stored = { id, code: id, name: 'Van loan', type: 'liability', kind: 'ledger', groupCode: 'LOANS' };
@@ -70,7 +70,7 @@ test('accounts are made, changed and deleted, unless something was posted to the
   expect(await account('g')).toBeNull();
 });
 
-test('the chart gets the balance of every ledger, party and bank account', async () => {
+test('the chart of accounts has the balance of every ledger, party and bank account', async () => {
   const { db } = await openAccounts();
   const finalizer = finalizerOf(db);
   await finalizer.finalizeNew(documentInput('sale'));

@@ -42,9 +42,9 @@ export interface AccountSaveInput {
   readonly opening?: AccountOpeningInput | null;
 }
 
-const blank: AccountFields = { name: '', groupCode: '', parentLedgerCode: '', displayCode: '' };
+const emptyFields: AccountFields = { name: '', groupCode: '', parentLedgerCode: '', displayCode: '' };
 
-const written: FieldColumns<AccountFields> = {
+const fieldColumns: FieldColumns<AccountFields> = {
   name: ['name', trimmed],
   groupCode: ['group_code', trimmed],
   parentLedgerCode: ['parent_ledger_code', trimmed],
@@ -151,17 +151,23 @@ export class AccountRepository extends PostingRepository {
     const accountId = id ?? this.uuid();
     await this.db.writeTransaction(async (tx) => {
       if (id == null) {
-        const fixed = { code: accountId, type: fields.type ?? '', kind: 'ledger', is_system: 0, tally_group: '' };
+        const systemFields = {
+          code: accountId,
+          type: fields.type ?? '',
+          kind: 'ledger',
+          is_system: 0,
+          tally_group: '',
+        };
         const row = {
           id: accountId,
-          ...fixed,
-          ...columnsOf(written, { ...blank, ...fields }),
+          ...systemFields,
+          ...columnsOf(fieldColumns, { ...emptyFields, ...fields }),
           ...insertStamp({ orgId, companyId }, ctx),
         };
         await insertRows(tx, 'accounts', [row]);
       } else {
         await assertLiveRow(tx, 'accounts', id);
-        await updateRow(tx, 'accounts', id, columnsOf(written, fields), ctx);
+        await updateRow(tx, 'accounts', id, columnsOf(fieldColumns, fields), ctx);
       }
       if (!opening) return;
       const stored = await tx.getOptional('SELECT code FROM accounts WHERE id = ?', [accountId]);

@@ -32,7 +32,7 @@ export function mapPrintFirms(rows: readonly Row[]): StoredBankPrintRow[] {
   }));
 }
 
-const switches = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
+const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.details]: 'print_details' } as const;
 
 /**
  * Merges a user's choice of firms into the stored one. `filled` is the choice when the form was opened. Without it,
@@ -49,9 +49,9 @@ export async function editedPrintFirms(
   const stored = mapPrintFirms(await tx.getAll(query.sql, query.params)).filter((row) => row.bankId === bankId);
   const bank = await tx.get('SELECT print_upi_qr, print_details FROM bank_accounts WHERE id = ?', [bankId]);
   const firms = (kind: BankPrintKind) => {
-    if (!bool(bank, switches[kind])) return [];
-    const now = stored.filter((row) => row.kind === kind).map((row) => row.firmId);
-    return filled ? mergedList(filled[kind], chosen[kind], now, (firmId) => firmId) : chosen[kind];
+    if (!bool(bank, enabledColumns[kind])) return [];
+    const storedFirmIds = stored.filter((row) => row.kind === kind).map((row) => row.firmId);
+    return filled ? mergedList(filled[kind], chosen[kind], storedFirmIds, (firmId) => firmId) : chosen[kind];
   };
   return { upi_qr: firms('upi_qr'), details: firms('details') };
 }
@@ -101,7 +101,7 @@ export async function writePrintFirms(
       ...insertStamp(owner, ctx),
     }));
   await insertRows(tx, 'bank_account_print_firms', added);
-  for (const { bankId: loser, kind } of cleared) {
-    await updateRow(tx, 'bank_accounts', loser, { [switches[kind]]: 0 }, ctx);
+  for (const { bankId: clearedBankId, kind } of cleared) {
+    await updateRow(tx, 'bank_accounts', clearedBankId, { [enabledColumns[kind]]: 0 }, ctx);
   }
 }

@@ -29,7 +29,7 @@ async function openBanks() {
   return { db, banks, save, openingOf, accounts };
 }
 
-test('a bank account opens with money in it or overdrawn, and goes when nothing else was posted to it', async () => {
+test('a bank account can have a positive or negative opening balance, and be deleted if nothing else was posted', async () => {
   const { db, banks, save, openingOf, accounts } = await openBanks();
   const id = await save(null, -5000);
   expect(await openingOf(id)).toEqual({ amountMinor: -5000n, asOf: '2025-04-01' });
@@ -60,7 +60,7 @@ test('a bank account opens with money in it or overdrawn, and goes when nothing 
   expect((await accounts())[0]?.name).toBe('Current account');
 });
 
-test('a firm has one bank account for each kind of print', async () => {
+test('a firm prints the UPI QR code, and the bank details, of one account only', async () => {
   const { db, save, accounts } = await openBanks();
   const printed = async () => {
     const rows = await read(db, BankRepository.printFirmsQuery(companyId), BankRepository.mapPrintFirms);
@@ -80,7 +80,7 @@ test('a firm has one bank account for each kind of print', async () => {
   expect((await printed()).rows).toEqual(['bank-2 upi_qr firm']);
 });
 
-test('each bank account and the cash list what moved them', async () => {
+test('bank accounts and cash list all their transactions', async () => {
   const { db, save } = await openBanks();
   const finalizer = finalizerOf(db);
   await save(bankId, 10000, { fields: { ...fields, name: 'Current' } }, '2025-06-30');

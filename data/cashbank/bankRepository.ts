@@ -110,12 +110,12 @@ const openings = accountOpeningRules(BankOpeningSource, Accounts.bank);
  * All bank accounts share one ledger account in the chart, so their journal lines must contain the bank account's id.
  */
 function openingRules(bankAccountId: string): OpeningRules<AccountSide> {
-  const named = (lines: readonly JournalLine[]) =>
+  const withBankId = (lines: readonly JournalLine[]) =>
     lines.map((line) => (line.accountCode === Accounts.bank ? new JournalLine({ ...line, bankAccountId }) : line));
   return {
     ...openings,
-    posting: (side, amountMinor) => named(openings.posting(side, amountMinor)),
-    reversal: (lines) => named(openings.reversal(lines)),
+    posting: (side, amountMinor) => withBankId(openings.posting(side, amountMinor)),
+    reversal: (lines) => withBankId(openings.reversal(lines)),
   };
 }
 
@@ -294,16 +294,16 @@ export class BankRepository extends PostingRepository {
       if (used) throw new BankInUseError();
       const bank = await tx.getOptional('SELECT org_id, company_id FROM bank_accounts WHERE id = ?', [bankAccountId]);
       if (!bank) return;
-      const none = { amountMinor: 0, asOf: ctx.now.slice(0, 10) };
-      await this.restateOpening(tx, text(bank, 'org_id'), text(bank, 'company_id'), bankAccountId, none, ctx.now);
-      const gone = { deleted_at: ctx.now };
-      await updateRow(tx, 'bank_accounts', bankAccountId, { ...gone, print_upi_qr: 0, print_details: 0 }, ctx);
-      const printed = await tx.getAll(
+      const noOpening = { amountMinor: 0, asOf: ctx.now.slice(0, 10) };
+      await this.restateOpening(tx, text(bank, 'org_id'), text(bank, 'company_id'), bankAccountId, noOpening, ctx.now);
+      const deletion = { deleted_at: ctx.now };
+      await updateRow(tx, 'bank_accounts', bankAccountId, { ...deletion, print_upi_qr: 0, print_details: 0 }, ctx);
+      const printRows = await tx.getAll(
         'SELECT id FROM bank_account_print_firms WHERE bank_account_id = ? AND deleted_at IS NULL',
         [bankAccountId],
       );
-      const ids = printed.map((row) => text(row, 'id'));
-      await updateRows(tx, 'bank_account_print_firms', ids, gone, ctx);
+      const ids = printRows.map((row) => text(row, 'id'));
+      await updateRows(tx, 'bank_account_print_firms', ids, deletion, ctx);
     });
   }
 }

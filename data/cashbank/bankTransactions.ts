@@ -91,13 +91,13 @@ export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.ol
 
 /** One window of the list. Finds the sources first, so that only the displayed records are read in full. */
 export function txnWindowQuery(scope: MoneyScope, limit: number, offset: number, filter: BankTxnFilter = {}): SqlQuery {
-  const whole = isReadWhole(filter);
-  const sources = whole ? filteredSources(scope, filter) : latestSources(scope, offset + limit);
+  const readsAll = isReadWhole(filter);
+  const sources = readsAll ? filteredSources(scope, filter) : latestSources(scope, offset + limit);
   const direction = filter.oldestFirst ? 'ASC' : 'DESC';
   const order = raw(`ORDER BY ${isOpening} ${filter.oldestFirst ? 'DESC' : 'ASC'},
     ${sourceDate} ${direction}, ${time} ${direction}, s.source_id ${direction}`);
   return sql`WITH ${sources}, found AS MATERIALIZED (
-      SELECT s.*, ${raw(whole ? 'COUNT(*) OVER ()' : 'NULL')} AS total
+      SELECT s.*, ${raw(readsAll ? 'COUNT(*) OVER ()' : 'NULL')} AS total
       ${txnFrom('sources')} ${where(filter) ?? raw('')} ${order} LIMIT ${limit} OFFSET ${offset})
     SELECT s.source_id, s.amount, s.source_type, ${raw(kind)} AS kind,
       s.paid_on <> i.doc_date OR i.status = 'cancelled' OR i.deleted_at IS NOT NULL AS ended, ${raw(sourceDate)} AS date, ${raw(time)} AS time,

@@ -9,7 +9,7 @@ async function cheques(db: CompanyDatabase): Promise<Cheque[]> {
   return ChequeRepository.mapCheques(await db.getAll(sql, params));
 }
 
-test('every cheque taken or given is listed with what became of it', async () => {
+test('every cheque received or given is listed with its state', async () => {
   const { db, finalizer } = await openBooks();
   const rows = [
     { id: 'cash', mode: 'cash', amountMinor: 100n },
@@ -110,7 +110,7 @@ test('every cheque taken or given is listed with what became of it', async () =>
   expect(ChequeRepository.mapClosed(await db.getAll(sql, params))).toEqual(new Map([['one', 'second']]));
 });
 
-test('of payments and bills without a cheque only the indexes are read', async () => {
+test('payments and bills without a cheque are only read from the indexes', async () => {
   const { db } = await openBooks();
   const { sql, params } = ChequeRepository.chequesQuery(shop.companyId);
   const plan = (await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)).map(({ detail }) => String(detail));

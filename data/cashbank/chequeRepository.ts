@@ -71,11 +71,11 @@ const newestTransfer = (live = '') => `(SELECT t.id FROM cash_transfers t
 
 // Finds the transfer first and joins it by its id: SQLite uses no other index of a view on the right side of a LEFT
 // JOIN.
-const query = (companyId: string, only = '', key: readonly string[] = []): SqlQuery => ({
+const query = (companyId: string, where = '', key: readonly string[] = []): SqlQuery => ({
   sql: `SELECT c.*, p.name AS party_name, t.transfer_date, b.name AS bank_name,
       COALESCE(t.to_bank_account_id, t.from_bank_account_id) AS bank_account_id
     FROM (SELECT c.*, ${newestTransfer('AND t.deleted_at IS NULL')} AS transfer_id, ${newestTransfer()} AS last_transfer_id
-      FROM (${cheques}) c ${only}) c
+      FROM (${cheques}) c ${where}) c
     LEFT JOIN parties p ON p.id = c.party_id
     LEFT JOIN cash_transfers t ON t.id = c.transfer_id
     LEFT JOIN bank_accounts b ON b.id = COALESCE(t.to_bank_account_id, t.from_bank_account_id)

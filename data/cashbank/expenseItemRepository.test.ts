@@ -18,7 +18,7 @@ const rent: ExpenseItemFields = {
   taxCode: 'gst',
 };
 
-test('expense items are saved, found by a part of their name and read one by one', async () => {
+test('expense items can be saved, searched by part of their name and read by id', async () => {
   const db = await openTestCompany();
   const expenses = new ExpenseItemRepository(db, new Hlc(shop.deviceId));
   const save = (fields: Partial<ExpenseItemFields>, id?: string) =>
@@ -41,7 +41,7 @@ test('expense items are saved, found by a part of their name and read one by one
   expect(await item()).toBeNull();
 });
 
-test('what was spent on an item is summed up exactly and rounded once', async () => {
+test('the total spent on an expense item is rounded only once', async () => {
   const db = await openTestCompany();
   const spend = async (id: string, status: string, line: Record<string, string | null>) => {
     await addRow(db, 'invoices', { id, doc_type: 'expense', status });

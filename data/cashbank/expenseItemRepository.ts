@@ -36,7 +36,7 @@ export interface ExpenseItemSaveInput {
   readonly fields: Partial<ExpenseItemFields>;
 }
 
-const written: FieldColumns<ExpenseItemFields> = {
+const fieldColumns: FieldColumns<ExpenseItemFields> = {
   name: ['name', trimmed],
   hsnSac: ['hsn_sac', trimmed],
   description: ['description', trimmed],
@@ -104,7 +104,7 @@ export class ExpenseItemRepository extends Repository {
 
   async save({ orgId, companyId, id, fields }: ExpenseItemSaveInput): Promise<string> {
     const stamps = this.stamps();
-    const values = columnsOf(written, fields);
+    const values = columnsOf(fieldColumns, fields);
     if (id != null) {
       await this.db.writeTransaction(async (tx) => {
         await assertLiveRow(tx, 'expense_items', id);

@@ -13,7 +13,7 @@ async function post(db: CompanyDatabase, id: string, sourceId: string, type: str
   await addRow(db, 'journal_lines', { ...line, id: `${id}-1`, debit_minor: amount });
 }
 
-test('the pages of a busy account put together are its whole list', async () => {
+test('the pages of a busy account together contain every transaction once', async () => {
   const db = await openTestCompany();
   // Twenty days with one receipt each, then forty receipts a day. Every seventh was cancelled on the last day, and some
   // old ones were changed. Every fifth record has another date than its journal entry, which no version of the app
@@ -49,7 +49,7 @@ test('the pages of a busy account put together are its whole list', async () => 
   }
 });
 
-test('a busy account finds by search what a quiet one does, without reading each of its lines', async () => {
+test('a search in a busy account finds the same as in a small one, without reading every line', async () => {
   const { db, finalizer } = await openBooks();
   const { orgId, companyId, bankId, otherBankId } = shop;
   const bank = { mode: 'upi', bankAccountId: bankId } as const;

@@ -40,7 +40,7 @@ const moves = ({ companyId }: MoneyScope) =>
       AND doc_type IN (${sqlList([...DocTypeSets.orders])}) AND received_minor > 0) THEN e.entry_date END AS paid_on`;
 
 /** The total of each source and day. Leaves out those that add up to zero, such as cancelled documents. */
-const net = (table: string) =>
+const totals = (table: string) =>
   raw(`SELECT source_id, paid_on, MIN(entry_date) AS entry_date, MAX(source_type) AS source_type, SUM(amount) AS amount
     FROM ${table} GROUP BY source_id, paid_on HAVING SUM(amount) <> 0`);
 
@@ -48,7 +48,7 @@ const net = (table: string) =>
 export function allSources(scope: MoneyScope): SqlQuery {
   return sql`moved AS MATERIALIZED (
       ${moves(scope)} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id WHERE ${scope.lines}),
-    sources AS MATERIALIZED (${net('moved')})`;
+    sources AS MATERIALIZED (${totals('moved')})`;
 }
 
 /**
@@ -82,13 +82,13 @@ export function latestSources(scope: MoneyScope, count: number): SqlQuery {
       ${moves(scope)} FROM recent CROSS JOIN journal_entries e ON e.source_id = recent.id
         CROSS JOIN journal_lines l ON l.entry_id = e.id AND ${lines}),
     latest AS MATERIALIZED (
-      SELECT s.* FROM (${net('recently_moved')}) s ${raw(sourceRecords)}
+      SELECT s.* FROM (${totals('recently_moved')}) s ${raw(sourceRecords)}
       WHERE ${raw(sourceDate)} >= (SELECT day FROM since) AND (${raw(isOpening)}) IS NOT TRUE),
     too_few AS MATERIALIZED (SELECT n FROM (SELECT COUNT(*) AS n FROM latest) WHERE n < ${count}),
     moved AS MATERIALIZED (
       ${moves(scope)} FROM too_few CROSS JOIN journal_lines l CROSS JOIN journal_entries e ON e.id = l.entry_id WHERE ${lines}),
     sources AS MATERIALIZED (
-      SELECT * FROM latest WHERE NOT EXISTS (SELECT 1 FROM too_few) UNION ALL ${net('moved')})`;
+      SELECT * FROM latest WHERE NOT EXISTS (SELECT 1 FROM too_few) UNION ALL ${totals('moved')})`;
 }
 
 /** An account with fewer lines is read completely, which is faster than searching the company's records. */
@@ -126,5 +126,5 @@ export function searchedSources(scope: MoneyScope, pattern: string): SqlQuery {
         CROSS JOIN journal_lines l ON l.entry_id = e.id AND ${lines}
       UNION ALL ${moves(scope)} FROM journal_lines l JOIN journal_entries e ON e.id = l.entry_id
         WHERE ${lines} AND NOT EXISTS (SELECT 1 FROM few)),
-    sources AS MATERIALIZED (${net('moved')})`;
+    sources AS MATERIALIZED (${totals('moved')})`;
 }

@@ -3,7 +3,7 @@ import { Hlc } from '../store/clock';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { CompanyRepository, type GodownInput } from './companyRepository';
 
-test('a company takes its GST identity from its default firm, always the same one', async () => {
+test('a company has the GSTIN of its default firm, even if two firms are marked as default', async () => {
   const db = await openTestCompany();
   const { sql, params } = CompanyRepository.companyQuery(shop.companyId);
   const company = async () => CompanyRepository.mapCompany(await db.getAll(sql, params));
@@ -36,7 +36,7 @@ const input: GodownInput = {
   gstin: '27abcde1234f1z0',
 };
 
-test('godowns are made and changed, and the main one stays the main one', async () => {
+test('godowns can be added and changed, and the main godown remains the main one', async () => {
   const db = await openTestCompany();
   const repository = new CompanyRepository(db, new Hlc(shop.deviceId));
   const id = await repository.createBranch(input);
@@ -53,7 +53,7 @@ test('godowns are made and changed, and the main one stays the main one', async 
   ]);
 });
 
-test('changes that wait for upload are counted, and the documents among them', async () => {
+test('changes and documents that wait for upload are counted', async () => {
   const db = await openTestCompany();
   for (const notes of ['a', 'b', 'c']) {
     await db.execute(

@@ -192,12 +192,12 @@ export class CompanyRepository extends Repository {
   async updateBranch(id: string, changes: Partial<GodownInput>): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const stored = await tx.get('SELECT is_default, address FROM branches WHERE id = ?', [id]);
-      const moved = changes.addressText !== undefined || changes.pincode !== undefined;
-      const isMain = changes.godownType !== undefined && bool(stored, 'is_default');
+      const isAddressChanged = changes.addressText !== undefined || changes.pincode !== undefined;
+      const keepsMainType = changes.godownType !== undefined && bool(stored, 'is_default');
       const values = {
         ...columnsOf(columns, changes),
-        ...(isMain && { godown_type: GodownType.main }),
-        ...(moved && { address: addressJson(changes, str(stored, 'address')) }),
+        ...(keepsMainType && { godown_type: GodownType.main }),
+        ...(isAddressChanged && { address: addressJson(changes, str(stored, 'address')) }),
       };
       await updateRow(tx, 'branches', id, values, this.stamps());
     });

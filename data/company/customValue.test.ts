@@ -11,7 +11,7 @@ test.each<[string, CustomValueInput['value'], (string | number | null)[]]>([
   ['date', '2025-05-01', [null, null, '2025-05-01', null]],
   ['checkbox', true, [null, null, null, 1]],
   ['checkbox', null, [null, null, null, 0]],
-])('a %s field holds %s in its own column, in place of what it held before', async (type, value, expected) => {
+])('a %s field stores %s in its column and clears the others', async (type, value, expected) => {
   const db = await openTestCompany();
   await addRow(db, 'custom_field_defs', { id: 'field', entity: 'item', key: 'colour', type: 'text' });
   const ctx = { uuid: () => 'value', hlc: new Hlc(shop.deviceId), now: 'now' };

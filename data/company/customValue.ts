@@ -19,12 +19,12 @@ export interface CustomValueInput {
  * type would stay.
  */
 function valueColumns(type: string, value: CustomValueInput['value']): Record<string, SqlValue> {
-  const written = value === null ? null : String(value);
+  const textValue = value === null ? null : String(value);
   const columns = { text_value: null, number_value: null, date_value: null, bool_value: null };
-  if (type === 'number') return { ...columns, number_value: written };
-  if (type === 'date') return { ...columns, date_value: written };
+  if (type === 'number') return { ...columns, number_value: textValue };
+  if (type === 'date') return { ...columns, date_value: textValue };
   if (type === 'checkbox') return { ...columns, bool_value: value === true ? 1 : 0 };
-  return { ...columns, text_value: written };
+  return { ...columns, text_value: textValue };
 }
 
 /**

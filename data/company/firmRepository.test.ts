@@ -24,7 +24,7 @@ async function openFirms() {
   return { db, firms: new FirmRepository(db, new Hlc(shop.deviceId)) };
 }
 
-test('a new firm is registered like the main one and numbers its own documents', async () => {
+test('a new firm gets the GST scheme of the default firm, and number series of its own', async () => {
   const { db, firms } = await openFirms();
   const series = (id: string, doc_type: string, fy: string, device_id: string | null = '') =>
     addRow(db, 'number_series', { id, firm_id: firmId, doc_type, fy, device_id, next_number: 40 });
@@ -60,7 +60,7 @@ test('a new firm is registered like the main one and numbers its own documents',
   ]);
 });
 
-test("a firm's profile changes by the fields given, and its turnover is recorded", async () => {
+test("only the given fields of a firm's profile change, and its turnover can be set", async () => {
   const { db, firms } = await openFirms();
   const seen = vi.fn();
   const stop = firms.watchFirms(companyId, seen);
@@ -85,7 +85,7 @@ test("a firm's profile changes by the fields given, and its turnover is recorded
   stop();
 });
 
-test('one firm is the default', async () => {
+test('a company has exactly one default firm', async () => {
   const { db, firms } = await openFirms();
   const defaults = async () => {
     const all = await read(db, FirmRepository.firmsQuery(companyId), FirmRepository.mapFirms);
@@ -98,7 +98,7 @@ test('one firm is the default', async () => {
   expect(await defaults()).toEqual([otherFirmId]);
 });
 
-test('firms count once they have a document or a payment', async () => {
+test('firms with documents or payments are counted', async () => {
   const { db } = await openFirms();
   const count = () => read(db, FirmRepository.firmsWithDocumentsQuery(companyId), FirmRepository.mapCount);
   await addRow(db, 'invoices', { id: 'old', firm_id: 'closed', deleted_at: '2025-01-02T00:00:00.000Z' });

@@ -107,19 +107,19 @@ export class FirmRepository extends Repository {
     const now = nowIso();
     const stamp = () => insertStamp({ orgId, companyId }, { hlc: this.hlc, now });
     await this.db.writeTransaction(async (tx) => {
-      const main = await tx.getOptional(
+      const defaultFirm = await tx.getOptional(
         'SELECT gst_registration FROM firms WHERE company_id = ? AND is_default = 1 ORDER BY created_at, id LIMIT 1',
         [companyId],
       );
-      const registration = (main && str(main, 'gst_registration')) || 'regular';
+      const registration = (defaultFirm && str(defaultFirm, 'gst_registration')) || 'regular';
       const firm = { ...columnsOf(profile, input), gst_registration: registration, is_default: 0 };
       await insertRows(tx, 'firms', [{ id: firmId, ...firm, ...stamp() }]);
-      const numbered = await tx.getAll(
+      const usedSeries = await tx.getAll(
         `SELECT DISTINCT doc_type, fy FROM number_series
           WHERE company_id = ? AND COALESCE(device_id, '') = '' AND deleted_at IS NULL ORDER BY fy, doc_type`,
         [companyId],
       );
-      const series = numbered.map((row) => ({
+      const series = usedSeries.map((row) => ({
         id: this.uuid(),
         firm_id: firmId,
         doc_type: str(row, 'doc_type'),

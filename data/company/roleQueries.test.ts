@@ -14,7 +14,7 @@ async function openMembers() {
   return { db, member, myRole };
 }
 
-test('a custom role gives what it lists, while it is on file', async () => {
+test('a custom role grants its listed permissions until it is deleted', async () => {
   const { db, member, myRole } = await openMembers();
   await addRow(db, 'roles', { id: 'till', name: 'till', permissions: '["sales.invoice",1,null]', based_on: 'biller' });
   await addRow(db, 'roles', { id: 'spoilt', name: 'Spoilt', permissions: 'sales.invoice' });
@@ -33,7 +33,7 @@ test('a custom role gives what it lists, while it is on file', async () => {
   expect(await myRole('asha')).toMatchObject({ customPermissions: null, customRoleName: null });
 });
 
-test('a member who was removed and added again has the new role alone', async () => {
+test('a member who was removed and added again has only the new role', async () => {
   const { db, member, myRole } = await openMembers();
   await member('1', 'owner', { user_id: 'asha', deleted_at: '2025-01-02' });
   await member('2', 'biller', { user_id: 'asha', updated_at: '2025-01-04' });

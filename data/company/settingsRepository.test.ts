@@ -8,7 +8,7 @@ import { SettingsRepository } from './settingsRepository';
 const { orgId, companyId } = shop;
 const owner = { orgId, companyId };
 
-test('stored settings lie over the defaults, however they were written', async () => {
+test('stored settings override the defaults, in any stored form', async () => {
   const db = await openTestCompany();
   const settings = new SettingsRepository(db, new Hlc(shop.deviceId));
   expect(await settings.read(companyId)).toEqual(SettingsRegistry.defaults());
@@ -18,7 +18,7 @@ test('stored settings lie over the defaults, however they were written', async (
   expect(await settings.read(companyId)).toEqual({ ...SettingsRegistry.defaults(), ...own });
 });
 
-test('settings are written together or not at all, the latest row for each', async () => {
+test('settings are saved all together or not at all, and the latest row counts', async () => {
   const db = await openTestCompany();
   const settings = new SettingsRepository(db, new Hlc(shop.deviceId));
   // Two devices have each added a row for the same setting.
@@ -40,7 +40,7 @@ test('settings are written together or not at all, the latest row for each', asy
   ]);
 });
 
-test('help is given in the wanted language where it is written', async () => {
+test("help topics are in the user's language, or in English if not translated", async () => {
   const db = await openTestCompany();
   const help = new HelpRepository(db);
   const topic = (id: string, key: string, locale: string, video: string | null = null) =>

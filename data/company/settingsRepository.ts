@@ -49,19 +49,19 @@ export class SettingsRepository extends Repository {
   }
 
   /**
-   * Changes a setting based on its stored value, within one transaction. `withIt` are other settings to save along with
+   * Changes a setting based on its stored value, within one transaction. `otherSettings` are other settings to save along with
    * it. Writes nothing if `next` returns the stored value.
    */
   async change(
     { key, ...owner }: RowOwner & { key: string },
     next: (stored: SettingValue) => SettingValue,
-    withIt: SettingValues = {},
+    otherSettings: SettingValues = {},
   ): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
       const { sql, params } = SettingsRepository.allQuery(owner.companyId);
       const stored = SettingsRepository.mapAll(await tx.getAll(sql, params))[key] ?? null;
       const value = next(stored);
-      if (value !== stored) await this.write(tx, owner, { ...withIt, [key]: value });
+      if (value !== stored) await this.write(tx, owner, { ...otherSettings, [key]: value });
     });
   }
 

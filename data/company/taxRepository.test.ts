@@ -21,7 +21,7 @@ async function openTaxes() {
   return { db, taxes, groups, shown, rate };
 }
 
-test('a group charges its live rates together, each of them once', async () => {
+test('a tax group charges each of its live rates once', async () => {
   const { db, taxes, shown, rate } = await openTaxes();
   const cess = await rate(' Luxury ', 'cess', '12.50');
   const igst = await rate('IGST@28%', 'igst', '28');
@@ -39,7 +39,7 @@ test('a group charges its live rates together, each of them once', async () => {
   expect((await taxes.ratesForGroup('gone')).gstRate.toString()).toBe('0');
 });
 
-test('a changed group keeps the members that stay', async () => {
+test('changing a tax group keeps the rows of rates that remain in it', async () => {
   const { db, taxes, shown, rate } = await openTaxes();
   const rates = [await rate('A', 'igst', '1'), await rate('B', 'igst', '2'), await rate('C', 'igst', '4')];
   const [a = '', b = '', c = ''] = rates;
@@ -53,7 +53,7 @@ test('a changed group keeps the members that stay', async () => {
   expect(await members()).toHaveLength(3);
 });
 
-test('taxes are offered by rate, then without tax, then those of the company', async () => {
+test("built-in taxes come first by rate, then exempt ones, then the company's own", async () => {
   const { db } = await openTaxes();
   const add = (table: 'tax_rates' | 'tax_groups', id: string, more: Record<string, SqlValue>) =>
     addRow(db, table, { id, name: id, is_system: 1, ...more });
@@ -80,7 +80,7 @@ test('taxes are offered by rate, then without tax, then those of the company', a
   expect(choices[5]).toMatchObject({ kind: 'group', system: false, exempt: false, parts: [] });
 });
 
-test('a tax in use is found out, most telling use first', async () => {
+test('a tax in use is recognized, with its most important use', async () => {
   const { db, taxes, rate } = await openTaxes();
   const cess = await rate('Cess', 'cess', '1');
   expect([await taxes.usage('rate', 'cgst-9'), await taxes.usage('rate', cess)]).toEqual(['group', null]);
@@ -97,7 +97,7 @@ test('a tax in use is found out, most telling use first', async () => {
   expect([await taxes.usage('rate', cess), await taxes.usage('group', 'gst-18')]).toEqual([null, null]);
 });
 
-test('rates and groups share their names', async () => {
+test('a rate and a group cannot have the same name', async () => {
   const { taxes } = await openTaxes();
   const taken = (name: string, except?: string) => taxes.nameTaken(companyId, name, except);
   expect([

@@ -157,11 +157,11 @@ export class TaxRepository extends Repository {
       const members = await liveMembers(tx, id);
       const removed = members.filter((member) => !rateIds.includes(text(member, 'rate_id')));
       await removeMembers(tx, removed, stamps);
-      const present = new Set(members.map((member) => text(member, 'rate_id')));
+      const memberRateIds = new Set(members.map((member) => text(member, 'rate_id')));
       await this.addMembers(
         tx,
         id,
-        rateIds.filter((rateId) => !present.has(rateId)),
+        rateIds.filter((rateId) => !memberRateIds.has(rateId)),
         owner,
         stamps,
       );
@@ -207,10 +207,10 @@ export class TaxRepository extends Repository {
 
   /** Whether a rate or group already has the name. They share names, since pickers list both together. */
   async nameTaken(companyId: string, name: string, exceptId?: string | null): Promise<boolean> {
-    const named = (table: 'tax_rates' | 'tax_groups') => sql`SELECT id FROM ${raw(table)}
+    const sameNameQuery = (table: 'tax_rates' | 'tax_groups') => sql`SELECT id FROM ${raw(table)}
       WHERE company_id = ${companyId} AND deleted_at IS NULL AND name = ${name.trim()} COLLATE NOCASE
         AND id IS NOT ${exceptId ?? null}`;
-    const query = sql`${named('tax_rates')} UNION ALL ${named('tax_groups')} LIMIT 1`;
+    const query = sql`${sameNameQuery('tax_rates')} UNION ALL ${sameNameQuery('tax_groups')} LIMIT 1`;
     return (await this.db.getOptional(query.sql, query.params)) !== null;
   }
 

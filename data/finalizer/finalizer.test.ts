@@ -4,7 +4,7 @@ import { AppSchema } from '../schema/schema';
 import type { CompanyDatabase } from '../store/database';
 import { documentInput, finalizerOf, inEffect, journalOf, line, now, openBooks } from '../testing/books';
 import { addRow, addSetting, shop } from '../testing/company';
-import { overheard } from '../testing/statements';
+import { withStatementSpy } from '../testing/statements';
 import type { DocumentInput } from './documents/documentInput';
 import type { Finalizer } from './finalizer';
 
@@ -99,7 +99,7 @@ test('a failure at the very end takes back the number and every row', async () =
 /** The database as it is when the power goes before the n-th statement of a transaction. */
 function failingAt(db: CompanyDatabase, n: number): CompanyDatabase {
   let statements = 0;
-  return overheard(db, () => {
+  return withStatementSpy(db, () => {
     statements += 1;
     if (statements === n) throw new Error('power cut');
   });

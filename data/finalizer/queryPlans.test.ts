@@ -5,7 +5,7 @@ import { StockRepository } from '../stock/stockRepository';
 import { Hlc } from '../store/clock';
 import { depositInput, documentInput, finalizerOf, line, now, paymentInput } from '../testing/books';
 import { addRow, addSetting, openTestCompany, shop } from '../testing/company';
-import { overheard } from '../testing/statements';
+import { withStatementSpy } from '../testing/statements';
 
 /** Tables of settings and the like, which stay small however much a shop sells. */
 const small =
@@ -14,7 +14,7 @@ const small =
 test('no step of the write path reads through a table that grows with trade', async () => {
   const db = await openTestCompany();
   const heard = new Map<string, number>();
-  const books = overheard(db, (sql, params) => heard.set(sql, params.length));
+  const books = withStatementSpy(db, (sql, params) => heard.set(sql, params.length));
   const finalizer = finalizerOf(books);
   for (const key of ['loyalty.enabled', 'godown.enabled', 'godown.block_negative_transfer']) {
     await addSetting(db, key, true);

@@ -20,7 +20,7 @@ async function openPictures() {
   return { db, pictures, add, all, shown, waiting, itemId };
 }
 
-test('an item has at most five pictures, of which one is the main one', async () => {
+test('an item has at most five pictures, one of them the main picture', async () => {
   const { db, pictures, add, shown, waiting, itemId } = await openPictures();
   const [first, second, third] = [await add(), await add(), await add()];
   expect(await shown()).toEqual([`${first} at 1 *`, `${second} at 2`, `${third} at 3`]);
@@ -40,7 +40,7 @@ test('an item has at most five pictures, of which one is the main one', async ()
   await pictures.remove('gone');
 });
 
-test('the full picture waits here until the service has it or refuses it for good', async () => {
+test('the full picture is kept on the device until it is uploaded or refused for good', async () => {
   const { pictures, add, all, waiting } = await openPictures();
   const id = await add();
   const upload = { imageId: id, companyId: shop.companyId, contentType: 'image/jpeg', data: image.full };

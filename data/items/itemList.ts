@@ -67,7 +67,7 @@ function filter(of: ItemFilter, stock: SqlQuery): SqlQuery {
 }
 
 /** Sorts the best matches first: an exact name, an exact code, then names and codes that only contain the text. */
-function grade(typed: string): SqlQuery {
+function matchRank(typed: string): SqlQuery {
   return sql`CASE WHEN i.name LIKE ${typed} THEN 0 WHEN i.sku LIKE ${typed} THEN 1 WHEN i.name LIKE ${`${typed}%`} THEN 2
     WHEN i.name LIKE ${`% ${typed}%`} THEN 3 WHEN i.name LIKE ${`%${typed}%`} THEN 4 WHEN i.sku LIKE ${`${typed}%`} THEN 5
     ELSE 6 END, `;
@@ -86,7 +86,7 @@ const sorts = new Map<string | null | undefined, (stock: SqlQuery) => SqlQuery>(
 
 function order(of: ItemFilter, stock: SqlQuery): SqlQuery {
   const typed = of.search?.trim();
-  return sql`${typed ? grade(typed) : raw('')}${sorts.get(of.sort)?.(stock) ?? raw('i.name')}, i.id`;
+  return sql`${typed ? matchRank(typed) : raw('')}${sorts.get(of.sort)?.(stock) ?? raw('i.name')}, i.id`;
 }
 
 /**

@@ -36,7 +36,7 @@ const move = (db: CompanyDatabase, itemId: string, qty: string, branchId: string
     qty_delta: qty,
   });
 
-test('a search lists names before codes and custom fields, and takes what was typed as plain text', async () => {
+test('a search lists names before codes and custom fields, and cannot inject SQL', async () => {
   const { db } = await openItems();
   await addItem(db, 'a', 'Brush');
   await addRow(db, 'custom_field_values', { id: 'v', entity: 'item', entity_id: 'a', text_value: 'for soap' });
@@ -52,7 +52,7 @@ test('a search lists names before codes and custom fields, and takes what was ty
   expect(await listed(db, { kind: 'product', sort: 'nameDesc' })).toContain('Soap');
 });
 
-test('what is sold out to the gram, or to the last piece of a box, is out of stock', async () => {
+test('an item is out of stock once its last gram, or the last piece of its box, is sold', async () => {
   const { db } = await openItems();
   await db.execute('DELETE FROM ps_data__items');
   const dice = seeded(7);
@@ -96,7 +96,7 @@ test('lists show the stock of all godowns or of one, and filter by it', async ()
   expect(await listed(db, { sort: 'constructor' })).toEqual(['Low', 'Out', 'Soap', 'Untracked']);
 });
 
-test('the count of items that run low follows every movement', async () => {
+test('the count of items with low stock is updated after every stock movement', async () => {
   const { db, items } = await openItems();
   await addItem(db, 'low', 'Low', { min_stock: '5' });
   const seen = vi.fn();
@@ -108,7 +108,7 @@ test('the count of items that run low follows every movement', async () => {
   await vi.waitFor(() => expect(seen).toHaveBeenLastCalledWith(0));
 });
 
-test('a window knows its place, and an empty one starts at 0', async () => {
+test('a window of the list contains its offset, which is 0 if it is empty', async () => {
   const { db } = await openItems();
   const window = (offset: number) =>
     read(db, ItemRepository.itemsQuery({ companyId, limit: 2, offset }), ItemRepository.mapWindow);
@@ -146,7 +146,7 @@ test('saving an item writes its fields, custom fields and categories together', 
   expect(await listed(db, { id })).toEqual(['Tea']);
 });
 
-test('codes are counted on past those in use', async () => {
+test('a new item code skips those in use', async () => {
   const { db, items } = await openItems();
   await addItem(db, 'a', 'A', { sku: 'ITM0001' });
   await addItem(db, 'b', 'B', { sku: 'ITM0002' });
@@ -173,7 +173,7 @@ test('codes are counted on past those in use', async () => {
   await expect(items.assignNextCode(companyId)).rejects.toThrow('invalid_counter');
 });
 
-test('the price of a sale becomes the price of the item, unless it was for another unit', async () => {
+test("the price of a sale becomes the item's price, unless it was for another unit", async () => {
   const { db, items } = await openItems();
   const update = (itemId: string, price: string, unitCode = 'PCS', inclusive = false) => ({
     itemId,
@@ -194,7 +194,7 @@ test('the price of a sale becomes the price of the item, unless it was for anoth
   ]);
 });
 
-test('an item gets its HSN code and tax by themselves, and the codes in use are counted', async () => {
+test("an item's HSN code and tax can be changed separately, and the codes in use are counted", async () => {
   const { db, items } = await openItems();
   await items.setGstFields(shop.soap, {});
   await items.setGstFields(shop.soap, { hsnSac: ' 3401 ' });

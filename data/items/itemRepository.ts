@@ -36,7 +36,7 @@ export interface PricesWithTax {
 }
 
 /** Number of items that are checked for prices with tax: reading all of 10,000 items would delay every new bill. */
-const PRICED_ALIKE = 200;
+const PRICING_SAMPLE = 200;
 
 type OnError = (error: unknown) => void;
 
@@ -83,7 +83,7 @@ export class ItemRepository extends Repository {
     return sql`SELECT AVG(CASE WHEN CAST(sale_price AS REAL) > 0 THEN price_inclusive IS 1 END) > 0.5 AS sold,
         AVG(CASE WHEN CAST(purchase_price AS REAL) > 0 THEN purchase_price_inclusive IS 1 END) > 0.5 AS bought
       FROM (SELECT gst_rate, sale_price, price_inclusive, purchase_price, purchase_price_inclusive FROM items
-        WHERE company_id = ${companyId} AND deleted_at IS NULL AND is_active = 1 LIMIT ${PRICED_ALIKE})
+        WHERE company_id = ${companyId} AND deleted_at IS NULL AND is_active = 1 LIMIT ${PRICING_SAMPLE})
       WHERE CAST(gst_rate AS REAL) > 0`;
   }
 

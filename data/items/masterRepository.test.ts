@@ -15,7 +15,7 @@ async function openMasters() {
   return { db, hlc, masters };
 }
 
-test("a unit of the company's own comes after the official ones", async () => {
+test("the company's own units come after the built-in ones", async () => {
   const { db, masters } = await openMasters();
   await masters.createUnit({ ...owner, code: ' bag2 ', name: ' Big bag ' });
   const units = await read(db, MasterRepository.unitsQuery(companyId), MasterRepository.mapUnits);
@@ -23,7 +23,7 @@ test("a unit of the company's own comes after the official ones", async () => {
   expect(units[2]).toMatchObject({ name: 'Big bag', decimals: 0, isSystem: false, uqc: 'OTH', syncStatus: 'pending' });
 });
 
-test('a removed category is still named, and can come back', async () => {
+test('a deleted category still has its name, and can be restored', async () => {
   const { db, masters } = await openMasters();
   const id = await masters.createCategory({ ...owner, name: ' Food ' });
   const categories = async () =>
@@ -39,7 +39,7 @@ test('a removed category is still named, and can come back', async () => {
   expect(await categories()).toEqual(["x'; --"]);
 });
 
-test('names of columns never come from outside', async () => {
+test('an unknown column name is refused', async () => {
   const { masters } = await openMasters();
   expect(() => MasterRepository.listQuery('units', companyId, 'name; DROP TABLE units')).toThrow(
     'unknown column units.',
@@ -48,7 +48,7 @@ test('names of columns never come from outside', async () => {
   await expect(insert).rejects.toThrow('unknown column units.name) --');
 });
 
-test('custom fields keep their choices, and a record its values by their type', async () => {
+test("custom fields keep their choices, and values are stored by the field's type", async () => {
   const { db, hlc, masters } = await openMasters();
   const field = { ...owner, entity: 'item' };
   const size = await masters.createCustomField({
@@ -77,7 +77,7 @@ test('custom fields keep their choices, and a record its values by their type', 
   expect(await masters.customValues(shop.oil)).toEqual({});
 });
 
-test('a choice of a custom field that was added elsewhere while its form was open stays', async () => {
+test('saving a custom field keeps a choice that another device added while the form was open', async () => {
   const { db, masters } = await openMasters();
   await addRow(db, 'custom_field_defs', { id: 'size', type: 'select', options: '["S","M","XL"]' });
   const options = async () => (await db.get("SELECT options FROM custom_field_defs WHERE id = 'size'")).options;
@@ -87,7 +87,7 @@ test('a choice of a custom field that was added elsewhere while its form was ope
   expect(await options()).toBe('["M","L","XL"]');
 });
 
-test('a custom value that two devices have each made a row for shows what was entered last', async () => {
+test('if two devices each added a row for a custom value, the latest one is shown', async () => {
   const { db, hlc, masters } = await openMasters();
   const fieldId = await masters.createCustomField({
     ...owner,

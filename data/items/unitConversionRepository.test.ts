@@ -5,7 +5,7 @@ import { addRow, openTestCompany, shop } from '../testing/company';
 import { read } from '../testing/read';
 import { UnitConversionRepository } from './unitConversionRepository';
 
-test('a conversion is kept once, and a pair of units may have several', async () => {
+test('a unit conversion is stored once, and a pair of units may have several', async () => {
   const db = await openTestCompany();
   const conversions = new UnitConversionRepository(db, new Hlc(shop.deviceId));
   const { orgId, companyId } = shop;

@@ -3,7 +3,7 @@ import { Hlc } from '../store/clock';
 import { addRow, openTestCompany, shop } from '../testing/company';
 import { writeJournal } from './journalWriter';
 
-test('an entry keeps its lines in order, also one whose account is gone', async () => {
+test('a journal entry keeps its lines in order, even if an account was deleted', async () => {
   const db = await openTestCompany();
   await addRow(db, 'accounts', { id: 'old', code: 'OLD', kind: 'ledger', deleted_at: '2025-01-01T00:00:00.000Z' });
   let ids = 0;

@@ -5,7 +5,7 @@ import { LedgerQueries } from './ledgerQueries';
 
 const { companyId } = shop;
 
-test('what a party owes nets receivables and payables; cash and bank count together', async () => {
+test("a party's balance nets receivables and payables, and cash and bank balances are added up", async () => {
   const db = await openTestCompany();
   const lines: [account: string, party: string | null, debit: number, credit: number][] = [
     ['AR', shop.trader, 500, 0],
@@ -24,7 +24,7 @@ test('what a party owes nets receivables and payables; cash and bank count toget
   expect(await balance(LedgerQueries.cashAndBankQuery(companyId))).toBe(-700n);
 });
 
-test('stock adds up without a floating remainder', async () => {
+test('stock adds up without floating-point errors', async () => {
   const db = await openTestCompany();
   const place = { companyId, branchId: shop.godownId, itemId: shop.soap };
   for (const qty_delta of ['0.1', '0.2']) {
@@ -35,7 +35,7 @@ test('stock adds up without a floating remainder', async () => {
   expect(LedgerQueries.mapStock(await db.getAll(sql, params)).toString()).toBe('0.3');
 });
 
-test('refused documents wait for the user, the newest first', async () => {
+test('unresolved refused documents are listed, the newest first', async () => {
   const db = await openTestCompany();
   for (const [id, resolved_at] of [
     ['1', null],

@@ -103,8 +103,8 @@ export function loyaltyCardsQuery(companyId: string): SqlQuery {
 }
 
 function where({ companyId, search }: LoyaltyPartyFilter): SqlQuery {
-  const searched = partySearch(search);
-  return sql`p.company_id = ${companyId} AND p.deleted_at IS NULL${searched ? sql` AND ${searched}` : raw('')}`;
+  const searchCondition = partySearch(search);
+  return sql`p.company_id = ${companyId} AND p.deleted_at IS NULL${searchCondition ? sql` AND ${searchCondition}` : raw('')}`;
 }
 
 /**

@@ -11,7 +11,7 @@ const { orgId, companyId, customer, otherCustomer, farCustomer, trader } = shop;
 const point = (db: CompanyDatabase, id: string, row: Record<string, SqlValue>) =>
   addRow(db, 'loyalty_ledger', { id, party_id: customer, entry_date: '2025-05-01', ...row });
 
-test('points are added and taken by hand with a reason', async () => {
+test('points can be added and deducted manually, with a reason', async () => {
   const db = await openTestCompany();
   const loyalty = new LoyaltyRepository(db, new Hlc(shop.deviceId));
   const seen = vi.fn();
@@ -41,7 +41,7 @@ test('points are added and taken by hand with a reason', async () => {
   expect(days.map((date) => LoyaltyRepository.availableOn(entries, date))).toEqual([0n, 500n, 300n, 0n]);
 });
 
-test('the loyalty screen sums up what parties earned and used', async () => {
+test('the loyalty screen shows the totals of earned and redeemed points', async () => {
   const db = await openTestCompany();
   await point(db, 'a', { kind: 'earn', points_c: 1000, invoice_id: 'bill' });
   await point(db, 'b', { kind: 'adjust', points_c: 200 });
@@ -100,7 +100,7 @@ test('the loyalty screen sums up what parties earned and used', async () => {
   expect(await read(db, reverted, LoyaltyRepository.mapPointsC)).toBe(300n);
 });
 
-test("a bill's points stand in its party's history with the bill", async () => {
+test("the history of a party's points shows the bill of each entry", async () => {
   const db = await openTestCompany();
   await addSetting(db, 'loyalty.enabled', true);
   const { invoiceId, number } = await finalizerOf(db).finalizeNew(documentInput('sale', { partyId: trader }));

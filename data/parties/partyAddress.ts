@@ -44,8 +44,8 @@ export function addressJson(address: AddressInput): StoredAddress {
 export function toAddress(stored: unknown): PartyAddress | null {
   if (typeof stored !== 'object' || stored === null) return null;
   const values = stored as Readonly<Record<string, unknown>>;
-  const found = parts.flatMap(([part, name]) => (typeof values[name] === 'string' ? [[part, values[name]]] : []));
-  return found.some(([, value]) => value !== '') ? { line1: '', ...Object.fromEntries(found) } : null;
+  const filledParts = parts.flatMap(([part, name]) => (typeof values[name] === 'string' ? [[part, values[name]]] : []));
+  return filledParts.some(([, value]) => value !== '') ? { line1: '', ...Object.fromEntries(filledParts) } : null;
 }
 
 /** A user's change of a party's delivery addresses: the list when the form was opened, and the list now. */

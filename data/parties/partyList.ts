@@ -78,8 +78,9 @@ function where({ companyId, id, status, kind, groupId, search, name, billable }:
   else if (groupId) conditions.push(sql`p.group_id = ${groupId}`);
   if (name) conditions.push(sql`p.name = ${name} COLLATE NOCASE`);
   if (billable) conditions.push(hasOpen(billable));
-  const searched = partySearch(search);
-  if (searched) conditions.push(sql`(${searched} OR p.gstin LIKE ${searchPattern(search?.toUpperCase())})`);
+  const searchCondition = partySearch(search);
+  if (searchCondition)
+    conditions.push(sql`(${searchCondition} OR p.gstin LIKE ${searchPattern(search?.toUpperCase())})`);
   return joinSql(conditions, ' AND ');
 }
 

@@ -7,7 +7,7 @@ import { PartyRateRepository } from './partyRateRepository';
 
 const { orgId, companyId, customer: partyId, soap, oil } = shop;
 
-test('the last price of an item for a party is remembered and written only when it changed', async () => {
+test('the last price of an item for a party is saved, but only if it changed', async () => {
   const db = await openTestCompany();
   const rates = new PartyRateRepository(db, new Hlc(shop.deviceId));
   const remember = (...entries: [itemId: string, price: string, inclusive: boolean][]) =>

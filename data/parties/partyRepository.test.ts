@@ -30,7 +30,7 @@ async function listed(db: CompanyDatabase, filter: Partial<PartyFilter> = {}) {
   return rows.map((row) => row.id);
 }
 
-test('an opening balance is restated by taking the old one back, and only when it changed', async () => {
+test('a changed opening balance reverses the old one, an unchanged one writes nothing', async () => {
   const { db, opening } = await openParties();
   await opening(trader, 'receivable', 0);
   expect(await openingOf(db, trader)).toEqual({ value: null, asOf: null });
@@ -62,7 +62,7 @@ test('an opening balance is restated by taking the old one back, and only when i
   expect(await openingOf(db, trader)).toEqual({ value: null, asOf: null });
 });
 
-test('a party is saved whole or not at all', async () => {
+test('a party is saved completely or not at all', async () => {
   const { db, parties } = await openParties();
   await addRow(db, 'custom_field_defs', { id: 'contact', entity: 'party', type: 'text' });
   const fields = {
@@ -129,7 +129,7 @@ test('lists find, filter and sort parties', async () => {
   });
 });
 
-test('a party in use stays, whatever became of its documents', async () => {
+test('a party with a balance or with documents, even cancelled ones, cannot be deleted', async () => {
   const { db, parties, opening } = await openParties();
   const finalizer = finalizerOf(db);
   const { invoiceId } = await finalizer.finalizeNew(documentInput('sale'));
@@ -143,7 +143,7 @@ test('a party in use stays, whatever became of its documents', async () => {
   expect(await listed(db)).toEqual(['asha', 'bina', 'kiran', 'mills']);
 });
 
-test('a second party with the same GSTIN or phone number is noticed', async () => {
+test('a duplicate party is found by its GSTIN or phone number', async () => {
   const { db, parties } = await openParties();
   await addRow(db, 'parties', { id: 'meera', name: 'Meera', phone: '+91 (98200) 12-345' });
   const find = (gstin: string, phone: string, exceptId?: string) =>
@@ -154,7 +154,7 @@ test('a second party with the same GSTIN or phone number is noticed', async () =
   expect(await find('', '012345')).toBeNull();
 });
 
-test('shipping addresses grow to their limit, and unreadable ones are left out', async () => {
+test('shipping addresses can be added up to the limit, and invalid ones are skipped', async () => {
   const { db, parties } = await openParties();
   const billing_address = '{"line1":"","city":7}';
   const shipping_addresses = '[{},{"line1":"A","pincode":"411001"},"x"]';
@@ -171,7 +171,7 @@ test('shipping addresses grow to their limit, and unreadable ones are left out',
   });
 });
 
-test('groups hold parties, and leave them behind when they go', async () => {
+test('deleting a party group keeps its parties', async () => {
   const { db, parties, opening } = await openParties();
   const groups = async () =>
     (await read(db, PartyRepository.groupsQuery(companyId), PartyRepository.mapGroups)).map(
@@ -203,7 +203,7 @@ test('groups hold parties, and leave them behind when they go', async () => {
   expect(await groups()).toContainEqual(['Third', 3, 0, 0n]);
 });
 
-test('an open list of parties follows the journal', async () => {
+test('a watched list of parties is updated after every journal entry', async () => {
   const { parties, opening } = await openParties();
   const seen = vi.fn();
   const stop = parties.watchTotals(companyId, seen);

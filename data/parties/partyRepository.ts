@@ -181,13 +181,13 @@ export class PartyRepository extends PostingRepository {
   /** Deletes a party. Refuses one with an open balance, and one that has documents. */
   async delete(partyId: string): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
-      const use = await tx.getOptional(
+      const usage = await tx.getOptional(
         `SELECT ${PARTY_BALANCE_SQL} AS balance, EXISTS (SELECT 1 FROM invoices i WHERE i.party_id = p.id) AS documents
           FROM parties p WHERE p.id = ?`,
         [partyId],
       );
-      if (use && minor(use, 'balance') !== 0n) throw new PartyInUseError('balance');
-      if (use && bool(use, 'documents')) throw new PartyInUseError('documents');
+      if (usage && minor(usage, 'balance') !== 0n) throw new PartyInUseError('balance');
+      if (usage && bool(usage, 'documents')) throw new PartyInUseError('documents');
       await deleteRow(tx, 'parties', partyId, this.context());
     });
   }

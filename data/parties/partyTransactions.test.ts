@@ -37,7 +37,7 @@ async function openStatement(
   return { db, rowsOf, ids };
 }
 
-test('each row tells its type, total, balance, due date and status', async () => {
+test('each row has its type, total, balance, due date and status', async () => {
   const { db, rowsOf } = await openStatement(
     {
       late: { due_date: '2024-03-01' },
@@ -85,7 +85,7 @@ test('each row tells its type, total, balance, due date and status', async () =>
   expect((await rowsOf()).some((row) => row.source === 'opening')).toBe(false);
 });
 
-test('the newest day comes first, and each day runs from its start', async () => {
+test('the newest date comes first, and within a date the earliest time', async () => {
   const { ids } = await openStatement(
     {
       noon: { doc_time: '12:00', created_at: '1' },
@@ -102,7 +102,7 @@ test('the newest day comes first, and each day runs from its start', async () =>
   expect(await ids({ sort: { column: 'status; DROP', dir: 'asc' } })).toBe('last first paid nine noon');
 });
 
-test('each filter leaves the rows that it names', async () => {
+test('each filter finds the matching rows', async () => {
   const { ids } = await openStatement(
     {
       'S-1': { due_date: '2024-03-30' },
@@ -131,7 +131,7 @@ test('each filter leaves the rows that it names', async () => {
   }
 });
 
-test('the amount of a purchase cannot be found by trial by whoever may not see costs', async () => {
+test('a user who may not see costs cannot find the amount of a purchase by filters or sorting', async () => {
   const { ids, rowsOf } = await openStatement({ sold: {}, bought: { doc_type: 'purchase' } });
   const above = { total: { kind: 'number', op: 'gt', value: '999' } } as const;
   for (const options of [{ search: '1000' }, { columns: above }]) {

@@ -50,21 +50,21 @@ export interface PartyTxnRow {
   readonly overdueDays: number;
 }
 
-const billed = `i.doc_type IN (${sqlCodes(DocTypeSets.posting)})`;
+const isPosting = `i.doc_type IN (${sqlCodes(DocTypeSets.posting)})`;
 
-const atCost = sqlCodes(DocTypeSpecs.all.map(({ docType }) => docType).filter(pricedAtCost));
+const typesAtCost = sqlCodes(DocTypeSpecs.all.map(({ docType }) => docType).filter(pricedAtCost));
 
 function documents(options: PartyTxnOptions, scope: SqlQuery): SqlQuery {
   const today = filterDay(options);
-  const untold = raw(`i.status = 'cancelled'${options.hidesCosts ? ` OR i.doc_type IN (${atCost})` : ''}`);
+  const isHidden = raw(`i.status = 'cancelled'${options.hidesCosts ? ` OR i.doc_type IN (${typesAtCost})` : ''}`);
   return sql`
   SELECT 'invoice' AS src, i.id, i.doc_type || CASE i.status WHEN 'cancelled' THEN '_cancelled' ELSE '' END AS type,
     i.doc_type, i.number AS num, i.doc_date AS d, COALESCE(i.doc_time, '') AS tm, COALESCE(i.created_at, '') AS ca,
-    CASE WHEN ${untold} THEN NULL ELSE i.grand_total_minor END AS total,
-    CASE WHEN ${untold} THEN NULL WHEN ${raw(billed)} OR i.doc_type IN (${raw(sqlCodes(DocTypeSets.orders))})
+    CASE WHEN ${isHidden} THEN NULL ELSE i.grand_total_minor END AS total,
+    CASE WHEN ${isHidden} THEN NULL WHEN ${raw(isPosting)} OR i.doc_type IN (${raw(sqlCodes(DocTypeSets.orders))})
       THEN ${raw(invoiceSettleSql.balance)} END AS bal,
     CASE WHEN i.status <> 'cancelled' AND i.doc_type IN (${raw(sqlCodes(DocTypeSets.payable))}) THEN i.due_date END AS due,
-    CASE WHEN i.status = 'cancelled' OR ${raw(billed)} THEN ${invoiceStatusSql(today)} ELSE '' END AS st
+    CASE WHEN i.status = 'cancelled' OR ${raw(isPosting)} THEN ${invoiceStatusSql(today)} ELSE '' END AS st
   FROM invoices i WHERE ${scope} AND i.deleted_at IS NULL AND i.status <> 'draft'`;
 }
 
@@ -107,24 +107,24 @@ const filtered = [
 function where(options: PartyTxnOptions): SqlQuery {
   const { search, columns = {} } = options;
   const conditions = [
-    searched(search),
+    searchCondition(search),
     ...filtered.map(({ key, kind, column, ...more }) => {
       const filter = columns[key];
       return filter?.kind === kind ? columnFilterSql(column, filter, more) : null;
     }),
-    inStatus(columns.status, filterDay(options)),
+    statusCondition(columns.status, filterDay(options)),
   ].filter((condition) => condition !== null);
   return conditions.length > 0 ? sql`WHERE ${joinSql(conditions, ' AND ')}` : raw('');
 }
 
-function searched(search: string | null | undefined): SqlQuery | null {
+function searchCondition(search: string | null | undefined): SqlQuery | null {
   const pattern = searchPattern(search);
   if (pattern === null) return null;
   const amount = searchAmount(search);
   return amount === null ? sql`t.num LIKE ${pattern}` : sql`(t.num LIKE ${pattern} OR ${amount} IN (t.total, t.bal))`;
 }
 
-function inStatus(filter: ColumnFilters[string], today: string): SqlQuery | null {
+function statusCondition(filter: ColumnFilters[string], today: string): SqlQuery | null {
   if (filter?.kind !== 'list' || filter.values.length === 0) return null;
   const any = filter.values.map((value) => {
     const days = /^overdue_(\d+)$/.exec(value)?.[1];

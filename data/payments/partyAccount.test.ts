@@ -22,8 +22,8 @@ type Case = readonly [
 ];
 const cases: readonly Case[] = [
   ['an advance', (p) => p.pays(2000), 2124, [124, 0, 2000], 2000],
-  ['of which a part was paid back', (p) => p.pays(2000).then(() => p.getsBack(1500)), 2124, [1624, 0, 500], 500],
-  ['or all of it', (p) => p.pays(2000).then(() => p.getsBack(2000)), 500, [500, 0, 0], 0],
+  ['an advance, repaid in part', (p) => p.pays(2000).then(() => p.getsBack(1500)), 2124, [1624, 0, 500], 500],
+  ['an advance, repaid in full', (p) => p.pays(2000).then(() => p.getsBack(2000)), 500, [500, 0, 0], 0],
   [
     'a bounced cheque that had settled a bill',
     async (p) => {
@@ -36,7 +36,7 @@ const cases: readonly Case[] = [
     0,
   ],
   [
-    'and the money that replaces it',
+    'a bounced cheque, replaced by another payment',
     async (p) => {
       await p.bill('paid', 1000);
       await p.pays(1000, { billId: 'paid' });
@@ -48,7 +48,7 @@ const cases: readonly Case[] = [
     200,
   ],
   [
-    'half of a paid bill came back',
+    'half of a paid bill was returned',
     async (p) => {
       await p.bill('paid', 1180);
       await p.pays(1180, { billId: 'paid' });
@@ -59,7 +59,7 @@ const cases: readonly Case[] = [
     590,
   ],
   [
-    'and was refunded in money',
+    'half of a paid bill was returned and refunded',
     async (p) => {
       await p.bill('paid', 1180);
       await p.pays(1180, { billId: 'paid' });
@@ -70,12 +70,12 @@ const cases: readonly Case[] = [
     [1000, 0, 0],
     0,
   ],
-  ['an old balance that is partly paid', (p) => p.opensWith(25000).then(() => p.pays(16468)), 100, [8632, 8532, 0], 0],
-  ['or more than that', (p) => p.opensWith(2000).then(() => p.pays(2500)), 3000, [2500, 0, 500], 500],
+  ['an opening balance, paid in part', (p) => p.opensWith(25000).then(() => p.pays(16468)), 100, [8632, 8532, 0], 0],
+  ['an opening balance, overpaid', (p) => p.opensWith(2000).then(() => p.pays(2500)), 3000, [2500, 0, 500], 500],
   // No record holds this credit, so it cannot be linked to a bill. It only lowers the total owed.
-  ['an old balance the other way', (p) => p.opensWith(-300), 1000, [700, 0, 300], 0],
+  ["an opening balance in the party's favour", (p) => p.opensWith(-300), 1000, [700, 0, 300], 0],
   [
-    'which was paid out since',
+    "an opening balance in the party's favour, paid since",
     (p) =>
       p
         .opensWith(-300)
@@ -85,9 +85,9 @@ const cases: readonly Case[] = [
     [500, 0, 500],
     500,
   ],
-  ['a bill of theirs', (p) => p.billOfTheirs(400), 1000, [600, 0, 400], 0],
+  ['a bill in the other direction', (p) => p.billOfTheirs(400), 1000, [600, 0, 400], 0],
   [
-    'for which they were paid',
+    'a bill in the other direction, paid since',
     (p) =>
       p
         .billOfTheirs(400)
@@ -97,9 +97,9 @@ const cases: readonly Case[] = [
     [950, 0, 50],
     50,
   ],
-  ['money of another firm', (p) => p.pays(300, { firmId: otherFirmId }), 1000, [700, 0, 300], 0],
+  ['an advance with another firm', (p) => p.pays(300, { firmId: otherFirmId }), 1000, [700, 0, 300], 0],
   [
-    'paid back by one firm, and an advance with the other',
+    'an advance repaid by one firm, and an advance with another',
     (p) =>
       p
         .pays(2000)
@@ -111,7 +111,7 @@ const cases: readonly Case[] = [
   ],
 ];
 
-describe.each(['in', 'out'] as const)('a party that is paid or pays: %s', (way) => {
+describe.each(['in', 'out'] as const)('money from a customer (in) or to a supplier (out): %s', (way) => {
   test.each(cases)('%s', async (_, before, rupees, [owed, older, credit], taken) => {
     const books = await openBooks();
     const party = tradeWith(books, way);
@@ -128,11 +128,11 @@ describe.each(['in', 'out'] as const)('a party that is paid or pays: %s', (way) 
 });
 
 test.each<[string, (party: ReturnType<typeof tradeWith>) => Promise<unknown>, boolean]>([
-  ['an old balance', (p) => p.opensWith(300), true],
-  ['an old balance that is partly paid', (p) => p.opensWith(300).then(() => p.pays(100)), true],
-  ['an advance of theirs, to be paid back', (p) => p.getsBack(300), false],
-  ['what they were paid beyond their bill', (p) => p.billOfTheirs(500).then(() => p.getsBack(800)), false],
-])('%s is told from other money that is owed on no bill', async (_, done, isOld) => {
+  ['an opening balance', (p) => p.opensWith(300), true],
+  ['an opening balance, paid in part', (p) => p.opensWith(300).then(() => p.pays(100)), true],
+  ['an advance in the other direction', (p) => p.getsBack(300), false],
+  ['an overpaid bill in the other direction', (p) => p.billOfTheirs(500).then(() => p.getsBack(800)), false],
+])('an opening balance is distinguished from other debts without a bill: %s', async (_, done, isOld) => {
   for (const way of ['in', 'out'] as const) {
     const books = await openBooks();
     await done(tradeWith(books, way));
@@ -149,12 +149,12 @@ const halfBack = async (party: Trade) => {
 
 test.each<[string, (party: Trade) => Promise<unknown>, number]>([
   ['not refunded', async () => null, 0],
-  ['not refunded, beside an old balance', (p) => p.opensWith(1000), 0],
+  ['not refunded, with an opening balance', (p) => p.opensWith(1000), 0],
   ['refunded in part', (p) => p.getsBack(400), 400],
-  ['refunded, beside an old balance', (p) => p.opensWith(1000).then(() => p.getsBack(590)), 590],
-  ['not refunded: the money was for a bill of theirs', (p) => p.billOfTheirs(500).then(() => p.getsBack(500)), 0],
-  ['not refunded: the money was an advance that went back', (p) => p.pays(300).then(() => p.getsBack(300)), 0],
-])('goods that came back are %s', async (_, since, refunded) => {
+  ['refunded, with an opening balance', (p) => p.opensWith(1000).then(() => p.getsBack(590)), 590],
+  ['not refunded: the money paid another bill', (p) => p.billOfTheirs(500).then(() => p.getsBack(500)), 0],
+  ['not refunded: the money repaid an advance', (p) => p.pays(300).then(() => p.getsBack(300)), 0],
+])('returned goods are %s', async (_, since, refunded) => {
   for (const way of ['in', 'out'] as const) {
     const books = await openBooks();
     const party = tradeWith(books, way);
@@ -165,7 +165,7 @@ test.each<[string, (party: Trade) => Promise<unknown>, number]>([
   }
 });
 
-test('a payment that is being edited counts as not yet made, and never in the account of another party', async () => {
+test("a payment that is being edited is left out of its party's balance, and changes no other party's", async () => {
   const books = await openBooks();
   const party = tradeWith(books, 'in');
   await party.bill('bill', 1000);

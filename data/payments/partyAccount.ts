@@ -35,7 +35,7 @@ export function partyAccountQuery(partyId: string, paymentId: string | null = nu
       GROUP BY p.kind, p.firm_id`;
 }
 
-const nothing: OpenSide = { billsMinor: 0n, returnsMinor: 0n, moneyMinor: 0n };
+const emptySide: OpenSide = { billsMinor: 0n, returnsMinor: 0n, moneyMinor: 0n };
 
 export function mapPartyAccount(rows: readonly Row[]): PartyAccount {
   const firms = new Map<string, FirmAccount>();
@@ -49,7 +49,7 @@ export function mapPartyAccount(rows: readonly Row[]): PartyAccount {
     }
     const [way, column] = place;
     const firmId = text(row, 'firm_id');
-    const firm = firms.get(firmId) ?? { firmId, in: nothing, out: nothing };
+    const firm = firms.get(firmId) ?? { firmId, in: emptySide, out: emptySide };
     firms.set(firmId, { ...firm, [way]: { ...firm[way], [column]: firm[way][column] + amount } });
   }
   return { balanceMinor, firms: [...firms.values()] };

@@ -68,7 +68,7 @@ export function paymentConditions(filter: PaymentListFilter): SqlQuery {
     mode && sql`(p.mode = ${mode} OR INSTR(p.amount_split, ${`"mode":${JSON.stringify(mode)}`}) > 0)`,
     from && sql`p.pay_date >= ${from}`,
     to && sql`p.pay_date <= ${to}`,
-    searched(filter),
+    searchCondition(filter),
   ];
   return joinSql(
     conditions.filter((condition) => typeof condition === 'object' && condition !== null),
@@ -76,7 +76,7 @@ export function paymentConditions(filter: PaymentListFilter): SqlQuery {
   );
 }
 
-function searched({ companyId, search }: PaymentListFilter): SqlQuery | null {
+function searchCondition({ companyId, search }: PaymentListFilter): SqlQuery | null {
   const pattern = searchPattern(search);
   if (pattern === null) return null;
   const amount = searchAmount(search);

@@ -18,7 +18,7 @@ async function listed(db: CompanyDatabase, filter: Partial<PaymentListFilter> = 
 const totalsOf = (db: CompanyDatabase) =>
   read(db, PaymentRepository.totalsQuery({ companyId }), PaymentRepository.mapTotals);
 
-test('a payment shows what of it settles no bill yet, and a bill who paid it', async () => {
+test('a payment shows its unused amount, and a bill shows its payments', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-06-01' }), { id: 'first' });
   await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-06-02' }), { id: 'second' });
@@ -65,7 +65,7 @@ test('a payment shows what of it settles no bill yet, and a bill who paid it', a
   expect(await read(db, PaymentRepository.paymentQuery('south'), PaymentRepository.mapPaymentOrNull)).toBeNull();
 });
 
-test('a payment can settle open bills, and those that it settles already', async () => {
+test('a payment can be linked to open bills, and to those it is linked to already', async () => {
   const { db, finalizer } = await openBooks();
   const dated = (day: string, more = {}) => documentInput('sale', { docDate: `2025-06-0${day}`, ...more });
   await finalizer.finalizeNew(dated('3'), { id: 'settled here' });
@@ -96,7 +96,7 @@ test('a payment can settle open bills, and those that it settles already', async
   expect(await open(null, 'out', shop.supplier)).toEqual([['rent', 11_800n, 0n]]);
 });
 
-test('each filter leaves the payments that it names', async () => {
+test('each filter finds the matching payments', async () => {
   const db = await openTestCompany();
   const usual = { kind: 'in', status: 'finalized', pay_date: '2025-06-15', amount_split: '', mode: 'cash' };
   const payments = {

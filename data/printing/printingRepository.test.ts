@@ -11,7 +11,7 @@ async function openPrinting() {
   return { db, printing: new PrintingRepository(db, new Hlc(shop.deviceId)) };
 }
 
-test('a firm has one picture of a kind, which a new one replaces', async () => {
+test("a new logo replaces the firm's former one", async () => {
   const { db, printing } = await openPrinting();
   const logo = { orgId, companyId, kind: 'logo', data: 'iVBOR', width: 20, height: 10 } as const;
   // Two saves at the same time must not add two logos.
@@ -28,7 +28,7 @@ test('a firm has one picture of a kind, which a new one replaces', async () => {
   await expect(printing.saveAsset({ ...logo, companyId: 'other' })).rejects.toThrow();
 });
 
-test('custom fields print in their order, without those that are empty', async () => {
+test('custom fields are printed in their order, without empty ones', async () => {
   const { db } = await openPrinting();
   const values = {
     vehicle: { section: 'transport', sort_order: 1, type: 'text', text_value: 'MH 12' },
@@ -53,7 +53,7 @@ test('custom fields print in their order, without those that are empty', async (
   ]);
 });
 
-test('item details are read for deleted items too, and for none', async () => {
+test('item details include deleted items, and work without any item', async () => {
   const { db } = await openPrinting();
   await addRow(db, 'items', { id: 'old', sku: 'A1', deleted_at: '2025-01-01' });
   const details = (ids: string[]) =>

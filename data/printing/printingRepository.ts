@@ -142,7 +142,7 @@ export class PrintingRepository extends Repository {
   /** Deletes a picture, and all older ones of the same kind and firm. Otherwise an older one would reappear. */
   async deleteAsset(id: string): Promise<void> {
     await this.db.writeTransaction(async (tx) => {
-      const alike = await tx.getAll(
+      const sameKind = await tx.getAll(
         `SELECT a.id FROM company_assets a JOIN company_assets gone ON gone.firm_id = a.firm_id AND gone.kind = a.kind
           WHERE gone.id = ? AND a.deleted_at IS NULL`,
         [id],
@@ -151,7 +151,7 @@ export class PrintingRepository extends Repository {
       await updateRows(
         tx,
         'company_assets',
-        alike.map((row) => text(row, 'id')),
+        sameKind.map((row) => text(row, 'id')),
         { deleted_at: stamps.now },
         stamps,
       );

@@ -2,15 +2,15 @@ import { unlinkBill } from '../finalizer/links/links';
 import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { sql } from '../store/sql';
-import { readRecord, saidByBillLink, saidByRecord } from './said';
-import { addNotice, type RollBack, removeEntries, removeRows } from './takeBack';
+import { noticeOfBillLink, noticeOfRecord, readRecord } from './noticeContents';
+import { addNotice, type RollBack, removeEntries, removeRows } from './rollBack';
 
 const billLinksOf = (id: string) => sql`(receivable_invoice_id = ${id} OR payable_invoice_id = ${id})`;
 
 /** Removes a refused new document with all its rows. The notice keeps its contents. */
 export const rollBackDocument: RollBack = async (tx, rejection, id, now, hlc) => {
-  const said = await saidByRecord(tx, 'invoices', id);
-  if (said) await addNotice(tx, rejection, said, now);
+  const notice = await noticeOfRecord(tx, 'invoices', id);
+  if (notice) await addNotice(tx, rejection, notice, now);
 
   // The server may have accepted payments that were linked to the document later. They are unlinked, since they could
   // not be used for another bill while linked to one that does not exist.
@@ -51,7 +51,7 @@ export async function rollBackChange(
 }
 
 export const rollBackBillLink: RollBack = async (tx, rejection, id, now) => {
-  const notice = await saidByBillLink(tx, text(rejection, 'id'), id);
+  const notice = await noticeOfBillLink(tx, text(rejection, 'id'), id);
   await removeRows(tx, 'bill_links', sql`id = ${id}`, 'pending');
   await addNotice(tx, rejection, { ...notice, companyId: notice.companyId || text(rejection, 'company_id') }, now);
 };

@@ -4,16 +4,16 @@ import { nowIso } from '../store/nowIso';
 import { str, text } from '../store/rowReaders';
 import { sql } from '../store/sql';
 import {
+  customValueRows,
   type Notice,
-  ownFieldsOf,
+  noticeOfBillLink,
+  noticeOfPartyOpening,
+  noticeOfRecord,
+  noticeOfStock,
   type RecordTable,
   readRecord,
   recordTables,
-  saidByBillLink,
-  saidByPartyOpening,
-  saidByRecord,
-  saidByStock,
-} from './said';
+} from './noticeContents';
 
 type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
 
@@ -24,9 +24,9 @@ type Refused = Pick<QueuedTransaction, 'transactionId' | 'crud'>;
  */
 export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy = ''): Promise<void> {
   await db.writeTransaction(async (tx) => {
-    const said = await saidByAdded(tx, refused.crud);
-    if (said) await keep(tx, said, `${refused.transactionId ?? 0}`, savedBy);
-    for (const change of refused.crud) await followRecord(tx, change);
+    const notice = await noticeOfAdded(tx, refused.crud);
+    if (notice) await insertNotice(tx, notice, `${refused.transactionId ?? 0}`, savedBy);
+    for (const change of refused.crud) await updateNoticeAfter(tx, change);
   });
 }
 
@@ -34,30 +34,31 @@ export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy
  * The notice for the record that a transaction added. Null for an edit, for a record that needs no notice, and for one
  * that is no longer on this device.
  */
-async function saidByAdded(tx: DbTransaction, crud: readonly QueuedChange[]): Promise<Notice | null> {
-  const added = (of: string) => crud.flatMap(({ op, table, id }) => (op === 'PUT' && table === of ? [id] : []));
+async function noticeOfAdded(tx: DbTransaction, crud: readonly QueuedChange[]): Promise<Notice | null> {
+  const addedIds = (tableName: string) =>
+    crud.flatMap(({ op, table, id }) => (op === 'PUT' && table === tableName ? [id] : []));
   const rows = (table: string) =>
-    tx.getAll(`SELECT * FROM ${table} WHERE id IN (SELECT value FROM json_each(?))`, [JSON.stringify(added(table))]);
+    tx.getAll(`SELECT * FROM ${table} WHERE id IN (SELECT value FROM json_each(?))`, [JSON.stringify(addedIds(table))]);
 
   for (const table of recordTables) {
     const change = crud.find((one) => one.table === table && one.op !== 'DELETE');
     // An edited record stays on this device, and the sync client restores its former state.
-    if (change) return change.op === 'PUT' ? saidByRecord(tx, table, change.id) : null;
+    if (change) return change.op === 'PUT' ? noticeOfRecord(tx, table, change.id) : null;
   }
   const [link] = await rows('bill_links');
-  if (link) return saidByBillLink(tx, v7(), text(link, 'id'));
+  if (link) return noticeOfBillLink(tx, v7(), text(link, 'id'));
   const moves = await rows('stock_movements');
-  if (moves.length > 0) return saidByStock(tx, v7(), moves);
+  if (moves.length > 0) return noticeOfStock(tx, v7(), moves);
   const [entry = {}] = await rows('journal_entries');
   const isOpening = text(entry, 'source_type').startsWith('party_opening');
-  return isOpening ? saidByPartyOpening(tx, v7(), text(entry, 'source_id')) : null;
+  return isOpening ? noticeOfPartyOpening(tx, v7(), text(entry, 'source_id')) : null;
 }
 
 /**
  * Adds a notice, unless there is one. After a crash, the same transaction can be uploaded and refused again, and the
  * user may have resolved its notice by then.
  */
-async function keep(tx: DbTransaction, notice: Notice, transactionId: string, savedBy: string): Promise<void> {
+async function insertNotice(tx: DbTransaction, notice: Notice, transactionId: string, savedBy: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
   const query = sql`INSERT INTO rejected_documents
       (id, company_id, doc_type, number, payload, rejected_at, transaction_id, saved_by)
@@ -72,12 +73,12 @@ async function keep(tx: DbTransaction, notice: Notice, transactionId: string, sa
  * Updates the notice of a refused record with a later change, which is refused as well. This also applies to a bill's
  * custom fields, which are uploaded after the bill.
  */
-async function followRecord(tx: DbTransaction, { table, op, id, opData = {} }: QueuedChange): Promise<void> {
+async function updateNoticeAfter(tx: DbTransaction, { table, op, id, opData = {} }: QueuedChange): Promise<void> {
   const record = recordTables.find((name) => name === table);
-  if (record && op === 'PATCH') await keepLatest(tx, record, id);
+  if (record && op === 'PATCH') await updateNotice(tx, record, id);
   if (table !== 'custom_field_values' || opData.entity !== 'invoice') return;
   const billId = `${opData.entity_id}`;
-  const custom = JSON.stringify(await ownFieldsOf(tx, billId));
+  const custom = JSON.stringify(await customValueRows(tx, billId));
   await tx.execute(`UPDATE rejected_documents SET payload = json_set(payload, '$.custom', json(?)) WHERE id = ?`, [
     custom,
     billId,
@@ -85,11 +86,11 @@ async function followRecord(tx: DbTransaction, { table, op, id, opData = {} }: Q
 }
 
 /** Updates a record's notice with its current contents, if this device has changed it since. */
-async function keepLatest(tx: DbTransaction, table: RecordTable, id: string): Promise<void> {
+async function updateNotice(tx: DbTransaction, table: RecordTable, id: string): Promise<void> {
   const row = await readRecord(tx, table, id);
   if (row?.sync_status !== 'pending') return;
-  const said = await saidByRecord(tx, table, id);
-  await tx.execute('UPDATE rejected_documents SET payload = ? WHERE id = ?', [JSON.stringify(said?.payload), id]);
+  const notice = await noticeOfRecord(tx, table, id);
+  await tx.execute('UPDATE rejected_documents SET payload = ? WHERE id = ?', [JSON.stringify(notice?.payload), id]);
 }
 
 const KEPT_SQL = 'SELECT * FROM rejected_documents WHERE reason IS NULL AND (id = ? OR transaction_id = ?)';
@@ -120,6 +121,6 @@ export async function joinReason(tx: DbTransaction, rejection: Row): Promise<boo
     `INSERT INTO rejected_documents (id, reason, message, ${columns.join(', ')}) VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?, ?, ?)`,
     [id, text(rejection, 'reason'), str(rejection, 'message'), ...columns.map((column) => str(kept, column))],
   );
-  for (const table of recordTables) await keepLatest(tx, table, recordId);
+  for (const table of recordTables) await updateNotice(tx, table, recordId);
   return true;
 }

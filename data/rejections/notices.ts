@@ -88,7 +88,7 @@ async function keptRows(db: DbReader, draftId: string, name: 'custom' | 'links')
   return Array.isArray(rows) ? rows.filter(isJsonObject) : [];
 }
 
-export const ownFieldsOfRefused = async (db: DbReader, draftId: string): Promise<CustomValues> =>
+export const customValuesOfRefused = async (db: DbReader, draftId: string): Promise<CustomValues> =>
   MasterRepository.mapCustomValues(await keptRows(db, draftId, 'custom'));
 
 /** The amount that linked payments had settled of a refused bill. They were unlinked when it was refused. */

@@ -33,16 +33,18 @@ const rowsIn = (value: unknown): Row[] => (Array.isArray(value) ? value.filter(i
  */
 export function refusedRecord(payload: string | null): RefusedRecord {
   const stored = readJson(payload);
-  const said = isJsonObject(stored) ? stored : {};
-  const [record = {}] = rowsIn([said.payment, said.transfer, said.stock_transfer, said.opening]);
+  const contents = isJsonObject(stored) ? stored : {};
+  const [record = {}] = rowsIn([contents.payment, contents.transfer, contents.stock_transfer, contents.opening]);
   // A changed opening stock also contains the reversal of the former one.
-  const moved = rowsIn(said.stock_transfer ? said.lines : said.stock).filter((row) => row.source_type !== 'reversal');
+  const movements = rowsIn(contents.stock_transfer ? contents.lines : contents.stock).filter(
+    (row) => row.source_type !== 'reversal',
+  );
   return {
     partyId: str(record, 'party_id'),
     amountMinor: minor(record, 'amount_minor'),
     // The date may be invalid: that may be the reason for the refusal.
     date: ['pay_date', 'transfer_date', 'as_of'].map((column) => text(record, column)).find(isRealDay) ?? null,
-    goods: groupedBy(moved, (row) => row.item_id).map((rows) => ({
+    goods: groupedBy(movements, (row) => row.item_id).map((rows) => ({
       itemId: text(rows[0], 'item_id'),
       qty: sum(rows.flatMap((row) => dec(row, 'unit_qty') ?? dec(row, 'qty') ?? dec(row, 'qty_delta') ?? [])),
       ...(rows[0]?.unit_code ? { unit: text(rows[0], 'unit_code') } : {}),

@@ -68,7 +68,7 @@ const patch = { Op: 'PATCH' };
 const opening = { orgId, companyId, branchId, itemId: shop.soap, costPerUnit: toDecimal('2') };
 const day = (date: string) => new Date(`${date}T00:00:00.000Z`);
 
-describe('what was new is gone without a trace, and its notice keeps what it said', () => {
+describe('a refused new record is removed completely, and its notice keeps its contents', () => {
   const threeLines = documentInput('sale', { lines: [line('soap', '1'), line('oil', '2'), line('cup', '3')] });
   const boxes = { orgId, companyId, fromGodownId: shop.godownId, toGodownId: shop.otherGodownId, date: '2025-06-15' };
   const payment = paymentInput(5000n, { links: [{ invoiceId: 'bill', amountMinor: 4000n }] });
@@ -113,7 +113,7 @@ describe('what was new is gone without a trace, and its notice keeps what it sai
   });
 });
 
-describe('of an edit only the postings go, since the sync client brings the record back', () => {
+describe('a refused edit loses only its postings, since the sync client restores the record', () => {
   const parties = () => new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
   const owes = { side: 'receivable', amountMinor: 900n, asOf: '2025-04-01' } as const;
   const headers = new Set(['invoices', 'invoice_lines', 'invoice_taxes', 'payments', 'payment_allocations', 'items']);
@@ -140,7 +140,7 @@ describe('of an edit only the postings go, since the sync client brings the reco
       { doc_type: 'cash_transfer_edit', edit: true, transfer_id: 'moved' },
     ],
     [
-      'what a party owed at the start',
+      'the opening balance of a party',
       () => parties().save({ orgId, companyId, id: shop.customer, fields: {}, opening: owes }),
       rejection('party_opening', shop.customer),
       { doc_type: 'party_opening', number: 'Asha', party_id: shop.customer },
@@ -168,13 +168,13 @@ describe('of an edit only the postings go, since the sync client brings the reco
   });
 });
 
-describe('stock that was counted or corrected on this device', () => {
+describe('refused changes of the stock', () => {
   const stated = async () => {
     const { opening_qty, opening_price, opening_as_of } = await db.get('SELECT * FROM items WHERE id = ?', [shop.soap]);
     return `${opening_qty} at ${opening_price} since ${opening_as_of}`;
   };
 
-  test('a refused opening stock leaves the one before it, whatever that had replaced', async () => {
+  test('a refused opening stock restores the one before it', async () => {
     await stock.recordOpeningStock({ ...opening, qty: toDecimal('10'), asOf: day('2025-04-10') });
     await stock.recordOpeningStock({ ...opening, qty: toDecimal('12'), asOf: day('2025-04-01') });
     await confirm();
@@ -185,13 +185,13 @@ describe('stock that was counted or corrected on this device', () => {
     expect(await notices()).toMatchObject([{ doc_type: 'stock_opening', number: 'Soap', stock: [movement] }]);
   });
 
-  test('a refused first opening leaves none', async () => {
+  test('a refused first opening stock leaves no opening stock', async () => {
     await stock.recordOpeningStock({ ...opening, qty: toDecimal('20'), asOf: day('2025-04-05') });
     await handler.handle(rejection('stock_event', shop.soap));
     expect(await stated()).toBe('0 at 0 since ');
   });
 
-  test('an adjustment goes with its posting, and what left no trace needs no notice', async () => {
+  test('a refused adjustment is removed with its postings, and an unknown change gets no notice', async () => {
     const before = await books();
     await stock.adjustStock({ ...opening, delta: toDecimal('-3') });
     const { source_id } = await db.get('SELECT source_id FROM stock_movements');
@@ -202,7 +202,7 @@ describe('stock that was counted or corrected on this device', () => {
   });
 });
 
-describe('what has left the device before the reason came is told of as it was', () => {
+describe('a notice has the contents of a record that was removed before the reason arrived', () => {
   const party = { fields: { name: 'Ravi' }, opening: { side: 'receivable', amountMinor: 900n, asOf: '2025-04-01' } };
   const parties = () => new PartyRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
   const sourceOf = async (table: string) => `${(await db.get(`SELECT source_id FROM ${table}`)).source_id}`;
@@ -256,7 +256,7 @@ describe('what has left the device before the reason came is told of as it was',
     expect(await notices()).toMatchObject([{ id: row.id, ...notice }]);
   });
 
-  test('a bill that was edited before its refusal came, with its latest lines and once', async () => {
+  test('a bill that was edited before its refusal arrived has one notice, with its latest lines', async () => {
     await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
     const made = await db.getNextCrudTransaction();
     if (made) await keepRefused(db, made);
@@ -269,7 +269,7 @@ describe('what has left the device before the reason came is told of as it was',
   });
 });
 
-test('money tied to a refused bill, by its save or afterwards, can be used again', async () => {
+test('payments linked to a refused bill can be used again', async () => {
   const party = { partyId: shop.trader };
   await finalizer.finalizeNew(documentInput('purchase', party), { id: 'bought' });
   await finalizer.finalizePayment(paymentInput(3000n, party), { id: 'advance' });
@@ -294,7 +294,7 @@ test.each([
   ['duplicate_number', 0, 0],
   ['duplicate_number', null, 7],
   ['period_locked', 42, 7],
-])('after "%s" with next number %s the series goes on at %s', async (reason, next, expected) => {
+])('after "%s" with next number %s, the series continues at %s', async (reason, next, expected) => {
   await addRow(db, 'number_series', { id: 'series', next_number: 7 });
   const before = await db.get("SELECT * FROM number_series WHERE id = 'series'");
   await handler.handle(rejection('', 'gone', {}, { reason, series_id: 'series', series_next_number: next }));
@@ -306,7 +306,7 @@ describe('while the handler watches', () => {
   const arrive = (row: Record<string, SqlValue>) => addRow(db, 'sync_rejections', row);
   const handled = async () => (await db.getAll('SELECT id FROM local_rejections_handled')).map(({ id }) => id);
 
-  test('it handles what is there and what comes, each once, and finishes before it stops', async () => {
+  test('it handles existing and new refusals once each, and finishes them before it stops', async () => {
     const handle = vi.spyOn(handler, 'handle');
     for (const id of ['a', 'b', 'c']) await finalizer.finalizeNew(documentInput('sale'), { id });
     await arrive(rejection('sale', 'a'));
@@ -323,7 +323,7 @@ describe('while the handler watches', () => {
     expect(errors).not.toHaveBeenCalled();
   });
 
-  test('a failure keeps the bill, is told once, and is made good with the next change', async () => {
+  test('after a failure, which is reported once, the bill is kept, and the next change tries again', async () => {
     await finalizer.finalizeNew(documentInput('sale'), { id: 'a' });
     const before = await books();
     await db.execute(
@@ -342,7 +342,7 @@ describe('while the handler watches', () => {
   });
 });
 
-test('a refused record that has left the device is told of by the name that came with its refusal', async () => {
+test('the notice of a removed record has the name that came with the refusal', async () => {
   const before = await books();
   await handler.handle(rejection('other', 'salt', { name: 'Salt' }));
   await handler.handle(rejection('stock_event', 'tea', { name: 'Tea', stock: [{ Data: { item_id: 'tea' } }] }));
@@ -353,7 +353,7 @@ test('a refused record that has left the device is told of by the name that came
   expect(await books()).toEqual(before);
 });
 
-test('a notice that was discarded is open no longer', async () => {
+test('a discarded notice is no longer open', async () => {
   await finalizer.finalizeNew(documentInput('sale'), { id: 'a' });
   await handler.handle(rejection('sale', 'a'));
   const { sql, params } = LedgerQueries.rejectedDocumentsQuery(companyId);

@@ -7,12 +7,12 @@ import { watchQuery } from '../store/watchQuery';
 import { rollBackBillLink, rollBackChange, rollBackDocument, rollBackDocumentLink } from './documents';
 import { joinReason } from './kept';
 import { rollBackPartyOpening, rollBackPayment, rollBackTransfer } from './money';
+import { readRecord } from './noticeContents';
 import { resolveNotice } from './notices';
 import { isChangeRejection, nameFromPayload } from './payload';
 import { OTHER_RECORD, type RejectionReason } from './reasons';
-import { readRecord } from './said';
+import { addNotice, type RollBack, removeEntries } from './rollBack';
 import { rollBackStockEvent, rollBackStockTransfer } from './stock';
-import { addNotice, type RollBack, removeEntries } from './takeBack';
 
 interface HandlerOptions {
   readonly db: CompanyDatabase;
@@ -37,9 +37,9 @@ function logFailure(error: unknown) {
 /**
  * For records without postings. The sync client has restored the server's rows already, so only the notice is missing.
  */
-const tellOfOther: RollBack = (tx, rejection, _id, now) => {
-  const about = { id: text(rejection, 'id'), companyId: text(rejection, 'company_id'), docType: OTHER_RECORD };
-  return addNotice(tx, rejection, { ...about, number: nameFromPayload(str(rejection, 'payload')), payload: {} }, now);
+const addNoticeOnly: RollBack = (tx, rejection, _id, now) => {
+  const subject = { id: text(rejection, 'id'), companyId: text(rejection, 'company_id'), docType: OTHER_RECORD };
+  return addNotice(tx, rejection, { ...subject, number: nameFromPayload(str(rejection, 'payload')), payload: {} }, now);
 };
 
 /** By the kind of the refused record. Documents are not listed: they are recognized by their row in `invoices`. */
@@ -54,7 +54,7 @@ const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   ['payment_out', rollBackPayment],
   ['cash_transfer', rollBackTransfer],
   ['stock_transfer', rollBackStockTransfer],
-  [OTHER_RECORD, tellOfOther],
+  [OTHER_RECORD, addNoticeOnly],
 ]);
 
 /** Undoes on this device what the server refused, and adds a notice for the user. */

@@ -7,9 +7,9 @@ import type { DbTransaction, Row } from '../store/database';
 import { minor, num, str, text } from '../store/rowReaders';
 import { updateRow } from '../store/rowStamp';
 import { sql } from '../store/sql';
+import { noticeOfMissing, noticeOfRecord, noticeOfStock, readRecord } from './noticeContents';
 import { nameFromPayload, opFromPayload, stockOpsFromPayload } from './payload';
-import { readRecord, saidByNone, saidByRecord, saidByStock } from './said';
-import { addNotice, type RollBack, removeEntries, removeRows } from './takeBack';
+import { addNotice, type RollBack, removeEntries, removeRows } from './rollBack';
 
 /**
  * Undoes a refused opening stock or adjustment. The source id of an opening stock is the item's id, that of an
@@ -24,10 +24,10 @@ export const rollBackStockEvent: RollBack = async (tx, rejection, id, now, hlc) 
   await removeRows(tx, 'stock_movements', sql`source_id = ${id}`, 'pending');
   await removeRows(tx, 'serial_movements', sql`source_id = ${id}`, 'pending');
 
-  const named = stockOpsFromPayload(str(rejection, 'payload'));
-  const refused = named.length > 0 ? named : pending;
+  const uploadedMovements = stockOpsFromPayload(str(rejection, 'payload'));
+  const refused = uploadedMovements.length > 0 ? uploadedMovements : pending;
   if (refused.length === 0) return;
-  const notice = await saidByStock(tx, text(rejection, 'id'), refused);
+  const notice = await noticeOfStock(tx, text(rejection, 'id'), refused);
   const number = notice.number || nameFromPayload(str(rejection, 'payload'));
   await addNotice(tx, rejection, { ...notice, companyId: text(rejection, 'company_id'), number }, now);
   const itemId = text(refused[0] ?? {}, 'item_id');
@@ -59,16 +59,17 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
     opening_as_of: qty.isZero() ? '' : (asOf ?? '').slice(0, 10),
   };
   const item = (await readRecord(tx, 'items', itemId)) ?? {};
-  const isStated = Object.entries(opening).every(([column, value]) => text(item, column) === value);
+  const isUnchanged = Object.entries(opening).every(([column, value]) => text(item, column) === value);
   // The server's row may have been restored already. Writing it again could be refused, since a user who may adjust
   // stock may lack the right to edit items.
-  if (!isStated) await updateRow(tx, 'items', itemId, opening, { hlc, now });
+  if (!isUnchanged) await updateRow(tx, 'items', itemId, opening, { hlc, now });
 }
 
 export const rollBackStockTransfer: RollBack = async (tx, rejection, id, now) => {
   const isNew = opFromPayload(str(rejection, 'payload'), 'stock_transfer') === 'PUT';
-  const said =
-    (await saidByRecord(tx, 'stock_transfers', id)) ?? saidByNone(rejection, { stock_transfer: null, lines: [] });
+  const notice =
+    (await noticeOfRecord(tx, 'stock_transfers', id)) ??
+    noticeOfMissing(rejection, { stock_transfer: null, lines: [] });
   await removeRows(tx, 'stock_movements', sql`source_id = ${id}`, isNew ? 'all' : 'pending');
   if (isNew) {
     await removeRows(tx, 'stock_transfer_lines', sql`transfer_id = ${id}`, 'all');
@@ -76,5 +77,5 @@ export const rollBackStockTransfer: RollBack = async (tx, rejection, id, now) =>
   }
   const payload = { edit: true, stock_transfer_id: id };
   const edit = { id: text(rejection, 'id'), docType: 'stock_transfer_edit', payload };
-  await addNotice(tx, rejection, isNew ? said : { ...said, ...edit }, now);
+  await addNotice(tx, rejection, isNew ? notice : { ...notice, ...edit }, now);
 };

@@ -8,8 +8,8 @@ const OWNER = 'report_cache.user';
  * see.
  */
 export async function forgetOthersReports(db: CompanyDatabase, userId: string): Promise<void> {
-  const kept = await db.getOptional('SELECT value FROM device_settings WHERE id = ?', [OWNER]);
-  if (kept?.value === userId) return;
+  const stored = await db.getOptional('SELECT value FROM device_settings WHERE id = ?', [OWNER]);
+  if (stored?.value === userId) return;
   await db.writeTransaction(async (tx) => {
     await tx.execute('DELETE FROM report_cache');
     await tx.execute('DELETE FROM device_settings WHERE id = ?', [OWNER]);

@@ -52,8 +52,8 @@ export class CompanyTable<Columns extends ColumnsType> extends SyncedTable<Colum
   }
 }
 
-const textual = (form: ColumnForm): FormedColumn<string | null> => ({ ...column.text, form });
-const whole = (form: ColumnForm): FormedColumn<number | null> => ({ ...column.integer, form });
+const textColumn = (form: ColumnForm): FormedColumn<string | null> => ({ ...column.text, form });
+const integerColumn = (form: ColumnForm): FormedColumn<number | null> => ({ ...column.integer, form });
 
 // Destructured, because `scripts/faces.mjs` does not add such exports to `data/index.ts`: names this short would clash
 // there.
@@ -78,25 +78,25 @@ export const {
   balance,
   amount,
 } = {
-  text: textual('text'),
-  decimal: textual('decimal'),
-  rate: textual('rate'),
-  day: textual('day'),
-  bookedDay: textual('bookedDay'),
-  time: textual('time'),
-  bookedTime: textual('bookedTime'),
-  stamp: textual('stamp'),
-  record: textual('record'),
-  list: textual('list'),
-  taxParts: textual('taxParts'),
-  moneyRows: textual('moneyRows'),
-  oneOf: (...words: string[]) => textual(words),
-  integer: whole('integer'),
-  flag: whole('flag'),
-  piece: whole('piece'),
-  count: whole('count'),
-  balance: whole('balance'),
-  amount: whole('amount'),
+  text: textColumn('text'),
+  decimal: textColumn('decimal'),
+  rate: textColumn('rate'),
+  day: textColumn('day'),
+  bookedDay: textColumn('bookedDay'),
+  time: textColumn('time'),
+  bookedTime: textColumn('bookedTime'),
+  stamp: textColumn('stamp'),
+  record: textColumn('record'),
+  list: textColumn('list'),
+  taxParts: textColumn('taxParts'),
+  moneyRows: textColumn('moneyRows'),
+  oneOf: (...words: string[]) => textColumn(words),
+  integer: integerColumn('integer'),
+  flag: integerColumn('flag'),
+  piece: integerColumn('piece'),
+  count: integerColumn('count'),
+  balance: integerColumn('balance'),
+  amount: integerColumn('amount'),
 };
 
 /** The columns that nearly every synced table has: owner, timestamps and whether the row still waits for upload. */

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { openTestDatabase } from '../testing/openTestDatabase';
 import { tableColumns } from './schema';
 
-test('every table is there with the columns that statements may name', async () => {
+test('the database has every table, with exactly the columns of the schema', async () => {
   const db = await openTestDatabase();
   const views = await db.getAll("SELECT name FROM sqlite_master WHERE type = 'view' AND name NOT LIKE 'ps_%'");
   expect(views.map((view) => view.name).sort()).toEqual(Object.keys(tableColumns).sort());
@@ -12,7 +12,7 @@ test('every table is there with the columns that statements may name', async () 
   }
 });
 
-test('a table of the device alone is never uploaded', async () => {
+test('changes to local-only tables are never uploaded', async () => {
   const db = await openTestDatabase();
   await db.execute("INSERT INTO report_cache (id, cache_key, result) VALUES (uuid(), 'sales', '{}')");
   await db.execute("INSERT INTO rejected_documents (id, doc_type) VALUES ('r', 'sale')");

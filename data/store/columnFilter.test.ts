@@ -26,23 +26,23 @@ test.each<[ColumnFilter, matching: SqlValue[], among: SqlValue[], minor?: boolea
   [{ kind: 'status', value: 'paid' }, ['paid'], ['paid', 'unpaid', null]],
   [{ kind: 'list', values: ['a', 'b'] }, ['a', 'b'], ['a', 'b', 'c', null]],
   [{ kind: 'list', values: [] }, ['a', null], ['a', null]],
-])('%j leaves %j', async (filter, matching, among, minor = false) => {
+])('the filter %j finds %j', async (filter, matching, values, minor = false) => {
   const db = await openTestDatabase();
   const condition = columnFilterSql('v', filter, { minor });
   const rows = await db.getAll(
-    `WITH list(v) AS (VALUES ${among.map(() => '(?)').join(', ')}) SELECT v FROM list WHERE ${condition?.sql}`,
-    [...among, ...(condition?.params ?? [])],
+    `WITH list(v) AS (VALUES ${values.map(() => '(?)').join(', ')}) SELECT v FROM list WHERE ${condition?.sql}`,
+    [...values, ...(condition?.params ?? [])],
   );
   expect(rows.map((row) => row.v)).toEqual(matching);
 });
 
-test('a text may match any of several columns, other kinds look at the first', () => {
+test('a text filter may match any of several columns, other filters use only the first', () => {
   const text = columnFilterSql(['a', 'b'], { kind: 'text', op: 'contains', value: 'x' });
   expect(text).toEqual({ sql: "(COALESCE(a, '') LIKE ? OR COALESCE(b, '') LIKE ?)", params: ['%x%', '%x%'] });
   expect(columnFilterSql(['a', 'b'], { kind: 'status', value: 'x' })).toEqual({ sql: 'a = ?', params: ['x'] });
 });
 
-test('a number is what the filter form accepts', () => {
+test('number filters accept only plain numbers', () => {
   expect(['-12.50', ' 7 ', '1,000', '.5', '5.', '+5', ''].map(isNumberText)).toEqual([
     true,
     true,

@@ -74,9 +74,9 @@ function numberValue(value: Decimal, minor: boolean): SqlQuery {
 function compare(
   column: SqlQuery,
   { op, value, to = value }: ColumnFilter & { kind: 'number' | 'date' },
-  bound: (value: string) => SqlQuery,
+  toSql: (value: string) => SqlQuery,
 ): SqlQuery {
   return op === 'range'
-    ? sql`(${column} BETWEEN ${bound(value)} AND ${bound(to)})`
-    : sql`${column} ${raw(comparisons[op])} ${bound(value)}`;
+    ? sql`(${column} BETWEEN ${toSql(value)} AND ${toSql(to)})`
+    : sql`${column} ${raw(comparisons[op])} ${toSql(value)}`;
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openTestDatabase } from '../testing/openTestDatabase';
 
-test('a write is read back, and queued for upload as one transaction', async () => {
+test('written rows can be read, and are queued for upload as one transaction', async () => {
   const db = await openTestDatabase();
   await db.writeTransaction(async (tx) => {
     await tx.execute('INSERT INTO units (id, code) VALUES (?, ?)', ['u1', 'PCS']);

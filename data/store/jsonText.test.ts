@@ -9,6 +9,6 @@ test.each<[json: string | null, value: unknown, list: unknown[], texts: string[]
   ['{"length":1}', { length: 1 }, [], []],
   ['"ab"', 'ab', [], []],
   ['["a",1,null,"b"]', ['a', 1, null, 'b'], ['a', 1, null, 'b'], ['a', 'b']],
-])('%s reads as far as it goes', (json, value, list, texts) => {
+])('reads %s, and skips what does not fit', (json, value, list, texts) => {
   expect([readJson(json), jsonList(json), jsonTexts(json)]).toEqual([value, list, texts]);
 });

@@ -37,6 +37,6 @@ test.each([
   expect(read(stored)).toEqual(expected);
 });
 
-test('an absent column reads as an empty one', () => {
+test('an absent column reads like NULL', () => {
   expect([text({}, 'v'), text({ v: null }, 'v'), str({}, 'v'), int({}, 'v')]).toEqual(['', '', null, null]);
 });

@@ -6,7 +6,7 @@ import { insertRows } from './sql';
 
 const now = '2025-06-15T10:20:30.000Z';
 
-test('every row that is written gets a clock value of its own and waits for upload', async () => {
+test('every written row gets its own clock value and is marked for upload', async () => {
   const db = await openTestCompany();
   const stamps = { hlc: new Hlc(shop.deviceId, () => new Date(now)), now };
   const group = (id: string) => ({ id, name: id, ...insertStamp(shop, stamps) });

@@ -10,11 +10,11 @@ test.each([
   ['', null],
   // Too large for a safe integer: searched as text only, without an error.
   ['98765432109876543210', null],
-])('"%s" is looked for as the amount %s', (typed, amount) => {
+])('"%s" is searched as the amount %s', (typed, amount) => {
   expect(searchAmount(typed)).toBe(amount);
 });
 
-test('a search without text or digits looks for nothing', () => {
+test('a search without text or digits has no pattern', () => {
   expect([searchPattern('  '), searchPattern(undefined), searchPattern(' a%b ')]).toEqual([null, null, '%a%b%']);
   expect([phonePattern('('), phonePattern('-'), phonePattern('(022) 12-34')]).toEqual([null, null, '%0221234%']);
 });

@@ -5,7 +5,7 @@ import { insertRows, insertSql, joinSql, raw, sql, sqlInt, sqlList, updateSql } 
 
 const known = tableColumns.units;
 
-test('statements name only columns that the table has', () => {
+test('statements with unknown columns are refused', () => {
   expect(insertSql('units', { id: 'u', code: 'PCS', name: null }, known)).toEqual({
     sql: 'INSERT INTO units (id, code, name) VALUES (?, ?, ?)',
     params: ['u', 'PCS', null],
@@ -21,7 +21,7 @@ test('statements name only columns that the table has', () => {
   );
 });
 
-test('more rows than one statement can carry are all written, each to its own columns', async () => {
+test('more rows than fit into one statement are all inserted', async () => {
   const db = await openTestDatabase();
   const rows = Array.from({ length: 10_001 }, (_, n) => ({ id: `u${n}`, code: `c${n}`, decimals: n }));
   await db.writeTransaction((tx) => insertRows(tx, 'units', rows));
@@ -31,12 +31,12 @@ test('more rows than one statement can carry are all written, each to its own co
   await insertRows(db, 'units', []);
 });
 
-test('an amount that a number cannot hold exactly is refused instead of rounded', () => {
+test('an amount too large for an exact number is refused, not rounded', () => {
   expect(sqlInt(-123456789012n)).toBe(-123456789012);
   expect(() => sqlInt(2n ** 53n)).toThrow(RangeError);
 });
 
-test('pieces of a statement bring their parameters along in the order of their places', () => {
+test('nested parts of a statement keep their parameters in order', () => {
   const { name, ids } = { name: "x' OR 1=1 --", ids: [1, 2] };
   const search = sql`name = ${name}`;
   const chosen = sql`id IN (${sqlList(ids)})`;

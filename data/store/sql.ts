@@ -15,14 +15,14 @@ export type ColumnRecord = Readonly<Record<string, SqlValue>>;
  * text from a user can never become SQL. Values made by `sql` or `raw` are inserted as SQL.
  */
 export function sql(texts: TemplateStringsArray, ...values: readonly (SqlValue | SqlQuery)[]): SqlQuery {
-  let written = texts[0] ?? '';
+  let statement = texts[0] ?? '';
   const params: SqlValue[] = [];
   for (const [index, value] of values.entries()) {
     const piece = typeof value === 'object' && value !== null ? value : { sql: '?', params: [value] };
-    written += piece.sql + (texts[index + 1] ?? '');
+    statement += piece.sql + (texts[index + 1] ?? '');
     for (const param of piece.params) params.push(param);
   }
-  return { sql: written, params };
+  return { sql: statement, params };
 }
 
 /** Inserts text into a statement as it is. Only for constants of the app, never for outside input. */
@@ -56,15 +56,15 @@ export function assertColumns(table: string, columns: readonly string[], known: 
 export function insertSql(table: string, row: ColumnRecord, known: ReadonlySet<string>): SqlQuery {
   const columns = Object.keys(row);
   assertColumns(table, columns, known);
-  const places = columns.map(() => '?').join(', ');
-  return { sql: `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${places})`, params: Object.values(row) };
+  const placeholders = columns.map(() => '?').join(', ');
+  return { sql: `INSERT INTO ${table} (${columns.join(', ')}) VALUES (${placeholders})`, params: Object.values(row) };
 }
 
 export function updateSql(table: string, id: string, row: ColumnRecord, known: ReadonlySet<string>): SqlQuery {
   const columns = Object.keys(row);
   assertColumns(table, columns, known);
-  const changes = columns.map((column) => `${column} = ?`).join(', ');
-  return { sql: `UPDATE ${table} SET ${changes} WHERE id = ?`, params: [...Object.values(row), id] };
+  const assignments = columns.map((column) => `${column} = ?`).join(', ');
+  return { sql: `UPDATE ${table} SET ${assignments} WHERE id = ?`, params: [...Object.values(row), id] };
 }
 
 /** Most parameters in one statement. SQLite's own limit is 32,766. */
@@ -83,12 +83,12 @@ export async function insertRows<Columns extends string>(
   if (!first) return;
   const columns = Object.keys(first) as Columns[];
   const { sql } = insertSql(table, first, tableColumns[table]);
-  const places = sql.slice(sql.lastIndexOf('('));
-  const atOnce = Math.floor(maxParams / columns.length);
-  for (let start = 0; start < rows.length; start += atOnce) {
-    const part = rows.slice(start, start + atOnce);
+  const placeholders = sql.slice(sql.lastIndexOf('('));
+  const rowsPerStatement = Math.floor(maxParams / columns.length);
+  for (let start = 0; start < rows.length; start += rowsPerStatement) {
+    const part = rows.slice(start, start + rowsPerStatement);
     await tx.execute(
-      sql + `, ${places}`.repeat(part.length - 1),
+      sql + `, ${placeholders}`.repeat(part.length - 1),
       part.flatMap((row) => columns.map((column) => row[column])),
     );
   }

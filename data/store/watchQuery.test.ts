@@ -7,7 +7,7 @@ import { watchQuery } from './watchQuery';
 const query = { sql: 'SELECT code FROM units ORDER BY code', params: [] };
 const codes = (rows: readonly Row[]) => rows.map((row) => text(row, 'code'));
 
-test('a list follows its table until it is stopped', async () => {
+test('a watched query runs again after every change of its table, until it is stopped', async () => {
   const db = await openTestDatabase();
   const seen: string[][] = [];
   const stop = watchQuery(db, query, codes, (list) => seen.push(list));
@@ -26,7 +26,7 @@ test('a list follows its table until it is stopped', async () => {
   expect(seen).toHaveLength(2);
 });
 
-test('failures are told, and the watch lives on', async () => {
+test('failures are reported, and the query is still watched', async () => {
   const db = await openTestDatabase();
   const failed = vi.fn();
   watchQuery(db, { sql: 'SELECT * FROM nowhere', params: [] }, codes, vi.fn(), failed);
@@ -41,7 +41,7 @@ test('failures are told, and the watch lives on', async () => {
   await vi.waitFor(() => expect(result).toHaveBeenLastCalledWith(['PCS']));
 });
 
-test('an older result never replaces a newer one, and nothing comes after the stop', async () => {
+test('an older result never replaces a newer one, and no result arrives after the stop', async () => {
   const answers: ((rows: Row[]) => void)[] = [];
   let run: () => unknown = () => {};
   const db = {

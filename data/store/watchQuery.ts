@@ -21,24 +21,24 @@ export function watchQuery<T>(
 ): () => void {
   let stopped = false;
   let unregister: (() => void) | undefined;
-  let started = 0;
-  let delivered = 0;
+  let lastStarted = 0;
+  let lastDelivered = 0;
 
-  const fail = (error: unknown) => {
+  const reportError = (error: unknown) => {
     if (!stopped) onError(error);
   };
 
   async function run() {
-    started += 1;
-    const number = started;
+    lastStarted += 1;
+    const runNumber = lastStarted;
     try {
       const rows = await db.getAll(query.sql, query.params);
       // Runs can overlap: an older result must not replace a newer one.
-      if (stopped || number < delivered) return;
-      delivered = number;
+      if (stopped || runNumber < lastDelivered) return;
+      lastDelivered = runNumber;
       onResult(mapper(rows));
     } catch (error) {
-      fail(error);
+      reportError(error);
     }
   }
 
@@ -47,7 +47,7 @@ export function watchQuery<T>(
       const tables = await db.resolveTables(query.sql, query.params);
       if (!stopped) unregister = db.onChange({ onChange: run }, { tables, throttleMs, triggerImmediate: true });
     } catch (error) {
-      fail(error);
+      reportError(error);
     }
   }
   void start();

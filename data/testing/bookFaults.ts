@@ -15,7 +15,7 @@ const effects = new Map([
 ]);
 
 /** Converts a quantity to an integer count of the smallest stored fraction, so that sums are exact. */
-const parts = (qty: unknown) => BigInt(Math.round(Number(qty ?? 0) * 10 ** UnitConversion.basePlaces));
+const exactQty = (qty: unknown) => BigInt(Math.round(Number(qty ?? 0) * 10 ** UnitConversion.basePlaces));
 
 class Sums {
   private readonly sums = new Map<string, bigint>();
@@ -64,7 +64,7 @@ export const capacity = (payment: Row) => minor(payment, 'amount_minor') + minor
 export function bookFaults(copy: ServerCopy): string[] {
   return [
     ...journalFaults(copy),
-    ...leftInEffect(copy),
+    ...unreversedPostings(copy),
     ...partyFaults(copy),
     ...advanceFaults(copy),
     ...stockFaults(copy),
@@ -85,8 +85,8 @@ function journalFaults(copy: ServerCopy): string[] {
  * All postings of a cancelled or deleted record must add up to zero. So must those of a live record on days that it was
  * moved away from.
  */
-function leftInEffect(copy: ServerCopy): string[] {
-  const left = new Sums();
+function unreversedPostings(copy: ServerCopy): string[] {
+  const remaining = new Sums();
   const records = [
     ...copy.rows('invoices').map((row) => [row, isOrder(row) ? null : row.doc_date] as const),
     ...copy.rows('payments').map((row) => [row, row.pay_date] as const),
@@ -101,38 +101,42 @@ function leftInEffect(copy: ServerCopy): string[] {
     const date = dates.get(source);
     if (!ended.has(source) && (date === null || date === day)) continue;
     const key = [source, date === null ? '' : day, line.account_code, line.party_id, line.bank_account_id].join(' ');
-    left.add(`journal ${key}`, minor(line, 'debit_minor') - minor(line, 'credit_minor'));
+    remaining.add(`journal ${key}`, minor(line, 'debit_minor') - minor(line, 'credit_minor'));
   }
   for (const move of copy.rows('stock_movements')) {
     if (!ended.has(move.source_id)) continue;
-    left.add(`stock ${[move.source_id, move.item_id, move.branch_id, move.batch_id].join(' ')}`, parts(move.qty_delta));
+    remaining.add(
+      `stock ${[move.source_id, move.item_id, move.branch_id, move.batch_id].join(' ')}`,
+      exactQty(move.qty_delta),
+    );
   }
   for (const move of copy.rows('serial_movements')) {
     if (!ended.has(move.source_id)) continue;
-    left.add(`serial ${[move.source_id, move.serial_id, move.branch_id].join(' ')}`, minor(move, 'qty_delta'));
+    remaining.add(`serial ${[move.source_id, move.serial_id, move.branch_id].join(' ')}`, minor(move, 'qty_delta'));
   }
   for (const entry of copy.rows('loyalty_ledger')) {
     if (!ended.has(entry.invoice_id)) continue;
-    left.add(`points ${[entry.invoice_id, entry.party_id, entry.kind].join(' ')}`, minor(entry, 'points_c'));
+    remaining.add(`points ${[entry.invoice_id, entry.party_id, entry.kind].join(' ')}`, minor(entry, 'points_c'));
   }
-  return left.notZero();
+  return remaining.notZero();
 }
 
 /** A party's balance in the journal must equal its open bills less its unused payments. */
 function partyFaults(copy: ServerCopy): string[] {
   const balances = new Sums();
-  const say = (row: Row) => `balance of ${row.party_id} is off`;
+  const faultText = (row: Row) => `balance of ${row.party_id} is off`;
   for (const line of copy.rows('journal_lines')) {
-    if (line.party_id) balances.add(say(line), minor(line, 'debit_minor') - minor(line, 'credit_minor'));
+    if (line.party_id) balances.add(faultText(line), minor(line, 'debit_minor') - minor(line, 'credit_minor'));
   }
   const { bills, payments } = settled(copy);
   for (const bill of copy.rows('invoices').filter(isLive)) {
     const sign = effects.get(text(bill, 'doc_type'))?.party;
-    if (sign && bill.payment_mode === 'credit') balances.add(say(bill), -sign * (owed(bill) - bills.get(`${bill.id}`)));
+    if (sign && bill.payment_mode === 'credit')
+      balances.add(faultText(bill), -sign * (owed(bill) - bills.get(`${bill.id}`)));
   }
   for (const payment of copy.rows('payments').filter(isLive)) {
     const unused = capacity(payment) - payments.get(`${payment.id}`);
-    balances.add(say(payment), payment.kind === 'out' ? -unused : unused);
+    balances.add(faultText(payment), payment.kind === 'out' ? -unused : unused);
   }
   return balances.notZero();
 }
@@ -155,20 +159,21 @@ function advanceFaults(copy: ServerCopy): string[] {
 
 function stockFaults(copy: ServerCopy): string[] {
   const stock = new Sums();
-  const say = (item: unknown, godown: unknown) => `stock of ${item} in ${godown} is off`;
-  for (const move of copy.rows('stock_movements')) stock.add(say(move.item_id, move.branch_id), parts(move.qty_delta));
+  const faultText = (item: unknown, godown: unknown) => `stock of ${item} in ${godown} is off`;
+  for (const move of copy.rows('stock_movements'))
+    stock.add(faultText(move.item_id, move.branch_id), exactQty(move.qty_delta));
   for (const line of copy.rows('invoice_lines')) {
     const document = copy.row('invoices', text(line, 'invoice_id'));
     const sign = effects.get(text(document, 'doc_type'))?.stock ?? 0;
     if (!line.item_id || sign === 0 || !isLive(document)) continue;
-    const moved = parts(line.base_qty) + parts(line.base_free_qty);
-    stock.add(say(line.item_id, document.branch_id), -BigInt(sign) * moved);
+    const moved = exactQty(line.base_qty) + exactQty(line.base_free_qty);
+    stock.add(faultText(line.item_id, document.branch_id), -BigInt(sign) * moved);
   }
   for (const line of copy.rows('stock_transfer_lines')) {
     const transfer = copy.row('stock_transfers', text(line, 'transfer_id'));
     if (!isLive(transfer)) continue;
-    stock.add(say(line.item_id, transfer.from_branch_id), parts(line.qty));
-    stock.add(say(line.item_id, transfer.to_branch_id), -parts(line.qty));
+    stock.add(faultText(line.item_id, transfer.from_branch_id), exactQty(line.qty));
+    stock.add(faultText(line.item_id, transfer.to_branch_id), -exactQty(line.qty));
   }
   return stock.notZero();
 }
@@ -176,17 +181,17 @@ function stockFaults(copy: ServerCopy): string[] {
 function settlementFaults(copy: ServerCopy): string[] {
   const { bills, payments } = settled(copy);
   const bill = (id: unknown) => copy.row('invoices', `${id}`);
-  const ties = [
+  const links = [
     ...copy
       .rows('payment_allocations')
       .map((row) => [row, copy.row('payments', `${row.payment_id}`), bill(row.invoice_id)]),
     ...copy.rows('bill_links').map((row) => [row, bill(row.receivable_invoice_id), bill(row.payable_invoice_id)]),
   ];
   return [
-    ...ties.flatMap(([link, one, other]) =>
-      !link || !isLive(link) || (one?.party_id === other?.party_id && one?.firm_id === other?.firm_id)
+    ...links.flatMap(([link, source, target]) =>
+      !link || !isLive(link) || (source?.party_id === target?.party_id && source?.firm_id === target?.firm_id)
         ? []
-        : [`${one?.id} settles ${other?.id} of another party or firm`],
+        : [`${source?.id} settles ${target?.id} of another party or firm`],
     ),
     ...copy.rows('invoices').flatMap((bill) => {
       const linked = bills.get(`${bill.id}`);
@@ -216,15 +221,15 @@ function numberFaults(copy: ServerCopy): string[] {
  */
 export async function chequeFaults(db: DbReader, copy: ServerCopy): Promise<string[]> {
   const { sql, params } = ChequeRepository.chequesQuery(shop.companyId);
-  const worth = { CHQ_UNDEPOSITED: 0n, CHQ_UNWITHDRAWN: 0n };
+  const difference = { CHQ_UNDEPOSITED: 0n, CHQ_UNWITHDRAWN: 0n };
   for (const cheque of ChequeRepository.mapCheques(await db.getAll(sql, params))) {
     if (cheque.transferId) continue;
-    if (cheque.direction === 'in') worth.CHQ_UNDEPOSITED -= cheque.amountMinor;
-    else worth.CHQ_UNWITHDRAWN += cheque.amountMinor;
+    if (cheque.direction === 'in') difference.CHQ_UNDEPOSITED -= cheque.amountMinor;
+    else difference.CHQ_UNWITHDRAWN += cheque.amountMinor;
   }
   for (const line of copy.rows('journal_lines')) {
-    const code = text(line, 'account_code') as keyof typeof worth;
-    if (code in worth) worth[code] += minor(line, 'debit_minor') - minor(line, 'credit_minor');
+    const code = text(line, 'account_code') as keyof typeof difference;
+    if (code in difference) difference[code] += minor(line, 'debit_minor') - minor(line, 'credit_minor');
   }
-  return Object.entries(worth).flatMap(([code, sum]) => (sum === 0n ? [] : [`${code} is off by ${sum}`]));
+  return Object.entries(difference).flatMap(([code, sum]) => (sum === 0n ? [] : [`${code} is off by ${sum}`]));
 }

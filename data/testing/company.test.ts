@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { openTestCompany, shop } from './company';
 
-test('the shop is on file, and nothing of it waits for upload', async () => {
+test('the test company exists, and none of its rows waits for upload', async () => {
   const db = await openTestCompany();
   expect(await db.get('SELECT name, gst_rate FROM items WHERE id = ?', [shop.soap])).toEqual({
     name: 'Soap',

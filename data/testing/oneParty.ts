@@ -19,11 +19,11 @@ export function tradeWith(
   today = '2025-06-15',
   partyId: string = shop.trader,
 ) {
-  const [bill, note, theirs, other] =
+  const [bill, note, otherBill, otherPayment] =
     way === 'in'
       ? (['sale', 'credit_note', 'purchase', 'out'] as const)
       : (['purchase', 'debit_note', 'sale', 'in'] as const);
-  const document = (docType: typeof bill | typeof note | typeof theirs, rupees: number, more = {}) =>
+  const document = (docType: typeof bill | typeof note | typeof otherBill, rupees: number, more = {}) =>
     documentInput(docType, {
       partyId,
       docDate: today,
@@ -41,9 +41,9 @@ export function tradeWith(
     bill: (id: string, rupees: number, more = {}) => finalizer.finalizeNew(document(bill, rupees, more), { id }),
     comesBack: (billId: string, rupees: number) =>
       finalizer.finalizeNew(document(note, rupees, { refInvoiceId: billId })),
-    billOfTheirs: (rupees: number) => finalizer.finalizeNew(document(theirs, rupees)),
+    billOfTheirs: (rupees: number) => finalizer.finalizeNew(document(otherBill, rupees)),
     pays: pay(way),
-    getsBack: pay(other),
+    getsBack: pay(otherPayment),
     /** Sets the opening balance. If it is negative, the shop owes the customer, or the supplier owes the shop. */
     opensWith(rupees: number, asOf = '2025-04-01') {
       const side = rupees > 0 === (way === 'in') ? 'receivable' : 'payable';

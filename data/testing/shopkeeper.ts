@@ -50,8 +50,8 @@ export class Shopkeeper {
     buy: () => this.save('purchase'),
     spend: () => this.save('expense'),
     offer: () => this.save(this.dice.oneOf([...sources, 'sale_order', 'purchase_order'])),
-    takeBack: () => this.giveBack('credit_note', 'sale'),
-    sendBack: () => this.giveBack('debit_note', 'purchase'),
+    returnSale: () => this.returnGoods('credit_note', 'sale'),
+    returnPurchase: () => this.returnGoods('debit_note', 'purchase'),
     convert: () => this.convert(),
     amend: () => this.amend(),
     cancel: () => this.onDocument((id) => this.finalizer.cancelInvoice(id, 'a mistake')),
@@ -87,7 +87,7 @@ export class Shopkeeper {
     },
   } satisfies Record<string, () => Promise<unknown> | null>;
 
-  private keep(input: DocumentInput) {
+  private saveNew(input: DocumentInput) {
     return this.finalizer.finalizeNew(input).then(({ invoiceId }) => this.documents.set(invoiceId, input));
   }
 
@@ -97,17 +97,17 @@ export class Shopkeeper {
    */
   save(docType: DocType, more: Partial<DocumentInput> = {}) {
     const buyer = [shop.customer, shop.farCustomer, shop.trader, shop.trader];
-    const way = ['sale', 'purchase', 'expense'].includes(docType)
+    const payment = ['sale', 'purchase', 'expense'].includes(docType)
       ? this.dice.oneOf([onCredit, onCredit, inCash, onCredit, onCredit, byUpi])
       : onCredit;
-    const takesMoney = way === onCredit && !['estimate', 'proforma', 'challan'].includes(docType);
-    return this.keep(
+    const takesMoney = payment === onCredit && !['estimate', 'proforma', 'challan'].includes(docType);
+    return this.saveNew(
       documentInput(docType, {
         docDate: this.dice.date(),
         partyId: this.dice.oneOf(bought.has(docType) ? [shop.supplier, shop.trader] : buyer),
         firmId: this.dice.chance(10) ? shop.otherFirmId : shop.firmId,
         branchId: this.dice.oneOf([shop.godownId, shop.otherGodownId]),
-        ...way,
+        ...payment,
         lines: this.dice.lines(),
         receivedRows: takesMoney && this.dice.chance(40) ? this.dice.money(this.dice.amount(20_000n)) : null,
         ...(docType === 'sale' && this.dice.chance(20) && { loyaltyPointsC: 100n }),
@@ -120,13 +120,13 @@ export class Shopkeeper {
     return this.copy.rows('invoices').filter((row) => isLive(row) && docTypes.includes(text(row, 'doc_type')));
   }
 
-  private giveBack(docType: DocType, of: DocType) {
+  private returnGoods(docType: DocType, of: DocType) {
     const bill = this.dice.oneOf(this.liveDocuments(of));
     const input = bill && this.documents.get(text(bill, 'id'));
     if (!input?.partyId) return null;
     const { partyId, firmId, branchId, placeOfSupply, supplyType = '', reverseCharge = false, lines } = input;
     const returned = lines.slice(0, 1).map(({ sourceLineId, ...rest }) => rest);
-    return this.keep(
+    return this.saveNew(
       documentInput(docType, {
         partyId,
         firmId,
@@ -154,7 +154,7 @@ export class Shopkeeper {
       return ordered && qty.gt(0) ? [{ ...ordered, qty, sourceLineId: text(rest.line, 'id') }] : [];
     });
     const docType = this.dice.oneOf(Conversion.targets(input.docType));
-    await this.keep({
+    await this.saveNew({
       ...input,
       docType,
       docDate: this.dice.date(),
@@ -195,23 +195,23 @@ export class Shopkeeper {
     });
   }
 
-  /** Open bills of the same party and firm as `like`, with their open amounts. */
-  private openBills(like: Row, fits: (docType: string) => boolean) {
+  /** Open bills of the same party and firm as `record`, with their open amounts. */
+  private openBills(record: Row, fits: (docType: string) => boolean) {
     const { bills } = settled(this.copy);
     return this.copy.rows('invoices').flatMap((bill) => {
       const openMinor = owed(bill) - bills.get(text(bill, 'id'));
-      const same = bill.party_id === like.party_id && bill.firm_id === like.firm_id && bill.id !== like.id;
-      const open = isLive(bill) && bill.payment_mode === 'credit' && openMinor > 0n;
-      return same && open && fits(text(bill, 'doc_type')) ? [{ id: text(bill, 'id'), openMinor }] : [];
+      const isSameParty = bill.party_id === record.party_id && bill.firm_id === record.firm_id && bill.id !== record.id;
+      const isOpen = isLive(bill) && bill.payment_mode === 'credit' && openMinor > 0n;
+      return isSameParty && isOpen && fits(text(bill, 'doc_type')) ? [{ id: text(bill, 'id'), openMinor }] : [];
     });
   }
 
   private links(payment: Row, most: bigint) {
     const types = paymentKinds[payment.kind === 'out' ? 'out' : 'in'].billTypes;
-    let left = most;
+    let remaining = most;
     return this.openBills(payment, (docType) => types.includes(docType)).flatMap(({ id, openMinor }) => {
-      const amountMinor = this.dice.amount(smaller(openMinor, left));
-      left -= amountMinor;
+      const amountMinor = this.dice.amount(smaller(openMinor, remaining));
+      remaining -= amountMinor;
       return amountMinor > 0n && this.dice.chance(70) ? [{ invoiceId: id, amountMinor }] : [];
     });
   }

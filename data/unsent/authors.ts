@@ -57,14 +57,14 @@ export async function originOf(
   const query = sql`SELECT user_id, user_name, synced_through, 1 AS aside FROM set_aside WHERE id = ${`${transactionId}`}
     UNION ALL SELECT user_id, user_name, NULL, 0 FROM (
       SELECT * FROM change_authors WHERE after_change < ${first} ORDER BY after_change DESC LIMIT 1)`;
-  const [known = {}] = await db.getAll(query.sql, query.params);
+  const [origin = {}] = await db.getAll(query.sql, query.params);
   // Earlier versions of the app only stored the author of bills and payments, in `created_by`.
-  const maker = crud.find(({ op, opData }) => op === 'PUT' && typeof opData?.created_by === 'string')?.opData
+  const createdBy = crud.find(({ op, opData }) => op === 'PUT' && typeof opData?.created_by === 'string')?.opData
     ?.created_by;
   return {
-    userId: str(known, 'user_id') || (typeof maker === 'string' && maker) || null,
-    name: str(known, 'user_name') ?? '',
-    syncedThrough: str(known, 'synced_through'),
-    wasSetAside: int(known, 'aside') === 1,
+    userId: str(origin, 'user_id') || (typeof createdBy === 'string' && createdBy) || null,
+    name: str(origin, 'user_name') ?? '',
+    syncedThrough: str(origin, 'synced_through'),
+    wasSetAside: int(origin, 'aside') === 1,
   };
 }

@@ -52,22 +52,23 @@ export async function forgetSetAside(db: CompanyDatabase, { transactionId = 0 }:
  * Queues the transactions again that were set aside for a user, and restores their rows. They are uploaded before
  * everything that was saved since.
  */
-export async function bringBack(db: CompanyDatabase, userId: string): Promise<void> {
-  const waiting = 'SELECT id, changes FROM set_aside WHERE user_id = ? AND is_back = 0 ORDER BY CAST(id AS INTEGER)';
-  if (!(await db.getOptional(waiting, [userId]))) return;
+export async function requeue(db: CompanyDatabase, userId: string): Promise<void> {
+  const setAsideQuery =
+    'SELECT id, changes FROM set_aside WHERE user_id = ? AND is_back = 0 ORDER BY CAST(id AS INTEGER)';
+  if (!(await db.getOptional(setAsideQuery, [userId]))) return;
   await db.writeTransaction(async (tx) => {
-    const last = await tx.getOptional("SELECT seq FROM sqlite_sequence WHERE name = 'ps_crud'");
-    const before = (last && int(last, 'seq')) ?? 0;
+    const sequence = await tx.getOptional("SELECT seq FROM sqlite_sequence WHERE name = 'ps_crud'");
+    const lastChange = (sequence && int(sequence, 'seq')) ?? 0;
     const transactions: Row[] = [];
-    for (const row of await tx.getAll(waiting, [userId])) {
+    for (const row of await tx.getAll(setAsideQuery, [userId])) {
       const isQueued = await tx.getOptional('SELECT 1 FROM ps_crud WHERE tx_id = ?', [Number(row.id)]);
       if (isQueued) continue;
       transactions.push(row);
-      for (const change of storedChanges(row)) await redo(tx, change);
+      for (const change of storedChanges(row)) await restoreRow(tx, change);
     }
     // Writing the rows has queued them as new changes. These are replaced by the original ones, since the service would
     // take new change numbers for a different upload.
-    await tx.execute('DELETE FROM ps_crud WHERE id > ?', [before]);
+    await tx.execute('DELETE FROM ps_crud WHERE id > ?', [lastChange]);
     for (const { id, changes } of transactions) {
       const query = sql`INSERT INTO ps_crud (id, tx_id, data)
         SELECT value ->> 'id', ${Number(id)}, value ->> 'data' FROM json_each(${`${changes}`})`;
@@ -77,12 +78,12 @@ export async function bringBack(db: CompanyDatabase, userId: string): Promise<vo
   });
 }
 
-async function redo(tx: DbTransaction, { op, type: table, id, data = {} }: StoredChange): Promise<void> {
+async function restoreRow(tx: DbTransaction, { op, type: table, id, data = {} }: StoredChange): Promise<void> {
   if (op === 'DELETE') {
     await tx.execute(`DELETE FROM ${table} WHERE id = ?`, [id]);
     return;
   }
-  const known = tableColumns[table];
+  const columnNames = tableColumns[table];
   const stored = await tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
   // Other users have used further numbers since. A lower `next_number` would make the service give out the same numbers
   // again.
@@ -91,7 +92,7 @@ async function redo(tx: DbTransaction, { op, type: table, id, data = {} }: Store
   // Some rows have an id that every device derives in the same way, so the row may have been downloaded from another
   // device since.
   const isNew = op === 'PUT' && !stored;
-  const query = isNew ? insertSql(table, { id, ...columns }, known) : updateSql(table, id, columns, known);
+  const query = isNew ? insertSql(table, { id, ...columns }, columnNames) : updateSql(table, id, columns, columnNames);
   await tx.execute(query.sql, query.params);
 }
 

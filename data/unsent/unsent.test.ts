@@ -3,7 +3,7 @@ import type { CompanyDatabase, QueuedTransaction } from '../store/database';
 import { documentInput, finalizerOf, openBooks, paymentInput } from '../testing/books';
 import { addRow, shop } from '../testing/company';
 import { noteAuthor, originOf } from './authors';
-import { bringBack, forgetSetAside, setAside } from './setAside';
+import { forgetSetAside, requeue, setAside } from './setAside';
 import { mapUnsent, unsentOfQuery, unsentPeople } from './waiting';
 
 const person = (userId: string) => ({ userId, name: userId });
@@ -21,7 +21,7 @@ async function books(db: CompanyDatabase) {
 }
 const queue = (db: CompanyDatabase) => db.getAll('SELECT * FROM ps_crud ORDER BY id');
 
-test('each change is known by whoever was signed in when it was saved, in older books by whoever made the record', async () => {
+test("each queued change is attributed to the user who saved it, or to the record's creator if unknown", async () => {
   const { db, finalizer } = await openBooks();
   const sell = () => finalizer.finalizeNew(documentInput('sale'));
   const authors = async () => {
@@ -44,15 +44,15 @@ test('each change is known by whoever was signed in when it was saved, in older 
     return mapUnsent(await db.getAll(sql, params));
   };
   expect([await unsentOf('ravi'), await unsentOf('nobody')]).toEqual([2, 1]);
-  const left = [[...(await unsentPeople(db))].sort()];
+  const remaining = [[...(await unsentPeople(db))].sort()];
   for (const _ of [1, 2, 3, 4]) {
     await (await next(db)).complete();
-    left.push([...(await unsentPeople(db))].sort());
+    remaining.push([...(await unsentPeople(db))].sort());
   }
-  expect(left).toEqual([['', 'asha', 'ravi'], ['asha', 'ravi'], ['asha', 'ravi'], ['asha', 'ravi'], ['asha']]);
+  expect(remaining).toEqual([['', 'asha', 'ravi'], ['asha', 'ravi'], ['asha', 'ravi'], ['asha', 'ravi'], ['asha']]);
 });
 
-test('what was set aside comes back to the last letter, ahead of what others saved since, and its numbers stay taken', async () => {
+test('transactions that were set aside are queued again unchanged, before later ones, and their numbers are not reused', async () => {
   const { db, finalizer } = await openBooks();
   await noteAuthor(db, person('asha'));
   const { invoiceId } = await finalizer.finalizeNew(documentInput('sale'));
@@ -77,9 +77,9 @@ test('what was set aside comes back to the last letter, ahead of what others sav
   expect(await ravis.finalizePayment(paymentInput(100n))).toMatchObject({ number: '2' });
   const since = await queue(db);
 
-  await bringBack(db, 'ravi');
+  await requeue(db, 'ravi');
   expect(await queue(db)).toEqual(since);
-  for (const _ of ['once', 'and no more']) await bringBack(db, 'asha');
+  for (const _ of ['once', 'and no more']) await requeue(db, 'asha');
   expect(await queue(db)).toEqual([...queued, ...since]);
   const reached = await db.getAll('SELECT next_number FROM number_series');
   expect(reached.map((series) => series.next_number)).toEqual([3, 3]);
@@ -95,7 +95,7 @@ test('what was set aside comes back to the last letter, ahead of what others sav
   expect(await db.getAll('SELECT id FROM set_aside')).toHaveLength(2);
 });
 
-test('the service is told how far a shared series has got, though its bills are set aside', async () => {
+test('the service learns the next number of a shared series, even if its bills are set aside', async () => {
   const { db, finalizer } = await openBooks();
   const series = { id: 'series', firm_id: shop.firmId, doc_type: 'sale', fy: '25-26', prefix: '', next_number: 5 };
   await addRow(db, 'number_series', series);

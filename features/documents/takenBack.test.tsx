@@ -189,7 +189,7 @@ async function openWalk(seed: number) {
   return {
     steps,
     trade() {
-      const often = ['sell', 'buy', 'convert', 'pay', 'amend', 'setOff', 'useAdvance', 'takeBack', 'sendBack'];
+      const often = ['sell', 'buy', 'convert', 'pay', 'amend', 'setOff', 'useAdvance', 'returnSale', 'returnPurchase'];
       const name = dice.oneOf([...Object.keys(actions), ...often]);
       return step(name, () => actions[name]?.() ?? null);
     },

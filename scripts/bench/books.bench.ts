@@ -5,7 +5,7 @@ import type { SqlValue } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
-import { overheard } from '@/data/testing/statements';
+import { withStatementSpy } from '@/data/testing/statements';
 import { openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
@@ -22,7 +22,7 @@ const db = await openLargeCompany();
 let statements: SqlQuery[] = [];
 let made = new Set<SqlValue>();
 const finalizer = new Finalizer({
-  db: overheard(db, (sql, params) => statements.push({ sql, params })),
+  db: withStatementSpy(db, (sql, params) => statements.push({ sql, params })),
   hlc: new Hlc(shop.deviceId),
   deviceId: shop.deviceId,
   uuid: () => {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '@/domain/money/decimal';
 import { documentInput, finalizerOf, line, openBooks } from '../../testing/books';
 import { addRow, addSetting, shop } from '../../testing/company';
-import { overheard } from '../../testing/statements';
+import { withStatementSpy } from '../../testing/statements';
 import { StockTransferException } from '../failures';
 import type { StockTransferInput } from './transferInput';
 
@@ -129,7 +129,7 @@ test.each([1, 200])('a transfer of %i lines asks for the stock once, and so does
     await addRow(db, 'stock_movements', { id, item_id: id, source_type: 'opening', source_id: id, ...held });
   }
   let asked = 0;
-  const finalizer = finalizerOf(overheard(db, (sql) => (asked += Number(sql.includes('FROM stock_movements')))));
+  const finalizer = finalizerOf(withStatementSpy(db, (sql) => (asked += Number(sql.includes('FROM stock_movements')))));
   const each = (qty: string) => move(qty, { lines: itemIds.map((itemId) => ({ itemId, qty: toDecimal(qty) })) });
 
   const { short } = await refusalOf(finalizer.saveStockTransfer(each('2')));

@@ -12,7 +12,7 @@ import { ItemRepository } from '@/data/items/itemRepository';
 import { invoiceEarnedQuery } from '@/data/parties/loyaltyQueries';
 import type { Party } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
-import { ownFieldsOfRefused, paidOfRefused } from '@/data/rejections/notices';
+import { customValuesOfRefused, paidOfRefused } from '@/data/rejections/notices';
 import { withPresentBatches } from '@/data/stock/presentBatches';
 import type { DbReader } from '@/data/store/database';
 import { readQuery } from '@/data/store/readQuery';
@@ -181,7 +181,7 @@ async function toRecreate(
   setup: EditorSetup,
 ) {
   const { db } = setup.company;
-  const state = editorFromInvoice(inv, lines, party, { custom: await ownFieldsOfRefused(db, inv.id) });
+  const state = editorFromInvoice(inv, lines, party, { custom: await customValuesOfRefused(db, inv.id) });
   const returned = await tiedReturn(state, inv, lines, setup);
   const sources = inv.refInvoiceId ? [] : await openSourcesOf(db, inv.id);
   const conversion = sources.length > 0 ? await tiedTo(billingOf(sources), db) : null;

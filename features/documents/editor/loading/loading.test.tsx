@@ -5,7 +5,7 @@ import { PaymentRepository } from '@/data/payments/paymentRepository';
 import { readQuery } from '@/data/store/readQuery';
 import { documentInput, finalizerOf, line } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
-import { overheard } from '@/data/testing/statements';
+import { withStatementSpy } from '@/data/testing/statements';
 import type { DocType } from '@/domain/documents/documentTypes';
 import { toDecimal } from '@/domain/money/decimal';
 import type { EditorTarget } from '../editorTarget';
@@ -133,7 +133,7 @@ test('a month of challans is billed with a handful of queries', async () => {
   const statements: string[] = [];
   const lines = editor.now().state.lines.map(({ sourceLineId }) => line('plain', '1', { sourceLineId }));
   const input = documentInput('sale', { lines, conversion: { sources, bulk: true } });
-  await finalizerOf(overheard(counter.db, (sql) => statements.push(sql))).finalizeNew(input);
+  await finalizerOf(withStatementSpy(counter.db, (sql) => statements.push(sql))).finalizeNew(input);
   expect(statements.filter((sql) => sql.startsWith('SELECT')).length).toBeLessThan(25);
 }, 20_000);
 

@@ -3,7 +3,7 @@ import type { Hlc } from '../store/clock';
 import type { DbTransaction, Row } from '../store/database';
 import { str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql } from '../store/sql';
-import type { Notice } from './said';
+import type { Notice } from './noticeContents';
 
 /** Undoes one kind of refused change and adds a notice. `id` is the record's id. */
 export type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: string, hlc: Hlc) => Promise<void>;
@@ -11,20 +11,20 @@ export type RollBack = (tx: DbTransaction, rejection: Row, id: string, now: stri
 /** "pending" keeps the rows that the server has confirmed. */
 export type Which = 'all' | 'pending';
 
-const also = (which: Which) => raw(which === 'pending' ? " AND sync_status = 'pending'" : '');
+const andPending = (which: Which) => raw(which === 'pending' ? " AND sync_status = 'pending'" : '');
 
-async function run(tx: DbTransaction, query: SqlQuery): Promise<void> {
+async function execute(tx: DbTransaction, query: SqlQuery): Promise<void> {
   await tx.execute(query.sql, query.params);
 }
 
 /** Deletes rows for good. Setting `deleted_at` would not do, since balances and stock also count deleted rows. */
 export function removeRows(tx: DbTransaction, table: TableName, where: SqlQuery, which: Which): Promise<void> {
-  return run(tx, sql`DELETE FROM ${raw(table)} WHERE ${where}${also(which)}`);
+  return execute(tx, sql`DELETE FROM ${raw(table)} WHERE ${where}${andPending(which)}`);
 }
 
 /** Deletes journal entries with their lines. */
 export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: Which): Promise<void> {
-  const entries = sql`SELECT id FROM journal_entries WHERE ${where}${also(which)}`;
+  const entries = sql`SELECT id FROM journal_entries WHERE ${where}${andPending(which)}`;
   await removeRows(tx, 'journal_lines', sql`entry_id IN (${entries})`, 'all');
   await removeRows(tx, 'journal_entries', where, which);
 }
@@ -35,7 +35,7 @@ export async function removeEntries(tx: DbTransaction, where: SqlQuery, which: W
  */
 export function addNotice(tx: DbTransaction, rejection: Row, notice: Notice, now: string): Promise<void> {
   const { id, companyId, docType, number, payload } = notice;
-  return run(
+  return execute(
     tx,
     sql`INSERT INTO rejected_documents (id, company_id, doc_type, number, reason, message, payload, rejected_at)
       SELECT ${id}, ${companyId}, ${docType}, ${number}, ${text(rejection, 'reason')}, ${str(rejection, 'message')},

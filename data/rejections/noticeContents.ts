@@ -19,7 +19,7 @@ export function readRecord(tx: DbTransaction, table: TableName, id: string): Pro
   return tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
 }
 
-export function ownFieldsOf(tx: DbTransaction, documentId: string): Promise<Row[]> {
+export function customValueRows(tx: DbTransaction, documentId: string): Promise<Row[]> {
   const { sql, params } = MasterRepository.customValuesQuery(documentId);
   return tx.getAll(sql, params);
 }
@@ -33,7 +33,7 @@ const records = {
     payload: {
       invoice,
       lines: await tx.getAll('SELECT * FROM invoice_lines WHERE invoice_id = ? ORDER BY line_no', [id]),
-      custom: await ownFieldsOf(tx, id),
+      custom: await customValueRows(tx, id),
       links: await tx.getAll('SELECT * FROM payment_allocations WHERE invoice_id = ? AND deleted_at IS NULL', [id]),
     },
   }),
@@ -54,7 +54,7 @@ export type RecordTable = keyof typeof records;
 export const recordTables = Object.keys(records) as RecordTable[];
 
 /** The notice for a record. Null if it is no longer on this device. */
-export async function saidByRecord(tx: DbTransaction, table: RecordTable, id: string): Promise<Notice | null> {
+export async function noticeOfRecord(tx: DbTransaction, table: RecordTable, id: string): Promise<Notice | null> {
   const row = await readRecord(tx, table, id);
   return (
     row && {
@@ -67,7 +67,7 @@ export async function saidByRecord(tx: DbTransaction, table: RecordTable, id: st
 }
 
 /** The notice for a record that is no longer on this device, and whose contents were not kept. */
-export const saidByNone = (rejection: Row, payload: Notice['payload']): Notice => ({
+export const noticeOfMissing = (rejection: Row, payload: Notice['payload']): Notice => ({
   id: text(rejection, 'document_id'),
   companyId: text(rejection, 'company_id'),
   docType: text(rejection, 'doc_type'),
@@ -76,7 +76,7 @@ export const saidByNone = (rejection: Row, payload: Notice['payload']): Notice =
 });
 
 /** The notice for an opening stock or a stock adjustment. */
-export async function saidByStock(tx: DbTransaction, id: string, moves: readonly Row[]): Promise<Notice> {
+export async function noticeOfStock(tx: DbTransaction, id: string, moves: readonly Row[]): Promise<Notice> {
   const [first = {}] = moves;
   const item = await readRecord(tx, 'items', text(first, 'item_id'));
   return {
@@ -94,7 +94,7 @@ const OPENING_SQL = `SELECT e.entry_date AS as_of, l.debit_minor + l.credit_mino
   ORDER BY e.hlc DESC LIMIT 1`;
 
 /** The notice for a party's opening balance. Call it before the journal entry is removed. */
-export async function saidByPartyOpening(tx: DbTransaction, id: string, partyId: string): Promise<Notice> {
+export async function noticeOfPartyOpening(tx: DbTransaction, id: string, partyId: string): Promise<Notice> {
   const party = (await readRecord(tx, 'parties', partyId)) ?? {};
   const opening = await tx.getOptional(OPENING_SQL, [partyId]);
   return {
@@ -106,7 +106,7 @@ export async function saidByPartyOpening(tx: DbTransaction, id: string, partyId:
   };
 }
 
-export async function saidByBillLink(tx: DbTransaction, id: string, linkId: string): Promise<Notice> {
+export async function noticeOfBillLink(tx: DbTransaction, id: string, linkId: string): Promise<Notice> {
   const link = (await readRecord(tx, 'bill_links', linkId)) ?? {};
   const bill = (await readRecord(tx, 'invoices', text(link, 'receivable_invoice_id'))) ?? {};
   return {
