@@ -3,7 +3,7 @@ import { usePlatform } from '../app/accessors';
 import type { PlatformScanner, ScannerPermission } from '../device/platform';
 import { SCAN_FORMATS, scanDeduper, scannerView, shouldAskPermission } from './scanner';
 
-/** False until the device has said that it has a camera that scans. */
+/** Whether the device has a camera that can scan codes. False until the device has answered. */
 export function useScannerAvailable(): boolean {
   const { scanner } = usePlatform();
   const [available, setAvailable] = useState(false);
@@ -20,13 +20,13 @@ export function useScannerAvailable(): boolean {
 
 type ScanMode = 'single' | 'continuous';
 
-/** False says that the code was not taken. */
+/** False means that the screen refused the code. */
 // biome-ignore lint/suspicious/noConfusingVoidType: a screen that takes every code has nothing to say
 type ScanAnswer = boolean | void;
 
 export interface CameraScannerOptions {
   readonly open: boolean;
-  /** "single" hands over one code and closes. */
+  /** "single" reports one code and closes the camera. */
   readonly mode: ScanMode;
   readonly onScan: (code: string) => ScanAnswer | Promise<ScanAnswer>;
   readonly onClose: () => void;
@@ -60,7 +60,7 @@ export function useCameraScanner(options: CameraScannerOptions) {
   const [values, setValues] = useState<readonly ScannedCode[]>([]);
   const [deduper] = useState(scanDeduper);
   const taken = useRef(false);
-  // Several codes can arrive before the next drawing: each has to meet the screen's latest handlers.
+  // Several codes can arrive between two renders. Each must be given to the latest handlers.
   const latest = useRef(options);
   latest.current = options;
 
@@ -101,7 +101,7 @@ export function useCameraScanner(options: CameraScannerOptions) {
     if (latest.current.mode === 'single') {
       taken.current = true;
       await answerTo(value);
-      // Whoever has closed the camera meanwhile must not have the next one closed too.
+      // The user may have closed the camera and opened it again meanwhile. It must stay open then.
       if (taken.current && latest.current.open) close();
     } else {
       const ok = await answerTo(value);

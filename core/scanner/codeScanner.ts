@@ -1,34 +1,37 @@
 import { useRef, useState } from 'react';
 import { type ScanBurst, scanKey, scannedCode } from './scanBurst';
 
-/** A key that writes something, wherever it went. */
+/** A key press that types text, in any text box. */
 interface WritingKey {
   readonly text: string;
-  /** By the key's own clock: a busy page hears of it late. */
+  /** Time stamp of the key event. On a busy page the event is handled later. */
   readonly at: number;
-  /** What the sheet over the page is about; null without one. */
+  /**
+   * Identifies the sheet in which the box is, e.g. by the bill line that it edits. Null if the box is on the page
+   * itself.
+   */
   readonly sheet: string | null;
-  /** Gives the box that the key goes into what it held before it. */
+  /** Restores the text that the box had before this key. */
   readonly putBack: () => void;
 }
 
 export type CodeScanner = ReturnType<typeof codeScanner>;
 
 /**
- * A hand scanner types its code into whatever box has the keyboard, and presses Enter. The box gets back what it held: a
- * quantity of 8,901,030,895,566 would be taken for one.
+ * Recognizes a hand scanner, which types a code into the focused text box and presses Enter. Restores the text that the
+ * box had before: 8901030895566 would otherwise become the quantity.
  */
 export function codeScanner(take: (code: string) => unknown) {
   let burst: ScanBurst<() => void> | null = null;
   return {
-    /** True for a key that came too quickly for a hand. */
+    /** True if the key came too soon after the last one for a person. */
     typed({ text, at, putBack }: WritingKey): boolean {
       const next = scanKey(burst, text, at, putBack);
       const goesOn = burst !== null && next.first === burst.first;
       burst = next;
       return goesOn;
     },
-    /** Enter, which ends a code. False when a hand has typed. */
+    /** Call it when Enter is pressed, which ends a code. False if a person has typed. */
     entered(at: number): boolean {
       const code = scannedCode(burst, at);
       const putBack = burst?.before;

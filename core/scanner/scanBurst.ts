@@ -1,13 +1,13 @@
-/** A scanner that types is faster than any hand. */
+/** Hand scanners type faster than people do. */
 export const SCAN_MAX_GAP_MS = 50;
 export const SCAN_MIN_CHARS = 4;
 
-/** Keys that came too quickly for a person. */
+/** Characters that were typed faster than a person can. */
 export interface ScanBurst<Before = string> {
   readonly chars: string;
   readonly first: number;
   readonly last: number;
-  /** What the field held before the first of them. */
+  /** The content of the text box before the first character. */
   readonly before: Before;
 }
 
@@ -19,13 +19,16 @@ export function scanKey<Before>(burst: ScanBurst<Before> | null, chars: string, 
     : { chars, first: now, last: now, before };
 }
 
-/** Ask right after the last key: later, the burst has ended. */
+/**
+ * The scanned code, or null if a person has typed. Call it right after the last key, since the burst ends after
+ * `SCAN_MAX_GAP_MS`.
+ */
 export function scannedCode(burst: ScanBurst<unknown> | null, now: number): string | null {
   const code = burst && goesOn(burst, now) ? burst.chars.trim() : '';
   return code.length >= SCAN_MIN_CHARS ? code : null;
 }
 
-/** What was put into a text, wherever the caret stood. */
+/** The text that was inserted between `before` and `after`, wherever the caret was. */
 export function insertedText(before: string, after: string): string {
   let start = 0;
   while (start < before.length && before[start] === after[start]) start += 1;

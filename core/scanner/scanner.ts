@@ -2,10 +2,10 @@ import type { ScannerPermission } from '../device/platform';
 
 export const SCAN_FORMATS = ['ean13', 'ean8', 'upc_a', 'upc_e', 'code128', 'code39', 'qr', 'datamatrix'] as const;
 
-/** A code has to be out of sight for this long before it counts again. */
+/** A code must be out of the camera's view for this long before it is accepted again. */
 export const SCAN_REPEAT_MS = 1500;
 
-/** A camera reports what it sees many times a second; this tells which sightings are new. */
+/** Accepts a code once while it is in the camera's view, although the camera reports it many times a second. */
 export function scanDeduper(windowMs = SCAN_REPEAT_MS) {
   let last = '';
   let seenAt = Number.NEGATIVE_INFINITY;
@@ -27,7 +27,7 @@ export function scanDeduper(windowMs = SCAN_REPEAT_MS) {
 
 type ScannerView = 'checking' | 'camera' | 'denied' | 'unavailable';
 
-/** What to show; null stands for an answer that has not come yet. */
+/** Decides what the scanner shows. Null means that the answer has not arrived yet. */
 export function scannerView(available: boolean | null, permission: ScannerPermission | null): ScannerView {
   if (available === false) return 'unavailable';
   if (available === null || !permission) return 'checking';

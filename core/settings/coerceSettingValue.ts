@@ -1,10 +1,13 @@
 import { SettingsRegistry, type SettingValue } from '@/domain/settings/settingsRegistry';
 import { isRealDay } from '@/domain/shared/dateShape';
 
-/** It is compared with the days of bills as text: "31/03/2026" would lock every bill, and "1/4/2026" none. */
+/**
+ * Bills before this date are locked. It is compared with bill dates as text, so only YYYY-MM-DD works: "31/03/2026"
+ * would lock every bill, and "1/4/2026" none.
+ */
 export const LOCK_DAY_SETTING = 'tax.lock_before';
 
-/** What was typed or picked, as its setting stores it. Null when it cannot be stored. */
+/** Converts a typed or picked value to the form in which the setting stores it. Null if the value is invalid. */
 export function coerceSettingValue(key: string, raw: unknown): SettingValue {
   const def = SettingsRegistry.lookup(key);
   if (!def) return null;

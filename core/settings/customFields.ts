@@ -17,7 +17,7 @@ export const customFieldTypeInfo: Readonly<Record<CustomFieldKind, { label: Plai
   checkbox: { label: 'cfType_checkbox', icon: 'check' },
 };
 
-/** A newer version of the app may have stored a kind that this one does not know. */
+/** A newer version of the app may have stored a type that this one does not know. It counts as text. */
 export const asCustomFieldKind = (stored: string): CustomFieldKind =>
   customFieldTypes.find((kind) => kind === stored) ?? 'text';
 
@@ -89,7 +89,10 @@ export const customFieldDraftOf = ({
   section: section === 'transport' ? 'transport' : 'general',
 });
 
-/** The name under which a field is stored. It is made from the first label and never changes. */
+/**
+ * The key under which a field's values are stored. It is made from the field's first label, and stays when the label
+ * changes.
+ */
 export function customFieldKey(label: string, used: readonly string[]): string {
   const letters = label
     .normalize('NFKD')

@@ -1,4 +1,4 @@
-/** A help text without its light Markdown. */
+/** Removes the simple Markdown of a help text. */
 export const helpPlainText = (markdown: string): string =>
   markdown
     .replaceAll('\r', '')
@@ -11,7 +11,7 @@ export const helpPlainText = (markdown: string): string =>
     .replace(/\n{3,}/g, '\n\n')
     .trim();
 
-/** Its first paragraph, on one line. */
+/** The first paragraph of a help text, on one line. */
 export function helpSummary(markdown: string): string {
   const [first = ''] = helpPlainText(markdown).split(/\n\s*\n/);
   return first.replaceAll('\n', ' ').trim();

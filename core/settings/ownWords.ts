@@ -1,7 +1,9 @@
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
 import type { PlainMessageId, T } from '../messages/useT';
 
-/** What a company may name itself. */
+/**
+ * Settings that hold a name which the company can choose, e.g. for the batch number, and the app's own text for each.
+ */
 const words: Readonly<Record<string, PlainMessageId>> = {
   'item.description_label': 'itemDescription',
   'item_fields.batch_label': 'setting_barcode_field_batch_no',
@@ -14,13 +16,13 @@ const words: Readonly<Record<string, PlainMessageId>> = {
   'print.signature_text': 'print_signatory',
 };
 
-/** Until the company has given a name of its own, the app's word stands there, which follows the language. */
+/** The name that the company has chosen. Until then, the app's own text in the user's language. */
 export function nameOrOwnWord(key: string, value: string, t: T): string {
   const id = words[key];
   return id && value === SettingsRegistry.lookup(key)?.defaultValue ? t(id) : value;
 }
 
-/** The settings with all their names as they are shown and printed. */
+/** Fills in the names that the company has not chosen, as they are shown and printed. */
 export function inOwnWords(settings: SettingValues, t: T): SettingValues {
   const names = Object.keys(words).map((key) => [
     key,

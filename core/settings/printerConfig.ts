@@ -10,22 +10,22 @@ const papers = ['mm58', 'mm80', 'mm104'] as const;
 const printers = ['regular', 'thermal'] as const;
 const afterSaves = ['none', 'preview', 'thermal'] as const;
 
-/** This device's printers. It is not synced: each counter has its own. */
+/** The printers of this device. They are not synced, since each counter has its own. */
 export interface PrinterConfig {
   readonly kind: (typeof kinds)[number];
   readonly host: string;
-  /** As it was typed. */
+  /** As typed. */
   readonly port: string;
-  /** Of a paired printer. */
+  /** Id of a paired printer (Bluetooth or USB). */
   readonly deviceId: string;
   readonly paper: (typeof papers)[number];
-  /** Characters to the line, in place of the paper's. */
+  /** Characters per line. Null means as many as `paper` allows. */
   readonly customCols: number | null;
   readonly qrSupported: boolean;
   readonly autoCut: boolean;
   readonly kickDrawer: boolean;
   readonly defaultPrinter: (typeof printers)[number];
-  /** Null lets the system's dialog ask, for `thermalPrinterName` too. */
+  /** Null lets the user choose in the system's print dialog. So does `thermalPrinterName`. */
   readonly regularPrinterName: string | null;
   readonly thermalPrinterName: string | null;
   readonly skipPreview: boolean;
@@ -34,7 +34,7 @@ export interface PrinterConfig {
 
 export const paperOptions = papers.map((id) => ({ id, label: `paper_${id}` as const satisfies PlainMessageId }));
 
-/** Each member that is missing or wrong takes its default, and leaves the others alone. */
+/** Reads the stored configuration. Each missing or invalid value is replaced by its default. */
 export function parsePrinterConfig(json: string | null): PrinterConfig {
   const stored: Readonly<Record<string, unknown>> = Object(readJson(json));
   const text = (name: string) => (typeof stored[name] === 'string' ? stored[name] : '');
@@ -63,7 +63,7 @@ export const defaultPrinterConfig = parsePrinterConfig(null);
 
 export const receiptPaperOf = ({ customCols, paper }: PrinterConfig) => customCols ?? paper;
 
-/** What the printer itself decides of a receipt's bytes. */
+/** Properties of the printer that change the bytes of a receipt. */
 export const printerAbilities = (config: PrinterConfig) => ({
   paper: receiptPaperOf(config),
   qrSupported: config.qrSupported,
@@ -85,7 +85,7 @@ export function validatePrinter({ kind, host, port }: PrinterConfig): Record<'ho
   };
 }
 
-/** Null while the record names no printer that could be reached. */
+/** Null if the configuration does not name a valid printer. */
 export function printerTargetFor(config: PrinterConfig): PrinterTarget | null {
   const { kind, host, port, deviceId } = config;
   if (kind === 'file') return { kind };

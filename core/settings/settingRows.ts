@@ -4,7 +4,7 @@ import type { CodeId } from '../messages/codeId';
 import { LOCK_DAY_SETTING } from './coerceSettingValue';
 import { settingLabelId, settingOptionId } from './settingLabels';
 
-/** Lists, which have an editor of their own. */
+/** Settings that hold a list, and are edited in a section of their own. */
 export const ownSectionSettings: readonly string[] = ['sale.payment_terms', 'sale.charges'];
 
 export const notBuiltSettings: readonly string[] = ['item.manufacturing'];
@@ -18,21 +18,21 @@ export interface SettingRowView {
   readonly options: readonly { readonly value: string; readonly label: CodeId }[];
   readonly min: number | null;
   readonly max: number | null;
-  /** How many of the rows above it it hangs on. */
+  /** Indentation: how many settings of this page it depends on, directly or indirectly. */
   readonly depth: number;
   readonly disabled: boolean;
   readonly disabledReason: 'requires' | 'permission' | null;
-  /** Of the setting that has to be turned on first. */
+  /** Label of the setting that must be turned on first. */
   readonly requiresLabel: CodeId | null;
 }
 
-/** What a setting hangs on, the nearest first. */
+/** All settings that this one depends on, the nearest first. */
 function ancestorsOf({ requires }: SettingDef): SettingDef[] {
   const parent = SettingsRegistry.lookup(requires);
   return parent ? [parent, ...ancestorsOf(parent)] : [];
 }
 
-/** The highest switch that is off: turning on one below it would change nothing. */
+/** The topmost setting that must be turned on first. Turning on a lower one would have no effect yet. */
 const blockerOf = (def: SettingDef, values: SettingValues) =>
   ancestorsOf(def).findLast(({ key }) => !SettingsRegistry.enabled(values, key));
 

@@ -7,7 +7,7 @@ interface SettingMatch {
   readonly sectionId: string;
   readonly key: string;
   readonly label: SettingsLabel;
-  /** The label of its section. */
+  /** Label of the section that contains the setting. */
   readonly section: SettingsLabel;
 }
 
@@ -16,7 +16,9 @@ interface SettingsResults {
   readonly settings: readonly SettingMatch[];
 }
 
-/** Looks in the texts as the user reads them, and so needs none of the company's values. Null for a blank search. */
+/**
+ * Searches the labels and descriptions in the user's language, not the values of the settings. Null for a blank search.
+ */
 export function searchSettings(sections: readonly SettingsSection[], search: string, t: T): SettingsResults | null {
   const query = search.trim().toLowerCase();
   if (!query) return null;

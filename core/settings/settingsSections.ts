@@ -11,7 +11,7 @@ const groupIds = ['general', 'sales', 'purchases', 'items', 'parties', 'tax', 'p
 
 type SettingsGroupId = (typeof groupIds)[number];
 
-/** The headings of the page. They are not the registry's groups, of which each is one section at most. */
+/** Headings of the settings page. They are not the groups of the settings registry: each of those is one section. */
 export const settingsGroups = groupIds.map((id) => ({ id, label: `settingsHead_${id}` as const }));
 
 export type SettingsSectionKind =
@@ -35,18 +35,20 @@ export type SettingsSectionKind =
   | 'about';
 
 export interface SettingsSection {
-  /** Other screens link to a section by it. */
+  /** Other screens use it in links to the section. */
   readonly id: string;
   readonly kind: SettingsSectionKind;
   readonly group: SettingsGroupId;
   readonly label: SettingsLabel;
   readonly description: SettingsLabel;
   readonly icon: IconName;
-  /** Whose custom fields it holds. */
+  /** The kind of record whose custom fields the section edits. */
   readonly entity?: CustomFieldEntity;
 }
 
-/** The registry's groups that are edited by a section of their own kind, or on another screen. */
+/**
+ * Groups of the settings registry without a generic section. They are edited in a special section or on another screen.
+ */
 export const customRenderedGroups: readonly string[] = [
   'general',
   'appearance',
@@ -136,7 +138,7 @@ const allSections: readonly SettingsSection[] = [
   own('about', 'app', 'info', 'settings_about', 'settings_aboutDesc'),
 ];
 
-/** Each heading with its sections; one without any is left out. */
+/** Puts the sections under their headings. A heading without sections is left out. */
 export const groupSections = (sections: readonly SettingsSection[]) =>
   settingsGroups
     .map((group) => ({ ...group, sections: sections.filter((section) => section.group === group.id) }))
@@ -147,7 +149,7 @@ interface Reader {
   readonly can: (permission: string) => boolean;
 }
 
-/** What the settings page lists for one member on one kind of device, in its order. */
+/** The sections of the settings page for this user and device, in the order shown. */
 export function settingsSections({ platformKind, can }: Reader): SettingsSection[] {
   const listed: Partial<Record<SettingsSectionKind, boolean>> = {
     assistant: can(Perm.assistantUse),
@@ -159,13 +161,13 @@ export function settingsSections({ platformKind, can }: Reader): SettingsSection
 
 interface SettingsIndexEntry {
   readonly sectionId: string;
-  /** Null for the section itself. */
+  /** Null if the entry is a section. */
   readonly key: string | null;
   readonly label: SettingsLabel;
   readonly icon: IconName;
 }
 
-/** What can be asked for by name: every section, then every setting of the registry's sections. */
+/** All sections and settings that can be found by name: first the sections, then the settings of the registry. */
 export const settingsIndex = (sections: readonly SettingsSection[]): SettingsIndexEntry[] => [
   ...sections.map(({ id, label, icon }) => ({ sectionId: id, key: null, label, icon })),
   ...sections

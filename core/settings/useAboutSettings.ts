@@ -12,7 +12,7 @@ function platformLabel(platform: Platform): PlainMessageId {
   return platform.kind === 'ios' || platform.kind === 'android' ? `platform_${platform.kind}` : 'platform_web';
 }
 
-/** Who is signed in, on what, and whether all is synced. */
+/** The signed-in user, the device and the state of the sync. */
 export function useAboutSettings() {
   const platform = usePlatform();
   const { deviceId, membership } = useCompanyData();
@@ -24,7 +24,7 @@ export function useAboutSettings() {
     user: useSession((session) => session.me?.user ?? null),
     company: membership.companyName,
     role: roleLabel(role),
-    /** Shown in the role's place. */
+    /** Shown instead of `role`, unless null. */
     customRoleName,
     sync: useSyncIndicator(),
     signOut: useSession((session) => session.signOut),

@@ -6,7 +6,7 @@ import { stateName } from '../messages/gstNames';
 import { type Formatter, useFormatter } from '../messages/useT';
 import { roleLabel } from '../team/teamLabels';
 
-/** Goes by the name of a role. What a member may really change is decided by their rights. */
+/** Whether a role can usually manage settings. What a member can really change depends on their permissions. */
 export const canManageSettings = (role: string): boolean => ['owner', 'admin', 'accountant'].includes(role);
 
 export function businessDetails(company: Company, { t, date }: Formatter) {
@@ -22,7 +22,7 @@ export function businessDetails(company: Company, { t, date }: Formatter) {
   };
 }
 
-/** The facts of the open company, and what the user is in it. */
+/** Details of the open company, and the user's role in it. */
 export function useBusinessSettings() {
   const { companyId } = useCompanyData();
   const formatter = useFormatter();
@@ -37,7 +37,7 @@ export function useBusinessSettings() {
     error,
     retry,
     role: roleLabel(role),
-    /** Shown in the role's place. */
+    /** Shown instead of `role`, unless null. */
     customRoleName,
     canManage: canManageSettings(role),
   };

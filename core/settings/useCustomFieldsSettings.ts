@@ -34,7 +34,7 @@ const fieldColumns = ({ label, required, showOnPrint, section }: CustomFieldDraf
   ...(entity === 'invoice' && { section }),
 });
 
-/** `field` is null for a new one. */
+/** Saves a custom field. `field` is null for a new one. */
 type Store = (draft: CustomFieldDraft, field: CustomFieldDef | null) => Promise<SaveResult>;
 
 export type CustomFieldEditor = ReturnType<typeof useCustomFieldEditor>['editor'];
@@ -88,7 +88,7 @@ function useCustomFieldEditor(store: Store) {
         form.values.options.filter((_, at) => at !== position),
       ),
     busy,
-    /** Null when the form shows what is wrong. */
+    /** Null if the input is invalid. The form then shows what is wrong. */
     save: () => run(save),
     close,
     requestClose: () => (isDirty ? setAsking(true) : close()),
@@ -98,7 +98,7 @@ function useCustomFieldEditor(store: Store) {
   return { editor, begin };
 }
 
-/** The fields that a company adds to its items, its parties or its bills. */
+/** The custom fields that a company has added to its items, parties or bills. */
 export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.settingsManage);
@@ -143,7 +143,7 @@ export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
     typeInfo: (stored: string) => customFieldTypeInfo[asCustomFieldKind(stored)],
     openNew: () => begin(null),
     openEdit: (field: CustomFieldDef) => begin(field),
-    /** What records hold in the field stays, and shows again after `undo`. */
+    /** Records keep their values of a removed field, and show them again after `undo`. */
     remove: async ({ id }: CustomFieldDef) => ({
       ...(await write(() => repos.masters.softDelete(TABLE, id))),
       undo: () => write(() => repos.masters.update(TABLE, id, { deleted_at: null })),

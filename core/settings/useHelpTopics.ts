@@ -22,7 +22,7 @@ const mapHelp = (rows: readonly Row[]): ReadonlyMap<string, HelpTopic> =>
     ]),
   );
 
-/** What the service says about each setting: in the user's language, else in English. */
+/** Help texts for the settings: in the user's language, or in English if there is none. */
 export function useHelpTopics(): HelpLookup {
   const { data: topics } = useRepoQuery(HelpRepository.topicsQuery(useLocale()), mapHelp);
   return useMemo(() => (helpKey) => topics.get(helpKey) ?? null, [topics]);

@@ -6,7 +6,7 @@ import { useMacKeys } from '../theme/accessors';
 
 const groupOrder = ['navigation', 'records', 'documents', 'app'] as const;
 
-/** The keys of a shortcut as they are printed on the keyboard. */
+/** The keys of a shortcut, as labelled on the keyboard. */
 export const keyCaps = (keys: string, mac: boolean): string[] =>
   keys
     .split('+')
@@ -23,7 +23,7 @@ export function useKeyboardSettings() {
   }));
   return {
     groups,
-    /** With only the shortcuts that something on this device listens for. */
+    /** Only the shortcuts that work on this platform. */
     workingGroups: groups
       .map((group) => ({ ...group, items: group.items.filter(({ id }) => boundShortcuts(kind).includes(id)) }))
       .filter(({ items }) => items.length > 0),

@@ -13,11 +13,14 @@ import { useHelpTopics } from './useHelpTopics';
 import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback';
 
 export interface RegistryRow extends SettingRowView {
-  /** For a text that is one of the company's own records. */
+  /** The values to choose from if a text setting names a record of the company, e.g. a unit. Otherwise null. */
   readonly choices: readonly { readonly value: string; readonly label: string }[] | null;
 }
 
-/** Whether the company pays GST under the composition scheme. That is no setting: the service keeps it. */
+/**
+ * Whether the company pays GST under the composition scheme. The service stores this, so it is not in the settings
+ * registry.
+ */
 export interface CompositionSwitch {
   readonly show: boolean;
   readonly on: boolean;
@@ -42,7 +45,7 @@ function unitChoice(unit: Unit, t: T) {
   return { value: code, label: name && name !== code ? `${code} · ${name}` : code };
 }
 
-/** The settings of one of the registry's groups, as rows that save at once. */
+/** The settings of one group of the registry. Each change is saved at once. */
 export function useRegistrySettings(group: string, composition: CompositionSwitch | null) {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
@@ -90,11 +93,14 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
     ...allReads(settings, units),
     rows,
     canManage,
-    /** The one row that somebody may change who may change no other; null for all others. */
+    /**
+     * The only setting that the user can change, e.g. the lock date for somebody who can lock periods but not manage
+     * settings. Otherwise null.
+     */
     onlyRow: canManage ? null : (rows.find(({ key }) => mayChange(key)) ?? null),
     help: useHelpTopics(),
     set,
-    /** Null when it has asked a question instead of saving. */
+    /** Null if a question is shown first, instead of saving. */
     async change(key: string, raw: unknown): Promise<SaveResult | null> {
       if (raw !== false || !askedBeforeOff[key]) return set(key, raw);
       setAskedKey(key);

@@ -4,16 +4,16 @@ import { usePlatform } from '../app/accessors';
 import { useCompanyScope } from '../company/companyContext';
 import type { PlainMessageId } from '../messages/useT';
 
-/** How a change of settings ended. */
+/** Result of saving a setting. */
 export type SaveResult =
   { readonly ok: true; readonly message: PlainMessageId } | { readonly ok: false; readonly error: UserError };
 
-/** A change that was refused before anything was written. */
+/** Result of a change that was refused before anything was saved. */
 export const refusedSave = (message: PlainMessageId): SaveResult => refusedAction(message);
 
 /**
- * Runs a write and tells how far it has got: to the other devices, or only to this one. It never fails. `synced` is false
- * for what stays on this device for good.
+ * Returns a function that saves a change and says whether it reaches the other devices now, or is only saved on this
+ * one so far. It never throws. Pass false for `synced` if the data always stays on this device.
  */
 export function useSaveFeedback(): (write: () => Promise<unknown>, synced?: boolean) => Promise<SaveResult> {
   const { status } = useCompanyScope();

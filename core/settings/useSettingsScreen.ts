@@ -8,14 +8,14 @@ import { searchSettings } from './settingsSearch';
 import { groupSections, settingsSections } from './settingsSections';
 
 interface SettingsScreenOptions {
-  /** Given, even as null, it decides what is open. */
+  /** Id of the open section, or null for none. If absent, the hook itself stores which section is open. */
   readonly section?: string | null;
   readonly onSectionChange?: (id: string | null) => void;
 }
 
 export type SettingsScreenModel = ReturnType<typeof useSettingsScreen>;
 
-/** The list of the settings page, its search, and which section is open. */
+/** The list of sections, the search, and the open section of the settings page. */
 export function useSettingsScreen({ section, onSectionChange }: SettingsScreenOptions = {}) {
   const t = useT();
   const { kind: platformKind } = usePlatform();

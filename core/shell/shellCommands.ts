@@ -4,7 +4,7 @@ import { paths } from '../navigation/paths';
 import { type SettingsSection, settingsIndex } from '../settings/settingsSections';
 import type { ShellCommand, ShellModel } from './shellModel';
 
-/** "Go to" every area and tab, then "new" wherever the user may add something. */
+/** Commands that open each area and tab, and those that add a record, as far as the user may. */
 export function navigationCommands(areas: readonly Destination[], can: PermissionTest): readonly ShellCommand[] {
   const tabs = areas.flatMap((area) => (area.children ?? []).map((tab) => ({ area, tab, id: `${area.id}.${tab.id}` })));
   return [
@@ -28,7 +28,7 @@ type Switches = Pick<
   'toggleSunlight' | 'setThemeMode' | 'locale' | 'setLocale' | 'showShortcuts' | 'setShowShortcuts' | 'signOut'
 >;
 
-/** What the app itself can be asked for. `reload` is missing where the device has no such thing. */
+/** Commands for the app itself, e.g. to change its theme. `reload` is absent if the device cannot reload the app. */
 export function fixedCommands(switches: Switches, reload?: () => void): readonly ShellCommand[] {
   const { toggleSunlight, setThemeMode, locale, setLocale, showShortcuts, setShowShortcuts, signOut } = switches;
   const isHindi = locale === 'hi';
@@ -84,7 +84,7 @@ export function fixedCommands(switches: Switches, reload?: () => void): readonly
       group: 'preferences',
       action: () => setShowShortcuts(!showShortcuts),
     },
-    // Whoever shows the commands opens its own list of shortcuts for this one.
+    // Has no action: the component that shows the commands opens its own list of shortcuts.
     {
       id: 'help.shortcuts',
       label: 'keyboardShortcuts',
@@ -108,7 +108,7 @@ export function fixedCommands(switches: Switches, reload?: () => void): readonly
   ];
 }
 
-/** Every section of the settings, then every single setting. */
+/** Commands that open each section of the settings, then each single setting. */
 export function settingsCommands(sections: readonly SettingsSection[]): readonly ShellCommand[] {
   const labels = new Map(sections.map(({ id, label }) => [id, label]));
   return settingsIndex(sections).map(({ sectionId: section, key, label, icon }): ShellCommand => {

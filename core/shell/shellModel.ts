@@ -8,30 +8,30 @@ import type { SettingsLabel } from '../settings/settingLabels';
 import type { IconName } from '../theme/icons';
 import type { ThemeMode } from '../theme/tokens';
 
-/** An area that the user may open, with those of its tabs that the company uses. */
+/** An area of the app that the user may open, with the tabs that the company uses. */
 export interface ShellNavEntry extends Destination {
   readonly primaryOnPhone: boolean;
-  /** What waits there for the user; null for nothing. */
+  /** Number of entries that need the user's attention. Null if there are none. */
   readonly badge: number | null;
 }
 
-/** Something that the user can ask for by name. It opens a path or runs an action. */
+/** A command that the user can search for by name. It opens a path or runs an action. */
 export interface ShellCommand {
   readonly id: string;
   readonly label: SettingsLabel;
   readonly icon: IconName;
   readonly group: 'navigate' | 'actions' | 'preferences' | 'settings';
-  /** Of the shortcut registry. */
+  /** Id in the shortcut registry. */
   readonly shortcut?: string;
   readonly href?: string;
   readonly action?: () => void;
-  /** What a command of the settings leads to; a whole section has no key. */
+  /** The setting that the command opens. `key` is absent if it opens a whole section. */
   readonly setting?: { readonly section: string; readonly key?: string };
-  /** Says where a setting is found. */
+  /** Shown beside a setting, e.g. the name of its section. */
   readonly hint?: SettingsLabel;
 }
 
-/** What a module of the product brings into the frame of the app. */
+/** What a module of the product adds to the app's navigation and commands. */
 export interface ShellModuleRuntime {
   readonly id: string;
   readonly commands: readonly ShellCommand[];
@@ -40,15 +40,15 @@ export interface ShellModuleRuntime {
   readonly godowns?: boolean;
   readonly itemsEnabled?: boolean;
   readonly activityLabels?: ActivityLabels;
-  /** The tools that the assistant has through this module. */
+  /** Tools that this module gives the assistant. */
   readonly capabilities?: readonly AssistantCapability[];
 }
 
-/** The frame around all screens of a company: where one can go, what one can ask for, and how the app looks. */
+/** Everything around a company's screens: navigation, commands and appearance. */
 export interface ShellModel {
   readonly company: Membership | null;
   readonly user: User | null;
-  /** Signed in from what the device remembers; the service has not answered. */
+  /** The service has not answered yet, so the user comes from the profile stored on this device. */
   readonly offlineSession: boolean;
   readonly nav: readonly ShellNavEntry[];
   readonly home: string;
@@ -58,7 +58,7 @@ export interface ShellModel {
   readonly setThemeMode: (mode: ThemeMode) => void;
   readonly toggleSunlight: () => void;
   readonly isSunlight: boolean;
-  /** Null while the app follows the device's language. */
+  /** Null if the app uses the device's language. */
   readonly locale: Locale | null;
   readonly setLocale: (locale: Locale) => void;
   readonly showShortcuts: boolean;

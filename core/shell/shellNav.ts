@@ -5,7 +5,7 @@ import { paths } from '../navigation/paths';
 import type { ProductManifest } from '../products/manifest';
 import type { ShellModuleRuntime, ShellNavEntry } from './shellModel';
 
-/** What the modules say together about the company. */
+/** Combines what all modules say about the company. */
 export function moduleFacts(modules: readonly ShellModuleRuntime[]) {
   return {
     documents: Object.assign({}, ...modules.map((module) => module.documents)) as Partial<Record<DocType, boolean>>,
@@ -46,10 +46,10 @@ export function shellNav(
   }));
 }
 
-/** Shows how many changes wait in the inbox of what the server sent back. */
+/** Shows the number of entries in the inbox of refused changes. */
 export const withRejections = (nav: readonly ShellNavEntry[], count: number): readonly ShellNavEntry[] =>
   count === 0 ? nav : nav.map((entry) => (entry.id === 'rejections' ? { ...entry, badge: count } : entry));
 
-/** Whoever does no work in the company starts where there is something to look up. */
+/** Path of the start page. Users who may not open the dashboard start with the items. */
 export const homeOf = (nav: readonly ShellNavEntry[]): string =>
   nav.some(({ id }) => id === 'dashboard') ? paths.dashboard : paths.items;

@@ -9,7 +9,7 @@ import type { ShellModel, ShellModuleRuntime } from './shellModel';
 import { homeOf, moduleFacts, shellDestinations, shellNav, withRejections } from './shellNav';
 
 export interface ShellOptions {
-  /** How many changes the server has sent back. */
+  /** Number of entries in the inbox of refused changes. */
   readonly rejections?: number;
 }
 

@@ -1,5 +1,5 @@
 import type { PlatformKind } from '../device/platform';
 
-/** The shortcuts that something listens for. The others are described, and wait for a shell with a keyboard. */
+/** Ids of the shortcuts that work on this platform. The others are only defined, and nothing handles them yet. */
 export const boundShortcuts = (kind: PlatformKind): readonly string[] =>
   kind === 'web' ? ['sale.new', 'record.save', 'record.saveAndNew'] : [];

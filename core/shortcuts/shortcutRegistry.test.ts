@@ -15,7 +15,7 @@ afterEach(() => registerProductShortcuts([]));
 
 const ids = shortcuts.map(({ id }) => id);
 
-/** "ctrl alt f" as a keyboard reports it; "=Digit1" names the physical key. */
+/** Creates the event for keys such as "ctrl alt f". "=Digit1" sets the physical key. */
 function press(keys: string): KeyEvent {
   const parts = keys.split(' ');
   const key = parts.find((part) => !['ctrl', 'meta', 'alt', 'shift'].includes(part) && !part.startsWith('=')) ?? '';
@@ -39,7 +39,7 @@ test.each<[string, string | null, { kind?: PlatformKind; mac?: boolean; inInput?
   ['F2', 'sale.new'],
   ['alt f', 'saleOrder.new'],
   ['alt shift F', 'doc.firm'],
-  // With Alt held a Mac writes another character; the physical key still tells.
+  // On a Mac, Alt changes the character that is typed, so the physical key is compared.
   ['alt ƒ =KeyF', 'saleOrder.new', { mac: true }],
   ['ctrl & =Digit1', 'nav.dashboard'],
   ['ctrl ü =BracketLeft', 'nav.back'],

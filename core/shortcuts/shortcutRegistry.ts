@@ -9,10 +9,10 @@ export interface ProductShortcut {
   readonly labelId: PlainMessageId;
 }
 
-/** What a keyboard reports, by the names of the system's key events. */
+/** A keyboard event, with the property names of the browser's `KeyboardEvent`. */
 export interface KeyEvent {
   readonly key: string;
-  /** The physical key, whatever the layout or Alt makes of it. */
+  /** The physical key, e.g. "KeyF", whatever character the keyboard's layout or Alt makes of it. */
   readonly code?: string;
   readonly metaKey: boolean;
   readonly ctrlKey: boolean;
@@ -30,7 +30,7 @@ const fromProduct = ({ id, keys, labelId }: ProductShortcut): ShortcutDef => ({
   group: 'app',
 });
 
-/** Takes the place of what was registered before. */
+/** Replaces all shortcuts that were registered before. */
 export function registerProductShortcuts(list: readonly ProductShortcut[]) {
   registered = new Map(list.map((shortcut) => [shortcut.id, fromProduct(shortcut)]));
 }
@@ -65,7 +65,7 @@ export function matchesKeys(keys: string, event: KeyEvent, mac: boolean): boolea
   if (event.metaKey !== (held('meta') || (mac && held('mod')))) return false;
   if (event.ctrlKey !== (held('ctrl') || (!mac && held('mod')))) return false;
   if (event.altKey !== held('alt')) return false;
-  // Which signs need Shift is up to the keyboard's layout.
+  // Whether a sign needs Shift depends on the keyboard's layout, so Shift is ignored.
   const isSign = /^[^a-z\d]$/.test(key);
   if (!isSign && event.shiftKey !== held('shift')) return false;
 
@@ -73,7 +73,7 @@ export function matchesKeys(keys: string, event: KeyEvent, mac: boolean): boolea
   return event.key.toLowerCase() === key || (code !== undefined && event.code === code);
 }
 
-/** The first of the candidates that the event stands for. */
+/** The first of the candidates whose keys were pressed. */
 export function resolveShortcut(
   event: KeyEvent,
   candidates: readonly string[],

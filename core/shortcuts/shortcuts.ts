@@ -2,16 +2,16 @@ import type { PlainMessageId } from '../messages/useT';
 
 type ShortcutGroup = 'app' | 'navigation' | 'documents' | 'records';
 
-/** A command that a keyboard can give. */
+/** A command and the keys that run it. */
 export interface ShortcutDef {
   readonly id: string;
-  /** "mod" is Cmd on a Mac's keyboard and Ctrl on others. */
+  /** "mod" means Cmd on a Mac and Ctrl on other keyboards. */
   readonly keys: string;
-  /** Instead, where a browser keeps those keys for itself. */
+  /** Used in browsers, which reserve `keys` for themselves. */
   readonly browserKeys?: string;
   readonly label: PlainMessageId;
   readonly group: ShortcutGroup;
-  /** Also while the user is typing in a field. */
+  /** Also works while the user types in a text box. */
   readonly inInputs?: boolean;
 }
 

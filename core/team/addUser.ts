@@ -13,14 +13,14 @@ interface AddUserForm {
   readonly name: string;
   readonly email: string;
   readonly password: string;
-  /** As `encodeChoice` writes it. */
+  /** The chosen role in the form that `encodeChoice` gives. */
   readonly role: string;
 }
 
 interface AddedUser {
   readonly email: string;
   readonly name: string;
-  /** The service linked a login that the address had, which keeps its own password. */
+  /** The email address already had a login. It keeps its own password. */
   readonly existingLogin: boolean;
 }
 
@@ -35,7 +35,7 @@ export const addUserErrors = ({ name, email, password, role }: AddUserForm) => (
 
 const nobody = { name: '', email: '', password: '' };
 
-/** The form that adds a person with a first password. `reload` fetches the lists that they then belong to. */
+/** The form that adds a member with a first password. `reload` loads the lists of members and invitations again. */
 export function useAddUser(reload: () => Promise<unknown>) {
   const api = useApi();
   const { companyId } = useCompanyData();
@@ -59,7 +59,7 @@ export function useAddUser(reload: () => Promise<unknown>) {
         const { member, existingLogin } = await api.addMember(companyId, asked);
         added = { email: person.email, name: member.name || person.name, existingLogin };
       } catch (error) {
-        // The answer to an earlier press may have got lost: the list has to show who is there.
+        // The answer to an earlier request may have been lost. The reloaded list shows that this person is a member.
         if (error instanceof ApiError && error.code === 'ALREADY_MEMBER') void reload();
         if (error instanceof ApiError && error.code === 'EMAIL_TAKEN') setTaken(person.email);
         throw error;
@@ -76,7 +76,10 @@ export function useAddUser(reload: () => Promise<unknown>) {
     setAttempts(0);
   }
 
-  /** Who has a login joins by accepting: the form's password would be the wrong one, and its holder may be somebody else. */
+  /**
+   * Sends an invitation if the email address already has a login. Its holder has to accept: that may be somebody else,
+   * and the password in this form is not theirs.
+   */
   async function offer(): Promise<TeamResult> {
     const result = await runAlone(() => api.inviteMember(companyId, { email: taken, ...decodeChoice(form.role) }));
     if (result.ok) startAfresh();
@@ -92,7 +95,7 @@ export function useAddUser(reload: () => Promise<unknown>) {
     nameError: shown?.name ?? null,
     emailError: shown?.email ?? null,
     passwordError: shown?.password ?? null,
-    /** The address as it was refused because it has a login; empty once another is typed. */
+    /** The email address that was refused because it already has a login. Empty once another one is typed. */
     taken: taken === form.email.trim() ? taken : '',
     isTyped: Boolean(form.name || form.email || form.password),
     attempts,

@@ -36,7 +36,10 @@ export const membersKey = (companyId: string) => ['members', companyId] as const
 
 const MEMBERS_FRESH_MS = 60_000;
 
-/** For those who only want names and can do without: a list of the last minute serves, and a failure is final. */
+/**
+ * For screens that only need names and can do without them: uses a list up to a minute old, and does not repeat a
+ * failed request.
+ */
 export const membersQuery = (api: Pick<GarvelApi, 'listMembers'>, companyId: string) => ({
   queryKey: membersKey(companyId),
   queryFn: () => api.listMembers(companyId),
@@ -44,7 +47,7 @@ export const membersQuery = (api: Pick<GarvelApi, 'listMembers'>, companyId: str
   retry: false,
 });
 
-/** The company's people, for every screen that names them. The service tells only those who may manage them. */
+/** The company's members. The service gives them only to users who may manage members. */
 export function useMembers(enabled: boolean) {
   const api = useApi();
   const { companyId } = useCompanyData();

@@ -1,6 +1,6 @@
 import { normalizeRole } from '@/domain/company/roles';
 
-/** A system role, or "custom" with one of the company's own. */
+/** A system role, or "custom" and the id of one of the company's own roles. */
 export interface RoleChoice {
   readonly role: string;
   readonly customRoleId: string | null;
@@ -8,13 +8,13 @@ export interface RoleChoice {
 
 const CUSTOM = 'custom:';
 
-/** The role of a member or an invitation. An older name stands for a role of today. */
+/** The role of a member or an invitation. Former role names are replaced by today's. */
 export const choiceOf = (holder: { readonly role: string; readonly customRoleId?: string | null }): RoleChoice => ({
   role: normalizeRole(holder.role),
   customRoleId: holder.customRoleId ?? null,
 });
 
-/** The one text that stands for a choice in a picker. */
+/** Converts a choice to a single text, as a picker needs it. */
 export const encodeChoice = ({ role, customRoleId }: RoleChoice): string =>
   role === 'custom' ? CUSTOM + (customRoleId ?? '') : role;
 

@@ -18,7 +18,7 @@ test('rights that were ticked one by one come back after a tap on the heading of
       expect(held(taps[3] as RoleDraft)).toEqual(held(half));
     } else expect(held(taps[2] as RoleDraft)).toEqual(held(half));
 
-    // What was ticked by hand since counts, not what was ticked before.
+    // Ticking a permission by hand forgets the former selection, so the next tap on the heading ticks all.
     const [first = ''] = permissions;
     const emptied = togglePermission(togglePermission(taps[2] as RoleDraft, first), first);
     if (states[2] === 'none') expect(groupState(toggleGroup(emptied, group), group)).toBe('all');

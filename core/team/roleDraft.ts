@@ -2,20 +2,20 @@ import type { CustomRoleSummary } from '@/data/company/roleQueries';
 import { OWNER_ONLY, permissionGroups } from '@/domain/company/permissions';
 import { customRolePermissions } from '@/domain/company/roles';
 
-/** A role as its editor holds it. */
+/** A role while it is edited. */
 export interface RoleDraft {
-  /** Null until it is saved. */
+  /** Null for a new role. */
   readonly id: string | null;
   readonly name: string;
   readonly description: string;
   readonly permissions: ReadonlySet<string>;
-  /** The system role that it was copied from; empty for none. */
+  /** The system role that it was copied from. Empty if there is none. */
   readonly basedOn: string;
-  /** What was ticked of a group before a tap on its heading ticked the whole of it. */
+  /** By group, the permissions that were ticked before a tap on the group's heading. */
   readonly partly?: ReadonlyMap<string, readonly string[]>;
 }
 
-/** What the service takes. */
+/** Limits of the service. */
 export const ROLE_NAME_MAX = 60;
 export const ROLE_DESCRIPTION_MAX = 200;
 
@@ -47,7 +47,10 @@ export function togglePermission(draft: RoleDraft, key: string): RoleDraft {
   };
 }
 
-/** Ticks the whole group, then none of it, then again what was ticked of it before: a tap on the heading costs no choice. */
+/**
+ * Ticks all permissions of a group, then none, then again those that were ticked at first. So a tap on the heading by
+ * mistake loses nothing.
+ */
 export function toggleGroup(draft: RoleDraft, group: string): RoleDraft {
   const keys = keysOf(group);
   const others = [...draft.permissions].filter((key) => !keys.includes(key));

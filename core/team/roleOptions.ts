@@ -8,7 +8,7 @@ import { type T, useT } from '../messages/useT';
 import { encodeChoice, type RoleChoice } from './roleChoice';
 import { roleDescId, roleLabelId } from './teamLabels';
 
-/** A role that can be given. A system role is named by message ids, a custom one by its own texts. */
+/** A role that a member can be given. System roles have message ids, custom roles have texts of their own. */
 export interface RoleOption {
   readonly value: string;
   readonly choice: RoleChoice;
@@ -55,13 +55,13 @@ export const assignableRoles = (custom: readonly CustomRoleSummary[], counts: Re
   ...custom.map(customOption),
 ];
 
-/** The service may name a custom role before the sync has brought it. */
+/** The service may name a custom role that was not synced to this device yet. */
 function choiceLabel({ role, customRoleId }: RoleChoice, custom: readonly CustomRoleSummary[], t: T): string {
   if (role !== 'custom') return t(roleLabelId(normalizeRole(role)));
   return custom.find(({ id }) => id === customRoleId)?.name ?? t('role_custom');
 }
 
-/** The roles of the company, as this device knows them. */
+/** The company's roles, as far as they were synced to this device. */
 export function useRoleOptions() {
   const { companyId } = useCompanyData();
   const t = useT();

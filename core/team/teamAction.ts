@@ -3,12 +3,12 @@ import { type RefusedAction, refusedAction, toUserError } from '../api/userError
 import { useCan } from '../company/permissions';
 import { useOneAtATime } from '../forms/oneAtATime';
 
-/** How an action on people, invitations or roles ended. None of them throws. */
+/** Result of an action on members, invitations or roles. These actions never throw. */
 export type TeamResult<Facts = unknown> = ({ readonly ok: true } & Facts) | RefusedAction;
 
 export const useCanManageUsers = (): boolean => useCan(Perm.membersManage);
 
-/** Runs actions for a user who may manage the team, and for no other. */
+/** Runs actions that only users who may manage members are allowed to. */
 export function useTeamAction() {
   const allowed = useCanManageUsers();
   const { busy, run: alone } = useOneAtATime();
@@ -23,7 +23,7 @@ export function useTeamAction() {
     }
   }
 
-  /** For a form: a second press while the first is under way sends nothing. */
+  /** For forms: a second tap does nothing while the first request is running. */
   const runAlone = async (work: () => Promise<unknown>): Promise<TeamResult> =>
     (await alone(() => run(work))) ?? refusedAction('err_checkFields');
 

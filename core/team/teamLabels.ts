@@ -1,7 +1,7 @@
 import { codeId } from '../messages/codeId';
 
 export const roleLabelId = (role: string) => codeId('role', role);
-/** The same, by the name that the forms of sign-in and company know. */
+/** Another name for `roleLabelId`, which the screens for sign-in and companies use. */
 export const roleLabel = roleLabelId;
 export const roleDescId = (role: string) => codeId('roleDesc', role);
 export const permLabelId = (key: string) => codeId('perm', key);

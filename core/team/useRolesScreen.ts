@@ -21,7 +21,9 @@ import { roleLabelId } from './teamLabels';
 
 export type RolesModel = ReturnType<typeof useRolesScreen>;
 
-/** The default roles and the company's own, with their editor. What is saved here shows when the sync has brought it. */
+/**
+ * The system roles and the company's own, with their editor. A saved change is shown once it was synced to this device.
+ */
 export function useRolesScreen() {
   const api = useApi();
   const t = useT();
@@ -32,7 +34,7 @@ export function useRolesScreen() {
   const [opened, setOpened] = useState<RoleDraft | null>(null);
   const [mode, setMode] = useState<'edit' | 'view'>('edit');
   const [attempts, setAttempts] = useState(0);
-  /** The service knows a role of this name, which has not reached the device yet. */
+  /** A name that the service refused. Another role has it, which was not synced to this device yet. */
   const [takenName, setTakenName] = useState<string | null>(null);
 
   function open(next: RoleDraft, as: typeof mode = 'edit') {
@@ -55,7 +57,7 @@ export function useRolesScreen() {
       ? refusedAction(wrong)
       : await runAlone(() => (id ? api.updateRole(companyId, id, role) : api.createRole(companyId, role)));
     if (result.ok) {
-      // On a slow network the editor may hold another role by now.
+      // The user may have opened another role in the editor meanwhile.
       setDraft((shown) => (shown === draft ? null : shown));
       return result;
     }
@@ -80,7 +82,7 @@ export function useRolesScreen() {
     total: customRolePermissionCount,
     editor: {
       draft,
-      /** Every edit makes a new draft. */
+      /** Every edit creates a new draft. */
       isChanged: draft !== opened,
       mode,
       busy,

@@ -11,7 +11,7 @@ import { useCanManageUsers, useTeamAction } from './teamAction';
 
 export type UsersModel = ReturnType<typeof useUsersScreen>;
 
-/** The company's people and those who are invited, as the service knows them. */
+/** The company's members and open invitations, loaded from the service. */
 export function useUsersScreen() {
   const api = useApi();
   const client = useQueryClient();
@@ -28,7 +28,7 @@ export function useUsersScreen() {
     retry: retryUnlessOffline,
   });
 
-  /** It never fails: a list that cannot be had says so itself, and what the service has done stays done. */
+  /** Never throws. A list that cannot be loaded shows its own error, and the action before it has still succeeded. */
   const reload = () =>
     Promise.all([membersKey(companyId), invitationsKey].map((queryKey) => client.invalidateQueries({ queryKey })));
   const change = (call: () => Promise<unknown>) => run(() => call().then(reload));

@@ -4,7 +4,7 @@ import { usesMacKeys } from '../device/macKeys';
 import { type LayoutClass, layoutClassFor } from './layoutClass';
 import type { Accent, ResolvedThemeMode, ThemeMode } from './tokens';
 
-/** Draws its caller again when the window comes into another class, not at every pixel. */
+/** The size class of the window. The component renders again only when the class changes, not with every pixel. */
 export function useLayoutClass(): LayoutClass {
   const { viewportWidth } = usePlatform();
   const current = () => layoutClassFor(viewportWidth.get());

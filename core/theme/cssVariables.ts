@@ -6,7 +6,7 @@ const modes = ['light', 'dark', 'sunlight'] as const satisfies readonly Resolved
 
 const kebab = (role: string) => role.replace(/[A-Z]/g, (capital) => `-${capital.toLowerCase()}`);
 
-/** The colours of one look as CSS custom properties. */
+/** The colours of one theme mode and accent, as CSS custom properties. */
 export function themeVars(mode: ResolvedThemeMode, accent: Accent): Record<string, string> {
   const colors = palette(mode, accent);
   return {
@@ -17,11 +17,11 @@ export function themeVars(mode: ResolvedThemeMode, accent: Accent): Record<strin
 
 function rule(mode: ResolvedThemeMode, accent: Accent) {
   const named = `[data-theme="${mode}"][data-accent="${accent}"]`;
-  // A page that names no theme yet must not flash up without colours.
+  // Also used while the page has not set its theme yet. It would otherwise appear without colours for a moment.
   const selector = mode === 'light' && accent === defaultAccent ? `:root, ${named}` : named;
   const vars = Object.entries(themeVars(mode, accent)).map(([name, value]) => `${name}:${value}`);
   return `${selector}{${vars.join(';')};color-scheme:${mode === 'dark' ? 'dark' : 'light'}}`;
 }
 
-/** The style sheet of every look, one line each. */
+/** The CSS rules of all theme modes and accents, one per line. */
 export const cssVariables = () => modes.flatMap((mode) => accents.map((accent) => rule(mode, accent))).join('\n');

@@ -1,7 +1,7 @@
 import { type Palette, palette } from './palette';
 import { type Accent, fontSize, fontWeight, type ResolvedThemeMode, radius, space, target } from './tokens';
 
-/** Everything that a control needs to draw itself. */
+/** Colours, sizes and spacing for all controls. */
 export interface Theme {
   readonly mode: ResolvedThemeMode;
   readonly accent: Accent;

@@ -1,9 +1,9 @@
 export const themeModes = ['system', 'light', 'dark', 'sunlight'] as const;
 
-/** What the user chose; "system" follows the device. */
+/** The theme that the user has chosen. "system" follows the device. */
 export type ThemeMode = (typeof themeModes)[number];
 
-/** What is drawn. */
+/** The theme that is shown. */
 export type ResolvedThemeMode = Exclude<ThemeMode, 'system'>;
 
 export const accents = ['vaanam', 'vayal', 'kungumam', 'manjal', 'kari'] as const;
@@ -12,7 +12,7 @@ export type Accent = (typeof accents)[number];
 
 export const defaultAccent: Accent = 'vaanam';
 
-/** Four units a step; only these steps exist. */
+/** Spacing: a step is 4 units. Only these sizes are used. */
 export const space = { 0: 0, 1: 4, 2: 8, 3: 12, 4: 16, 5: 20, 6: 24, 8: 32, 10: 40, 12: 48, 16: 64 } as const;
 
 export const radius = { sm: 8, md: 12, lg: 16, xl: 20, full: 9999 } as const;
@@ -32,10 +32,10 @@ export const fontWeight = { regular: '400', medium: '500', semibold: '600', bold
 
 export const fontFamily = { sans: 'Inter', indic: ['Noto Sans Devanagari', 'Noto Sans Tamil'] } as const;
 
-/** Heights that a thumb hits while its owner stands behind the counter. */
+/** Heights of buttons and rows, large enough for a thumb while its owner stands behind the counter. */
 export const target = { min: 48, primary: 56 } as const;
 
 export const breakpoints = { medium: 600, expanded: 1024 } as const;
 
-/** Milliseconds. */
+/** Durations of animations in milliseconds. */
 export const duration = { fast: 120, normal: 200, slow: 320 } as const;
