@@ -1,6 +1,6 @@
 const signs: Readonly<Record<string, string>> = { amp: '&', lt: '<', gt: '>', quot: '"', '#39': "'", nbsp: ' ' };
 
-/** What a page says, on one line. */
+/** The visible text of an HTML page, on one line. */
 export const readText = (html: string): string =>
   html
     .replace(/<head>.*<\/head>/s, '')
@@ -9,7 +9,7 @@ export const readText = (html: string): string =>
     .replace(/\s+/g, ' ')
     .trim();
 
-/** The cells of a page's first table of a class. */
+/** The cells of the page's first table with this CSS class. */
 export function readRows(html: string, className: string): string[][] {
   const [table = ''] = new RegExp(`<table class="${className}\\b.*?</table>`, 's').exec(html) ?? [];
   return (table.match(/<tr.*?<\/tr>/gs) ?? []).map((row) =>

@@ -24,14 +24,14 @@ const zeros = (count: number) => new Array<number>(count).fill(0);
 
 const ZIP_VERSION = u16(20);
 
-/** An archive whose entries are not compressed and carry no time. */
+/** A zip archive without compression and without file times. */
 export function storedZip(entries: readonly ZipEntry[]): Uint8Array {
   const pieces: ArrayLike<number>[] = [];
   const directory: number[] = [];
   let offset = 0;
   for (const { name, data } of entries) {
     const nameBytes = new TextEncoder().encode(name);
-    // Flags, method, time and date are zero, and so is the length of the extra field at the end.
+    // The 8 zeros are the flags, method, time and date. The 2 zeros are the length of the extra field.
     const sizes = [...u32(data.length), ...u32(data.length), ...u16(nameBytes.length)];
     const facts = [...ZIP_VERSION, ...zeros(8), ...u32(crc32(data)), ...sizes, ...zeros(2)];
     const header = [...u32(0x04034b50), ...facts, ...nameBytes];

@@ -6,5 +6,5 @@ const entities: Readonly<Record<string, string>> = {
   "'": '&#39;',
 };
 
-/** A text as it may stand between tags or in a quoted attribute. */
+/** Escapes a text for HTML content and for quoted attributes. */
 export const esc = (text: string): string => text.replace(/[&<>"']/g, (sign) => entities[sign] ?? sign);

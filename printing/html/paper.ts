@@ -11,8 +11,9 @@ export function paperMm(paper: Paper, orientation: Orientation): { widthMm: numb
 }
 
 /**
- * The size stands twice, since a phone finds the paper only in millimetres. The empty boxes keep a browser's own date
- * and address out of the margins.
+ * The CSS for a page's paper. It gives the size twice, because the Android app finds it only in millimetres
+ * (`labelPage` in `platform/`). The empty margin boxes keep a browser from printing the date and the page's address
+ * there.
  */
 export function pageRules(paper: Paper, orientation: Orientation, margin: string): string {
   const { widthMm, heightMm } = paperMm(paper, orientation);
@@ -20,7 +21,7 @@ export function pageRules(paper: Paper, orientation: Orientation, margin: string
 @page{size:${widthMm}mm ${heightMm}mm}`;
 }
 
-/** The type of every page of full size. Backgrounds reach the paper only when they are asked to. */
+/** The font and colours of every full-size page. Without `print-color-adjust`, browsers print no backgrounds. */
 export const PAGE_TYPE =
   'font-family:"Inter","Noto Sans","Segoe UI",Roboto,Arial,sans-serif;color:#111;' +
   '-webkit-print-color-adjust:exact;print-color-adjust:exact';

@@ -2,11 +2,11 @@ import qrcode from 'qrcode-generator';
 
 export interface QrMatrix {
   readonly size: number;
-  /** Row by row from the top. */
+  /** Whether each module is dark, row by row from the top. */
   readonly dark: readonly boolean[];
 }
 
-/** For texts in ASCII, as a payment link is. */
+/** The QR code of an ASCII text, such as a UPI link. */
 export function qrMatrix(text: string): QrMatrix {
   const symbol = qrcode(0, 'M');
   symbol.addData(text, 'Byte');
@@ -18,7 +18,7 @@ export function qrMatrix(text: string): QrMatrix {
   };
 }
 
-/** A drawing without a size of its own; `quiet` is its light margin, in modules. */
+/** A QR code as an SVG that fills its container. `quiet` is the blank margin, in modules. */
 export function qrSvg(text: string, options: { readonly quiet?: number | null } = {}): string {
   const { size, dark } = qrMatrix(text);
   const quiet = options.quiet ?? 2;

@@ -1,6 +1,6 @@
 import { widthsToModules } from './widthsToModules';
 
-/** The light margin on either side, in modules. */
+/** The quiet zone (blank margin) on either side, in modules. */
 export const CODE128_QUIET = 10;
 
 const CODE_C = 99;
@@ -9,7 +9,7 @@ const START_B = 104;
 const START_C = 105;
 const STOP = '2331112';
 
-/** The widths of the bars and spaces of each value, ten values to a line. */
+/** The widths of the bars and spaces of each symbol value, from 0 on, ten values to a line. */
 const patterns = `
   212222 222122 222221 121223 121322 131222 122213 122312 132212 221213
   221312 231212 112232 122132 122231 113222 123122 123221 223211 221132
@@ -27,13 +27,17 @@ const patterns = `
 
 export const isCode128Text = (text: string): boolean => /^[ -~]{1,80}$/.test(text);
 
-/** The start, the data with its switches between the sets B and C, and the check value. */
+/**
+ * The symbol values of a text: the start code, the data with its switches between the code sets B and C, and the check
+ * value.
+ */
 export function code128Values(text: string): number[] {
   if (!isCode128Text(text)) throw new RangeError(`not a Code 128 text: ${JSON.stringify(text)}`);
   let inPairs = /^\d\d/.test(text);
   const values = [inPairs ? START_C : START_B];
   for (let at = 0; at < text.length; at += inPairs ? 2 : 1) {
-    // For fewer than four digits a switch would take more room than their pairs save.
+    // Set C holds two digits in one value. For fewer than four digits, switching to it would take more room than it
+    // saves.
     const pairs: boolean = (inPairs ? /^\d\d/ : /^\d{4}/).test(text.slice(at));
     if (pairs !== inPairs) values.push(pairs ? CODE_C : CODE_B);
     inPairs = pairs;

@@ -1,4 +1,4 @@
-/** A roll size of the shop's own, as the settings keep it. */
+/** The size of a label roll that the shop added itself, as stored in the settings. */
 export interface CustomLabelSize {
   readonly id: string;
   readonly name: string;
@@ -16,7 +16,7 @@ const MAX_PER_ROW = 5;
 const within = (value: unknown, least: number, most: number): value is number =>
   typeof value === 'number' && value >= least && value <= most;
 
-/** Null for what is no size that could be printed. */
+/** Null if the entry is no printable size. */
 export function readCustomSize(entry: unknown): CustomLabelSize | null {
   const { id, name, perRow, widthMm, heightMm, gapMm }: Readonly<Record<string, unknown>> = Object(entry);
   const gap = gapMm ?? 0;
@@ -26,7 +26,10 @@ export function readCustomSize(entry: unknown): CustomLabelSize | null {
   return { id, name, perRow: Math.round(perRow), widthMm, heightMm, gapMm: perRow > 1 ? gap : 0 };
 }
 
-/** The setting is synced, and can hold anything: a broken entry is dropped, and the others stay. */
+/**
+ * Reads the custom sizes from their setting. The setting is synced and can hold anything, so invalid entries are
+ * skipped.
+ */
 export function parseCustomSizes(json: string): CustomLabelSize[] {
   try {
     const stored: unknown = JSON.parse(json);

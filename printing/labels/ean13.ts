@@ -1,12 +1,15 @@
 import { widthsToModules } from './widthsToModules';
 
-/** The light margins, in modules. */
+/** The quiet zones (blank margins), in modules. */
 export const EAN13_QUIET = { left: 11, right: 7 } as const;
 
-/** The widths of each digit in the sets L and R. The set G has them backwards. */
+/** The widths of the bars and spaces of each digit in the code sets L and R. Set G has them in reverse order. */
 const digitWidths = ['3211', '2221', '2122', '1411', '1132', '1231', '1114', '1312', '1213', '3112'];
 
-/** The first digit has no bars: a scanner tells it from the sets of the next six. */
+/**
+ * The code sets of the next six digits, by the first digit. The first digit has no bars of its own: a scanner derives
+ * it from these sets.
+ */
 const leftSets = ['LLLLLL', 'LLGLGG', 'LLGGLG', 'LLGGGL', 'LGLLGG', 'LGGLLG', 'LGGGLL', 'LGLGLG', 'LGLGGL', 'LGGLGL'];
 
 export function ean13CheckDigit(digits: string): number {

@@ -1,9 +1,12 @@
 import { exactly, roundMm } from './lengths';
 
-/** The width of an average character, as a share of the font size. */
+/** The average width of a character, as a share of the font size. */
 export const CHAR_WIDTH = { regular: 0.56, bold: 0.62 } as const;
 
-/** A text that would have to shrink further is cut: it could no longer be read. */
+/**
+ * The smallest scale to which a text is shrunk. A text that still does not fit is cut, because smaller print is
+ * unreadable.
+ */
 export const MIN_TEXT_SCALE = 0.6;
 
 export interface FittedText {
@@ -20,7 +23,7 @@ export function fitText(given: string, widthMm: number, sizeMm: number, charWidt
   if (fitting >= least) return { text, sizeMm: Math.floor(exactly(fitting * 100)) / 100 };
 
   const kept = Math.max(0, Math.floor(exactly(widthMm / (charWidth * least))) - ellipsis.length);
-  // Half of an emoji would print as a box.
+  // Drops half an emoji at the cut: it would print as a box.
   const start = text.slice(0, kept).replace(/[\ud800-\udbff]$/, '');
   return { text: start.trimEnd() + ellipsis, sizeMm: roundMm(least) };
 }

@@ -16,7 +16,7 @@ export interface LabelSheet {
   readonly total: number;
 }
 
-/** The places of one page, row by row, in the middle of the paper. */
+/** The positions of the labels on one page, row by row, centred on the paper. */
 function placesOn(page: LabelPageSize, size: LabelSize) {
   const grid = labelGrid(size);
   const [left, top] = [roundMm((page.widthMm - grid.widthMm) / 2), roundMm((page.heightMm - grid.heightMm) / 2)];
@@ -45,7 +45,7 @@ export function buildLabelSheet(
   return { size, page, pages, total };
 }
 
-/** A sheet holds thousands of copies of a few labels: what is made of one serves all that are equal to it. */
+/** Caches the result of `make` for equal labels, because a sheet can hold thousands of copies of a few labels. */
 export function oncePerLabel<Made>(make: (content: LabelContent) => Made): (content: LabelContent) => Made {
   const made = new Map<string, Made>();
   return (content) => {

@@ -2,21 +2,21 @@ import { paperMm } from '../html/paper';
 import type { CustomLabelSize } from './customSizes';
 import { roundMm } from './lengths';
 
-/** A label printer takes rolls, a regular one sheets of A4. */
+/** "label" prints on label rolls, "regular" on A4 sheets. */
 export type LabelPrinterKind = 'label' | 'regular';
 
 export interface LabelSize {
   readonly id: string;
   readonly printer: LabelPrinterKind;
-  /** Only a size of the shop's own has one. */
+  /** The name of a custom size. Null for the built-in sizes. */
   readonly name: string | null;
   readonly perRow: number;
   readonly widthMm: number;
   readonly heightMm: number;
-  /** Between the labels of a row. */
+  /** The gap between the labels of a row. */
   readonly gapMm: number;
   readonly rowGapMm: number;
-  /** Null for a roll, of which each row is a page. */
+  /** The rows on an A4 sheet. Null for a roll, where each row is a page. */
   readonly rows: number | null;
   readonly custom: boolean;
 }
@@ -72,14 +72,14 @@ export function customLabelSize({ id, name, perRow, widthMm, heightMm, gapMm }: 
 export const labelSizesFor = (printer: LabelPrinterKind, customSizes: readonly CustomLabelSize[]): LabelSize[] =>
   [...labelPresets, ...customSizes.map(customLabelSize)].filter((size) => size.printer === printer);
 
-/** A size of the other kind of printer, or one that is gone, gives way to the usual one. */
+/** The size with this id. If it was deleted or is for the other kind of printer, the kind's default size. */
 export function resolveLabelSize(printer: LabelPrinterKind, id: string, customSizes: readonly CustomLabelSize[]) {
   return labelSizesFor(printer, customSizes).find((size) => size.id === id) ?? usual[printer];
 }
 
 export const labelsPerPage = ({ perRow, rows }: LabelSize): number => perRow * (rows ?? 1);
 
-/** What a size's name is made of. */
+/** The values for the text that names a size. */
 export const labelSizeName = (size: LabelSize) => ({
   custom: size.custom ? size.name : null,
   count: labelsPerPage(size),
@@ -87,7 +87,7 @@ export const labelSizeName = (size: LabelSize) => ({
   h: `${size.heightMm}`,
 });
 
-/** The room that the labels of one page take, with the gaps between them. */
+/** The size of all labels of one page together, with the gaps between them. */
 export function labelGrid({ perRow, rows, widthMm, heightMm, gapMm, rowGapMm }: LabelSize): LabelPageSize {
   const span = (count: number, each: number, gap: number) => roundMm(count * each + (count - 1) * gap);
   return { widthMm: span(perRow, widthMm, gapMm), heightMm: span(rows ?? 1, heightMm, rowGapMm) };

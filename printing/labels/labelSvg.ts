@@ -4,7 +4,8 @@ import { roundMm } from './lengths';
 
 function barsOf({ x, y, h, symbol, moduleMm }: LabelBarcodeBox): string {
   const bars = [...symbol.modules.matchAll(/1+/g)].map(({ 0: bar, index }) => {
-    // Rounded widths would add up, and the last bars would stand where no scanner looks for them.
+    // Each position is computed from the start: adding up rounded widths would shift the last bars, and scanners would
+    // fail.
     const left = roundMm(x + (symbol.quiet.left + index) * moduleMm);
     const width = roundMm(bar.length * moduleMm);
     return `M${left} ${y}h${width}v${h}h${-width}z`;
@@ -12,14 +13,17 @@ function barsOf({ x, y, h, symbol, moduleMm }: LabelBarcodeBox): string {
   return `<path fill="#000" d="${bars.join('')}"/>`;
 }
 
-/** About how wide the font draws a character, as a share of its size. */
+/** The approximate width of these letters, as a share of the font size. */
 const letterWidths = [
   [/[MW@%…]/, 0.95],
   [/[ ijltfI.,:;'!/()-]/, 0.29],
   [/[A-Zmw&]/, 0.72],
 ] as const;
 
-/** Texts are fitted by the average letter. A name in capitals is wider, and would lose both its ends. */
+/**
+ * Whether a text is wider than its box. `fitText` reckons with average letters, but a name in capitals is wider, and
+ * both its ends would be cut off.
+ */
 function overflows({ text, sizeMm, bold, w }: LabelTextBox): boolean {
   const widthOf = (letter: string) => letterWidths.find(([letters]) => letters.test(letter))?.[1] ?? 0.55;
   const letters = [...text].reduce((sum, letter) => sum + widthOf(letter), 0);
@@ -33,7 +37,7 @@ function textOf(box: LabelTextBox): string {
   return `<text ${place} font-size="${box.sizeMm}"${weight}${narrowed}>${esc(box.text)}</text>`;
 }
 
-/** One label, in millimetres. Throws for a code that no barcode can hold. */
+/** Draws one label, in millimetres. Throws for a code that no barcode can hold, e.g. in Hindi letters. */
 export function labelSvg(widthMm: number, heightMm: number, content: LabelContent): string {
   const { texts, barcode } = layoutLabel(widthMm, heightMm, content);
   const [w, h] = [roundMm(widthMm), roundMm(heightMm)];

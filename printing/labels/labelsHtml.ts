@@ -2,14 +2,14 @@ import { htmlDocument, markup } from '../html/markup';
 import { type LabelSheet, oncePerLabel, type PlacedLabel } from './labelSheet';
 import { labelSvg } from './labelSvg';
 
-/** Each page is as large as its paper: a sheet of A4, or one row of a roll. */
+/** The page to print labels from. Each of its pages is as large as the paper: an A4 sheet, or one row of a roll. */
 export function renderLabelsHtml(
   { size, page, pages }: LabelSheet,
   { outline = false, title = 'Labels' }: { readonly outline?: boolean; readonly title?: string } = {},
 ): string {
   const [width, height] = [`${page.widthMm}mm`, `${page.heightMm}mm`];
   const rules = [
-    // A phone reads its paper from the first rule.
+    // `size` must come first, in millimetres: the Android app reads the paper from there (`labelPage` in `platform/`).
     `@page { size: ${width} ${height}; margin: 0; }`,
     'html, body { margin: 0; padding: 0; background: #fff; }',
     `.page { position: relative; width: ${width}; height: ${height}; overflow: hidden; page-break-after: always; break-after: page; }`,

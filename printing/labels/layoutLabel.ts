@@ -37,18 +37,18 @@ export interface LabelLayout {
 }
 
 const MAX_ROW_MM = 3.5;
-/** However many lines a label has, the rest of its height is left to the bars. */
+/** The largest share of a label's height for its texts. The rest is left for the barcode. */
 const TEXT_SHARE = 0.6;
 const FONT_SHARE = 0.82;
 
-/** A label's rows of text from top to bottom, uncut. The code has its row even when it is empty. */
+/** The texts of a label from top to bottom, in full length. The code keeps its row even when it is empty. */
 export function labelRows({ header, code, lines }: LabelContent): Pick<LabelTextBox, 'role' | 'text'>[] {
   const row = (role: LabelTextBox['role'], text: string) => ({ role, text: text.trim() });
   const rows = [row('header', header), row('code', code), ...lines.map((line) => row('line', line))];
   return rows.filter(({ role, text }) => text || role === 'code');
 }
 
-/** Throws for a code that no barcode can hold. */
+/** Throws for a code that no barcode can hold, e.g. in Hindi letters. */
 export function layoutLabel(
   widthMm: number,
   heightMm: number,

@@ -1,9 +1,9 @@
-/** Without the error of binary fractions, in which 1.005 times 100 is a hair less than 100.5. */
+/** Removes the rounding error of binary fractions, e.g. 1.005 * 100 gives 100.49999999999999. */
 export const exactly = (value: number): number => Number(value.toPrecision(12));
 
-/** Halves go up. */
+/** Rounds to this many decimals, and halves up. */
 export const roundedTo = (places: number, value: number): number =>
   Math.round(exactly(value * 10 ** places)) / 10 ** places;
 
-/** A length as it is kept and written. */
+/** Rounds a length to hundredths of a millimetre. */
 export const roundMm = (value: number): number => roundedTo(2, value);

@@ -9,7 +9,9 @@ const LINE_END = '\r\n';
 
 const centred = (room: number, taken: number) => Math.max(0, Math.floor((room - taken) / 2));
 
-/** The boxes are those of the drawn label. The fonts and the bars in them are the printer's own. */
+/**
+ * The TSPL commands for one label. Texts and bars stand where the drawn label has them, but in the printer's own fonts.
+ */
 function labelCommands(label: PlacedLabel, { texts, barcode }: LabelLayout, dpi: number): string[] {
   const dots = (mm: number) => roundedTo(0, (mm * dpi) / 25.4);
   const rows = labelRows(label.content);
@@ -34,7 +36,7 @@ function labelCommands(label: PlacedLabel, { texts, barcode }: LabelLayout, dpi:
 const sameLabels = (one: readonly PlacedLabel[], other: readonly PlacedLabel[]) =>
   one.length === other.length && one.every(({ content }, at) => content === other[at]?.content);
 
-/** The commands for a label printer. Equal rows that follow each other are sent once, with their number. */
+/** The TSPL commands for a label printer. Equal rows that follow each other are sent once, with their number. */
 export function renderTspl(
   { size, page, pages }: LabelSheet,
   { dpi = USUAL_DPI, autoDetect = false }: { readonly dpi?: number; readonly autoDetect?: boolean } = {},

@@ -1,6 +1,8 @@
 const QUOTE = '\\["]';
 
-/** A text as it may stand between the quotes of a command. The printer's fonts know nothing but ASCII. */
+/**
+ * Escapes a text for the quotes of a TSPL command. The printer's fonts have only ASCII: other characters become "?".
+ */
 export const tsplText = (text: string): string =>
   text
     .replace(/₹\s?/g, 'Rs ')
@@ -9,7 +11,7 @@ export const tsplText = (text: string): string =>
 
 const smallest = { font: '1', width: 8, height: 12 };
 
-/** The printer's own fonts, with the dots of one character at 203 dpi. */
+/** The printer's built-in fonts, with the size of one character in dots at 203 dpi. */
 const fonts = [
   { font: '5', width: 32, height: 48 },
   { font: '4', width: 24, height: 32 },
@@ -18,13 +20,16 @@ const fonts = [
   smallest,
 ];
 
-/** Half of an escaped quote would end the argument, and break the command. */
+/**
+ * The first `length` characters. It never cuts an escaped quote in two, which would end the argument and break the
+ * command.
+ */
 function startOf(text: string, length: number): string {
   const quote = text.lastIndexOf(QUOTE, length - 1);
   return text.slice(0, quote >= 0 && quote + QUOTE.length > length ? quote : length);
 }
 
-/** The largest font in which a text of `tsplText` fits a box of dots. What fits in none is cut. */
+/** The largest font in which a text from `tsplText` fits its box, in dots. A text too long for every font is cut. */
 export function fitFont(text: string, boxWidth: number, boxHeight: number, scale: number) {
   const scaled = ({ font, width, height }: typeof smallest) => ({
     font,

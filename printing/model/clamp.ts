@@ -1,2 +1,2 @@
-/** Settings are synced, and can hold any number. */
+/** Limits a number, such as one from a synced setting, which can be of any size. */
 export const clamp = (value: number, least: number, most: number): number => Math.min(Math.max(value, least), most);

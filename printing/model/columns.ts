@@ -1,4 +1,4 @@
-/** The columns that a company arranges, in reading order. */
+/** The columns of the item table that a company can choose and arrange, in their usual order. */
 export const availableColumnKeys = [
   'sl',
   'name',
@@ -21,7 +21,10 @@ export const availableColumnKeys = [
   'amount',
 ] as const;
 
-/** Details of batches and serial numbers: they come with the lines that have them, and nobody arranges them. */
+/**
+ * The columns for details of batches and serial numbers. They appear when a line has such details, and cannot be
+ * arranged.
+ */
 export const reservedColumnKeys = [
   'batch_no',
   'expiry',
@@ -50,7 +53,7 @@ export const defaultColumnKeys: readonly ColumnKey[] = [
 
 export const thermalColumnKeys: readonly ColumnKey[] = ['sl', 'hsn', 'unit', 'mrp', 'description'];
 
-/** What a challan without amounts leaves out. */
+/** The columns that a challan without amounts leaves out. */
 export const amountColumnKeys: readonly ColumnKey[] = [
   'mrp',
   'price',
@@ -66,5 +69,5 @@ export const amountColumnKeys: readonly ColumnKey[] = [
 
 export const numericColumns: ReadonlySet<string> = new Set([...amountColumnKeys, 'count', 'qty', 'free_qty']);
 
-/** Serial numbers are not among them: they get a line of their own. */
+/** The details that a thermal receipt prints on one line, in this order. Serial numbers get a line of their own. */
 export const thermalDetailOrder: readonly ItemDetailKey[] = ['batch_no', 'model', 'expiry', 'mfg_date', 'size'];

@@ -2,7 +2,10 @@ import type { PrintModel } from './printModel';
 import { type PrintPair, present } from './printPair';
 import { time12 } from './time12';
 
-/** The two page themes, a page of the roll's width, and a receipt of plain text. */
+/**
+ * Where the facts are printed: on a page in one of the two themes, on a thermal receipt drawn as a page ("roll"), or on
+ * one sent as plain text.
+ */
 export type FactPaper = 'modern' | 'gst' | 'roll' | 'text';
 
 export interface PrintFact extends PrintPair {
@@ -10,8 +13,8 @@ export interface PrintFact extends PrintPair {
 }
 
 /**
- * What a document tells about itself, in reading order, the number first. This is the one list of it: a fact that is
- * added here stands on every paper. An empty value prints nothing.
+ * The facts at the head of a document, such as its number and dates, in reading order. Every page and receipt takes
+ * them from this list, so a fact that is added here appears on all of them. A fact with an empty value is not printed.
  */
 export function documentFacts(
   { doc, custom, transport, labels }: PrintModel,
@@ -26,12 +29,13 @@ export function documentFacts(
     { label: labels.date, value: timeBesideDate ? `${doc.date} ${doc.time}`.trim() : doc.date, bold: paper === 'gst' },
     !timeBesideDate && { label: labels.time, value: paper === 'roll' ? time12(doc.time) : doc.time },
     { label: labels.dueDate, value: doc.dueDate },
-    // The others tell the due date alone.
+    // The other layouts print only the due date.
     paper === 'modern' && { label: labels.paymentTerm, value: doc.paymentTerm },
     { label: labels.poNumber, value: doc.poNumber && doc.poNumber + orderDate },
     { label: labels.ewayBill, value: doc.ewayBillNo },
     ...(doc.extra ?? []),
-    // A page has room for these beside the parties and below the items, a receipt tells the place with the party.
+    // Pages print the transport details beside the parties and the custom fields below the items. Receipts print the
+    // place of supply with the party.
     ...(isPage ? [] : transport),
     ...(paper === 'roll' ? custom : []),
     isPage && { label: labels.placeOfSupply, value: doc.placeOfSupply },

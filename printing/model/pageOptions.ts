@@ -24,18 +24,18 @@ export type PageAccent = keyof typeof accentHex;
 export type PrintSize = keyof typeof textPx;
 export type HtmlTheme = (typeof htmlThemes)[number];
 
-/** The look of a bill's or a payment's page. */
+/** The look of the page of a bill or payment. */
 export interface PageOptions {
   readonly accent: PageAccent;
   readonly paper: Paper;
   readonly orientation: Orientation;
   readonly companyNameSize: PrintSize;
   readonly textSize: PrintSize;
-  /** The head of the item table stands on every page that the table runs onto. */
+  /** Repeats the head of the item table on every page. */
   readonly repeatHeader: boolean;
   readonly minRows: number;
   readonly expandTable: boolean;
-  /** Left blank for a printed letterhead. */
+  /** The blank space at the top, for a pre-printed letterhead. */
   readonly topSpaceMm: number;
 }
 

@@ -34,31 +34,31 @@ export interface PaymentPrintDoc {
   readonly number: string;
   readonly date: string;
   readonly mode: string;
-  /** Empty for a split payment, like `bankAccount`: its rows carry them. */
+  /** Empty for a split payment, like `bankAccount`: each part in `rows` names its own. */
   readonly reference: string;
   readonly bankAccount: string;
   readonly revision: number;
-  /** The reason, which may be empty; null while the payment stands. */
+  /** The reason for the cancellation, which may be empty. Null if the payment is not cancelled. */
   readonly cancelled: string | null;
 }
 
 export interface PrintSettledBill {
   readonly number: string;
   readonly date: string;
-  /** Null where it is not for the user's eyes. */
+  /** Null if the user may not see it: the total of a purchase needs the right to see costs. */
   readonly total: string | null;
-  /** What this payment gave to the bill. */
+  /** The part of the payment that is linked to this bill. */
   readonly amount: string;
 }
 
-/** A payment, every text ready to print. Money in and money out differ only in title and captions. */
+/** A payment with every text ready to print. Money in and money out differ only in their title and captions. */
 export interface PaymentPrintModel {
   readonly title: string;
   readonly company: PrintCompany;
   readonly doc: PaymentPrintDoc;
   readonly receivedFrom: PrintParty;
   readonly amount: string;
-  /** The parts of a split payment. */
+  /** The parts of a split payment, e.g. "UPI (4471)" with its amount. Otherwise empty. */
   readonly rows: readonly PrintPair[];
   readonly discount: { readonly amount: string; readonly total: string } | null;
   readonly amountInWords: string | null;
@@ -67,7 +67,7 @@ export interface PaymentPrintModel {
   readonly partyBalance: string | null;
   readonly notes: string | null;
   readonly signature: PrintSignature | null;
-  /** The reason of a cancelled payment is printed only if `cancelReason` has a caption. */
+  /** The reason for a cancellation is printed only if `cancelReason` has a caption. */
   readonly labels: Readonly<Record<PaymentLabelKey, string>> & { readonly cancelReason?: string };
   readonly page: PageOptions;
 }

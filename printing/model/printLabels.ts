@@ -32,7 +32,7 @@ export const englishLabels = {
   hsn: 'HSN/SAC',
   ifsc: 'IFSC',
   igst: 'IGST',
-  /** A tax that the amount above holds takes the place of the #: nobody is to add it once more. */
+  /** The # stands for a tax, as in "Incl. CGST": the amount above includes it, so nobody should add it again. */
   included: 'Incl. #',
   invoiceNo: 'Invoice No.',
   item: 'Item',
@@ -40,7 +40,7 @@ export const englishLabels = {
   items: 'Items',
   loyaltyRedeemed: 'Loyalty Redeemed',
   nameLabel: 'Name',
-  /** The amount that a tax is worked out on takes the place of the #: Hindi has its word behind it. */
+  /** The # stands for the taxable amount, as in "on 500.00". Hindi has its word after the amount. */
   onAmount: 'on #',
   partyBalance: 'Current balance',
   payable: 'Payable',
@@ -83,7 +83,10 @@ type LabelKey = keyof typeof englishLabels;
 type SpareKey =
   'included' | 'onAmount' | 'phoneShort' | 'itemName' | 'items' | 'price' | 'tax' | 'finalAmount' | 'discountShort';
 
-/** Every caption of a printed document, translated. For a spare one that is absent, a renderer takes its neighbour. */
+/**
+ * All captions of a printed document, translated. Those of `SpareKey` may be absent: a similar caption is used then,
+ * e.g. `rate` for `price`.
+ */
 export type PrintLabels = Readonly<Record<Exclude<LabelKey, SpareKey>, string> & Partial<Record<SpareKey, string>>>;
 
 export const englishColumnLabels: Readonly<Record<ColumnKey, string>> = {

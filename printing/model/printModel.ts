@@ -4,21 +4,23 @@ import type { PrintLabels } from './printLabels';
 import type { PrintPair } from './printPair';
 
 /**
- * A document with every text ready to print and the company's switches applied: a renderer only places them. An empty
- * text prints nothing, not even its caption; null is a block that is absent.
+ * A document with every text ready to print and the company's print settings applied: a renderer only places the texts.
+ * An empty text is not printed, nor is its caption. Null means that the whole block is absent.
  */
 export interface PrintModel {
   readonly title: string;
-  /** What the law wants under the title. */
+  /** The text that the law requires under the title, e.g. on the bills of a composition dealer. */
   readonly declaration?: string;
-  /** One page each; none gives one page without a label. */
+  /**
+   * The labels of the copies, e.g. "ORIGINAL FOR RECIPIENT". Each copy is a page. Empty means one page without a label.
+   */
   readonly copyLabels: readonly string[];
   readonly company: PrintCompany;
   readonly doc: PrintDoc;
   readonly billTo: PrintParty | null;
   readonly shipTo: PrintParty | null;
   readonly columns: readonly PrintColumn[];
-  /** Without the charges, which stand in the totals. */
+  /** The items. Charges are part of `totals`. */
   readonly lines: readonly PrintLine[];
   readonly itemDetailLabels?: ItemDetailLabels;
   readonly totals: PrintTotals;
@@ -36,9 +38,9 @@ export interface PrintParty {
   readonly phone: string;
   readonly email: string;
   readonly gstin: string;
-  /** Code and name: "33 — Tamil Nadu". */
+  /** The state's code and name: "33 — Tamil Nadu". */
   readonly state: string;
-  /** The company's own fields, under the name. */
+  /** The company's custom fields, printed under the name. */
   readonly fields?: readonly PrintPair[];
 }
 
@@ -61,9 +63,9 @@ export interface PrintDoc {
   readonly paymentMode: string;
   /** 1 until the document is amended. */
   readonly revision: number;
-  /** The reason, which may be empty; null while the document stands. */
+  /** The reason for the cancellation, which may be empty. Null if the document is not cancelled. */
   readonly cancelled: string | null;
-  /** Facts that only some types of document have. */
+  /** Facts that only some types of document have, e.g. the supplier's bill number. */
   readonly extra?: readonly PrintPair[];
 }
 
@@ -76,9 +78,9 @@ export interface PrintColumn {
 export interface PrintLine extends Readonly<Partial<Record<ColumnKey, string>>> {
   /** Price times quantity. */
   readonly gross?: string;
-  /** Under the name: the document that the line was made from. */
+  /** Printed under the name: the number of the document that the line was made from. */
   readonly sub?: string;
-  /** Under the name too: the company's own fields of the item. */
+  /** Printed under the name: the company's custom fields of the item. */
   readonly fields?: readonly PrintPair[];
   readonly details?: readonly string[];
 }
@@ -86,10 +88,10 @@ export interface PrintLine extends Readonly<Partial<Record<ColumnKey, string>>> 
 export type ItemDetailLabels = Readonly<Record<ItemDetailKey, string>>;
 
 export interface PrintTaxRow {
-  /** A row of the kind "levy" bears no GST. */
+  /** A "levy" row has no GST, only other taxes. */
   readonly kind: 'gst' | 'igst' | 'exempt' | 'levy';
   readonly hsn: string;
-  /** Of the GST alone. */
+  /** The GST rate in percent, without cess and other taxes. */
   readonly rate: string;
   readonly taxable: string;
   readonly cgst: string;
@@ -97,10 +99,10 @@ export interface PrintTaxRow {
   readonly igst: string;
   readonly cess: string;
   readonly total: string;
-  /** Half of `rate` when absent, like `sgstRate`. */
+  /** The rate of CGST, if it is not half of `rate`. `sgstRate` is the same for SGST. */
   readonly cgstRate?: string;
   readonly sgstRate?: string;
-  /** Taxes that are no GST, each with its name and rate: "Mandi tax 2%". */
+  /** Taxes other than GST, each with its name and rate: "Mandi tax 2%". */
   readonly levies?: readonly PrintPair[];
 }
 
@@ -108,12 +110,12 @@ export type PrintTaxMode = 'none' | 'intra' | 'inter' | 'mixed';
 
 export interface PrintTotals {
   readonly subtotal: string;
-  /** What the items' amounts add up to, where the subtotal leaves out the tax that they hold. */
+  /** The sum of the items' amounts, with tax. Given only under reverse charge, where the subtotal is without tax. */
   readonly itemsTotal?: string;
   readonly docDiscount: string | null;
   readonly docDiscountPct?: string | null;
   readonly charges?: readonly PrintPair[];
-  /** The subtotal holds the tax. */
+  /** Whether the subtotal includes the tax. */
   readonly taxIncluded?: boolean;
   readonly taxable: string;
   readonly taxRows: readonly PrintTaxRow[];
@@ -125,11 +127,14 @@ export interface PrintTotals {
   readonly levies?: readonly PrintPair[];
   readonly roundOff: string | null;
   readonly grandTotal: string;
-  /** Plain, for a payment app: 5784.00. */
+  /** The total without sign and commas, e.g. 5784.00. */
   readonly grandTotalRaw: string;
   readonly received: string | null;
   readonly receivedRows?: readonly PrintPair[];
-  /** The total with the tax, and the tax that the buyer pays elsewhere. */
+  /**
+   * Under reverse charge: the total with the tax, and the tax, which the buyer pays to the government and not to the
+   * seller.
+   */
   readonly reverseCharge?: { readonly total: string; readonly tax: string } | null;
   readonly balance: string | null;
   readonly partyBalance: string | null;
@@ -140,7 +145,7 @@ export interface PrintTotals {
   readonly pointsAvailable?: string | null;
   readonly totalQty: string | null;
   readonly amountInWords: string | null;
-  /** A challan that goes with the goods and tells no amounts. */
+  /** True for a challan that is printed without amounts. */
   readonly hidden?: boolean;
 }
 
@@ -168,11 +173,11 @@ export interface PrintFooter {
   readonly signature: PrintSignature | null;
   readonly receivedBy: boolean;
   readonly deliveredBy: boolean;
-  /** The slip to tear off. */
+  /** Whether to print the slip that the receiver signs and sends back. */
   readonly acknowledgement: boolean;
 }
 
-/** What an edition of the product adds to a document. */
+/** A block of facts that an edition of the product adds to a document. */
 export interface PrintBlock {
   readonly id: string;
   readonly title: string;

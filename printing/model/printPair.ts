@@ -3,12 +3,12 @@ export interface PrintPair {
   readonly value: string;
 }
 
-/** A fact under its caption, as receipts and party blocks write it; nothing for a fact that is not there. */
+/** "Caption: value", as receipts and party blocks write it. Empty if there is no value. */
 export const captioned = (caption: string, value: string | null | undefined): string =>
   value ? `${caption}: ${value}` : '';
 
 export const pairText = ({ label, value }: PrintPair): string => `${label}: ${value}`;
 
-/** Keeps what is there of a list that was written with conditions. */
+/** Drops the absent entries of a list that is written with conditions, such as `[name, phone && phoneLine]`. */
 export const present = <Entry>(entries: readonly (Entry | false | null | undefined | '')[]): Entry[] =>
   entries.filter((entry): entry is Entry => Boolean(entry));

@@ -11,7 +11,7 @@ export interface ReceiptOptions {
   readonly showAddress: boolean;
   readonly showEmail: boolean;
   readonly showPhone: boolean;
-  /** The state too. */
+  /** Shows the GSTIN and the state. */
   readonly showGstin: boolean;
   readonly itemColumns: readonly ColumnKey[];
   readonly totalQty: boolean;
@@ -25,7 +25,7 @@ export interface ReceiptOptions {
   readonly terms: boolean;
   readonly paymentMode: boolean;
   readonly upiQr: boolean;
-  /** Blank lines after the receipt. */
+  /** The blank lines after the receipt. */
   readonly extraLines: number;
   readonly itemDetails?: readonly ItemDetailKey[];
 }

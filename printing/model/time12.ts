@@ -1,4 +1,4 @@
-/** 14:05 as 02:05 PM; what is no time comes back unchanged. */
+/** Writes 14:05 as 02:05 PM. A text that is no time is returned unchanged. */
 export function time12(text: string): string {
   const [, hours, minutes] = /^(\d{1,2}):(\d{2})/.exec(text.trim()) ?? [];
   if (!hours) return text;

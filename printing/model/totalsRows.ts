@@ -3,9 +3,12 @@ import { type PrintPair, present } from './printPair';
 
 export interface TotalsRow extends PrintPair {
   readonly bold?: boolean;
-  /** What a receipt tells elsewhere, or words in its own way. Captions are no sign of it: a charge may be called "Cess". */
+  /**
+   * Marks the rows that a thermal receipt prints elsewhere or words differently. Their labels cannot tell them apart: a
+   * charge may be called "Cess", too.
+   */
   readonly part?: 'qty' | 'subtotal' | 'tax' | 'discount' | 'withTax' | 'saved' | 'points';
-  /** The amount to pay, a part of what was received, or the savings. */
+  /** The CSS class: the amount to pay, a detail that belongs to a row above, or the savings. */
   readonly cls?: 'grand' | 'muted' | 'saved';
 }
 
@@ -33,20 +36,20 @@ export function taxTotalsRows({ totals, labels }: Totalled): TotalsRow[] {
 }
 
 interface Wording {
-  /** Which taxes have a row: each, or those that are no GST. */
+  /** Which taxes get a row: all, only those other than GST ("levies"), or none. */
   readonly taxes: 'all' | 'levies' | 'none';
-  /** What stands before an amount that is taken off. */
+  /** The sign before an amount that is deducted. */
   readonly minus: string;
   readonly money: (text: string) => string;
 }
 
-/** From the subtotal down to the points, as page and receipt both have them. */
+/** The rows from the subtotal down to the loyalty points, for pages and receipts. */
 export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }: Wording): TotalsRow[] {
   const amount: typeof row = (label, value, marks) => row(label, value && money(value), marks);
   const off: typeof row = (label, value, marks) => row(label, value && minus + money(value), marks);
   const { reverseCharge, loyalty, docDiscountPct } = totals;
   const parts = totals.received === null ? [] : (totals.receivedRows ?? []);
-  // Taxes that the subtotal holds say so and are set in under it, or a reader would add them to it once more.
+  // Taxes that the subtotal includes are labelled "Incl." and indented. Otherwise a reader would add them to it again.
   const taxRow = ({ label, value, ...marks }: TotalsRow) =>
     totals.taxIncluded
       ? amount(`  ${(labels.included ?? 'Incl. #').replace('#', () => label)}`, value, { ...marks, cls: 'muted' })
@@ -74,7 +77,7 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
   ]);
 }
 
-/** The totals of a page. GST that the subtotal holds has rows only where no summary tells it. */
+/** The totals of a page. If the subtotal includes GST, the GST gets rows here only when no tax summary is printed. */
 export function totalsRows(model: Totalled): TotalsRow[] {
   const { hidden, taxIncluded, taxRows } = model.totals;
   const taxes = taxIncluded && taxRows.length > 0 ? 'levies' : 'all';

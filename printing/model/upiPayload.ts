@@ -1,17 +1,17 @@
 export interface UpiPayment {
   readonly upiId: string;
   readonly payeeName: string;
-  /** With two decimals, without grouping. */
+  /** With two decimals and without commas, e.g. 5784.00. */
   readonly amount: string;
   readonly note: string;
 }
 
-/** Half an emoji, left by a name that was cut, cannot be encoded. */
+/** Drops half an emoji, which can be left at the end of a shortened name: `encodeURIComponent` would throw. */
 const encode = (text: string) => encodeURIComponent(text.replace(/[\ud800-\udfff]/gu, ''));
 
-/** Some payment apps take "%40" for a part of the address, and then find no such payee. */
+/** Keeps the "@" of a UPI id. Some payment apps do not decode "%40", and then find no such payee. */
 const address = (upiId: string) => encode(upiId).replaceAll('%40', '@');
 
-/** The link that a customer's payment app reads from the bill. */
+/** The UPI link in a bill's QR code, which the customer's payment app opens. */
 export const upiPayload = ({ upiId, payeeName, amount, note }: UpiPayment): string =>
   `upi://pay?pa=${address(upiId)}&pn=${encode(payeeName)}&am=${encode(amount)}&cu=INR&tn=${encode(note)}`;

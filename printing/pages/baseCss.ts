@@ -6,16 +6,18 @@ const MAX_TOP_SPACE_MM = 60;
 const MARGIN = '10mm 10mm 12mm 10mm';
 
 /**
- * A middle sheet of a long cancelled bill must not pass for a valid one. What is fixed is printed on every sheet, so the
- * first copy's stamp serves all. The engine that knows named images prints it only once: there each copy keeps its own.
+ * Prints the CANCELLED stamp on every sheet, so that a middle sheet of a long bill does not pass for a valid one.
+ * Browsers repeat a fixed element on each sheet, so the first copy's stamp is enough. Only Safari, which is recognised
+ * by its named images, prints a fixed element once: there each copy keeps its own stamp.
  */
 const STAMP_ON_EVERY_SHEET =
   '@media print{@supports not (background:-webkit-named-image(i)){.cancelled{position:fixed}.page+.page .cancelled{display:none}}}';
 
 /**
- * What every page of a bill or payment begins with. A page whose columns need more than the paper has grows as a whole:
- * the printout is then shrunk to fit, and no figure is cut off. The foot of a table is an ordinary group of rows, or it
- * would be repeated on every page. Chromium cuts off the last pixel at the right, where dates and borders would end.
+ * The CSS that pages of bills and payments share. If the columns need more width than the paper has, the whole page
+ * grows: the printout is then shrunk to fit, and no figure is cut off. `tfoot` is displayed as ordinary rows, because
+ * it would be repeated on every page otherwise. The padding of 1px at the right is for Chromium, which cuts off the
+ * last pixel there.
  */
 export function baseCss({ page }: { readonly page: PageOptions }): string {
   const topSpaceMm = clamp(page.topSpaceMm, 0, MAX_TOP_SPACE_MM);

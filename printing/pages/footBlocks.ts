@@ -54,7 +54,7 @@ export function signatureBlock(
   return div(div(esc(`${labels.forCompany} ${company.name}`), 'small') + room + div(esc(signature.text)), 'sig');
 }
 
-/** The slip that the receiver signs and sends back. */
+/** The slip at the foot that the receiver signs and sends back. */
 export function acknowledgement({ footer, company, doc, totals, billTo, labels }: PrintModel): string {
   if (!footer.acknowledgement) return '';
   const seller = joined(

@@ -22,7 +22,7 @@ const { b, div, span } = markup;
 
 const RULE = '1px solid #111';
 
-/** On narrow paper the totals move under a tax summary that needs the whole width. */
+/** The theme's CSS. `.bottom` wraps: on narrow paper the totals move below a tax summary that needs the whole width. */
 const look = ({
   companyNameSize,
 }: PageOptions) => `.box{border:${RULE};-webkit-box-decoration-break:clone;box-decoration-break:clone}
@@ -53,7 +53,10 @@ tr>:last-child{border-right:none}
 .bank{min-width:52mm}
 .foot{break-inside:avoid}`;
 
-/** This theme tells the taxable value, the rate and the tax of every line, whatever columns the company chose. */
+/**
+ * Adds columns for the taxable amount, the rate and the tax if the company did not choose them. This theme prints them
+ * on every document that shows amounts.
+ */
 function withTaxColumns(model: PrintModel): PrintModel {
   const { columns, labels, totals } = model;
   if (totals.hidden) return model;
@@ -105,7 +108,7 @@ function body(model: PrintModel, qr: string | null): string {
   return div(box, 'box') + acknowledgement(model);
 }
 
-/** Boxed and ruled, in black. */
+/** The theme with ruled boxes, in black. */
 export function gstTheme(model: PrintModel, qr: string | null): string {
   const copy = body(withTaxColumns(model), qr);
   return htmlDocument({

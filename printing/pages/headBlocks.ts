@@ -20,7 +20,7 @@ export const cancelledStamp = (
   labels: { readonly cancelled: string },
 ): string => (doc.cancelled === null ? '' : div(esc(labels.cancelled), 'cancelled'));
 
-/** The logo, and beside it the name, the address and what the theme adds. */
+/** The logo, and beside it the name, the address and the lines that the theme adds (`more`). */
 export const companyBlock = ({ logo, name, address }: PrintCompany, more: string): string =>
   div(joined(logo && img(logo, 'logo'), div(div(esc(name), 'name') + textLines(address) + more)), 'co');
 

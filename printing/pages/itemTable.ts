@@ -6,7 +6,7 @@ import { pairText, present } from '../model/printPair';
 
 const { div, table, td, th, tr } = markup;
 
-/** A synced setting can hold any number. */
+/** The most rows that `minRows` can ask for. It comes from a synced setting, which can hold any number. */
 const MAX_MIN_ROWS = 30;
 
 const classOf = ({ key, numeric }: PrintColumn) => (numeric || numericColumns.has(key) ? 'num' : '');
@@ -21,7 +21,7 @@ function cell(line: PrintLine, column: PrintColumn, columns: readonly PrintColum
     ...(line.details ?? []),
   ];
   const under = column.key === 'name' ? textLines(below, 'small') : '';
-  // Only running text gives way to the figures: a code or a unit is never broken.
+  // Only names and descriptions may break anywhere to leave room for the figures. Codes and units stay whole.
   const running = column.key === 'name' || column.key === 'description';
   return td(running ? div(text + under, 'text') : text, classOf(column));
 }
@@ -31,7 +31,8 @@ function totalRow({ columns, totals, labels }: PrintModel): string {
   const cells = columns.map(({ key }, at) => {
     if (at === 0) return td(esc(labels.total), 'bold');
     const figure = key === 'qty' ? totals.totalQty : key === 'amount' ? (totals.itemsTotal ?? totals.subtotal) : null;
-    // Of goods in several units this is a list, which would push the amounts off a narrow page.
+    // For items in several units, the total quantity is a list, e.g. "3 BAG, 7 PCS". It must wrap, or it would push the
+    // amounts off a narrow page.
     return figure === null ? td('') : td(esc(figure), key === 'qty' ? 'num bold units' : 'num bold');
   });
   return tr(cells.join(''), 'tfoot');

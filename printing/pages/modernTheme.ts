@@ -20,7 +20,7 @@ import { taxSummary } from './taxSummary';
 
 const { b, div, span } = markup;
 
-/** The firm's head in its accent, which a payment's page has too. */
+/** The CSS of the head and foot in the firm's accent colour. Bills and payments share it. */
 export const accentHeadCss = ({ accent, companyNameSize }: PageOptions): string =>
   `.head{display:flex;gap:6mm;padding:3mm 0;border-bottom:2px solid ${accentHex[accent]}}
 .co{flex:1}
@@ -29,12 +29,15 @@ export const accentHeadCss = ({ accent, companyNameSize }: PageOptions): string 
 .foot{display:flex;gap:6mm;break-inside:avoid}
 .foot>div{flex:1}`;
 
-/** White lines would shine between the cells of a coloured head, were there no borders to cover them. */
+/**
+ * The CSS of a table head in the accent colour. Its cells need borders of the same colour: otherwise white lines show
+ * between them.
+ */
 export const colouredHeadCss = (table: string, { accent }: PageOptions): string =>
   `${table} th{background:${accentHex[accent]};color:#fff}
 ${table} th+th{border-left:1px solid ${accentHex[accent]}}`;
 
-/** On narrow paper the totals move under a tax summary that needs the whole width. */
+/** The theme's CSS. `.bottom` wraps: on narrow paper the totals move below a tax summary that needs the whole width. */
 function look(page: PageOptions): string {
   const accent = accentHex[page.accent];
   return `${accentHeadCss(page)}
@@ -77,7 +80,7 @@ function head(model: PrintModel): string {
   return div(companyBlock(company, joined(textLines([contact, company.website]), tax && div(tax))) + facts, 'head');
 }
 
-/** The amount in words, and a remark, as a payment's page has them too. */
+/** The line with the amount in words. Bills and payments share it, and `remarkLine`. */
 export const wordsLine = (caption: string, words: string | null): string =>
   words ? div(`${mutedCaption(`${caption}:`)} ${b(esc(words))}`, 'words') : '';
 
@@ -107,7 +110,7 @@ function body(model: PrintModel, qr: string | null): string {
   );
 }
 
-/** Open, in the company's accent. */
+/** The theme without boxes, in the company's accent colour. */
 export function modernTheme(model: PrintModel, qr: string | null): string {
   const copy = body(model, qr);
   return htmlDocument({

@@ -67,7 +67,7 @@ function settledBills({ settled, labels }: PaymentPrintModel): string {
   );
 }
 
-/** The receipt for money in, or the voucher for money out. */
+/** The page of a payment: a receipt for money in, or a voucher for money out. */
 export function renderPaymentHtml(model: PaymentPrintModel, theme: string): string {
   const { doc, rows, discount, labels } = model;
   const revision = doc.revision > 1 && ` ${span(esc(`(${labels.revision} ${doc.revision})`), 'small')}`;

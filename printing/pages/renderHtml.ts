@@ -3,7 +3,7 @@ import type { PrintModel } from '../model/printModel';
 import { gstTheme } from './gstTheme';
 import { modernTheme } from './modernTheme';
 
-/** The page of a document, once for each copy. */
+/** The full-size page of a document, once for each copy. */
 export function renderHtml(model: PrintModel, theme: string): string {
   const { upiPayload } = model.footer;
   return (theme === 'gst' ? gstTheme : modernTheme)(model, upiPayload ? qrSvg(upiPayload) : null);

@@ -6,7 +6,7 @@ import { hasTaxSummary, showsCgst, showsIgst } from '../model/totalsRows';
 
 const { table, td, th, tr } = markup;
 
-/** In thousandths of a percent, so that 0.25 gives exactly 0.125. */
+/** Half of a tax rate. It is computed in thousandths of a percent, so that 0.25 gives exactly 0.125. */
 export function halfRate(rate: string): string {
   const [whole, fraction = ''] = rate.split('.');
   const half = Math.floor((Number(whole) * 1000 + Number(fraction.padEnd(3, '0').slice(0, 3))) / 2);

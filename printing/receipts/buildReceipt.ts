@@ -10,7 +10,7 @@ import { type ReceiptLine, type ReceiptModel, standingLines } from './receiptMod
 
 type MoneyText = (amount: string) => string;
 
-/** The details of a line's batch, and its serial numbers, as far as the receipt is set to show them. */
+/** A line's batch details and serial numbers, as far as the settings for receipts show them. */
 export function lineDetails({ itemDetailLabels }: PrintModel, { itemDetails = [] }: ReceiptOptions, line: PrintLine) {
   const detail = (key: (typeof itemDetails)[number]) =>
     itemDetailLabels && itemDetails.includes(key) ? captioned(itemDetailLabels[key], line[key]) : '';
@@ -54,7 +54,7 @@ function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, mon
     ...(!options.youSaved && { youSaved: null }),
   };
   const taxes = !options.taxDetails ? 'none' : totals.taxIncluded && hasTaxSummary(totals) ? 'levies' : 'all';
-  // Of the two totals under reverse charge, only the one to pay stands out on a receipt.
+  // Under reverse charge there are two totals. On a receipt only the amount to pay is bold.
   const rows = amountRows({ totals: shown, labels }, { taxes, minus: '-', money }).map(({ cls, ...row }) =>
     row.part === 'withTax' ? { ...row, bold: false } : row,
   );
@@ -93,7 +93,7 @@ function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
   ]);
 }
 
-/** The receipt of a document with every script as it was typed, which only a page can print. */
+/** The receipt of a document with its texts as they were typed, e.g. in Hindi. Only a page can print them all. */
 export function composeReceipt(model: PrintModel, options: ReceiptOptions, money: MoneyText = rs) {
   const { company, doc, billTo, totals, footer, labels } = model;
   const { revision, cancelled } = standingLines(doc, labels);
@@ -140,6 +140,6 @@ export function composeReceipt(model: PrintModel, options: ReceiptOptions, money
   } satisfies ReceiptModel;
 }
 
-/** The receipt of a document as a receipt printer can take it. */
+/** The receipt of a document for a receipt printer, which has only Latin letters. */
 export const buildReceipt = (model: PrintModel, options = defaultReceiptOptions, money: MoneyText = rs): ReceiptModel =>
   foldReceipt(composeReceipt(model, options, money));

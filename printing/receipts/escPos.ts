@@ -8,7 +8,7 @@ export interface EscPosOptions {
   readonly paper?: ThermalPaper;
   readonly cutPaper?: boolean;
   readonly kickDrawer?: boolean;
-  /** Bold and double size. */
+  /** Prints some lines bold, and the shop's name in double size. */
   readonly styling?: boolean;
   readonly qrSupported?: boolean;
   readonly copies?: number;
@@ -17,7 +17,7 @@ export interface EscPosOptions {
 const ESC = 0x1b;
 const GS = 0x1d;
 const LINE_FEED = 0x0a;
-/** A printer starts with a code page of its own, where "½" is a part of a frame. 16 is Windows-1252. */
+/** Selects the code page 16, Windows-1252. In the printer's default code page, "½" would print as a part of a frame. */
 const CODE_PAGE = [ESC, 0x74, 16];
 const INITIALISE = [ESC, 0x40, ...CODE_PAGE];
 const CENTRE = [ESC, 0x61, 1];
@@ -31,7 +31,7 @@ const MAX_COPIES = 3;
 
 const defaultColumns = { name: 'Item', qty: 'Qty', rate: 'Rate', amount: 'Amount' };
 
-/** Model 2, modules of 6 dots, error correction M, the data, and print. */
+/** The commands for a QR code: model 2, modules of 6 dots, error correction M, the data, and print. */
 function qrCommands(payload: string): number[] {
   const steps = [
     [0x41, 0x32, 0],
@@ -43,7 +43,7 @@ function qrCommands(payload: string): number[] {
   return steps.flatMap((step) => [GS, 0x28, 0x6b, (step.length + 1) & 0xff, (step.length + 1) >> 8, 0x31, ...step]);
 }
 
-/** Turns a receipt into the bytes of a receipt printer, and into the text that the paper will show. */
+/** Turns a receipt into ESC/POS commands for the printer, and into the text of its preview. */
 export class EscPosRenderer {
   private readonly options: Required<EscPosOptions>;
 
@@ -75,7 +75,7 @@ export class EscPosRenderer {
     return this.emit(receipt, new Emitter()).text;
   }
 
-  /** Adds one whole copy. */
+  /** Adds one copy of the receipt to `out`. */
   emit(receipt: ReceiptModel, out: Emitter): Emitter {
     const { title, meta = [], party = [], lines, notes = [], qr, footer = [], extraLines = 3 } = receipt;
     const { paper, styling, qrSupported, kickDrawer, cutPaper } = this.options;

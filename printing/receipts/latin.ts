@@ -1,7 +1,10 @@
 import { rs } from '../model/printedAmount';
 import type { ReceiptColumns, ReceiptModel } from './receiptModel';
 
-/** A text in the only letters that a receipt printer has. */
+/**
+ * Replaces the characters that a receipt printer does not have: typographic signs by plain ones, and other scripts by
+ * "?".
+ */
 export const latin = (text: string): string =>
   rs(text)
     .replace(/[\u2012-\u2015]/g, '-')
@@ -39,6 +42,6 @@ export function foldReceipt(receipt: ReceiptModel): ReceiptModel {
   };
 }
 
-/** Whether folding would turn words of this receipt into question marks. */
+/** Whether `foldReceipt` would turn words of this receipt into question marks, e.g. a name in Hindi. */
 export const hasOtherScript = (receipt: ReceiptModel): boolean =>
   /(?=[\u0100-\uffff])\p{L}/u.test(JSON.stringify(receipt));

@@ -9,7 +9,7 @@ export type PaymentReceiptOptions = Partial<
   Pick<ReceiptOptions, 'showAddress' | 'showPhone' | 'showGstin' | 'extraLines'>
 >;
 
-/** The receipt of a payment with every script as it was typed, which only a page can print. */
+/** The receipt of a payment with its texts as they were typed, e.g. in Hindi. Only a page can print them all. */
 export function composePaymentReceipt(model: PaymentPrintModel, options: PaymentReceiptOptions = {}): ReceiptModel {
   const { showAddress = true, showPhone = true, showGstin = true, extraLines = 2 } = options;
   const { company, doc, receivedFrom, rows, discount, labels } = model;
@@ -57,6 +57,6 @@ export function composePaymentReceipt(model: PaymentPrintModel, options: Payment
   };
 }
 
-/** The receipt of a payment as a receipt printer can take it. */
+/** The receipt of a payment for a receipt printer, which has only Latin letters. */
 export const buildPaymentReceipt = (model: PaymentPrintModel, options?: PaymentReceiptOptions): ReceiptModel =>
   foldReceipt(composePaymentReceipt(model, options));

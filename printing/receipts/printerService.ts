@@ -9,7 +9,7 @@ interface Printer {
   readonly transport: { send(bytes: Uint8Array): Promise<void> };
 }
 
-/** Prints receipts on one printer, and remembers the last that reached it. */
+/** Prints receipts on one printer, and keeps the last one that was sent successfully for a reprint. */
 export class PrinterService {
   private readonly printer: Printer;
   private last: ReceiptModel | null = null;
@@ -18,7 +18,7 @@ export class PrinterService {
     this.printer = printer;
   }
 
-  /** The test receipt: a rate too wide for narrow paper, a name that wraps, and a bold total. */
+  /** The test receipt. It has a rate too wide for narrow paper, a name that wraps, and a bold total. */
   static sample(): ReceiptModel {
     return {
       header: ['TEST PRINT STORE', '1 Main Road, Sample Nagar 600000', 'GSTIN 33AAAAA0000A1Z9'],

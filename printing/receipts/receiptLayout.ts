@@ -1,13 +1,15 @@
 import type { ReceiptColumns, ReceiptLine, ReceiptTotal } from './receiptModel';
 import { wrap } from './wrap';
 
-/** A control character in a name would reach the printer as a command, and could open the cash drawer. */
+/**
+ * Replaces control characters. In a name, they would reach the printer as a command, and could open the cash drawer.
+ */
 const plain = (text: string) => text.replace(/\p{Cc}/gu, ' ');
 
 export const wrapped = (text: string, width: number): string[] =>
   text.split('\n').flatMap((line) => wrap(plain(line), width));
 
-/** The rows of a receipt on paper of so many characters. */
+/** Lays out the rows of a receipt for paper that is `width` characters wide. */
 export function receiptLayout(width: number) {
   const [qtyWidth, rateWidth, amountWidth] = width >= 48 ? [6, 10, 12] : [4, 7, 9];
   const figuresWidth = qtyWidth + rateWidth + amountWidth + 2;

@@ -1,6 +1,6 @@
 import type { PrintPair } from '../model/printPair';
 
-/** More would only waste paper. */
+/** The most blank lines after a receipt. More would only waste paper. */
 export const MAX_FEED_LINES = 10;
 
 export interface ReceiptColumns {
@@ -11,7 +11,7 @@ export interface ReceiptColumns {
 }
 
 export interface ReceiptLine extends ReceiptColumns {
-  /** Details, set in under the row. */
+  /** Details, printed indented below the row. */
   readonly extra?: readonly string[];
 }
 
@@ -22,11 +22,11 @@ export interface ReceiptTotal extends PrintPair {
 export interface ReceiptQr {
   readonly payload: string;
   readonly caption: string;
-  /** For a printer that draws no codes. */
+  /** Printed in place of the QR code by a printer that cannot draw it. */
   readonly fallback: string;
 }
 
-/** A thermal receipt as lists of texts; the renderers wrap them. */
+/** A thermal receipt as lists of texts, which the renderers wrap to the width of the paper. */
 export interface ReceiptModel {
   /** The first line is the shop's name. */
   readonly header: readonly string[];
@@ -39,11 +39,11 @@ export interface ReceiptModel {
   readonly notes?: readonly string[];
   readonly qr?: ReceiptQr;
   readonly footer?: readonly string[];
-  /** Fed before the cut. */
+  /** The blank lines before the paper is cut. */
   readonly extraLines?: number;
 }
 
-/** How a receipt says that its record was amended or cancelled. */
+/** The lines that mark a document as amended or cancelled. */
 export function standingLines(
   doc: { readonly revision: number; readonly cancelled: string | null },
   labels: { readonly revision: string; readonly cancelled: string },

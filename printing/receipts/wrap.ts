@@ -1,4 +1,4 @@
-/** Breaks a text at its blanks, and a word that is longer than the line anywhere. */
+/** Breaks a text at its spaces. A word that is longer than the line is broken anywhere. */
 export function wrap(text: string, width: number): string[] {
   if (text.length <= width) return [text];
   const lines: string[] = [];

@@ -9,7 +9,7 @@ export interface ReportPageColumn {
 }
 
 export interface ReportRowStyle {
-  /** 0 at the top. */
+  /** The depth of the row in a report with levels. 0 is the top. */
   readonly level: number;
   readonly kind: 'line' | 'group' | 'total';
 }
@@ -20,15 +20,15 @@ export interface ReportSection {
   readonly rows: readonly (readonly string[])[];
 }
 
-/** A report or another table, every text of it ready to print. */
+/** A report or another table, with every text ready to print. */
 export interface ReportPage extends ReportSection {
   readonly company: { readonly name: string; readonly gstin: string };
   readonly subtitle?: string;
-  /** What the report was asked for. */
+  /** Facts about the report's subject, e.g. the party of a statement. */
   readonly head?: readonly PrintPair[];
   readonly generated: string;
   readonly summary: readonly PrintPair[];
-  /** For the rows of the main table, by their place. */
+  /** The styles of the main table's rows, in the same order. */
   readonly rowStyles?: readonly ReportRowStyle[];
   readonly sections?: readonly ReportSection[];
   readonly note?: string;
@@ -39,7 +39,7 @@ export interface ReportPage extends ReportSection {
 
 const { div, table, td, tr } = markup;
 
-/** The captions of figures may break: whole, they made a report of many columns wider than its paper. */
+/** The headings of number columns may wrap. Otherwise a report with many columns would be wider than its paper. */
 const look = `*{box-sizing:border-box}
 body{${PAGE_TYPE};font-size:10.5px;margin:0}
 h1{font-size:16px;margin:0}

@@ -17,7 +17,7 @@ export const columnsFor = (
   labels: Readonly<Partial<Record<ColumnKey, string>>> = englishColumnLabels,
 ): PrintColumn[] => keys.map((key) => ({ key, label: labels[key] ?? '', numeric: numericColumns.has(key) }));
 
-/** Batches and serial numbers for the sample's lines, by their place. */
+/** The batches and serial numbers of the sample's lines, in the same order. */
 export const sampleItemDetails: readonly PrintLine[] = [
   {},
   { batch_no: 'N1234', model: 'A12345', expiry: '11/2027', mfg_date: '07/11/2026', size: 'Med/32' },
@@ -75,7 +75,10 @@ const taxRows: readonly PrintTaxRow[] = [
   { ...withinState, hsn: '0910, 1512', rate: '5', taxable: '620.00', cgst: '15.50', sgst: '15.50', total: '31.00' },
 ];
 
-/** A bill to look at before there is any. A field that is given replaces the sample's as a whole. */
+/**
+ * A sample bill, for the preview in the print settings. Each field in `overrides` replaces the sample's field as a
+ * whole.
+ */
 export const sampleModel = (overrides: Partial<PrintModel> = {}): PrintModel => ({
   title: 'Tax Invoice',
   copyLabels: [],

@@ -3,7 +3,7 @@ import { esc } from '../html/esc';
 
 export const XLSX_MIME = 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet';
 
-/** Null and the empty text are blank. A text is never taken for a formula. */
+/** Null and the empty text give a blank cell. A text stays a text, even if it looks like a formula. */
 export type SheetCell = string | number | null;
 export type SheetRows = readonly (readonly SheetCell[])[];
 
@@ -15,7 +15,7 @@ const RELATIONS = `${SCHEMAS}/officeDocument/2006/relationships`;
 const SPREADSHEET = 'application/vnd.openxmlformats-officedocument.spreadsheetml';
 const DECLARATION = '<?xml version="1.0" encoding="UTF-8" standalone="yes"?>';
 
-/** One of these anywhere, and spreadsheet programs refuse the whole file. */
+/** If a text holds one of these characters, spreadsheet programs refuse the whole file. */
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what XML forbids
 const forbidden = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g;
 const xml = (text: string) => esc(text.replace(forbidden, ''));
@@ -53,17 +53,20 @@ const contentTypes = (paths: readonly string[]) =>
   paths.map((path) => `<Override PartName="/xl/${path}" ContentType="${SPREADSHEET}.worksheet+xml"/>`).join('') +
   '</Types>';
 
-/** In digits. Wider, one long note would push the columns after it off the screen. */
+/** The widest column, in digits. Without a limit, one long note would push the next columns off the screen. */
 const MAX_WIDTH = 50;
 const MIN_WIDTH = 8;
-/** Capitals and the borders need more room than digits. */
+/** Added to every column's width, because capitals and borders need more room than digits. */
 const SPARE_WIDTH = 2;
 
-/** A title has the blank cells beside it to run over, and the figure beside a name in the head too. */
+/**
+ * Whether a text needs no wider column, because the cells to its right are blank and it can run over them: a title, or
+ * a value beside its name at the head.
+ */
 const runsOver = (cells: readonly SheetCell[], at: number, columns: number) =>
   typeof cells[at] === 'string' && at === cells.length - 1 && at < 2 && at < columns - 1;
 
-/** Without a width, a spreadsheet shows 46000000 as "4.6E+07" and half of every date. */
+/** Sets the width of each column. Otherwise a spreadsheet shows 46000000 as "4.6E+07" and half of every date. */
 function columnsXml(rows: SheetRows): string {
   const columns = rows.reduce((most, cells) => Math.max(most, cells.length), 0);
   const longest = new Array<number>(columns).fill(MIN_WIDTH);
@@ -86,14 +89,14 @@ function sheetXml(rows: SheetRows): string {
 }
 
 export interface NamedSheet {
-  /** No two sheets of a workbook may have the same. */
+  /** Must be unique in the workbook. */
   readonly name: string;
   readonly rows: SheetRows;
 }
 
 const sheetPath = (_: NamedSheet, index: number) => `worksheets/sheet${index + 1}.xml`;
 
-/** A workbook of several sheets, each column as wide as what it holds, without other styles. */
+/** A workbook (XLSX) of several sheets. Each column is as wide as its content, and there are no other styles. */
 export function xlsxSheetsBytes(sheets: readonly NamedSheet[]): Uint8Array {
   const paths = sheets.map(sheetPath);
   const listed = sheets.map(
@@ -110,5 +113,5 @@ export function xlsxSheetsBytes(sheets: readonly NamedSheet[]): Uint8Array {
   return storedZip(Object.entries(files).map(([name, text]) => ({ name, data: encoder.encode(DECLARATION + text) })));
 }
 
-/** A workbook of one sheet. */
+/** A workbook (XLSX) of one sheet. */
 export const xlsxBytes = (name: string, rows: SheetRows): Uint8Array => xlsxSheetsBytes([{ name, rows }]);

@@ -8,7 +8,8 @@ const { div, table, td, th, tr } = markup;
 const widths = { qty: 16, rate: 22, amount: 26 } as const;
 
 function lineTable({ columns, lines }: ReceiptModel): string {
-  // A payment's bills have no quantity and no rate, and their numbers need the room.
+  // Leaves out columns without a value. The bills of a payment have no quantity and no rate, and their numbers need the
+  // room.
   const used = (['qty', 'rate', 'amount'] as const).filter((key) => columns?.[key] || lines.some((line) => line[key]));
   const row = (cell: typeof td, texts: ReceiptColumns, under = '') =>
     tr(
@@ -20,7 +21,7 @@ function lineTable({ columns, lines }: ReceiptModel): string {
   );
 }
 
-/** Any receipt as a page of the roll's width, in one layout. */
+/** Draws any receipt as a page of the roll's width. There is one layout for all, without themes. */
 export function renderReceiptPageHtml(receipt: ReceiptModel, page: ThermalPageOptions): string {
   const { header, title = '', meta = [], party = [], notes = [], footer = [] } = receipt;
   const body = joined(

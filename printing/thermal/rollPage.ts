@@ -14,7 +14,10 @@ export interface ThermalPageOptions {
 
 const textPt = { small: 8.5, medium: 10, large: 11.5 } as const;
 
-/** A receipt is as long as it needs, so its paper is the printer's and the body carries the width. */
+/**
+ * A page of the roll's width. A receipt is as long as it needs, so `@page` sets no paper size, and the body has the
+ * width.
+ */
 export const rollPage = (title: string, body: string, { paper, textSize }: ThermalPageOptions): string =>
   htmlDocument({
     title,
@@ -56,7 +59,7 @@ th.n{white-space:normal;overflow-wrap:normal}
 .feed{height:4mm}`,
   });
 
-/** The paper beside the print, as a preview shows it. */
+/** The blank edge that a preview shows on each side of the print. */
 export const ROLL_EDGE_MM = 4;
 
 export const RULE_LINE = div('', 'rule');
@@ -65,7 +68,10 @@ export const figureText = (text: string | undefined): string => esc(noRupee(text
 
 export const twoSided = (left: string, right: string): string => div(span(left) + span(right, 'r'), 'row');
 
-/** Captions and amounts with a colon between; `labelStyle` sets the captions in. */
+/**
+ * A table of captions and amounts with a colon between them. `labelStyle` is the CSS of the captions, e.g. to indent
+ * them.
+ */
 export function keyValueTable(rows: readonly ReceiptTotal[], labelStyle = '', className = ''): string {
   const written = rows.map(({ label, value, bold }) =>
     tr(td(esc(label), '', labelStyle) + td(':', 'colon') + td(figureText(value), 'n'), bold ? 'total' : ''),

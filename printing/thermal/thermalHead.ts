@@ -28,7 +28,7 @@ function header(model: PrintModel, options: ReceiptOptions): string {
   );
 }
 
-/** Who the party is, and where. */
+/** The lines about the party: `who` it is, and `where`. */
 function partyLeft(model: PrintModel): { who: string[]; where: string[] } {
   const { billTo, doc, company, labels } = model;
   const address = present(billTo?.address ?? []);
@@ -53,7 +53,7 @@ const sideBySide = (left: readonly string[], right: readonly string[]) =>
     twoSided(left[at] ?? '', right[at] ?? ''),
   ).join('');
 
-/** The shop, the document's facts and its party. */
+/** The head of a receipt: the shop, the document's facts and its party. */
 export function thermalHead(model: PrintModel, options: ReceiptOptions): string {
   const { doc, labels } = model;
   const { revision, cancelled } = standingLines(doc, labels);

@@ -9,7 +9,7 @@ import { figureText, keyValueTable, RULE_LINE } from './rollPage';
 
 const { div } = markup;
 
-/** One row to an item; the others give the name a line of its own. */
+/** Whether the theme prints an item in one row. The other themes give the item's name a line of its own. */
 export const isCompactTheme = ({ theme }: ReceiptOptions): boolean => theme === 'theme1' || theme === 'theme2';
 
 const withPercent = (text: string, percent: string | undefined) =>
@@ -18,8 +18,8 @@ const withPercent = (text: string, percent: string | undefined) =>
 const share = (percent: number) => `min-width:calc(var(--line)*${percent / 100})`;
 
 /**
- * A text, and figures in columns of so many percent of the line. Figures too wide for their columns move under the text:
- * in a table they would run into each other on narrow paper.
+ * A row with a text, and figures in columns. `percent` is a column's share of the line. Figures too wide for their
+ * columns move below the text: in a table, they would run into each other on narrow paper.
  */
 function itemRow(
   text: string,
@@ -30,7 +30,7 @@ function itemRow(
   return div(div(text, 'name') + div(cells.join(''), 'figures'), `item ${className}`.trim());
 }
 
-/** What both layouts take from a line. */
+/** The texts of a line that both layouts use. */
 function lineTexts(model: PrintModel, options: ReceiptOptions) {
   const { labels } = model;
   const shows = new Set(options.itemColumns);
@@ -41,7 +41,7 @@ function lineTexts(model: PrintModel, options: ReceiptOptions) {
     shows,
     qty: ({ qty = '', free_qty: free, unit }: PrintLine) =>
       esc(joined(qty, free && ` + ${free}`, shows.has('unit') && unit && ` ${unit}`).trim()),
-    /** Where discount and tax follow, the row tells the amount before them. */
+    /** If `lineBlock` prints the discount and tax below the row, the row itself has the amount before them. */
     amount: (line: PrintLine) => figureText((hasBlock(line) && line.gross) || line.amount),
 
     detailLine(line: PrintLine, withCodes: boolean): string {

@@ -51,11 +51,14 @@ function totalsBlock(
   return div(sum, 'sum b') + tables.join(RULE_LINE) + RULE_LINE;
 }
 
-/** The receipt of a document as a page of the roll's width, in one of five looks. It keeps every script. */
+/**
+ * The receipt of a document as a page of the roll's width, in one of five themes. Unlike a plain-text receipt, it can
+ * print every script.
+ */
 export function renderThermalHtml(model: PrintModel, options: ReceiptOptions, page: ThermalPageOptions): string {
   const { footer, labels } = model;
   const receipt = composeReceipt(model, options, noRupee);
-  // The custom fields stand among the facts here.
+  // The custom fields are left out here: this receipt prints them in its head.
   const custom = new Set(model.custom.map(pairText));
   const notes = textLines(
     receipt.notes.filter((note) => !custom.has(note)),
