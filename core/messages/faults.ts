@@ -19,7 +19,7 @@ function valueNames(text: string): string {
   return [...new Set(valuesIn(pattern.getAst()))].sort().join(', ');
 }
 
-/** What would show wrongly on a screen, for each text that has such a fault. */
+/** The ids of all texts with an error that would be visible on a screen, and what is wrong with each. */
 export function faults(): Map<string, string> {
   const found = new Map<string, string>();
   const own: Catalogue = hindi;

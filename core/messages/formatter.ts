@@ -4,14 +4,17 @@ import type { Formatter, T, Values } from './useT';
 
 export type Catalogue = Readonly<Record<string, string>>;
 
-/** Patterns are parsed when they are first shown, and once: a list asks for the same text in every row. */
+/**
+ * Formats texts and dates. Each text is only parsed once, when it is first shown: a list needs the same text in every
+ * row.
+ */
 export function createFormatter(locale: Locale, catalogue: Catalogue): Formatter {
   const tag = `${locale}-IN`;
   const patterns = new Map<string, IntlMessageFormat>();
   const dates = new Map<string, Intl.DateTimeFormat>();
 
   function parse(id: string, text: string) {
-    // A single apostrophe would quote the brace after it.
+    // A single apostrophe would make the brace after it plain text.
     const pattern = new IntlMessageFormat(text.replaceAll("'", "''"), tag, undefined, { ignoreTag: true });
     patterns.set(id, pattern);
     return pattern;
@@ -24,7 +27,7 @@ export function createFormatter(locale: Locale, catalogue: Catalogue): Formatter
     try {
       return String((patterns.get(id) ?? parse(id, text)).format(values));
     } catch {
-      // A text that lacks a value must not take the whole screen with it.
+      // Formatting fails if a value is missing. Showing the id keeps the rest of the screen usable.
       return id;
     }
   }

@@ -2,7 +2,8 @@ import { gstUnits } from '@/domain/gst/gstUnits';
 import { gstStates } from '@/domain/gst/stateCodes';
 import type { T } from './useT';
 
-// What a screen calls states and units. Paper, files, returns and records have their English names.
+// Names of states and units in the user's language, for use on screens. Printed pages, files, GST returns and records
+// contain the English names.
 
 function shown(t: T, english: string, hindi?: string): string {
   const [name = english] = t('lang_code') === 'hi' && hindi ? hindi.split(',') : [];
@@ -14,7 +15,7 @@ export function stateName(code: string, t: T): string | null {
   return state ? shown(t, state[1], state[2]) : null;
 }
 
-/** For an `OptionSheet`, whose search finds them in both languages. */
+/** Options for an `OptionSheet`, whose search finds the English and the Hindi name. */
 export const stateOptions = (t: T, states: readonly (typeof gstStates)[number][] = gstStates) =>
   states.map(([code, name, hindi]) => ({
     value: code,
@@ -28,15 +29,18 @@ interface NamedUnit {
   readonly name: string;
 }
 
-/** A unit that the shop has named itself has that name in both languages. */
+/**
+ * The Hindi name of a standard unit. A unit that the shop has renamed has none: its own name is shown in both
+ * languages.
+ */
 const hindiOf = ({ code, name }: NamedUnit) => gstUnits.find((unit) => unit[0] === code && unit[1] === name)?.[2];
 
 export const unitName = (unit: NamedUnit, t: T): string => shown(t, unit.name, hindiOf(unit));
 
-/** All that a search may ask for. */
+/** All words that find the unit in a search. */
 export const unitWords = (unit: NamedUnit): string[] => [unit.code, unit.name, hindiOf(unit) ?? ''];
 
-/** For an `OptionSheet`, whose search finds them in both languages. */
+/** An option for an `OptionSheet`, whose search finds the English and the Hindi name. */
 export const unitOption = (unit: NamedUnit, t: T) => ({
   label: unit.code,
   subtitle: unitName(unit, t),

@@ -3,13 +3,13 @@ import type { Catalogue } from './formatter';
 import { hindi } from './hindi';
 import type { Locale } from './locales';
 
-// Both languages at once, for tests and tools: the app itself loads only the one that it shows.
+// Both languages at once, for tests and tools. The app itself loads Hindi only when it is shown.
 
 export const messages: Readonly<Record<Locale, Catalogue>> = { en: english, hi: { ...english, ...hindi } };
 
 export const descriptions: Catalogue = {};
 
-/** The texts that a language still lacks and shows in English. */
+/** Ids of the texts that a language lacks, and shows in English. */
 export function missingKeys(locale: Locale): string[] {
   const own: Catalogue = { en: english, hi: hindi }[locale];
   return Object.keys(english).filter((id) => !(id in own));

@@ -6,12 +6,12 @@ import { type Formatter, FormatterContext } from './useT';
 
 const retryMs = 3000;
 
-/** Only the language that is shown, and English beneath Hindi for the texts that Hindi lacks. */
+/** Loads Hindi only when it is needed. English fills in the texts that Hindi lacks. */
 async function loadCatalogue(locale: Locale): Promise<Catalogue> {
   return locale === 'hi' ? { ...english, ...(await import('./hindi')).hindi } : english;
 }
 
-/** Shows nothing until the first language has arrived; while the next one loads, the last one stays on screen. */
+/** Renders nothing until the first language is loaded. While another one loads, the former one stays on the screen. */
 export function MessagesProvider({ locale, children }: { locale: Locale; children?: ReactNode }) {
   const [formatter, setFormatter] = useState<Formatter | null>(null);
 
@@ -23,7 +23,7 @@ export function MessagesProvider({ locale, children }: { locale: Locale; childre
         const catalogue = await loadCatalogue(locale);
         if (wanted) setFormatter(createFormatter(locale, catalogue));
       } catch {
-        // In a browser the texts come over the network, which may be gone for a moment.
+        // In a browser the texts are loaded over the network, which may fail for a moment.
         if (wanted) retry = setTimeout(load, retryMs);
       }
     }

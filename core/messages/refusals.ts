@@ -5,13 +5,13 @@ import { TransferError, type TransferErrorCode } from '@/domain/ledger/transfer'
 import { type NumberingError, NumberingException } from '@/domain/numbering/numberingException';
 import type { PlainMessageId } from './useT';
 
-/** Whatever may refuse what a user saves, deletes or links. */
+/** All codes with which the app refuses to save, delete or link something. */
 type AnyRefusalCode = RefusalCode | GstRefusal | PostingRefusal | TransferErrorCode | NumberingError;
 
-/** No screen lets a user do this: the app itself has handed over something that does not fit. */
+/** For refusals that no user can cause on a screen: the app itself has passed invalid data. */
 const ownMistake = 'err_ownMistake';
 
-/** What a shopkeeper is told. A new refusal does not compile before it has its words here. */
+/** The message for each code. A new code does not compile until it has a message here. */
 const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   // Any record
   firm_not_found: 'firm_err_notFound',
@@ -27,7 +27,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   invalid_counter: ownMistake,
   bad_template: ownMistake,
 
-  // A stored document. Where it has changed, another device was faster than the screen.
+  // A stored document. If it can no longer be changed, another device was faster.
   invoice_not_found: 'settings_gone',
   invoice_deleted: 'sales_err_notEditable',
   invoice_not_finalized: 'sales_err_notEditable',
@@ -44,7 +44,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   return_no_cancel: 'ret_err_noCancel',
   order_advance_billed: 'src_err_advanceBilled',
 
-  // What a document says
+  // Contents of a document
   no_lines: 'sales_err_noLines',
   source_type_invalid: ownMistake,
   source_id_required: ownMistake,
@@ -69,7 +69,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   unknown_doc_type: ownMistake,
   unbalanced_entry: ownMistake,
 
-  // Its total
+  // Total of a document
   exchange_rate: ownMistake,
   negative_discount: 'err_numberNegative',
   negative_share: 'err_numberNegative',
@@ -185,7 +185,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   stock_transfer_deleted: 'settings_gone',
 };
 
-/** Null for a failure that is no refusal, such as a full disk. */
+/** Null for other errors, such as a full disk. */
 export function refusalCode(error: unknown): AnyRefusalCode | null {
   if (error instanceof FinalizeException) return error.refusal.code;
   const isRule =
@@ -196,17 +196,17 @@ export function refusalCode(error: unknown): AnyRefusalCode | null {
   return isRule ? error.code : null;
 }
 
-/** The words of an area where the general ones do not fit what its user was doing. */
+/** Messages of one area of the app, for codes whose general message does not fit there. */
 export type RefusalWords = Readonly<Partial<Record<AnyRefusalCode, PlainMessageId>>>;
 
-/** Why something would be refused. */
+/** The message for a code. */
 export const refusalWords = (code: AnyRefusalCode, areaWords: RefusalWords = {}): PlainMessageId =>
   areaWords[code] ?? messages[code];
 
-/** For whoever deletes or cancels a record. */
+/** For deleting or cancelling a record. */
 export const deletingWords: RefusalWords = { cheque_closed: 'chq_err_deleteClosed' };
 
-/** Why something was refused, in the shop's words; null where it was not refused. */
+/** The message for a refusal. Null for other errors. */
 export function refusalMessage(error: unknown, areaWords: RefusalWords = {}): PlainMessageId | null {
   const code = refusalCode(error);
   return code && refusalWords(code, areaWords);

@@ -5,12 +5,12 @@ import type { Value, Values, ValuesIn } from './valuesIn';
 
 type English = typeof english;
 
-/** Any text of the app. */
+/** Id of any text of the app. */
 export type MessageId = keyof English;
 
 /**
- * The texts that stand without values: the type for titles, errors and results that one place names and another shows.
- * `t` refuses a mere `MessageId` without values, since its text may need some.
+ * Ids of the texts that need no values. Use this type for titles, errors and results that are chosen in one place and
+ * shown in another: `t` refuses a `MessageId` without values, since its text may need some.
  */
 export type PlainMessageId = {
   [Id in MessageId]: English[Id] extends `${string}{${string}` ? never : Id;
@@ -22,19 +22,19 @@ type All<Union> = (Union extends unknown ? (each: Union) => void : never) extend
   ? Each
   : never;
 
-/** An id chosen among several takes the values of each of their texts. */
+/** If the id is one of several, the values of all their texts must be given. */
 type ValuesFor<Id> = [Id] extends [PlainMessageId]
   ? []
   : [Id] extends [MessageId]
     ? [values: [MessageId] extends [Id] ? Values : All<ValuesOf<Id>>]
     : [values?: Values];
 
-/** The text of an id in the active language. An id without a text comes back as it is. */
+/** Gives the text in the active language, or the id itself if it has no text. */
 export type T = <Id extends MessageId | CodeId>(id: Id, ...values: ValuesFor<Id>) => string;
 
 export interface Formatter {
   readonly t: T;
-  /** A date in the active language, for the few screens that show one in words. */
+  /** Formats a date in the active language, for the few screens that show one in words. */
   readonly date: (date: Date | number, options: Intl.DateTimeFormatOptions) => string;
 }
 

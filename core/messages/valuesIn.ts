@@ -2,8 +2,8 @@ export type Value = string | number | Date;
 export type Values = Readonly<Record<string, Value>>;
 
 /**
- * The values that a text asks for, read from its braces. In a text a brace opens a value, inside a plural or a select
- * it opens a branch, which is a text again; so each closing brace leads back to the other of the two.
+ * The values that a text needs, such as {count}, found by its braces. In a text, a brace opens a value. Inside a plural
+ * or a select, it opens a branch, which is a text again. So each closing brace returns from one to the other.
  */
 export type ValuesIn<
   Text extends string,

@@ -5,7 +5,7 @@ import { type Destination, destinations } from './destinations';
 type NavEntries = NonNullable<ProductManifest['navEntries']>;
 export type PermissionTest = (permission: string) => boolean;
 
-/** Whoever holds no other permission only looks things up. */
+/** A user who has no other permissions only looks things up. */
 const notWork: ReadonlySet<string> = new Set([Perm.assistantUse, Perm.costView, Perm.print]);
 
 export function withProductDestinations(entries: NavEntries): readonly Destination[] {
@@ -16,7 +16,10 @@ export function withProductDestinations(entries: NavEntries): readonly Destinati
 export const doesWork = (can: PermissionTest): boolean =>
   Object.values(Perm).some((permission) => !notWork.has(permission) && can(permission));
 
-/** What the user sees, in the order given, which also leaves out whatever it does not name. */
+/**
+ * The areas that the user may open. If `order` is given, it sets their order, and areas that it does not name are left
+ * out.
+ */
 export function visibleDestinations(
   can: PermissionTest,
   order?: readonly string[],
@@ -32,7 +35,7 @@ export function visibleDestinations(
 const isWithin = (path: string, pathname: string) =>
   pathname === path || (path !== '/' && pathname.startsWith(`${path}/`));
 
-/** The area that a path belongs to: the one with the longest path of its own. */
+/** The area that a path belongs to. If several match, it is the one with the longest path. */
 export function activeDestination(pathname: string, entries: NavEntries = []): string | null {
   let found: Destination | null = null;
   for (const destination of withProductDestinations(entries)) {

@@ -10,11 +10,11 @@ export interface DestinationTab {
   readonly id: string;
   readonly path: string;
   readonly label: PlainMessageId;
-  /** Shown only while the company uses documents of this type. */
+  /** Only shown if the company uses documents of this type. */
   readonly docType?: DocType;
-  /** Shown only while the company keeps godowns. */
+  /** Only shown if the company uses godowns. */
   readonly godowns?: boolean;
-  /** What "new" means on this tab, for those who hold the permission. */
+  /** The "new" command of this tab, for users with the permission. */
   readonly add?: { readonly path: string; readonly label: PlainMessageId; readonly perm: Perm };
 }
 
@@ -23,15 +23,15 @@ export interface Destination {
   readonly path: string;
   readonly label: PlainMessageId;
   readonly icon: IconName;
-  /** Of the shortcut registry. */
+  /** Id in the shortcut registry. */
   readonly shortcut: string;
-  /** What the main edition shows in its tab bar; a product's own bar decides. */
+  /** Whether the main product shows it in the phone's tab bar. Each product's `phoneBar` decides. */
   readonly primaryOnPhone?: boolean;
-  /** Only for those who do more than look and print. */
+  /** Only for users who do more than look things up and print. */
   readonly work?: boolean;
-  /** Any one of these opens it. */
+  /** The user needs any one of these permissions. */
   readonly perm?: string | readonly string[];
-  /** Opens over the current screen. */
+  /** Opens above the current screen. */
   readonly overlay?: boolean;
   readonly children?: readonly DestinationTab[];
 }
@@ -148,7 +148,7 @@ const cashBankTabs: readonly DestinationTab[] = [
   { id: 'cheques', path: paths.cheques, label: 'nav_cheques' },
 ];
 
-/** The areas of the app, from which the shell builds its bars, lists and "new" buttons. */
+/** The areas of the app. The navigation, the commands and the "new" buttons are made from them. */
 export const destinations: readonly Destination[] = [
   {
     id: 'dashboard',

@@ -21,7 +21,7 @@ const lists: Readonly<Record<DocType, string>> = {
   expense: paths.expenses,
 };
 
-/** Where the documents of a type live. */
+/** The paths of a document type's screens. */
 export function docPaths(docType: DocType): DocPaths {
   const list = lists[docType] ?? paths.sales;
   return {

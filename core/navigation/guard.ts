@@ -5,14 +5,14 @@ const signInPages: readonly string[] = [paths.login, paths.signup, paths.forgotP
 
 let pendingInvite: string | null = null;
 
-/** Remembers an invitation that was opened before its user has signed in. */
+/** Stores an invitation that was opened before the user has signed in. */
 export function inviteAfterSignIn(token: string) {
   pendingInvite = token;
 }
 
 /**
- * Where the app has to go instead of this path; null to stay. Ask once for every change of path or session, outside of
- * rendering: the invitation that waits for a sign-in is forgotten when its page is reached.
+ * The path to redirect to, or null to stay. Call it once for each change of the path or the session, and not while
+ * rendering: it forgets the stored invitation when the invitation's page is reached.
  */
 export function guardRedirect(
   { status, hasCompany }: { readonly status: SessionState['status']; readonly hasCompany: boolean },

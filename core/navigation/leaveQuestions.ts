@@ -2,19 +2,22 @@ import { createContext } from 'react';
 import type { Observable } from '../device/platform';
 
 /**
- * The questions of what is unsaved on a page, by when their forms were opened. While there is one, a changed address does
- * not start the page afresh.
+ * The questions about unsaved changes on one page, by the order in which their forms were opened. While there are any,
+ * a changed address does not mount the page anew.
  */
 export type LeaveQuestions = Map<number, () => void>;
 
 export const LeaveQuestionsContext = createContext<LeaveQuestions>(new Map());
 
-/** A sheet with typed text lies over the form that opened it: asked about both, nobody could tell which is meant. */
+/**
+ * The form that was opened last asks first. A sheet with typed text is above the form that opened it: if both asked,
+ * nobody could tell the questions apart.
+ */
 export const latestQuestion = (questions: LeaveQuestions): number => Math.max(...questions.keys());
 
 const unsaved = new Set<number>();
 
-/** Tells the app of a form with something unsaved, on whichever page. Gives what takes that back. */
+/** Registers a form with unsaved changes, on any page. Returns a function that removes it. */
 export function tellUnsaved(order: number): () => void {
   unsaved.add(order);
   return () => void unsaved.delete(order);
@@ -23,7 +26,7 @@ export function tellUnsaved(order: number): () => void {
 export const isAnythingUnsaved = (): boolean => unsaved.size > 0;
 
 interface DropQuestion {
-  /** How many forms would be lost. */
+  /** How many forms would lose their changes. */
   readonly forms: number;
   answer(drop: boolean): void;
 }
@@ -36,7 +39,7 @@ function ask(next: DropQuestion | null) {
   for (const listener of listeners) listener();
 }
 
-/** What the app asks before all of its pages close at once; null for nothing. */
+/** The question about unsaved changes before all pages are closed at once. Null if there is none. */
 export const dropQuestion: Observable<DropQuestion | null> = {
   get: () => question,
   subscribe(listener) {
@@ -46,8 +49,8 @@ export const dropQuestion: Observable<DropQuestion | null> = {
 };
 
 /**
- * Call it before whatever closes every page, such as another company: a half-typed bill may lie under the page in front,
- * where no guard of its own could ask.
+ * Asks about unsaved changes anywhere in the app. Call it before closing all pages, e.g. to switch the company: a
+ * half-typed bill may be on a page below the visible one, where its own question would not be seen.
  */
 export function mayDropUnsaved(): Promise<boolean> {
   if (!isAnythingUnsaved()) return Promise.resolve(true);

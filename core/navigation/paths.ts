@@ -1,7 +1,7 @@
 const below = (list: string) => (id: string) => `${list}/${id}`;
 const printOf = (list: string) => (id: string) => `${list}/${id}/print`;
 
-/** The address of every screen: fixed, or made from a record's id. */
+/** The paths of all screens. Those of a record's screens are made from its id. */
 export const paths = {
   login: '/login',
   signup: '/signup',
@@ -44,11 +44,11 @@ export const paths = {
   stockTransfers: '/items/godowns/transfers',
   stockTransferView: below('/items/godowns/transfers'),
   barcodes: '/items/barcode-generator',
-  /** The item's own page; "?edit=1" behind it opens its editor. */
+  /** The item's page. Adding "?edit=1" opens its editor. */
   itemEdit: below('/items'),
   parties: '/parties',
   partyNew: '/parties/new',
-  /** The party's own page; "?edit=1" behind it opens its editor. */
+  /** The party's page. Adding "?edit=1" opens its editor. */
   partyEdit: below('/parties'),
   loyaltySetup: '/parties/loyalty-setup',
   reports: '/reports',
@@ -60,11 +60,11 @@ export const paths = {
   bankEdit: (id: string) => `/cash-bank/banks/${id}/edit`,
   cashInHand: '/cash-bank/cash',
   cheques: '/cash-bank/cheques',
-  /** The same with only the cheques of a payment, a document or a deposit. */
+  /** Shows only the cheques of one payment, document or deposit. */
   chequesOf: (id: string) => `/cash-bank/cheques?of=${encodeURIComponent(id)}`,
-  /** Opens the tab with its form for a new account. */
+  /** Opens the form for a new bank account. */
   bankAdd: '/cash-bank?add=1',
-  /** Opens the tab with its form for an adjustment. */
+  /** Opens the form for a cash adjustment. */
   cashAdjust: '/cash-bank/cash?adjust=1',
   rejections: '/rejections',
   activity: '/activity',

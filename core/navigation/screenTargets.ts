@@ -9,7 +9,9 @@ export interface ScreenTarget {
 
 type NavTree = readonly Pick<Destination, 'id' | 'path' | 'label' | 'children'>[];
 
-/** The screens that have an address of their own. A first tab is its area's screen, and is not named twice. */
+/**
+ * All screens with a path of their own. A tab with the same path as its area is left out, since it is the same screen.
+ */
 export const screenTargets = (nav: NavTree): ScreenTarget[] =>
   nav.flatMap(({ id, path, label, children = [] }) => [
     { id, path, label },
@@ -18,6 +20,6 @@ export const screenTargets = (nav: NavTree): ScreenTarget[] =>
       .map((tab) => ({ id: `${id}.${tab.id}`, path: tab.path, label: tab.label })),
   ]);
 
-/** Every area and every tab, the tabs as "sales.invoices". */
+/** The ids of all areas and tabs. A tab's id contains its area, as in "sales.invoices". */
 export const navIds = (nav: NavTree): ReadonlySet<string> =>
   new Set(nav.flatMap(({ id, children = [] }) => [id, ...children.map((tab) => `${id}.${tab.id}`)]));

@@ -11,19 +11,19 @@ export interface PaymentTypeChoice {
 
 type PerKey<Value> = Readonly<Record<string, Value>>;
 
-/** What belongs to this device and to how its user likes the app, whatever the company. */
+/** Settings of this device and its user. Most apply to all companies. */
 export interface Preferences {
   readonly themeMode: ThemeMode;
-  /** Where switching "sunlight" off leads back to. */
+  /** The theme to return to when "sunlight" is switched off. */
   readonly lastNonSunlight: ThemeMode;
-  /** Null follows the device's language. */
+  /** Null uses the device's language. */
   readonly locale: Locale | null;
   readonly showShortcuts: boolean;
   readonly sidebarCollapsed: boolean;
-  /** Groups of the navigation that the user has closed. */
+  /** Groups of the navigation that the user has collapsed. */
   readonly navClosed: readonly string[];
   readonly currentCompanyId: string | null;
-  /** Made once for each installation; bills are numbered under it. */
+  /** Created once per installation. It identifies the device when it numbers bills. */
   readonly deviceId: string | null;
   readonly accent: Accent;
   readonly editorTabLimit: number;
@@ -33,15 +33,15 @@ export interface Preferences {
   readonly reportFavourites: readonly string[];
   readonly reportColumns: PerKey<readonly string[]>;
   readonly reportViews: PerKey<string>;
-  /** By company id, ":" and the type of document or payment. */
+  /** The keys are the company's id, ":" and the type of the document or payment. */
   readonly lastPaymentTypes: PerKey<PaymentTypeChoice>;
-  /** The firm that this device bills under, by company. */
+  /** The firm that this device makes bills for, by company. */
   readonly deviceDefaultFirms: PerKey<string>;
-  /** By company id, ":" and the filter's name. */
+  /** The keys are the company's id, ":" and the filter's name. */
   readonly listFilters: PerKey<string>;
 }
 
-/** How many forms may be open beside each other. */
+/** How many forms can be open as tabs. */
 export const editorTabLimit = { min: 1, max: 30, default: 10 };
 
 export const preferenceDefaults: Preferences = {
@@ -71,7 +71,7 @@ export function clampEditorTabLimit(value: number): number {
   return Math.min(Math.max(Math.round(value), editorTabLimit.min), editorTabLimit.max);
 }
 
-/** Gives the value as it may be used, or undefined for one that may not. */
+/** Checks a stored value. Gives undefined if it is invalid. */
 type Rule<Value> = (stored: unknown) => Value | undefined;
 
 const boolean: Rule<boolean> = (stored) => (typeof stored === 'boolean' ? stored : undefined);
@@ -129,7 +129,10 @@ const rules: { readonly [Field in keyof Preferences]: Rule<Preferences[Field]> }
 
 export const preferenceFields = Object.keys(preferenceDefaults) as readonly (keyof Preferences)[];
 
-/** The fields of a stored record that may be used: it may come from an older app, or from a broken one. */
+/**
+ * The valid fields of stored preferences. Others are left out: an earlier version of the app may have stored them, or
+ * they may be damaged.
+ */
 export function cleanPreferences(stored: unknown): Partial<Preferences> {
   const record = (stored ?? {}) as Record<string, unknown>;
   const entries = preferenceFields.map((field) => [field, rules[field](record[field])]);

@@ -13,9 +13,9 @@ import {
 } from './preferenceRules';
 
 export interface PrefsState extends Preferences {
-  /** Loading has ended, well or badly. */
+  /** True once loading has ended, even if it failed. */
   readonly hydrated: boolean;
-  /** The record is there but could not be read: this run must not write its own over it. */
+  /** The stored preferences could not be read. They must not be overwritten while the app runs. */
   readonly unreadable: boolean;
 
   setThemeMode(mode: ThemeMode): void;
@@ -42,7 +42,7 @@ export interface PrefsState extends Preferences {
 const STORAGE_KEY = 'garvel.prefs.v1';
 const COMPANY_KEY = 'garvel.company.v1';
 
-/** Pauses between the tries to read: a store that is busy for a moment must not cost the shop its device's identity. */
+/** Pauses between the attempts to read. If the store is only busy for a moment, the device must not lose its id. */
 const READ_PAUSES_MS = [100, 200, 400];
 
 async function readPatiently(store: KeyValueStore): Promise<string | null> {
@@ -66,7 +66,7 @@ function parse(json: string | null): unknown {
 
 type PerKey<Value> = Readonly<Record<string, Value>>;
 
-/** The same record when nothing changes, so that nobody redraws and nothing is written. */
+/** Gives the same object if nothing changes, so that nothing is rendered or written. */
 function withEntry<Value>(record: PerKey<Value>, key: string, value: Value | null): PerKey<Value> {
   if ((record[key] ?? null) === value) return record;
   const { [key]: _former, ...others } = record;
@@ -78,7 +78,7 @@ const without = (list: readonly string[], entry: string) => list.filter((other) 
 const preferencesOf = (state: Preferences, fields = preferenceFields): Partial<Preferences> =>
   Object.fromEntries(fields.map((field) => [field, state[field]]));
 
-/** `page` keeps what holds for one page of a browser: two tabs may work in two companies, and each stays in its own. */
+/** `page` stores preferences of a single browser tab: two tabs can have different companies open. */
 export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueStore) {
   const store = createStore<PrefsState>()((set) => ({
     ...preferenceDefaults,
@@ -125,10 +125,10 @@ export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueSt
   }));
 
   let lastWrite: Promise<unknown> = Promise.resolve();
-  /** What could not be written is made good by the next change. */
+  /** Changes that could not be written. The next change writes them as well. */
   let owed: Partial<Preferences> = {};
 
-  /** Another tab of the browser may have changed other preferences meanwhile: those stay. */
+  /** Writes only the changed preferences. The others may have been changed in another browser tab meanwhile. */
   async function write(changed: Partial<Preferences>) {
     owed = { ...owed, ...changed };
     const kept = cleanPreferences(parse(await keyValueStore.get(STORAGE_KEY)));
@@ -142,7 +142,7 @@ export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueSt
     if (currentCompanyId !== null) void page?.set(COMPANY_KEY, currentCompanyId);
     const fields = preferenceFields.filter((field) => !former.hydrated || state[field] !== former[field]);
     if (fields.length === 0) return;
-    // One after the other, or an older record could land last.
+    // One write after another: an earlier one could otherwise end last.
     lastWrite = lastWrite.then(() => write(preferencesOf(state, fields))).catch(() => undefined);
   });
 

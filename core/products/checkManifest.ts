@@ -1,6 +1,6 @@
 import type { ProductManifest } from './manifest';
 
-/** Beside these stands the fixed "More". */
+/** The phone's tab bar also has a "More" tab. */
 const PHONE_BAR_LENGTH = 4;
 
 function listProblems(name: string, ids: readonly string[], known: ReadonlySet<string>): string[] {
@@ -10,7 +10,7 @@ function listProblems(name: string, ids: readonly string[], known: ReadonlySet<s
   ]);
 }
 
-/** What is wrong with a manifest, in words for whoever writes one; nothing when it is sound. */
+/** Describes the errors in a manifest for its developer. Empty if there are none. */
 export function checkManifest(
   manifest: ProductManifest,
   knownDestinations: readonly string[],

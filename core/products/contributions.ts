@@ -2,7 +2,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import type { ProductManifest } from './manifest';
 import { useProduct } from './productProvider';
 
-/** What a product adds to screens that are not its own. */
+/** What a product adds to the screens that all products share. */
 type Contributions<Field extends keyof ProductManifest> = NonNullable<ProductManifest[Field]>;
 
 interface Source {
@@ -19,7 +19,7 @@ export const documentEditorSectionsOf = (
 ): Contributions<'documentEditorSections'> =>
   documentEditorSections.filter(({ docTypes }) => docTypes.includes(docType));
 
-/** Where a document came from, in words. */
+/** Describes the record that a document was made from. */
 export const sourceLabelOf = ({ sourceLabels = {} }: ProductManifest, source: Source | null): string | null =>
   (source && sourceLabels[source.type]?.(source.id)) ?? null;
 

@@ -2,7 +2,7 @@ import { defineProduct } from './manifest';
 
 const APP_ID = 'app.dorna';
 
-/** The edition for a trade of its own. */
+/** A second product, for one special trade. It is only defined so far. */
 export const dorna = defineProduct({
   id: 'dorna',
   name: 'Dorna',

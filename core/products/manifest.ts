@@ -11,7 +11,7 @@ interface NavEntry {
   readonly icon: IconName;
   readonly shortcut: string;
   readonly primaryOnPhone?: boolean;
-  /** The permission that the user needs to see it. */
+  /** The permission that a user needs to see the entry. */
   readonly perm?: string;
 }
 
@@ -27,17 +27,20 @@ interface PrintedBlock {
   readonly rows: readonly { readonly label: string; readonly value: string }[];
 }
 
-/** A plugin of the build and its settings. */
+/** An Expo config plugin and its settings. */
 type BuildPlugin = readonly [name: string, settings: Readonly<Record<string, unknown>>];
 
-/** What makes a build of this code a particular product. Ids and paths that a product adds begin with its own id. */
+/**
+ * What distinguishes one product from another that is built from the same code. Ids and paths that a product adds must
+ * begin with its own id.
+ */
 export interface ProductManifest {
   readonly id: string;
   readonly name: string;
   readonly ids: { readonly bundle: string; readonly android: string; readonly desktopAppId: string };
   readonly app: {
     readonly displayName: string;
-    /** Of the links that open the app. */
+    /** The URL scheme of links that open the app. */
     readonly scheme: string;
     readonly icon: string;
     readonly android: {
@@ -49,7 +52,7 @@ export interface ProductManifest {
     readonly desktop: { readonly appId: string; readonly productName: string };
   };
   readonly modules: readonly string[];
-  /** The destinations shown, in this order. */
+  /** Ids of the areas that are shown, in this order. */
   readonly nav: readonly string[];
   readonly phoneBar: readonly string[];
   readonly primaryAction?: string;
@@ -72,9 +75,9 @@ export interface ProductManifest {
     readonly docTypes: readonly DocType[];
     readonly native: ComponentType<{ docType: DocType }>;
   }[];
-  /** How a record's source is called, by the source's type. */
+  /** Functions that describe the record that a document was made from, by the type of that record. */
   readonly sourceLabels?: Readonly<Record<string, (sourceId: string) => string>>;
 }
 
-/** Checks a manifest's shape where it is written. */
+/** Checks the type of a manifest where it is written. */
 export const defineProduct = (manifest: ProductManifest): ProductManifest => manifest;

@@ -5,7 +5,7 @@ import type { ProductManifest } from './manifest';
 const ProductContext = createContext<ProductManifest | null>(null);
 
 export function ProductProvider({ product, children }: { product: ProductManifest; children?: ReactNode }) {
-  // While rendering, not after: the views below look their shortcuts up in this same pass.
+  // Runs while rendering, because the components below look up their shortcuts in the same render.
   registerProductShortcuts(product.shortcuts ?? []);
   return createElement(ProductContext, { value: product }, children);
 }

@@ -3,10 +3,13 @@ import type { ThreadMessage, TurnReply } from '../assistant/turn';
 
 export type VoiceLang = 'ta-IN' | 'hi-IN' | 'en-IN';
 
-/** Who says that the speech has ended: the app, or the gateway when it hears silence. */
+/**
+ * Who decides that the speech has ended: the app ("manual"), or the gateway when it hears silence ("vad", voice
+ * activity detection).
+ */
 export type Endpointing = 'manual' | 'vad';
 
-/** The first frame on the listen socket, and its only credential. */
+/** The first message on the listen socket. Its token is the only authentication. */
 export interface ListenStartFrame {
   readonly token: string;
   readonly turn_id: string;
@@ -18,7 +21,7 @@ export interface ListenStartFrame {
 
 export const LISTEN_END_FRAME = '{"type":"end"}';
 
-/** What the gateway says on the listen socket. */
+/** A message that the gateway sends on the listen socket. */
 export type ListenFrame =
   | { readonly type: 'partial' | 'final'; readonly text: string }
   | { readonly type: 'result'; readonly reply: TurnReply }
@@ -32,7 +35,7 @@ const tags = new Map<string, VoiceLang>([
   ['en', 'en-IN'],
 ]);
 
-/** The first of the languages, or else the locale, that can be listened to. */
+/** The first of the languages that speech recognition supports, otherwise that of the locale, otherwise Tamil. */
 export function voiceLang(languages: readonly string[], locale = ''): VoiceLang {
   const known = [...languages, locale].map((code) => tags.get(code.toLowerCase().split(/[-_]/)[0] ?? ''));
   return known.find(Boolean) ?? 'ta-IN';
@@ -48,7 +51,7 @@ function parsed(text: string) {
 
 const isText = (value: unknown) => typeof value === 'string';
 
-/** Null for a frame that says nothing this app knows. */
+/** Null for a message that this version of the app does not know. */
 export function readListenFrame(text: string): ListenFrame | null {
   const frame = parsed(text);
   switch (frame?.type) {

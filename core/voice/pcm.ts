@@ -2,10 +2,10 @@ import { floatSamples, int16FromBytes, rms, STT_RATE } from '@/domain/assistant/
 
 export { int16FromBytes, rms, STT_RATE };
 
-/** 100 ms of sound: short enough for the words to appear while they are spoken. */
+/** 100 ms of audio: short enough to show the words while they are spoken. */
 export const CHUNK_SAMPLES = 1600;
 
-/** The two ends of the 16-bit range lie unevenly around zero. The sum at the end keeps -0 from getting out. */
+/** The 16-bit range reaches from -32768 to 32767, so negative values have another factor. Adding 0 turns -0 into 0. */
 export function floatToInt16(value: number): number {
   const clamped = Math.max(-1, Math.min(1, value));
   return Math.round(clamped * (clamped < 0 ? 32768 : 32767)) + 0;
@@ -22,14 +22,20 @@ interface PcmResampler {
   push(samples: ArrayLike<number>): Int16Array<ArrayBuffer>;
 }
 
-/** Lowers the rate by the mean of the samples that fall to each new one, however the sound is cut into buffers. */
+/**
+ * Lowers the sample rate. Each new sample is the mean of the input samples that it replaces. The result does not depend
+ * on how the audio is split into buffers.
+ */
 export function createPcmResampler(sourceRate: number, targetRate = STT_RATE): PcmResampler {
   if (!(sourceRate >= targetRate && targetRate > 0)) {
     throw new Error(`resampler: ${sourceRate} → ${targetRate} is not a downsample`);
   }
   const ratio = sourceRate / targetRate;
   let pending = new Float32Array(0);
-  /** The next sample to give out, and where the input that it is made of begins in all that came in. */
+  /**
+   * `next` is the index of the next output sample. `base` is the index of the first pending input sample, counted from
+   * the start of the recording.
+   */
   let next = 0;
   let base = 0;
 
@@ -64,7 +70,7 @@ type ChunkHandler = (bytes: Uint8Array<ArrayBuffer>) => void;
 
 interface PcmChunker {
   push(samples: ArrayLike<number>): void;
-  /** Hands over what has not filled a chunk yet. */
+  /** Passes on the remaining samples, although they do not fill a chunk. */
   flush(): void;
 }
 
@@ -95,7 +101,7 @@ interface Pcm16Pipeline {
   flush(): void;
 }
 
-/** Turns the microphone's buffers, at whatever rate it records, into the chunks that the listen socket takes. */
+/** Converts audio from the microphone, at any sample rate, to the chunks that the listen socket accepts. */
 export function createPcm16Pipeline(onChunk: ChunkHandler, onLevel?: (level: number) => void): Pcm16Pipeline {
   const chunker = createPcmChunker(onChunk);
   let resampler: (PcmResampler & { readonly rate: number }) | null = null;

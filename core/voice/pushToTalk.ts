@@ -12,11 +12,11 @@ interface PushToTalk {
   readonly state: 'up' | 'pressed' | 'holding';
   down(): void;
   up(): void;
-  /** Lets go without telling anybody. */
+  /** Releases the button without calling any handler. */
   reset(): void;
 }
 
-/** Tells a tap on the microphone from holding it down. */
+/** Distinguishes a tap on the microphone button from holding it down. */
 export function createPushToTalk(options: PushToTalkOptions): PushToTalk {
   const { setTimer, holdMs = 250, onHoldStart, onTap, onHoldEnd } = options;
   let state: PushToTalk['state'] = 'up';
@@ -32,7 +32,7 @@ export function createPushToTalk(options: PushToTalkOptions): PushToTalk {
       return state;
     },
     down() {
-      // A key that is held repeats itself.
+      // A key that is held down repeats its event.
       if (state !== 'up') return;
       state = 'pressed';
       cancelTimer = setTimer(() => {

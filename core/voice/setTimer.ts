@@ -1,4 +1,4 @@
-/** Gives back what cancels the timer. */
+/** Starts a timer, and returns a function that cancels it. */
 export type SetTimer = (run: () => void, delayMs: number) => () => void;
 
 export const oneShotTimer: SetTimer = (run, delayMs) => {

@@ -1,7 +1,7 @@
 import type { PlatformAudio, PlatformWebSocket, SocketHandlers } from '../device/platform';
 import { changing } from '../testing';
 
-/** A microphone and a socket that do as the test says, and one log of what was done to them. */
+/** A microphone and a socket that the test controls, with a log of all calls to them. */
 export function fakeListening() {
   const log: string[] = [];
   const level = changing(0);
@@ -9,7 +9,7 @@ export function fakeListening() {
     url: '',
     startFrame: '',
     socket: null as SocketHandlers | null,
-    /** Lets the microphone get ready, or fail. Null until it is asked for. */
+    /** Makes the microphone ready, or makes it fail. Null until the app has asked for the microphone. */
     ready: null as ((works?: boolean) => void) | null,
     hear: (_chunk: number) => {},
   };

@@ -11,15 +11,15 @@ import { createVoiceStore, type VoiceState } from './voiceStore';
 
 export interface VoiceInput extends Pick<VoiceState, 'phase' | 'transcript' | 'notice' | 'stop' | 'cancel'> {
   readonly supported: boolean;
-  /** The words are still coming. */
+  /** The app is still recording or recognizing speech. */
   readonly live: boolean;
   readonly busy: boolean;
-  /** Loudness from 0 to 1. It changes many times a second, so whoever draws it watches it alone. */
+  /** Loudness from 0 to 1. It changes many times a second, so only the component that shows it should subscribe. */
   readonly level: Observable<number>;
   readonly lang: VoiceLang;
   readonly start: (endpointing?: Endpointing) => void;
   readonly toggle: () => void;
-  /** Says nothing where the user has turned that off, or the device lacks the app's language. */
+  /** Does nothing if the user has turned spoken answers off, or if the device cannot speak the app's language. */
   readonly speak: (text: string) => void;
   readonly stopSpeaking: () => void;
 }
@@ -62,7 +62,7 @@ export function useVoiceInput({ store: assistant, setText }: Pick<AssistantModel
     const voice = store.getState;
     const stopSpeaking = () => speech?.stop();
     function start(endpointing: Endpointing = 'manual') {
-      // The microphone would take the last answer for the next question.
+      // The microphone would otherwise record the answer that is being spoken.
       stopSpeaking();
       void voice().start({ endpointing });
     }
@@ -80,7 +80,7 @@ export function useVoiceInput({ store: assistant, setText }: Pick<AssistantModel
         else if (phase === 'starting' || phase === 'listening') stop();
       },
       speak(text: string) {
-        // Answers are worded in the app's language, whichever the question was asked in.
+        // Answers are written in the app's language, whatever language the question was asked in.
         const tag = voiceLang([], latest.current.locale);
         if (text && latest.current.speakResults && speech?.canSpeak(tag)) speech.speak(text, tag).catch(nothing);
       },

@@ -18,7 +18,7 @@ function handTimer() {
   return { timer, setTimer };
 }
 
-/** An attempt whose socket has been made and whose microphone is starting. */
+/** Starts a voice question: the socket exists, but is not open, and the microphone is not ready yet. */
 async function starting() {
   const assistant = openTestAssistant(reply(200, { clarify_text: 'Which?' }));
   const fake = fakeListening();

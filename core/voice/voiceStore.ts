@@ -21,12 +21,12 @@ type VoiceNotice = 'assistant_noSpeech' | 'assistant_micDenied';
 
 export interface VoiceState {
   readonly phase: VoicePhase;
-  /** The words heard so far. */
+  /** The words recognized so far. */
   readonly transcript: string;
-  /** Shown in place of an answer, until the next attempt. */
+  /** Shown instead of an answer, until the next question. */
   readonly notice: VoiceNotice | null;
   readonly start: (options?: { readonly endpointing?: Endpointing }) => Promise<void>;
-  /** Ends the recording, and waits for its words. */
+  /** Ends the recording, and waits for the recognized words. */
   readonly stop: () => void;
   readonly cancel: () => void;
 }
@@ -43,19 +43,19 @@ interface VoiceStoreOptions {
   readonly setTimer?: SetTimer;
 }
 
-/** One try at a spoken question. Its events come in any order, and go on coming after its end. */
+/** One spoken question. Events of its socket and microphone arrive in any order, even after it has ended. */
 interface Attempt {
   readonly turnId: string;
-  /** Sound from before the socket was open. */
+  /** Audio that was recorded before the socket was open. */
   readonly queue: Uint8Array[];
   done?: boolean;
-  /** The recording was asked to end, or need not go on. */
+  /** The recording must end, because the user has stopped it or the gateway has all words. */
   stopped?: boolean;
-  /** The start frame is out. */
+  /** The start message was sent. */
   open?: boolean;
-  /** The gateway takes no more sound: the end frame is out, or the final words are in. */
+  /** The gateway accepts no more audio, because the end message was sent or the final words have arrived. */
   sealed?: boolean;
-  /** The turn store shows that it is thinking, and nobody else will tell it to stop. */
+  /** The assistant shows "thinking". If this question ends without a result, that must be cleared. */
   awaitsResult?: boolean;
   connection?: SocketHandle;
   recording?: AudioCapture;
@@ -68,7 +68,7 @@ interface Ending {
   readonly notice?: VoiceNotice;
 }
 
-/** A microphone that was forgotten must not stay on. */
+/** Turns the microphone off if the user forgets to. */
 const RECORDING_CAP_MS = 30_000;
 const NORMAL_CLOSURE = 1000;
 
@@ -98,11 +98,11 @@ function hangUp({ connection }: Attempt) {
   try {
     connection?.close(NORMAL_CLOSURE, 'done');
   } catch {
-    // It was broken already.
+    // The socket was closed already.
   }
 }
 
-/** Streams one question at a time to the gateway, and hands its reply to the turn store. */
+/** Sends one spoken question at a time to the gateway, and passes the reply to the assistant. */
 export function createVoiceStore(options: VoiceStoreOptions): StoreApi<VoiceState> {
   const { audio, socket, newId, onFinal, maxMs = RECORDING_CAP_MS, setTimer = oneShotTimer } = options;
   const assistant = () => options.assistant.getState();
@@ -168,7 +168,7 @@ export function createVoiceStore(options: VoiceStoreOptions): StoreApi<VoiceStat
     }
 
     function endRecording(attempt: Attempt) {
-      // Stopping hands over the last, short chunk, which has to go before the end frame.
+      // `stop` sends the last, shorter chunk, which must go before the end message.
       attempt.recording?.stop();
       sendEnd(attempt);
       set({ phase: 'transcribing' });
@@ -210,7 +210,7 @@ export function createVoiceStore(options: VoiceStoreOptions): StoreApi<VoiceStat
         if (!current || current.stopped) return;
         current.stopped = true;
         current.cancelTimer?.();
-        // A microphone that is still starting is stopped as soon as it is there.
+        // If the microphone is still starting, `record` stops it once it is ready.
         if (current.recording) endRecording(current);
       },
 
