@@ -39,20 +39,20 @@ async function start({ devOrigin }: { devOrigin?: string }) {
   const servers = [await listenAt(fetch, plain)];
   if (certificate) servers.push(await listenAt(fetch, secure));
 
-  const elsewhere = addressOnNetwork(hostname);
+  const networkHost = addressOnNetwork(hostname);
   // The port that was really taken: port 0 stands for any free one.
-  const [taken] = servers.map((server) => (server.address() as AddressInfo).port);
-  const here = hostname === elsewhere ? hostname : 'localhost';
-  console.log(`Kelvara runs at http://${here}:${taken} (Ctrl-C ends it)`);
-  const plainly = `http://${elsewhere}:${taken}`;
-  const safely = certificate && `https://${elsewhere}:${securePort}`;
-  noteSharedAddress(store, elsewhere && (safely || plainly));
-  if (elsewhere) {
-    console.log(`The Android app finds it at ${plainly}`);
+  const [openPort] = servers.map((server) => (server.address() as AddressInfo).port);
+  const localHost = hostname === networkHost ? hostname : 'localhost';
+  console.log(`Kelvara runs at http://${localHost}:${openPort} (Ctrl-C ends it)`);
+  const plainUrl = `http://${networkHost}:${openPort}`;
+  const secureUrl = certificate && `https://${networkHost}:${securePort}`;
+  noteSharedAddress(store, networkHost && (secureUrl || plainUrl));
+  if (networkHost) {
+    console.log(`The Android app finds it at ${plainUrl}`);
     // A browser that opens the http:// address is told to ask whoever runs the service for an https:// one. This line
     // tells them how to get it.
     const missing = 'need an https:// address: start with KELVARA_TLS=kelvara.pem, as service/README.md shows';
-    console.log(`Browsers on other devices ${safely ? `open ${safely}` : missing}`);
+    console.log(`Browsers on other devices ${secureUrl ? `open ${secureUrl}` : missing}`);
   }
 
   return servers.map((server) => {

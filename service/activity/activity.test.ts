@@ -25,14 +25,14 @@ async function upload(changes: readonly Change[], token = shop.token) {
   return shop.service.call('POST', '/sync/upload', { token, headers, body });
 }
 
-interface Told {
+interface LogEntry {
   readonly action: string;
   readonly row_id: string;
   readonly after: { label?: string; changes?: object; facts?: object } | null;
 }
-async function told(filter = '', token = shop.token) {
+async function readLog(filter = '', token = shop.token) {
   const { items } = (await shop.get(`activity?${filter}`, token)).body;
-  return items.map(({ action, row_id, after }: Told) => {
+  return items.map(({ action, row_id, after }: LogEntry) => {
     const { label, changes, facts } = after ?? {};
     return [action, row_id, label, ...(changes || facts ? [changes ?? facts] : [])];
   });
@@ -68,7 +68,7 @@ test('the log tells what was done to a record, not how it was stored', async () 
     side: 'payable',
     was: { amount_minor: 50000, side: 'receivable' },
   };
-  expect(await told()).toEqual([
+  expect(await readLog()).toEqual([
     ['item.delete', 'soap', 'Soap'],
     ['party.opening', 'ravi', 'Ravi', restated],
     ['party.opening', 'ravi', 'Ravi', { amount_minor: 50000, side: 'receivable' }],
@@ -79,11 +79,11 @@ test('the log tells what was done to a record, not how it was stored', async () 
     ['item.create', 'soap', 'Soap'],
     ['company.create', shop.companyId, 'Asha Stores'],
   ]);
-  expect(await told('kind=stock')).toEqual([['stock.adjustment', 'soap', 'Soap', { qty: '-2.5' }]]);
-  expect(await told('row_id=ravi&limit=1')).toEqual([['party.opening', 'ravi', 'Ravi', restated]]);
+  expect(await readLog('kind=stock')).toEqual([['stock.adjustment', 'soap', 'Soap', { qty: '-2.5' }]]);
+  expect(await readLog('row_id=ravi&limit=1')).toEqual([['party.opening', 'ravi', 'Ravi', restated]]);
 });
 
-test('money and goods that were moved and taken back are told with what they were', async () => {
+test('deleted transfers of money and goods are logged with their details', async () => {
   const device = await openTestDevice(shop, 'counter');
   await device.pull();
   const { db, finalizer, banks, accounts, items, settings, push } = device;
@@ -105,7 +105,7 @@ test('money and goods that were moved and taken back are told with what they wer
   await push();
   await shop.post(`numbering/devices/${device.deviceId}/remove`, { made_bills: false });
 
-  const entries = (await told()).map(([action, , label, facts]: unknown[]) => [action, label, facts]);
+  const entries = (await readLog()).map(([action, , label, facts]: unknown[]) => [action, label, facts]);
   expect(entries.slice(0, -1)).toEqual([
     ['device.remove', 'A', undefined],
     ['stock_transfer.delete', 'Main Godown → Yard', undefined],
@@ -124,7 +124,7 @@ test('money and goods that were moved and taken back are told with what they wer
   expect(transfers[0].after.transfer).toEqual({ kind: 'cash_adjust_add', amount_minor: 10_000_000 });
 });
 
-test('a row that the log cannot read arrives all the same, or it would hold up all later ones', async () => {
+test('a row that the log cannot read is accepted all the same, since it would otherwise block all later uploads', async () => {
   const odd = await upload([
     ['PUT', 'company_settings', 's1', { key: 'print.theme', value: 'no JSON' }],
     ['PUT', 'stock_movements', 'm1', { item_id: 'soap', source_type: 'opening', source_id: 'soap', qty_delta: null }],
@@ -132,7 +132,7 @@ test('a row that the log cannot read arrives all the same, or it would hold up a
   expect(odd.body).toEqual({ applied: 2, rejected: 0 });
 });
 
-test('a refused document is told with its reason', async () => {
+test('a refused document is logged with the reason', async () => {
   const bill = { doc_type: 'sale', status: 'finalized', number: 'INV1', firm_id: 'f', fy: '25-26', series_id: 's' };
   await upload([['PUT', 'invoices', 'first', bill]]);
   await upload([['PUT', 'invoices', 'second', bill]]);
@@ -148,14 +148,14 @@ test('the log comes in pages, and a member without the right sees only what they
   const bina = shop.service.signIn('bina@example.in');
   await upload([['PUT', 'parties', 'ravi', { name: 'Ravi' }]], bina);
   const page = (await shop.get('activity?limit=2')).body;
-  expect(page.items.map(({ action }: Told) => action)).toEqual(['party.create', 'member.invite']);
+  expect(page.items.map(({ action }: LogEntry) => action)).toEqual(['party.create', 'member.invite']);
   const rest = (await shop.get(`activity?limit=2&before=${page.next_before}`)).body;
   expect(rest).toMatchObject({ items: [{ action: 'company.create' }], next_before: null });
-  expect(await told('', bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
-  expect(await told(`user_id=${page.items[1].user_id}`, bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
+  expect(await readLog('', bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
+  expect(await readLog(`user_id=${page.items[1].user_id}`, bina)).toEqual([['party.create', 'ravi', 'Ravi']]);
 });
 
-test('documents that were made, cancelled and deleted are told apart, and what a purchase came to only to who may see costs', async () => {
+test('the log distinguishes new, cancelled and deleted documents, and shows amounts of purchases only to members who may see costs', async () => {
   const role = (await shop.post('roles', { name: 'Watch', permissions: ['activity.view_all'] })).body.id;
   const member = { email: 'bina@example.in', name: 'Bina', password: '0123456789' };
   const { user_id: id } = (await shop.post('members', { ...member, role: 'biller' })).body.member;
@@ -189,7 +189,7 @@ test('documents that were made, cancelled and deleted are told apart, and what a
   expect([changed.action, changed.after.member]).toEqual(['member.role_change', 'Bina']);
 });
 
-test('what an item cost is told only to who may see costs', async () => {
+test('the log shows purchase prices only to members who may see costs', async () => {
   const role = (await shop.post('roles', { name: 'Watch', permissions: ['activity.view_all'] })).body.id;
   const member = { email: 'bina@example.in', name: 'B', password: '0123456789' };
   await shop.post('members', { ...member, role: 'custom', custom_role_id: role });
@@ -198,7 +198,7 @@ test('what an item cost is told only to who may see costs', async () => {
   await upload([['PATCH', 'items', 'pen', { mrp: '2', purchase_price: '90', opening_price: '75' }]]);
   const mrp = { from: '1', to: '2' };
   const costs = { purchase_price: { from: '80', to: '90' }, opening_price: { from: '70', to: '75' } };
-  expect(await told('limit=1')).toEqual([['item.update', 'pen', 'Pen', { mrp, ...costs }]]);
+  expect(await readLog('limit=1')).toEqual([['item.update', 'pen', 'Pen', { mrp, ...costs }]]);
   for (const filter of ['limit=1', 'row_id=pen&limit=1']) {
     const [{ before, after }] = (await shop.get(`activity?${filter}`, bina)).body.items;
     expect([before, after]).toEqual([{ name: 'Pen' }, { label: 'Pen', changes: { mrp }, device_id: 'counter' }]);

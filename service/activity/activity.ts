@@ -96,10 +96,10 @@ export function activityRoutes(store: Store) {
   app.get('/companies/:company/activity', requireMember(store), (c) => {
     const { companyId, userId, permissions } = c.var.member;
     const { user_id: person, row_id: rowId, kind, before, limit } = c.req.query();
-    const seen = permissions.has(Perm.activityViewAll) ? person : userId;
+    const personId = permissions.has(Perm.activityViewAll) ? person : userId;
     const wanted = Math.min(Math.max(wholeNumber(limit, 50), 1), maxLimit);
     const filters: readonly (readonly [string, StoredValue | undefined])[] = [
-      ['activity.user_id = ?', seen],
+      ['activity.user_id = ?', personId],
       ['row_id = ?', rowId],
       ['kind = ?', kind === 'all' ? undefined : kind],
       ['activity.id < CAST(? AS INTEGER)', before],
@@ -123,7 +123,7 @@ export function activityRoutes(store: Store) {
   return app;
 }
 
-interface Told {
+interface LoggedDetails {
   readonly changes?: Readonly<Record<string, unknown>>;
   readonly document?: { readonly type: string; readonly amount_minor?: number };
 }
@@ -132,7 +132,7 @@ interface Told {
  * Removes purchase prices, and the amounts of purchases, for members who may not see costs. This applies to their own
  * entries as well.
  */
-function withoutCosts({ changes, document, ...after }: Told) {
+function withoutCosts({ changes, document, ...after }: LoggedDetails) {
   const { purchase_price, opening_price, ...shown } = changes ?? {};
   const { amount_minor, ...bought } = document ?? {};
   return {

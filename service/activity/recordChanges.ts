@@ -8,7 +8,7 @@ export type FieldChanges = Readonly<Record<string, { readonly from: unknown; rea
 /**
  * Columns that the log leaves out: those that change with every save, and pictures, which have entries of their own.
  */
-const silent = new Set(
+const ignoredColumns = new Set(
   'hlc sync_status created_at updated_at deleted_at revision amended_at device_id created_by image_thumb past'.split(
     ' ',
   ),
@@ -36,7 +36,7 @@ export function columnChanges(before: RowData, after: RowData): FieldChanges {
     if (isFlag.test(column)) return value === 1;
     return holdsJson.test(column) ? unpacked(value) : value;
   }
-  const columns = Object.keys(after).filter((column) => !silent.has(column));
+  const columns = Object.keys(after).filter((column) => !ignoredColumns.has(column));
   return Object.assign({}, ...columns.map((column) => changeOf(column, shown(column, before), shown(column, after))));
 }
 

@@ -63,8 +63,8 @@ export function recordUpload(store: Store, { device, userId, changes, refusal }:
   ];
   const occurredAt = changes.find(({ after }) => after?.updated_at)?.after?.updated_at;
   for (const { after, ...entry } of entries) {
-    const told = { ...after, occurred_at: occurredAt, device_id: deviceId };
-    recordActivity(store, { companyId, userId, ...entry, after: told });
+    const payload = { ...after, occurred_at: occurredAt, device_id: deviceId };
+    recordActivity(store, { companyId, userId, ...entry, after: payload });
   }
 }
 
@@ -199,12 +199,12 @@ function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entr
   const opening = last && openings[kindOf(last)];
   if (!opening || !last?.after) return [];
   const { source_id: rowId } = last.after;
-  const isStated = ({ after }: AppliedChange) => Object.hasOwn(openings, `${after?.source_type}`);
-  const takenBack = posted.findLast((entry) => !isStated(entry));
+  const isOpening = ({ after }: AppliedChange) => Object.hasOwn(openings, `${after?.source_type}`);
+  const reversal = posted.findLast((entry) => !isOpening(entry));
   const sides = opening.subject === 'party' ? (['receivable', 'payable'] as const) : (['dr', 'cr'] as const);
   const facts = {
-    ...openedWith(changes, isStated(last) ? last : null, sides),
-    ...(takenBack && { was: openedWith(changes, takenBack, [sides[1], sides[0]]) }),
+    ...openedWith(changes, isOpening(last) ? last : null, sides),
+    ...(reversal && { was: openedWith(changes, reversal, [sides[1], sides[0]]) }),
   };
   const after = { label: nameOf(opening.table, rowId), facts };
   return [{ action: `${opening.subject}.opening`, table: opening.table, rowId: `${rowId}`, after }];

@@ -26,7 +26,7 @@ async function addAccountant() {
   return { token: shop.service.signIn(body.email), id };
 }
 
-test('a conversation asks back in its language, costs a credit a turn, and ends with its outcome', async () => {
+test('a conversation asks back in its language, costs one credit for each turn, and ends with its outcome', async () => {
   const session = (await shop.post('ai/sessions', { screen: 'home', lang: 'hi' })).body;
   expect(session).toMatchObject({
     gateway_url: 'http://localhost',
@@ -61,7 +61,7 @@ test('a conversation asks back in its language, costs a credit a turn, and ends 
   for (const secret of [token, 'purchases']) expect(kept).not.toContain(secret);
 });
 
-test('a session ends with its time, its member and its sign-in', async () => {
+test('a session ends when it expires, when its member is removed, and when the user signs out', async () => {
   const bina = await addAccountant();
   const [old, hers] = [await open(), await open(bina.token)];
   expect(refusal(await ask(shop.token, 't'))).toEqual([401, 'ai.unauthorized']);
@@ -74,7 +74,7 @@ test('a session ends with its time, its member and its sign-in', async () => {
   expect(refusal(await ask(fresh, 't'))).toEqual([401, 'ai.unauthorized']);
 });
 
-test('credits run out, and are back when the month turns in India', async () => {
+test('credits run out, and are renewed when a new month begins in India', async () => {
   const token = await open();
   for (let turn = 1; turn < 1000; turn += 1)
     shop.store.run("INSERT INTO ai_turns VALUES (?, '2026-02', ?)", shop.companyId, `t${turn}`);
@@ -84,7 +84,7 @@ test('credits run out, and are back when the month turns in India', async () => 
   expect((await ask(token, 'more')).body.credits_left).toBe(99_900_000);
 });
 
-test('storage is set by who manages the settings', async () => {
+test('only members who manage the settings can change the storage of recordings', async () => {
   const put = (retention_days: number, token = shop.token) =>
     shop.service.call('PUT', `/companies/${shop.companyId}/ai/settings`, {
       token,

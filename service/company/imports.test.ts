@@ -25,7 +25,7 @@ test('a backup is checked, found unreadable, and never imported', async () => {
   expect((await get('imports/another')).status).toBe(404);
 });
 
-test('only the manager of an empty company may send one', async () => {
+test('only a manager may upload a backup, and only to an empty company', async () => {
   const { service, companyId, token, join } = await openTestShop();
   const upload = (as: string) =>
     service.call('POST', `/companies/${companyId}/imports/vyapar`, { token: as, body: 'x' });

@@ -28,7 +28,7 @@ async function createShop(more: Partial<typeof shop> = {}) {
 const rowsOf = (companyId: string, table: Parameters<typeof readRows>[2]) =>
   readRows(service.store, companyId, table).map(({ id, data }): RowData => ({ id, ...data }));
 
-test('a new company has what no device makes, and its owner is a member', async () => {
+test('a new company has the rows that no device creates, and its owner is a member', async () => {
   const { status, body: company } = await createShop();
   expect({ status, ...company }).toEqual({
     status: 201,
@@ -56,7 +56,7 @@ test('a new company has what no device makes, and its owner is a member', async 
   ]);
 });
 
-test('every account that the app posts to is there, in a group of its own section', async () => {
+test('every account that the app posts to exists, in a group of the same section', async () => {
   const accounts = rowsOf((await createShop()).body.id, 'accounts');
   const groups = new Map(accounts.filter(({ kind }) => kind === 'group').map((group) => [group.code, group]));
   const ledgers = accounts.filter(({ kind }) => kind === 'ledger');
@@ -70,7 +70,7 @@ test('every account that the app posts to is there, in a group of its own sectio
   expect(misplaced).toEqual([]);
 });
 
-test('a slab is there as one rate and as two halves, and nothing is named twice', async () => {
+test('each GST rate exists as IGST and as two halves, and no name occurs twice', async () => {
   const companyId = (await createShop()).body.id;
   const rates = rowsOf(companyId, 'tax_rates');
   const groups = rowsOf(companyId, 'tax_groups');
@@ -87,7 +87,7 @@ test('a slab is there as one rate and as two halves, and nothing is named twice'
   expect(new Set(names).size).toBe(names.length);
 });
 
-test('wrong details are named, and nobody creates companies in the organisation of another', async () => {
+test("errors name the wrong field, and nobody can create companies in another user's organisation", async () => {
   for (const [more, field] of [
     [{ gstin: '27ABCDE1234F1Z1' }, 'gstin'],
     [{ state_code: '29' }, 'gstin'],
@@ -105,7 +105,7 @@ test('wrong details are named, and nobody creates companies in the organisation 
   expect((await service.call('GET', `/orgs/${org.id}/companies`, { token })).body).toEqual([]);
 });
 
-test('the composition scheme holds for all firms of a business, also for those that get their GSTIN later', async () => {
+test('the composition scheme applies to all firms of a business, also to those that get their GSTIN later', async () => {
   const { id } = (await createShop()).body;
   const firm = { company_id: id, is_default: 0, created_at: '2026-01-02' };
   writeRows(service.store, id, [
@@ -121,7 +121,7 @@ test('the composition scheme holds for all firms of a business, also for those t
   expect(await schemes('regular')).toEqual(all('regular'));
 });
 
-test('a company takes a new name and registration, which reach its default firm', async () => {
+test("a company's new name and GST registration are saved, the registration in its default firm", async () => {
   const { id } = (await createShop()).body;
   const change = (body: object, as = token) => service.call('PATCH', `/companies/${id}`, { token: as, body });
 

@@ -50,7 +50,7 @@ export function organisationRoutes(store: Store) {
   const app = new Hono();
   const signedIn = requireUser(store);
 
-  const tell = (companyId: string, userId: string, verb: 'create' | 'update', name: string) =>
+  const logChange = (companyId: string, userId: string, verb: 'create' | 'update', name: string) =>
     recordActivity(store, {
       companyId,
       userId,
@@ -100,7 +100,7 @@ export function organisationRoutes(store: Store) {
     const company = { id, orgId, ownerId, name, stateCode, gstRegistration, gstin, baseCurrency };
     store.transaction(() => {
       writeRows(store, id, companyRows(company));
-      tell(id, ownerId, 'create', name);
+      logChange(id, ownerId, 'create', name);
     });
     return c.json(wireCompany(store, id), 201);
   });
@@ -121,7 +121,7 @@ export function organisationRoutes(store: Store) {
         ...(firm && Object.keys(taxes).length > 0 ? [{ ...firm, data: taxes }] : []),
         ...(registration ? otherFirmsUnder(registration, readRows(store, companyId, 'firms'), firm) : []),
       ]);
-      tell(companyId, userId, 'update', `${readRow(store, companyId, 'companies', companyId)?.name}`);
+      logChange(companyId, userId, 'update', `${readRow(store, companyId, 'companies', companyId)?.name}`);
     });
     return c.json(wireCompany(store, companyId));
   });

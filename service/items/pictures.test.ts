@@ -12,7 +12,7 @@ const webp = (bytes: number) => Buffer.concat([Buffer.from('RIFF0000WEBP'), Buff
 const send = (data: Buffer, content_type = 'image/webp') =>
   shop.post('item-images/soap%201/file', { content_type, data: data.toString('base64') });
 
-test('a picture is kept, and shown to whoever has its link for an hour', async () => {
+test('a picture is stored, and its link works without a login for an hour', async () => {
   expect((await send(webp(2000))).body).toEqual({ bytes: 2000 });
   expect(readRow(shop.store, shop.companyId, 'item_images', 'soap 1')).toMatchObject({ status: 'ready', bytes: 2000 });
   expect((await shop.get('image-usage')).body).toMatchObject({ used_bytes: 2000, images: 1 });
@@ -24,7 +24,7 @@ test('a picture is kept, and shown to whoever has its link for an hour', async (
   expect((await shop.service.app.request(url.replace(/key=.*/, ''))).status).toBe(403);
 });
 
-test('the app is told why a picture is not taken, so that it knows whether to try again', async () => {
+test('each refusal of a picture has its own error, so that the app knows whether to try again', async () => {
   const codeOf = async (answer: ReturnType<typeof send>) => (await answer).body.code;
   expect(await codeOf(send(Buffer.from('<svg>')))).toBe('IMAGE_INVALID');
   expect(await codeOf(send(webp(100), 'text/html'))).toBe('IMAGE_INVALID');

@@ -35,7 +35,7 @@ export const isBillerAwaited = (store: Store, companyId: string): boolean =>
   store.get('SELECT 1 FROM awaited_billers WHERE company_id = ?', companyId) !== undefined;
 
 /** Call it when a device has uploaded its data again after a restore, or when it is removed. */
-export const noteReturned = (store: Store, { companyId, deviceId }: SyncedDevice) =>
+export const stopAwaiting = (store: Store, { companyId, deviceId }: SyncedDevice) =>
   store.run('DELETE FROM awaited_billers WHERE company_id = ? AND device_id = ?', companyId, deviceId);
 
 /**

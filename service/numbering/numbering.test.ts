@@ -42,7 +42,7 @@ async function upload(device: string, { series_id, number }: { series_id: string
   expect(answer.body).toEqual({ applied: 1, rejected: 0 });
 }
 
-test('numbers follow each other for each firm, type, year and prefix, and are handed out once', async () => {
+test('each firm, type, year and prefix has its own sequence, in which each number is given out once', async () => {
   expect(await next('counter')).toEqual({
     result: 'issued',
     series_id: series()?.id,
@@ -65,7 +65,7 @@ test('numbers follow each other for each firm, type, year and prefix, and are ha
   expect(await numberOf('counter')).toBe('INV4');
 });
 
-test('a typed number is checked against all that were given or used, and leaves a gap only when told to', async () => {
+test('a typed number must not be given out or used already, and leaves a gap only if the request allows it', async () => {
   const first = await next('counter');
   await upload('counter', first);
   expect(await next('counter', { typed_number: 1 })).toMatchObject({ result: 'duplicate' });
@@ -77,7 +77,7 @@ test('a typed number is checked against all that were given or used, and leaves 
   expect(await numberOf('counter')).toBe('INV6');
 });
 
-test('a counter that nobody could have reached neither stands nor hangs the search for a number', async () => {
+test('an impossible counter is refused, and does not hang the search for the next number', async () => {
   const { series_id } = await next('counter');
   const beyond = { next_number: Number.MAX_SAFE_INTEGER };
   const send = (op: string, row_id: string, data: object) => {
@@ -103,25 +103,25 @@ test('a counter that nobody could have reached neither stands nor hangs the sear
   expect(await numberOf('counter')).toBe('INV4');
 });
 
-test('after offline billing the shared counter goes on where the device has got to', async () => {
+test("after offline billing the shared counter continues from the device's last number", async () => {
   const { series_id } = await next('counter');
   const cursors = [{ series_id, next_number: 8 }];
   expect(await numberOf('counter', { cursors })).toBe('INV8');
 
   // This series was begun offline and is not uploaded yet, so the service does not know which of its numbers are used.
-  const begun = { prefix: 'NEW', cursors: [{ series_id: 'begun offline', next_number: 4 }] };
-  expect(await next('counter', begun)).toEqual([503, 'NOT_SYNCED']);
-  expect(await numberOf('counter', { cursors: begun.cursors })).toBe('INV9');
+  const offlineSeries = { prefix: 'NEW', cursors: [{ series_id: 'begun offline', next_number: 4 }] };
+  expect(await next('counter', offlineSeries)).toEqual([503, 'NOT_SYNCED']);
+  expect(await numberOf('counter', { cursors: offlineSeries.cursors })).toBe('INV9');
 });
 
 /** The empty upload with which a device answers others that wait for its numbers, once all its changes are uploaded. */
-const sayDone = (as = tokenOf('counter')) =>
+const sendEmptyUpload = (as = tokenOf('counter')) =>
   shop.service.call('POST', '/sync/upload', {
     token: as,
     headers: { 'X-Company-Id': shop.companyId },
     body: { device_id: 'counter', ops: [] },
   });
-const waits = { result: 'offline_series', letter: 'B', sole_device: false };
+const offlineAnswer = { result: 'offline_series', letter: 'B', sole_device: false };
 
 test.each<[string, string, (first: { series_id: string }) => Promise<unknown>]>([
   ['asks for a number', 'INV7', ({ series_id }) => next('counter', { cursors: [{ series_id, next_number: 6 }] })],
@@ -130,32 +130,32 @@ test.each<[string, string, (first: { series_id: string }) => Promise<unknown>]>(
     'INV3',
     async ({ series_id }) => {
       await upload('counter', { series_id, number: 'INV2' });
-      expect(await next('phone')).toEqual(waits);
-      await sayDone();
+      expect(await next('phone')).toEqual(offlineAnswer);
+      await sendEmptyUpload();
     },
   ],
-  ['had nothing to send', 'INV2', () => sayDone()],
-])('both share the numbers once the sole device %s', async (_, number, comeBack) => {
+  ['had nothing to send', 'INV2', () => sendEmptyUpload()],
+])('both share the numbers once the sole device %s', async (_, number, handOver) => {
   const first = await next('counter');
   for (const _ of [1, 2]) {
     pass(60_000);
-    expect(await next('phone')).toEqual(waits);
+    expect(await next('phone')).toEqual(offlineAnswer);
   }
-  await comeBack(first);
+  await handOver(first);
   expect(await next('phone')).toMatchObject({ result: 'issued', number, sole_device: false });
   expect(await next('counter')).toMatchObject({ result: 'issued', letter: 'A', sole_device: false });
 });
 
-test('who signs in under the name of the billing device cannot say that it has no more bills', async () => {
+test('somebody who signs in under the id of the billing device cannot say that it has no more bills', async () => {
   const first = await next('counter');
   await upload('counter', first);
   await shop.post('members', { email: 'bina@example.in', name: 'B', password: '0123456789', role: 'biller' });
   const bina = shop.service.signInOn('counter', shop.service.signIn('bina@example.in'));
 
-  expect(await next('phone')).toEqual(waits);
-  await sayDone(bina);
-  expect(await next('phone')).toEqual(waits);
-  await sayDone();
+  expect(await next('phone')).toEqual(offlineAnswer);
+  await sendEmptyUpload(bina);
+  expect(await next('phone')).toEqual(offlineAnswer);
+  await sendEmptyUpload();
   expect(await next('phone')).toMatchObject({ result: 'issued', number: 'INV2' });
 });
 
@@ -167,8 +167,8 @@ test('no number is given twice while the series that the service began is still 
       series_id: seriesId,
       next_number: nextNumber,
     }));
-    const given = isOnline && (await next(till.deviceId, { fy: '26-27', prefix: '', cursors }));
-    const issue = given && { kind: 'issued' as const, seriesId: given.series_id, n: given.n, number: given.number };
+    const issued = isOnline && (await next(till.deviceId, { fy: '26-27', prefix: '', cursors }));
+    const issue = issued && { kind: 'issued' as const, seriesId: issued.series_id, n: issued.n, number: issued.number };
     return (await till.finalizer.finalizeNew(till.bill(issue ? { issue } : {}))).number;
   };
   const numbers = [];
@@ -180,7 +180,7 @@ test('no number is given twice while the series that the service began is still 
   expect((await till.push()).filter(({ rejected }) => rejected > 0)).toEqual([]);
 });
 
-test('a clock that was ahead for a minute casts no doubt on the dates of bills after the next sync', async () => {
+test("times stored while the service's clock was ahead are corrected with the next sync", async () => {
   const till = await openTestDevice(shop, 'counter1');
   const { sql, params } = serviceTimeQuery(shop.companyId, 'counter');
   const timeAfterSync = async () => {
@@ -199,7 +199,7 @@ test('a clock that was ahead for a minute casts no doubt on the dates of bills a
   expect(times).toEqual([0, ahead, 60_000]);
 });
 
-test('a session speaks for its own device alone', async () => {
+test('a session can ask for numbers and upload only for its own device', async () => {
   const token = tokenOf('phone');
   const headers = { 'X-Company-Id': shop.companyId };
   const body = { company_id: shop.companyId, device_id: 'counter', ops: [] };
@@ -211,7 +211,7 @@ test('a session speaks for its own device alone', async () => {
   expect(answers.map(({ status, body }) => `${status} ${body.code}`)).toEqual(Array(3).fill('403 DEVICE_MISMATCH'));
 });
 
-test('a lost device is removed, and the numbers that it may have given out are left out', async () => {
+test('when a lost device is removed, the numbers that it may have used are skipped', async () => {
   const first = await next('counter');
   await upload('counter', first);
   await next('phone');
@@ -228,7 +228,7 @@ test('a lost device is removed, and the numbers that it may have given out are l
   expect((await shop.post('numbering/devices/phone/remove', { made_bills: false })).body.skipped).toEqual([]);
 });
 
-test('a removed device bills again once somebody signs in on it, under a letter that nobody had', async () => {
+test('a removed device can bill again after somebody signs in on it, with a letter that no device had before', async () => {
   await next('counter');
   await next('phone');
   await shop.post('numbering/devices/phone/remove', { made_bills: false });
@@ -240,11 +240,11 @@ test('a removed device bills again once somebody signs in on it, under a letter 
   expect(await shop.service.call('POST', '/auth/login', { body: { email, password, device } })).toMatchObject({
     status: 200,
   });
-  expect(await next('phone')).toEqual({ ...waits, letter: 'C' });
-  expect(await next('third')).toEqual({ ...waits, letter: 'D' });
+  expect(await next('phone')).toEqual({ ...offlineAnswer, letter: 'C' });
+  expect(await next('third')).toEqual({ ...offlineAnswer, letter: 'D' });
 });
 
-test('what cannot be numbered is refused', async () => {
+test('requests for which no number can be made are refused', async () => {
   expect(await next('counter', { prefix: 'much too long' })).toEqual([422, 'VALIDATION_FAILED']);
   expect(await next('counter', { doc_type: 'expense' })).toEqual([422, 'VALIDATION_FAILED']);
   expect(await next('counter', { typed_number: 0 })).toEqual([422, 'VALIDATION_FAILED']);

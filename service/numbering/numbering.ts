@@ -67,15 +67,15 @@ export function numberingRoutes(store: Store) {
 
 function nextNumber(store: Store, { companyId, userId }: Membership, request: Request) {
   const device = { companyId, deviceId: request.device_id, userId };
-  const own = registerDevice(store, device);
-  if (own.data.removed_at) throw new Problem(403, 'DEVICE_REMOVED', 'This device was removed from billing.');
+  const deviceRow = registerDevice(store, device);
+  if (deviceRow.data.removed_at) throw new Problem(403, 'DEVICE_REMOVED', 'This device was removed from billing.');
   // After this error the app numbers the bill as if it were offline.
   if (isBillerAwaited(store, companyId)) {
     throw new Problem(503, 'NOT_SYNCED', 'Devices that know of further numbers have not been heard from yet.');
   }
-  const { letter } = own.data;
+  const { letter } = deviceRow.data;
 
-  const sole = numberingDevices(store, companyId).find(({ id, data }) => data.sole === 1 && id !== own.id);
+  const sole = numberingDevices(store, companyId).find(({ id, data }) => data.sole === 1 && id !== deviceRow.id);
   if (sole) {
     askToShare(store, companyId, sole);
     return { result: 'offline_series', letter, sole_device: false };

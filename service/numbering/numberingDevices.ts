@@ -12,7 +12,7 @@ import { type CompanyRow, type RowData, readRow, readRows, writeRows } from '../
 import type { Store } from '../store/store';
 import type { SyncedDevice } from '../sync/uploads';
 import { membershipsOf, requireMember } from '../team/membership';
-import { noteBiller, noteReturned, speaksFor, type UsedDevice } from './billers';
+import { noteBiller, speaksFor, stopAwaiting, type UsedDevice } from './billers';
 
 const day = 24 * 3600_000;
 /** A device that has not billed for this long is no longer shown as billing. */
@@ -152,9 +152,9 @@ export function numberingDeviceRoutes(store: Store) {
  */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });
-  noteReturned(store, { companyId, deviceId: `${row.data.device_id}` });
-  const left = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
-  if (left[0] && left.length === 1) update(store, companyId, left[0], { sole: 1 });
+  stopAwaiting(store, { companyId, deviceId: `${row.data.device_id}` });
+  const activeDevices = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
+  if (activeDevices[0] && activeDevices.length === 1) update(store, companyId, activeDevices[0], { sole: 1 });
   // Any other device used its own letter offline, so nobody else gives out the same numbers.
   if (row.data.sole !== 1 || skip === 0) return [];
 

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { isBillerAwaited, noteReturned } from '../numbering/billers';
+import { isBillerAwaited, stopAwaiting } from '../numbering/billers';
 import { openTestService } from '../testing/testService';
 import { writeRows } from './companyRows';
 import { Store } from './store';
@@ -65,7 +65,7 @@ test('a sound file is copied, and once the copy was put back it waits for whoeve
   onTestFinished(() => copy.close());
   openTestService({ store: copy });
   expect([store, copy].map((one) => isBillerAwaited(one, biller.companyId))).toEqual([false, true]);
-  noteReturned(copy, biller);
+  stopAwaiting(copy, biller);
   expect(isBillerAwaited(copy, biller.companyId)).toBe(false);
   if (process.platform !== 'win32') expect(statSync(file).mode & 0o777).toBe(0o600);
 });

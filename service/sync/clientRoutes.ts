@@ -5,7 +5,7 @@ import { Hono } from 'hono';
 import * as v from 'valibot';
 import { readBody } from '../http/body';
 import { Problem } from '../http/problem';
-import { noteReturned } from '../numbering/billers';
+import { stopAwaiting } from '../numbering/billers';
 import type { Store } from '../store/store';
 import { membershipOrProblem } from '../team/membership';
 import { bson } from './bson';
@@ -31,7 +31,7 @@ export function syncClientRoutes(store: Store) {
     if (forgottenAfter(store, reader.companyId, reachedIn(positions, reader.companyId)) !== null) {
       throw new Problem(401, 'BOOKS_BEHIND', 'This device knows more than the service.');
     }
-    noteReturned(store, reader);
+    stopAwaiting(store, reader);
     const form = c.req.header('Accept')?.includes(binary.type) ? binary : lines;
     const hangUp = () => void (c.env as Partial<HttpBindings>).outgoing?.destroy();
     const body = streamOf(form.encode, (signal) => syncLines(store, reader, positions, { signal, hangUp }));

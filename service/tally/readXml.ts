@@ -38,12 +38,12 @@ export function attributeOf({ attributes }: XmlElement, name: string): string {
  */
 export function readXml(source: string): XmlElement[] | null {
   const elements: XmlElement[] = [];
-  let open: XmlElement | null = null;
+  let openElement: XmlElement | null = null;
   let at = 0;
   while (at < source.length) {
     const next = source.indexOf('<', at);
     const text = source.slice(at, next < 0 ? undefined : next);
-    if (open) open.text += unescaped(text);
+    if (openElement) openElement.text += unescaped(text);
     else if (text.trim() !== '') return null;
     if (next < 0) break;
 
@@ -51,7 +51,7 @@ export function readXml(source: string): XmlElement[] | null {
     if (marks) {
       const end = source.indexOf(marks.end, next + marks.start.length);
       if (end < 0) return null;
-      if (open && marks.isText) open.text += source.slice(next + marks.start.length, end);
+      if (openElement && marks.isText) openElement.text += source.slice(next + marks.start.length, end);
       at = end + marks.end.length;
       continue;
     }
@@ -61,14 +61,14 @@ export function readXml(source: string): XmlElement[] | null {
     if (!tag) return null;
     at = next + tag.length;
     if (closes) {
-      if (open?.name !== name) return null;
-      open = open.parent;
+      if (openElement?.name !== name) return null;
+      openElement = openElement.parent;
     } else {
-      if (!open && elements.length > 0) return null;
-      const opened: XmlElement = { name, parent: open, attributes, text: '' };
+      if (!openElement && elements.length > 0) return null;
+      const opened: XmlElement = { name, parent: openElement, attributes, text: '' };
       elements.push(opened);
-      if (!empty) open = opened;
+      if (!empty) openElement = opened;
     }
   }
-  return open === null && elements.length > 0 ? elements : null;
+  return openElement === null && elements.length > 0 ? elements : null;
 }

@@ -143,16 +143,16 @@ test('a sale is created with the masters that Tally lacks, and altered by a seco
 
   set({ with_items: false, company: 'Asha & Co' });
   expect((await push(sale)).body).toMatchObject({ masters: { created: 0 }, voucher: { created: 0, altered: 1 } });
-  const [again = '', ...more] = imports().slice(2);
-  expect(more).toEqual([]);
-  expect(tableOf(again, 'ALLLEDGERENTRIES.LIST', ...entry)).toEqual([buyer, sales, ...taxes]);
-  expect(tableOf(again, 'STATICVARIABLES', 'SVCURRENTCOMPANY')).toEqual([['Asha & Co']]);
-  expect(again).not.toMatch(/INVENTORY|ISINVOICE/);
-  expect(await file(sale, 'voucher')).toBe(again);
+  const [secondVoucher = '', ...furtherImports] = imports().slice(2);
+  expect(furtherImports).toEqual([]);
+  expect(tableOf(secondVoucher, 'ALLLEDGERENTRIES.LIST', ...entry)).toEqual([buyer, sales, ...taxes]);
+  expect(tableOf(secondVoucher, 'STATICVARIABLES', 'SVCURRENTCOMPANY')).toEqual([['Asha & Co']]);
+  expect(secondVoucher).not.toMatch(/INVENTORY|ISINVOICE/);
+  expect(await file(sale, 'voucher')).toBe(secondVoucher);
   expect(elementsOf(await file(sale, 'masters'), 'LEDGER')).toHaveLength(4);
 });
 
-test('an amended sale goes as it stands now: goods in their base unit, the rest with its ledger', async () => {
+test('an amended sale is sent in its current state: goods in their base unit, all else in its ledger', async () => {
   const { device, bill, sale, set, file } = await openShop('');
   set({ sales_ledger: 'GST Sales', voucher_type: 'Counter Sale' });
   const cups = line('cup', '6', '10', { unitCode: 'PCS', unitFactor: toDecimal('12'), freeQty: toDecimal('3') });
@@ -174,7 +174,7 @@ test('an amended sale goes as it stands now: goods in their base unit, the rest 
   expect(tableOf(await file(sale, 'masters'), 'UNIT', 'NAME', 'DECIMALPLACES')).toEqual([['BOX', '2']]);
 });
 
-test('the test lists the open companies and looks for the one that is set', async () => {
+test('the connection test lists the open companies, and looks for the one in the settings', async () => {
   const { url } = await openTally();
   const { post, set } = await openShop(url);
   const tested = async (company: string) => {
@@ -186,7 +186,7 @@ test('the test lists the open companies and looks for the one that is set', asyn
   expect(await tested('Other')).toMatchObject({ company_found: false });
 });
 
-test('only a standing sale goes, for who may, while Tally is on and has an address that may be called', async () => {
+test('only finalized sales are sent, by members who may sell, and only if Tally is turned on and its address is allowed', async () => {
   const tally = await openTally();
   const { push, post, get, set, sell, sale, device, service } = await openShop(tally.url);
   const codeOf = async (call: ReturnType<typeof post>) => call.then(({ status, body }) => `${status} ${body.code}`);
@@ -229,13 +229,13 @@ test('Tally is called on this PC, or on the host that the service was started wi
   expect(address('http://back-room:9000')).toBe('http://back-room:9000/');
 });
 
-test('what is not Tally counts as no answer, and nothing of it reaches the caller', async () => {
+test('a reply that is not from Tally counts as no answer, and nothing of it reaches the caller', async () => {
   const tally = await openTally();
   const { push, post, set, sale } = await openShop('');
   const endless = (response: ServerResponse) => {
-    const more = () => response.write(`<LINEERROR>${'secret '.repeat(100_000)}</LINEERROR>`);
-    response.on('drain', more).write('<RESPONSE>');
-    more();
+    const writeMore = () => response.write(`<LINEERROR>${'secret '.repeat(100_000)}</LINEERROR>`);
+    response.on('drain', writeMore).write('<RESPONSE>');
+    writeMore();
   };
   const strangers: ((response: ServerResponse) => unknown)[] = [
     (response) => response.writeHead(307, { Location: tally.url }).end('secret'),
@@ -258,7 +258,7 @@ test('what is not Tally counts as no answer, and nothing of it reaches the calle
   expect(await callTally(new URL(stalled.url), '<ENVELOPE/>', { timeoutMs: 50, maxBytes: 100 })).toBeNull();
 }, 30_000);
 
-test('a list that Tally refuses is told in short plain words, and nothing is imported', async () => {
+test('if Tally refuses a list, its error is passed on as short plain text, and nothing is imported', async () => {
   const why = `Could not set &apos;Asha&apos;&#4; ${'x'.repeat(400)}`;
   const tally = await listen((_, response) =>
     response.end(`<ENVELOPE><DATA><LINEERROR>${why}</LINEERROR></DATA></ENVELOPE>`),

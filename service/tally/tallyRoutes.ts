@@ -20,14 +20,14 @@ export function tallyRoutes(store: Store) {
   app.post(`${path}/test`, requireMember(store, Perm.settingsManage), async (c) => {
     const { url, company } = tallySettings(store, c.var.member.companyId);
     const reply = await callTally(tallyAddress(url), listRequest('Company'));
-    const open = reply?.names ?? [];
+    const openCompanies = reply?.names ?? [];
     return c.json({
       reachable: reply !== null,
       url,
-      reply: reply ? `companies open: ${open.length}` : 'no answer',
-      companies: passedOn(open),
+      reply: reply ? `companies open: ${openCompanies.length}` : 'no answer',
+      companies: passedOn(openCompanies),
       company,
-      company_found: reply && company ? open.some((name) => tallyKey(name) === tallyKey(company)) : null,
+      company_found: reply && company ? openCompanies.some((name) => tallyKey(name) === tallyKey(company)) : null,
     });
   });
 

@@ -27,6 +27,6 @@ function written(content: Content): string {
 export function element(path: string, content: Content, attributes: Readonly<Record<string, string>> = {}): Xml {
   const [name, ...inner] = path.split('/');
   if (inner.length > 0) return { xml: `<${name}>${element(inner.join('/'), content, attributes).xml}</${name}>` };
-  const given = Object.entries(attributes).map(([key, value]) => ` ${key}="${escaped(value)}"`);
-  return { xml: `<${name}${given.join('')}>${written(content)}</${name}>` };
+  const attributeTexts = Object.entries(attributes).map(([key, value]) => ` ${key}="${escaped(value)}"`);
+  return { xml: `<${name}${attributeTexts.join('')}>${written(content)}</${name}>` };
 }

@@ -46,7 +46,7 @@ test('a member is added with a login, gets another role, and leaves again', asyn
   expect((await get('members')).body.map(({ role }: { role: string }) => role)).toEqual(['owner', 'biller']);
 });
 
-test('who has a login, perhaps under the address of somebody else, becomes a member only by accepting', async () => {
+test('an address with a login can only be invited, since a stranger may have signed up with it', async () => {
   const { post, service } = shop;
   const stranger = service.signUp('chitra@example.in');
   const chitra = { email: 'chitra@example.in', name: 'Chitra', password: 'a first password', role: 'accountant' };
@@ -80,7 +80,7 @@ test('nobody changes the owner, or themselves', async () => {
   expect(codeOf(await remove(`members/${member.user_id}`, admin))).toEqual([409, 'CANNOT_REMOVE_SELF']);
 });
 
-test('a role of the company gives what it lists, and stays as long as someone has it', async () => {
+test("a company's own role grants the listed permissions, and cannot be deleted while somebody has it", async () => {
   const { get, post, patch, remove } = shop;
   const keys = [Perm.membersManage, Perm.companyManage, Perm.salesInvoice, 'no.such.key'];
   const role = await post('roles', { name: ' Counter ', permissions: keys, based_on: 'biller' });
@@ -114,7 +114,7 @@ test('a role of the company gives what it lists, and stays as long as someone ha
   ]);
 });
 
-test('nobody edits the role that they hold', async () => {
+test('nobody can edit their own role', async () => {
   const { post, patch } = shop;
   const roleOf = async (name: string) => (await post('roles', { name, permissions: [Perm.membersManage] })).body.id;
   const [own, other] = [await roleOf('Staff office'), await roleOf('Deputy')];
@@ -147,7 +147,7 @@ test('an invitation link lets the invited address join, once', async () => {
   expect((await get('invitations')).body).toEqual([]);
 });
 
-test('an invitation that is made on the PC of the service opens on the devices that it is meant for', async () => {
+test("an invitation created on the service's own PC has a link that works on other devices", async () => {
   const invited = async () => {
     await shop.post('invitations', { email: 'esha@example.in', role: 'biller' });
     return /http\S+(?=\/invite)/.exec(`${log.mock.lastCall}`)?.[0];

@@ -49,20 +49,20 @@ async function openGateway(script: string | null, options: ListenOptions = {}) {
 
   async function connect(...frames: (string | Uint8Array)[]) {
     const socket = new WebSocket(`ws://localhost:${(server.address() as AddressInfo).port}/v1/listen`);
-    const heard: Record<string, unknown>[] = [];
-    socket.on('message', (frame) => heard.push(JSON.parse(`${frame}`)));
+    const received: Record<string, unknown>[] = [];
+    socket.on('message', (frame) => received.push(JSON.parse(`${frame}`)));
     await once(socket, 'open');
     for (const frame of frames) socket.send(frame);
-    return { socket, ended: once(socket, 'close').then(() => heard) };
+    return { socket, ended: once(socket, 'close').then(() => received) };
   }
   const say = async (...frames: (string | Uint8Array)[]) => (await connect(...frames)).ended;
-  const given = () => {
+  const recogniserInput = () => {
     const [, file = '', lang, pid] = /^(.+)\|(.+)\|(\d+)\n/.exec(
       readFileSync(`${recogniser}.args`, 'utf8'),
     ) as string[];
     return { file, lang, pid: Number(pid), wav: readFileSync(`${recogniser}.wav`) };
   };
-  return { shop, server, stop, start, connect, say, given };
+  return { shop, server, stop, start, connect, say, recogniserInput };
 }
 
 const refusedWith = (status: number, code: string) => [
@@ -71,15 +71,15 @@ const refusedWith = (status: number, code: string) => [
 const PATIENT = { timeout: 10_000 };
 
 describe.skipIf(process.platform === 'win32')('the listen socket', { timeout: 30_000 }, () => {
-  test('hands the sound to the recogniser, and answers its words', async () => {
-    const { start, say, given } = await openGateway('echo " आज की\n बिक्री"');
+  test('passes the recording to the recogniser, and answers the recognised words', async () => {
+    const { start, say, recogniserInput } = await openGateway('echo " आज की\n बिक्री"');
     const intents = [{ capability: 'report.run', args: { report: 'sale', period: 'today' } }];
     expect(await say(start({ endpointing: 'vad', vad_silence_ms: 500 }), loud, ...times(9, quiet))).toEqual([
       { type: 'partial', text: 'आज की बिक्री' },
       { type: 'final', text: 'आज की बिक्री' },
       { type: 'result', intents, level: 'rules', credits_left: 99_900_000 },
     ]);
-    const { file, lang, wav } = given();
+    const { file, lang, wav } = recogniserInput();
     const format = [wav.toString('latin1', 8, 16), wav.readUInt16LE(22), wav.readUInt32LE(24), wav.readUInt16LE(34)];
     expect([lang, existsSync(file), format]).toEqual(['hi-IN', false, ['WAVEfmt ', 1, 16_000, 16]]);
     expect([wav.length - 44, wav.readUInt32LE(40), wav.readInt16LE(44)]).toEqual([6 * 3200, 6 * 3200, 656]);
@@ -99,7 +99,7 @@ describe.skipIf(process.platform === 'win32')('the listen socket', { timeout: 30
     expect((await shop.get('ai/usage')).body.month_used).toBe('0');
   });
 
-  test('refuses what breaks its protocol, and lives on', async () => {
+  test('refuses wrong frames, and goes on working', async () => {
     const { start, say } = await openGateway('echo sales');
     expect(await say(loud)).toEqual(refusedWith(400, 'MALFORMED_BODY'));
     expect(await say(start(), '{')).toEqual(refusedWith(400, 'MALFORMED_BODY'));
@@ -115,9 +115,9 @@ describe.skipIf(process.platform === 'win32')('the listen socket', { timeout: 30
   });
 
   test.each(['the socket goes away', 'the service stops'])('the recogniser and the sound go when %s', async (what) => {
-    const { server, stop, start, connect, given } = await openGateway('sleep 60');
+    const { server, stop, start, connect, recogniserInput } = await openGateway('sleep 60');
     const { socket } = await connect(start(), loud, END);
-    const { file, pid } = await vi.waitFor(given, PATIENT);
+    const { file, pid } = await vi.waitFor(recogniserInput, PATIENT);
     if (what === 'the socket goes away') socket.terminate();
     else stop();
     await once(server.close(), 'close');

@@ -24,7 +24,7 @@ test('a new company has help in both languages for every setting that has a row,
   );
 });
 
-test('a start brings the help of an older company up to date, and writes nothing else', async () => {
+test('each start updates the help texts of older companies, and writes nothing else', async () => {
   const { store, companyId } = await openTestCompany();
   const texts = () =>
     Object.fromEntries(readRows(store, companyId, 'help_topics').map(({ id, data }) => [id, data.body]));

@@ -4,7 +4,7 @@ import { createApp } from '../../app';
 import { readRows, replaceRow, writeRows } from '../../store/companyRows';
 import { openTestCompany } from '../../testing/testCompany';
 
-test('corrections stand under the capital, also in a company that was made with them in its profit', async () => {
+test('cash and bank corrections belong to the capital, also in older companies where they counted as profit', async () => {
   const { store, companyId } = await openTestCompany();
   const codes: unknown[] = ['G_ADJUSTMENTS', ...Object.values(AdjustmentAccounts)];
   const rows = () => readRows(store, companyId, 'accounts').filter(({ data }) => codes.includes(data.code));

@@ -25,11 +25,13 @@ const plain = (text: string) => text.toLowerCase().replace(/[^a-z0-9]+/g, ' ');
  */
 export function searchCodes(text: string, kind?: string): readonly HsnCode[] {
   const words = plain(text).split(' ').filter(Boolean);
-  return codes.filter(({ kind: of, code, description }) => {
-    const told = ` ${plain(description)}`;
+  return codes.filter(({ kind: codeKind, code, description }) => {
+    const descriptionWords = ` ${plain(description)}`;
     // Packs show longer codes than this list has: 34011110 is found as 3401.
-    const named = (word: string) => code.startsWith(word) || (/^\d{4}/.test(word) && word.startsWith(code));
-    return (!kind || kind === of) && words.every((word) => named(word) || told.includes(` ${word}`));
+    const beginsCode = (word: string) => code.startsWith(word) || (/^\d{4}/.test(word) && word.startsWith(code));
+    return (
+      (!kind || kind === codeKind) && words.every((word) => beginsCode(word) || descriptionWords.includes(` ${word}`))
+    );
   });
 }
 

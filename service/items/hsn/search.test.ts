@@ -4,7 +4,7 @@ import { searchCodes } from './routes';
 
 const codesOf = (text: string, kind?: string) => searchCodes(text, kind).map(({ code }) => code);
 
-test('codes are found by what they cover or by their first digits, however far they are typed', () => {
+test('codes are found by words of their description or by their first digits', () => {
   expect(codesOf('bathing soap')).toEqual(['3401']);
   expect(codesOf('34011110')).toEqual(['3401']);
   expect(codesOf(' 340 wash')).toEqual(['3401', '3402']);
@@ -12,7 +12,7 @@ test('codes are found by what they cover or by their first digits, however far t
   expect(codesOf('repair mobile')).toEqual(['998716']);
 });
 
-test('pages follow each other up to the total', async () => {
+test('the pages together contain all codes', async () => {
   const { call, signUp } = openTestService();
   const token = signUp('asha@example.in');
   const page = async (query: string) => (await call('GET', `/hsn-codes?${query}`, { token })).body;
