@@ -1,3 +1,3 @@
-// Only what loads without a device: the app takes its shell from `shell.ts`.
+// Exports only what works without a device. The app itself imports its platform from `shell.ts`.
 export { labelPage } from './printers/labelPage';
 export { shareLink } from './sharing/share';

@@ -1,2 +1,2 @@
-// Which shell the app runs in is the bundler's choice: a browser gets the twin of this file.
+// For phones. Browser builds use `shell.web.ts` instead, which the bundler chooses.
 export { createNativePlatform as createPlatform } from './native/createNativePlatform';

@@ -1,2 +1,2 @@
-// What tests of other floors send real bytes through.
+// For tests outside this folder that send data over a real connection.
 export { printOverLan } from './printers/lanPrinter';

@@ -3,7 +3,8 @@ import { cleanup, render, screen } from '@testing-library/react';
 import { createElement } from 'react';
 import { afterEach, expect, test } from 'vitest';
 import type { Locale } from './locales';
-// Both languages are read here, so that a busy machine's reading time does not count as waiting.
+// Loads both languages before the tests: on a busy machine, loading them during a test could take longer than the test
+// waits.
 import './messages';
 import { MessagesProvider } from './provider';
 import { useT } from './useT';

@@ -27,7 +27,7 @@ export async function requestMic(): Promise<boolean> {
   }
 }
 
-/** An iPhone plays no sound while it may record, and records none unless told. */
+/** An iPhone only records while this is on, and plays no audio until it is off again. */
 async function allowRecording(on: boolean) {
   if (System.OS !== 'ios') return;
   await setAudioModeAsync({ allowsRecording: on, ...(on && { playsInSilentMode: true }) }).catch(() => undefined);
@@ -47,7 +47,7 @@ export const nativeAudio = (): PlatformAudio =>
         try {
           stream.stop();
         } catch {
-          // It had not started.
+          // The stream was not started.
         }
         stream.release();
         void allowRecording(false);

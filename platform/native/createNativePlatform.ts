@@ -17,7 +17,7 @@ import { printerTransport } from './printers';
 import { nativeScanner } from './scanner';
 import { nativeSpeech } from './speech';
 
-/** The phone and the tablet. */
+/** The platform for phones and tablets. */
 export function createNativePlatform(): Platform {
   const kind = System.OS === 'ios' ? 'ios' : 'android';
   return {

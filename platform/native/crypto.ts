@@ -1,4 +1,4 @@
 import { getRandomValues } from 'expo-crypto';
 
-// The phone's engine has no random source of its own; ids need one.
+// The phone's JavaScript engine has no random number generator, which is needed to create ids.
 globalThis.crypto ??= { getRandomValues } as Crypto;

@@ -3,12 +3,12 @@ import { isAvailableAsync, shareAsync } from 'expo-sharing';
 import type { PlatformFiles, SavedFile } from '@/core/device/platform';
 import { safeFileName } from '../sharing/safeFileName';
 
-/** Files for the user lie where the system may clear them away. */
+/** Files for the user are stored in the cache folder, which the system may clear. */
 export const cachedFile = (fileName: string) => new File(Paths.cache, safeFileName(fileName));
 
 type ShareSheet = (file: Pick<SavedFile, 'uri' | 'mimeType'>, title: string) => Promise<void>;
 
-/** Null on a device without one. Resolves when the sheet closes. */
+/** Null if the device has no share sheet. The returned function resolves when the sheet closes. */
 export async function shareSheet(): Promise<ShareSheet | null> {
   if (!(await isAvailableAsync())) return null;
   return ({ uri, mimeType }, dialogTitle) => shareAsync(uri, { mimeType, dialogTitle });

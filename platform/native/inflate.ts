@@ -1,4 +1,7 @@
-/** A Huffman code by the lengths of its symbols: what the next bits stand for, as the symbol and in the lowest 4 bits its length. */
+/**
+ * Builds the lookup table of a Huffman code from the length of each symbol's code. The index is the next bits of the
+ * stream. The entry contains the symbol, and the length of its code in the lowest 4 bits.
+ */
 function codeOf(lengths: readonly number[]): Uint16Array {
   const longest = Math.max(...lengths);
   const table = new Uint16Array(2 ** longest);
@@ -20,16 +23,16 @@ const END_OF_BLOCK = 256;
 const SYMBOLS_AT_ONCE = 200;
 
 /**
- * Unpacks a zlib stream (RFC 1950, 1951) of a known size. The phone's engine has no unpacker of its own. Pauses now and then,
- * so that a tap need not wait for the end.
+ * Unpacks a zlib stream (RFC 1950 and 1951) whose unpacked size is known, since the phone's JavaScript engine cannot.
+ * This is a generator, so that the caller can pause in between and let the app respond to taps.
  */
 export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint8Array> {
   const out = new Uint8Array(size);
   let written = 0;
-  // The stream's head takes two bytes.
+  // Position in bits. The stream begins with a header of two bytes.
   let position = 16;
 
-  /** At least the next 17 bits. */
+  /** Gives at least the next 17 bits without moving on. */
   function ahead(): number {
     const at = position >> 3;
     return ((packed[at] ?? 0) | ((packed[at + 1] ?? 0) << 8) | ((packed[at + 2] ?? 0) << 16)) >> (position & 7);
@@ -68,14 +71,17 @@ export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint
     return [lengths.slice(0, literals), lengths.slice(literals)];
   }
 
-  /** Lengths and distances come in runs of `run` symbols, each run with one more bit after it than the last. */
+  /**
+   * Decodes a length or a distance. Its symbols come in groups of `run`. From the third group on, each group has one
+   * more extra bit than the group before.
+   */
   function ranged(step: number, run: number): number {
     if (step < 2 * run) return step;
     const extra = Math.floor(step / run) - 1;
     return ((run + (step % run)) << extra) + bits(extra);
   }
 
-  /** False at the end of the block. */
+  /** Unpacks the next symbols. False at the end of the block. */
   function goesOn(literals: Uint16Array, distances: Uint16Array): boolean {
     for (let left = SYMBOLS_AT_ONCE; left > 0; left--) {
       const next = symbol(literals);

@@ -29,7 +29,7 @@ function png(colours: number, lines: readonly (readonly number[])[]) {
 }
 
 test('what can be seen through is laid on white, however its lines are filtered', async () => {
-  // Each line is solid red, then black that covers a fifth.
+  // Each line has a red pixel, and a black one that is 80% transparent.
   const lines = [
     [0, 200, 0, 0, 255, 0, 0, 0, 51],
     [1, 200, 0, 0, 255, 56, 0, 0, 52],

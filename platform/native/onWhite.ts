@@ -3,7 +3,7 @@ import { inflate } from './inflate';
 const RGBA = 6;
 const BMP_HEAD = 54;
 const LETTERS_AT_ONCE = 4096;
-/** Shorter than a frame of the screen. */
+/** How long the conversion runs before it pauses. This is shorter than one frame of the screen. */
 const SLICE_MS = 8;
 
 function* pixelsOf(png: Uint8Array, width: number, height: number): Generator<void, Uint8Array> {
@@ -16,7 +16,7 @@ function* pixelsOf(png: Uint8Array, width: number, height: number): Generator<vo
     size += view.getUint32(at);
   }
 
-  // Each line begins with the number of the guess that its bytes differ from.
+  // Each line begins with its filter type. The other bytes are differences from the values that `guess` gives.
   const stride = width * 4;
   const lines = yield* inflate(packed.subarray(0, size), (stride + 1) * height);
   const pixels = new Uint8Array(stride * height);
@@ -60,7 +60,8 @@ function* whitened(base64: string): Generator<void, string | null> {
   const [width, height] = [head.getUint32(16), head.getUint32(20)];
   const pixels = yield* pixelsOf(png, width, height);
 
-  // A BMP runs from its last line up, blue first, each line filled to whole words.
+  // A BMP file begins with the bottom line. The bytes of a pixel are blue, green, red, and each line is filled up to a
+  // multiple of 4 bytes.
   const stride = (width * 3 + 3) & ~3;
   const bmp = new Uint8Array(BMP_HEAD + stride * height);
   const view = new DataView(bmp.buffer);
@@ -88,9 +89,9 @@ function* whitened(base64: string): Generator<void, string | null> {
 }
 
 /**
- * A PNG of the phone's own encoder laid on white, as a BMP; both in base64. Null when it cannot be seen through. The phone
- * turns what is transparent black when it writes a JPEG, and can be given no other ground. It takes seconds, and the thread
- * that does it answers the taps: it lets them through every few milliseconds.
+ * Draws a PNG from the phone's own encoder on a white background, and returns it as a BMP. Both are Base64. Null if the
+ * PNG has no transparency. Needed before encoding a JPEG, since the phone makes transparent pixels black and offers no
+ * other background. The conversion takes seconds on the thread that handles taps, so it pauses every few milliseconds.
  */
 export async function onWhite(base64: string): Promise<string | null> {
   const work = whitened(base64);

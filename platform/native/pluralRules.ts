@@ -1,4 +1,4 @@
-// The phone's engine has no plural rules. English and Hindi are the app's two languages.
+// The phone's JavaScript engine has no plural rules. The app only needs those of English and Hindi.
 class PluralRules {
   private readonly hindi: boolean;
   constructor(locale: string) {

@@ -6,7 +6,7 @@ import { labelPage } from '../printers/labelPage';
 import { share } from '../sharing/share';
 import { cachedFile, shareSheet } from './files';
 
-/** The renderer chooses a name of its own, which nobody would know again. */
+/** Gives a PDF its proper name. The system has named it itself, and nobody would recognize the file. */
 async function rename(uri: string, fileName: string): Promise<string> {
   try {
     const named = cachedFile(fileName);

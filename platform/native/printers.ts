@@ -6,10 +6,13 @@ import { cachedFile, shareSheet } from './files';
 
 const LAN_TIMEOUT_MS = 5000;
 const SCAN_MS = 5000;
-/** From this level on, nearby devices have permissions of their own; before, they were a matter of location. */
+/**
+ * From this Android API level on, Bluetooth has its own permissions. Earlier versions need the permission for the
+ * location.
+ */
 const NEARBY_DEVICES_API = 31;
 
-// The printers' libraries are loaded with the first print, not with the app.
+// The libraries for printers are loaded with the first print, not at the start of the app.
 let manager: Promise<Bluetooth> | undefined;
 async function bluetooth(): Promise<Bluetooth> {
   const { BLUETOOTH_CONNECT, BLUETOOTH_SCAN, ACCESS_FINE_LOCATION } = PermissionsAndroid.PERMISSIONS;
@@ -38,7 +41,7 @@ export const tcpTransport = (host: string, port: number, timeoutMs = LAN_TIMEOUT
   },
 });
 
-/** For trying a receipt without a printer. */
+/** Saves the receipt as a file, to test it without a printer. */
 const receiptFileTransport: PrinterTransport = {
   name: 'file',
   async send(bytes) {

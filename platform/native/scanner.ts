@@ -3,7 +3,7 @@ import type { PlatformScanner, ScannerPermission } from '@/core/device/platform'
 
 const FEEDBACK_MS = 40;
 
-// The camera's code is loaded with the first scan, not with the app.
+// The camera library is loaded with the first scan, not at the start of the app.
 const loadCamera = () => import('expo-camera');
 
 interface CameraPermission {
@@ -23,7 +23,7 @@ export const nativeScanner: PlatformScanner = {
       const { CameraView } = await loadCamera();
       return await CameraView.isAvailableAsync();
     } catch {
-      // A phone that cannot tell has a camera.
+      // If the phone does not answer, assume that it has a camera.
       return true;
     }
   },

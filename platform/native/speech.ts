@@ -6,10 +6,11 @@ export const nativeSpeech = (): PlatformSpeech =>
   createSpeech({
     languages: async () => (await Speech.getAvailableVoicesAsync()).map((voice) => voice.language),
     speak(text, language, ended) {
-      // Android refuses a longer text without telling anybody, and whoever waits for the end would wait for ever.
+      // Android ignores longer texts without an error, and `ended` would never be called.
       const speakable = text.slice(0, Speech.maxSpeechInputLength);
       Speech.speak(speakable, {
-        // With a region the tag names no language to Android, and the phone's own voice would read Hindi as English.
+        // Android does not recognize a language code with a region. It would use the phone's default voice, and read
+        // Hindi as English.
         language: primaryLanguage(language),
         onDone: ended,
         onStopped: ended,

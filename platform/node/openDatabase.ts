@@ -3,8 +3,8 @@ import type { Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 
 /**
- * For tools and tests: company files lie in the folder given. Each reader is a thread of its own, and the usual five take a
- * second of processor time to start.
+ * For tools and tests: stores the companies' databases in the given folder. Uses one reader instead of the usual five.
+ * Each reader is a thread, and starting five takes a second of processor time.
  */
 export const openDatabaseIn =
   (folder: string): Platform['openDatabase'] =>

@@ -1,9 +1,9 @@
 const CONNECT_MS = 8000;
-/** The longest write that receipt printers take. */
+/** The most bytes that receipt printers accept in one write. */
 const PIECE_BYTES = 180;
-/** Each write spends three bytes of what a connection takes at once on its own head. */
+/** Each write has a header, which counts towards the MTU. */
 const HEAD_BYTES = 3;
-/** What every connection takes until more is agreed on. */
+/** The MTU of a connection until a larger one is agreed on. */
 const LEAST_MTU = 23;
 
 export interface Characteristic {
@@ -14,7 +14,7 @@ export interface Characteristic {
 }
 
 export interface BluetoothDevice {
-  /** Bytes that the connection takes at once. */
+  /** The most bytes that the connection accepts at once, including the header. */
   readonly mtu: number | null;
   requestMTU(mtu: number): Promise<BluetoothDevice>;
   discoverAllServicesAndCharacteristics(): Promise<unknown>;
@@ -27,7 +27,7 @@ interface Advertisement {
   readonly localName: string | null;
 }
 
-/** What printing needs of the device's Bluetooth. */
+/** The Bluetooth functions of the phone that printing needs. */
 export interface Bluetooth {
   connectToDevice(id: string, options: { timeout: number }): Promise<BluetoothDevice>;
   cancelDeviceConnection(id: string): Promise<unknown>;
@@ -53,7 +53,10 @@ async function writable(device: BluetoothDevice): Promise<Characteristic> {
   throw new Error('no writable characteristic');
 }
 
-/** Without an agreement a phone sends the first 20 bytes of each write, and nobody learns that the rest is gone. */
+/**
+ * Asks for a larger MTU, and gives the number of bytes per write. Without this, a phone sends only the first 20 bytes
+ * of each write and reports no error for the rest.
+ */
 async function pieceSize(device: BluetoothDevice): Promise<number> {
   const { mtu } = await device.requestMTU(PIECE_BYTES + HEAD_BYTES).catch(() => device);
   return Math.min(PIECE_BYTES, (mtu ?? LEAST_MTU) - HEAD_BYTES);
@@ -80,7 +83,7 @@ export interface FoundPrinter {
   readonly name: string;
 }
 
-/** The devices nearby, in the order in which they were first heard of. */
+/** The Bluetooth devices nearby, in the order in which they were found. */
 export async function listenForPrinters(bluetooth: Bluetooth, scanMs: number): Promise<FoundPrinter[]> {
   const names = new Map<string, string>();
   await bluetooth.startDeviceScan(null, { allowDuplicates: false }, (_error, device) => {

@@ -1,7 +1,7 @@
 const declared = /@page\s*\{\s*size:\s*(\d+(?:\.\d+)?)mm\s+(\d+(?:\.\d+)?)mm/;
 const points = (mm: string | undefined) => Math.round((Number(mm) * 72) / 25.4);
 
-/** The paper that a page asks for, in points; empty when it leaves that to the printer. */
+/** The page size that the HTML sets, in points. Empty if it sets none, and the printer decides. */
 export function labelPage(html: string): { width?: number; height?: number } {
   const [size, width, height] = declared.exec(html) ?? [];
   return size ? { width: points(width), height: points(height) } : {};

@@ -1,6 +1,6 @@
 import { SilentPrinterError } from '@/core/device/silentPrinterError';
 
-/** The part of a TCP socket that phone and Node have in common. */
+/** The functions of a TCP socket that phones and Node have in common. */
 export interface PrinterSocket {
   on(event: 'connect' | 'close', listener: () => void): unknown;
   on(event: 'error', listener: (error: unknown) => void): unknown;
@@ -9,7 +9,7 @@ export interface PrinterSocket {
   destroy(): unknown;
 }
 
-/** Resolves when the printer has taken every byte and hung up. */
+/** Resolves when the printer has received all bytes and closed the connection. */
 export function printOverLan(connect: () => PrinterSocket, bytes: Uint8Array, timeoutMs: number): Promise<void> {
   return new Promise((resolve, reject) => {
     let answered = false;
@@ -25,7 +25,7 @@ export function printOverLan(connect: () => PrinterSocket, bytes: Uint8Array, ti
       try {
         socket.destroy();
       } catch {
-        // It is gone already.
+        // The socket is closed already.
       }
       if (error === undefined) return resolve();
       const reason = error instanceof Error ? error : new Error(`${error}`);
@@ -45,7 +45,7 @@ export function printOverLan(connect: () => PrinterSocket, bytes: Uint8Array, ti
       }
     });
     socket.on('error', finish);
-    // A printer that hangs up in the middle has printed half a bill.
+    // If the printer closes the connection too early, it has only printed a part of the bill.
     socket.on('close', () => finish(written ? undefined : new Error('the printer closed the connection too early')));
   });
 }

@@ -13,7 +13,7 @@ import { type PrinterSocket, printOverLan } from './lanPrinter';
 
 type Ways = 'none' | 'with' | 'without';
 
-/** A printer with these characteristics by service, on a connection that takes `mtu` bytes at once. */
+/** A printer with these characteristics for each of its services, and a connection with this MTU. */
 function fakePrinter(services: Ways[][], { mtu = 247 as number | null, breaks = false } = {}) {
   const writes: string[] = [];
   const characteristic = (ways: Ways, name: string): Characteristic => {
@@ -113,7 +113,9 @@ test('printers nearby are listed once, by the best name heard', async () => {
   expect(stopDeviceScan).toHaveBeenCalledOnce();
 });
 
-/** Prints a long receipt on a printer at this machine's own address, and tells what it had taken in the end. */
+/**
+ * Prints a long receipt on a simulated network printer, and gives the number of bytes that the printer has received.
+ */
 async function printed(behaviour: (socket: Socket) => void, timeoutMs = 5000) {
   let taken = 0;
   const server = createServer({ allowHalfOpen: true }, (socket) => {

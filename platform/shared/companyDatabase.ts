@@ -1,17 +1,18 @@
 import type { CommonPowerSyncDatabase, PowerSyncBackendConnector, SyncStreamConnectionMethod } from '@powersync/common';
 import type { CompanyDatabase } from '@/core/device/platform';
 
-// The enumeration itself would pull the whole sync client into shells that load it later.
+// Importing the enum itself would load the whole sync client, which some platforms load later.
 const HTTP = 'http' as SyncStreamConnectionMethod;
 
-/** The file that holds one company on this device, whatever the shell. */
+/** Name of the file with one company's database, the same on all platforms. */
 export const databaseFileName = (companyId: string) => `garvel-${companyId}.db`;
 
-/** Narrows the sync client's database to what the app may rely on. */
+/** Gives the sync client's database the type that the app uses. */
 export function asCompanyDatabase(db: CommonPowerSyncDatabase): CompanyDatabase {
   const database = db as unknown as CompanyDatabase;
   const connect = db.connect.bind(db);
-  // The service streams over HTTP alone; a phone's client that finds no way to read a stream would try a socket instead.
+  // The service only streams over HTTP. If the sync client on a phone finds no way to read a stream, it would try a
+  // WebSocket.
   database.connect = (connector) =>
     connect(connector as unknown as PowerSyncBackendConnector, { connectionMethod: HTTP });
   return database;

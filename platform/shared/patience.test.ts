@@ -4,7 +4,7 @@ import { patientFetch, quietMs, silenceMs, syncTransport } from './patience';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** A link that takes what it is given and never answers, but ends with the request. */
+/** A connection that accepts requests but never answers. A request only ends when it is aborted. */
 const frozen: typeof fetch = (_, init) =>
   new Promise((_, reject) => init?.signal?.addEventListener('abort', () => reject(new Error('aborted'))));
 
@@ -41,7 +41,7 @@ test('what the sync client has given up before it began is not sent', async () =
   await expect(request).rejects.toBe('left');
 });
 
-/** A stream that says hello as long as `alive` says so, and the sync client that reads it to its end. */
+/** A stream that sends a byte every 20 s while `alive` is true, and a sync client that reads the stream to its end. */
 async function openStream(hello: { alive: boolean }) {
   let ended = false;
   const transport = syncTransport(async (url, init) => {

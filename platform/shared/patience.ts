@@ -1,11 +1,14 @@
-// No request ends by itself: a link that freezes, as when a phone is carried out of the Wi-Fi, answers nothing and refuses
-// nothing. The build hands this file to the sync client's worker too, so it takes nothing from other files but types.
+// Requests have no time limit of their own. If the connection freezes, e.g. because a phone leaves the range of the
+// Wi-Fi, there is neither an answer nor an error. The build also includes this file in the sync client's worker, so it
+// may only import types.
 import type { FetchInit, PlatformFetch } from '@/core/device/platform';
 
 const answerMs = 20_000;
-/** A logo on a slow line must arrive, not start anew for ever. */
+/**
+ * Uploads get more time for each byte. On a slow connection, a logo would otherwise time out and start again for ever.
+ */
 const bytesASecond = 2048;
-/** A report may go through years of bills, and a sale for TallyPrime waits for that program too. */
+/** A report may read years of bills, and sending a sale to TallyPrime takes as long as that program needs. */
 const longWorkMs = 120_000;
 const longWork = /\/v1\/companies\/[^/]+\/(reports|tally)\//;
 
@@ -17,7 +20,7 @@ const limitOf = (url: string, body: FetchInit['body']) =>
 
 interface Limit {
   readonly ms: number;
-  /** What is ended when the time is up. */
+  /** Aborted when the time is up. */
   readonly end: AbortController;
   onLate?(): void;
 }
@@ -27,7 +30,7 @@ async function within<T>({ ms, end, onLate }: Limit, work: () => Promise<T>): Pr
   const late = new Promise<never>((_, reject) => {
     timer = setTimeout(() => {
       const error = new Error(`timed out after ${Math.round(ms / 1000)} s`);
-      // Rejected first: the words of a shell for an aborted request would not say why.
+      // Reject first: the platform's error for an aborted request would not mention the timeout.
       reject(error);
       end.abort(error);
       onLate?.();
@@ -40,13 +43,13 @@ async function within<T>({ ms, end, onLate }: Limit, work: () => Promise<T>): Pr
   }
 }
 
-/** As many connections to one server as a browser keeps. */
+/** Browsers keep up to this many connections to one server. */
 const mostConnections = 6;
 const probeMs = 2000;
 
 /**
- * Uses up the connections that lie ready. After a freeze they are dead without a sign, and each next request would take one
- * and wait in vain.
+ * Uses up the idle connections to the server. After a network failure they may be dead without an error, and each of
+ * the next requests would take one of them and time out.
  */
 function dropIdleConnections(fetch: typeof globalThis.fetch, url: string): void {
   const { origin } = new URL(url);
@@ -57,7 +60,7 @@ function dropIdleConnections(fetch: typeof globalThis.fetch, url: string): void 
   }
 }
 
-/** The transport of the REST client. `onLate` hears of requests that were given up. */
+/** `fetch` with a time limit, for the REST client. `onLate` is called after each timeout. */
 export function patientFetch(fetch: typeof globalThis.fetch, onLate: () => void): PlatformFetch {
   return async (url, init) => {
     const end = new AbortController();
@@ -82,9 +85,12 @@ export function patientFetch(fetch: typeof globalThis.fetch, onLate: () => void)
 }
 
 const helloMs = 20_000;
-/** Longer than the service is ever silent on an open stream: whoever has a doubt has it made anew. */
+/**
+ * The service sends something at least every 20 s. A stream that was silent for longer is opened again if there is any
+ * doubt, e.g. when the app returns from the background.
+ */
 export const quietMs = helloMs + 5000;
-/** After two hellos that did not come, a stream is taken for dead in any case. */
+/** A stream that was silent for this long counts as dead in any case. */
 export const silenceMs = 2 * helloMs + 5000;
 
 interface OpenStream {
@@ -93,8 +99,8 @@ interface OpenStream {
 }
 
 /**
- * The transport of the sync client, which would wait for ever on a connection that is dead. It connects anew by itself when
- * its stream ends; `refresh` ends those that have been silent for so long.
+ * `fetch` for the sync client, which would wait for ever on a dead connection. When a stream ends, the sync client
+ * connects again by itself. So `refresh` ends all streams that were silent for at least the given time.
  */
 export function syncTransport(fetch: typeof globalThis.fetch) {
   const streams = new Set<OpenStream>();
@@ -138,7 +144,7 @@ export function syncTransport(fetch: typeof globalThis.fetch) {
     const { ok, status, statusText, headers, body } = response;
     const text = () => within(limit, () => response.text());
     const json = () => within(limit, () => response.json());
-    // The little that the sync client asks of a response.
+    // Only what the sync client needs of a response.
     return {
       ok,
       status,
@@ -153,12 +159,18 @@ export function syncTransport(fetch: typeof globalThis.fetch) {
   return { fetch: run, refresh };
 }
 
-/** By this name a page tells the sync client of its browser, which runs in a worker where it can, to connect anew. */
+/**
+ * Name of the channel on which a page asks the browser's sync client to connect again. The sync client runs in a worker
+ * where browsers support that.
+ */
 const channel = 'garvel-sync-refresh';
 
 const ofSync = /\/(sync\/stream|write-checkpoint2\.json)(\?|$)/;
 
-/** Gives the sync client that runs in a page or worker its transport. It knows no other than the global one. */
+/**
+ * Replaces the global `fetch` of a page or worker for the requests of the sync client, which always uses the global
+ * one.
+ */
 export function superviseSync(scope: { fetch: typeof globalThis.fetch }): void {
   const fetch = scope.fetch.bind(scope);
   const transport = syncTransport(fetch);
@@ -166,7 +178,10 @@ export function superviseSync(scope: { fetch: typeof globalThis.fetch }): void {
   new BroadcastChannel(channel).onmessage = ({ data }) => transport.refresh(Number(data));
 }
 
-/** What a page calls when it has reason to doubt the connection. */
+/**
+ * Returns a function that a page calls when the connection may be dead. The sync client then ends all streams that were
+ * silent for the given time.
+ */
 export function refresher(): (silentMs: number) => void {
   const told = new BroadcastChannel(channel);
   return (silentMs) => told.postMessage(silentMs);

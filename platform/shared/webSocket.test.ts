@@ -4,7 +4,9 @@ import { expect, test } from 'vitest';
 import { type RawData, WebSocketServer } from 'ws';
 import { nativeWebSocket } from './webSocket';
 
-/** Tells what a client of this server went through until its socket closed. */
+/**
+ * Connects to a test server. Gives what the server has received, and the client's events until the socket was closed.
+ */
 async function talk(answer: (said: RawData[], server: import('ws').WebSocket) => void) {
   const server = new WebSocketServer({ port: 0 });
   await once(server, 'listening');

@@ -2,7 +2,7 @@ import type { PlatformWebSocket } from '@/core/device/platform';
 
 const ENDED_WITHOUT_A_WORD = 1006;
 
-/** Phone, browser and Node bring the same socket. */
+/** For phones, browsers and Node, which all have the same `WebSocket`. */
 export const nativeWebSocket: PlatformWebSocket = (url, { onOpen, onMessage, onClose, onError }) => {
   const socket = new WebSocket(url);
   socket.binaryType = 'arraybuffer';
@@ -16,7 +16,7 @@ export const nativeWebSocket: PlatformWebSocket = (url, { onOpen, onMessage, onC
   return {
     send(data) {
       if (socket.readyState !== WebSocket.OPEN) return;
-      // The view alone: what else lies in its buffer is other sound.
+      // Copies the bytes of the view: its buffer also contains other audio.
       socket.send(typeof data === 'string' ? data : data.slice());
     },
     close: (code = 1000, reason) => socket.close(code, reason),

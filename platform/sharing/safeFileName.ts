@@ -1,7 +1,10 @@
-/** Android's file systems take 255 bytes, and a Hindi letter has three. */
+/** Android allows 255 bytes for a file name, and a Hindi letter takes three. */
 const MAX_LETTERS = 80;
 
-/** A name that stays in the folder given: bill numbers have slashes, and names of parties anything. */
+/**
+ * Replaces characters that are not allowed in file names, so that a file cannot end up in another folder. Bill numbers
+ * contain slashes, and the names of parties can contain anything.
+ */
 export function safeFileName(name: string): string {
   const plain = name.replace(/[\p{Cc}\\/:*?"<>|]+/gu, '_').replace(/^[.\s]+|[.\s]+$/g, '');
   const [extension = ''] = /\.\w{1,10}$/.exec(plain) ?? [];

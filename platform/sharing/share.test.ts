@@ -27,7 +27,7 @@ test('links carry the message and reach the recipient', () => {
 
 const pdf: SavedFile = { uri: 'file:///cache/7.pdf', fileName: '7.pdf', mimeType: 'application/pdf' };
 
-/** Says what a device with these apps did, in order. */
+/** Shares a file on a device with these apps, and gives what the device did, in order. */
 async function shared(
   apps: { sheet: boolean; whatsapp: boolean | 'unknown' | 'broken'; browser?: false },
   file: SavedFile | null,

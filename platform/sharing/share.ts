@@ -1,13 +1,16 @@
 import type { SavedFile, ShareRequest } from '@/core/device/platform';
 
-/** A number without its country reaches nobody, and one that starts with zeros is taken for another country's. */
+/**
+ * Adds India's country code if there is none, and removes leading zeros. The message would otherwise reach nobody, or
+ * somebody in another country.
+ */
 function internationalNumber(phone: string): string {
   const number = phone.replace(/\D/g, '').replace(/^0+/, '');
   const namesCountry = /^[^\d+]*(\+|00)/.test(phone);
   return number.length === 10 && !namesCountry ? `91${number}` : number;
 }
 
-/** The link that opens a channel's app with the message filled in; null for a channel without one. */
+/** The link that opens a channel's app with the message filled in. Null if the channel has no such link. */
 export function shareLink(
   channel: string,
   { phone = '', email = '', title, text }: Omit<ShareRequest, 'channel'>,
@@ -29,19 +32,22 @@ export function shareLink(
   }
 }
 
-/** The same message for a device without the app: other channels have no page of their own. */
+/**
+ * Replaces a WhatsApp link by the web page with the same message, for devices without the app. Other channels have no
+ * such page.
+ */
 export const webLink = (link: string) => link.replace(/^whatsapp:\/\/send\?/, 'https://api.whatsapp.com/send?');
 
-/** What sharing needs of a device. */
+/** The functions of a device that sharing needs. */
 export interface SharingDevice {
   readonly os: string;
   canOpen(link: string): Promise<boolean>;
   open(link: string): Promise<unknown>;
-  /** Null where the device has no share sheet; resolves when the sheet closes. */
+  /** Null if the device has no share sheet. The function resolves when the sheet closes. */
   shareSheet(): Promise<((file: SavedFile, title: string) => Promise<void>) | null>;
 }
 
-/** Tells whether an app took the link. */
+/** Opens a link. False if no app can open it. */
 async function opened(device: SharingDevice, link: string): Promise<boolean> {
   try {
     if (!(await device.canOpen(link))) return false;
@@ -52,7 +58,7 @@ async function opened(device: SharingDevice, link: string): Promise<boolean> {
   }
 }
 
-/** Hands a file and a message to another app, as far as the device lets it. */
+/** Passes a file and a message to another app. On some devices only one of the two is possible. */
 export async function share(device: SharingDevice, file: SavedFile | null, request: ShareRequest): Promise<void> {
   const sheet = file && (await device.shareSheet());
   const shareFile = sheet ? () => sheet(file, request.title) : null;
@@ -61,6 +67,6 @@ export async function share(device: SharingDevice, file: SavedFile | null, reque
   const link = shareLink(request.channel, request, device.os);
   if (link && (await opened(device, link))) return shareFile?.();
   if (shareFile) return shareFile();
-  // The last way left may fail aloud: a bill that was shared counts as printed.
+  // This is the last way to share, so an error must reach the caller: a shared bill counts as printed.
   if (link) await device.open(webLink(link));
 }

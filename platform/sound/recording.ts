@@ -1,7 +1,10 @@
 import type { Observable, PlatformAudio } from '@/core/device/platform';
 import { createPcm16Pipeline, STT_RATE } from '@/core/voice/pcm';
 
-/** A meter that moved by less would be drawn for every buffer without looking any different. */
+/**
+ * Smaller changes of the level are not reported. They would redraw the meter for every buffer, with no visible
+ * difference.
+ */
 const LEVEL_STEP = 0.01;
 
 export function createLevel(): Observable<number> & { set(level: number): void } {
@@ -23,13 +26,13 @@ export function createLevel(): Observable<number> & { set(level: number): void }
 
 /** A device's microphone. */
 export interface Microphone {
-  /** Asks the user where that is still needed. */
+  /** Asks the user for permission if necessary. */
   allow(): Promise<boolean>;
-  /** Resolves once sound comes in, as 16-bit mono samples. `stop` lets go of the microphone. */
+  /** Resolves when audio arrives, as 16-bit mono samples. `stop` releases the microphone. */
   open(onSound: (bytes: Uint8Array, rate?: number) => void): Promise<{ stop(): void }>;
 }
 
-/** Records one capture after the other, each into the chunks that speech recognition takes. */
+/** Makes recordings, and splits each into the chunks that speech recognition needs. */
 export function createAudio(microphone: Microphone): PlatformAudio {
   const level = createLevel();
 
@@ -59,14 +62,14 @@ export function createAudio(microphone: Microphone): PlatformAudio {
 
       try {
         device = await microphone.open((bytes, rate = STT_RATE) => {
-          // Sound of a lower rate cannot be raised, and an error here would reach nobody but the crash handler.
+          // Audio with a lower sample rate cannot be converted. An error here would reach nobody but the crash handler.
           if (running && rate >= STT_RATE) pipeline.push(bytes, rate);
         });
       } catch (error) {
         cancel();
         throw error;
       }
-      // The time can run out while the device is still starting.
+      // The time limit may have ended the recording while the device was starting.
       if (!running) device.stop();
       return { stop, cancel };
     },

@@ -16,7 +16,7 @@ test('the meter moves in steps that can be seen, and always falls to silence', (
   expect(seen).toEqual([0.5, 0.512, 0, 0]);
 });
 
-/** A microphone that a test speaks into. */
+/** A microphone that the test controls. */
 function fakeMicrophone(changes: Partial<Microphone> = {}) {
   const stop = vi.fn();
   let hear: Parameters<Microphone['open']>[0] = () => {};

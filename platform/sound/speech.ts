@@ -2,14 +2,14 @@ import type { PlatformSpeech } from '@/core/device/platform';
 
 /** A device's speech engine. */
 export interface SpeechEngine {
-  /** Tags of the languages that it has a voice for. Some engines have none to tell until they have woken up. */
+  /** Codes of the languages that it has a voice for. Some engines give none until they have started. */
   languages(): Promise<readonly string[]>;
   /** Calls `ended` when the speech is over, for whatever reason. */
   speak(text: string, language: string, ended: () => void): void;
   stop(): Promise<void>;
 }
 
-/** "hi" of "hi-IN", "hi_IN" and "HI". */
+/** The language without its region: "hi" for "hi-IN", "hi_IN" and "HI". */
 export const primaryLanguage = (tag: string) => tag.toLowerCase().split(/[-_]/)[0] ?? '';
 
 export function createSpeech(engine: SpeechEngine): PlatformSpeech {
@@ -18,7 +18,7 @@ export function createSpeech(engine: SpeechEngine): PlatformSpeech {
     try {
       languages = new Set((await engine.languages()).map(primaryLanguage));
     } catch {
-      // Asked again with the next question.
+      // `canSpeak` asks again.
     }
   }
   void ask();
@@ -34,7 +34,7 @@ export function createSpeech(engine: SpeechEngine): PlatformSpeech {
       try {
         await new Promise<void>((ended) => engine.speak(text, language, ended));
       } catch {
-        // Whoever waits for the end of the speech only wants to go on.
+        // An error also ends the speech, and the caller can go on.
       }
     },
     stop,

@@ -1,6 +1,8 @@
 import type { AppUpdater } from '@/core/device/platform';
 
-/** Until the new version lies whole on the device, the old one would start again. */
+/**
+ * Resolves when the new version is completely downloaded. Reloading the page earlier would start the old version again.
+ */
 const finished = (worker: ServiceWorker) =>
   new Promise<void>((resolve) => {
     const look = () => worker.state !== 'installing' && resolve();
@@ -8,7 +10,10 @@ const finished = (worker: ServiceWorker) =>
     look();
   });
 
-/** A browser gets a newer app from the service, through the worker that keeps the app's files. */
+/**
+ * Updates the app in a browser. The new version comes from the service, through the service worker that stores the
+ * app's files.
+ */
 export const webUpdater: AppUpdater = {
   subscribe(listener) {
     const kept = navigator.serviceWorker?.ready;
@@ -17,7 +22,7 @@ export const webUpdater: AppUpdater = {
   },
   async install() {
     const kept = await navigator.serviceWorker?.getRegistration();
-    // Without a network the app starts as it is, and tells of the update again.
+    // Without a network, the page starts the old version again, which then offers the update once more.
     await kept?.update().catch(() => undefined);
     const coming = kept?.installing ?? kept?.waiting;
     if (coming) await finished(coming);

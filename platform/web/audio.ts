@@ -2,8 +2,8 @@ import type { MicPermission, PlatformAudio } from '@/core/device/platform';
 import { createAudio } from '../sound/recording';
 import { permissionState } from './permissionState';
 
-// Runs beside the page, so that a busy page loses no sound. Handed over in the browser's own steps of 128 samples, it would
-// keep the page busy by itself.
+// Runs outside the page's thread, so that a busy page loses no audio. Collects 512 samples for each message: with the
+// browser's blocks of 128, the messages alone would keep the page busy.
 const worklet = `registerProcessor('pcm16', class extends AudioWorkletProcessor {
   samples = new Int16Array(512);
   filled = 0;
@@ -40,11 +40,12 @@ export async function requestMic(): Promise<boolean> {
 
 export const webAudio = (): PlatformAudio =>
   createAudio({
-    // Asked for twice, a browser that remembers nothing would ask its user twice.
+    // Skips the request if the microphone is allowed already. `open` asks as well, and a browser that does not remember
+    // the answer would show its question twice.
     allow: async () => (await micPermission()) === 'granted' || requestMic(),
     async open(onSound) {
       const media = await navigator.mediaDevices.getUserMedia(constraints);
-      // Not every browser brings sound to a rate of our choice, so it comes at the device's own.
+      // Not every browser can convert audio to a given sample rate, so the device's own rate is used.
       const context = new AudioContext();
       function stop() {
         release(media);

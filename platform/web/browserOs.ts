@@ -5,6 +5,6 @@ const systems = [
   ['windows', /Windows/],
 ] as const;
 
-/** The operating system as the app names it, which decides what a key is called. */
+/** The app's name for the operating system. It decides how keys are labelled, e.g. Ctrl or Cmd. */
 export const browserOs = (userAgent: string): string =>
   systems.find(([, sign]) => sign.test(userAgent))?.[0] ?? 'linux';

@@ -17,7 +17,10 @@ import { isOpenElsewhere } from './shareSync';
 import { webSpeech } from './speech';
 import { stayInApp } from './stayInApp';
 
-/** From 1024 on begin the editor tabs and other parts of a desktop, for which this app has no screens. */
+/**
+ * The largest width that the app is told. From 1024 on, it would need editor tabs and other parts of a desktop layout,
+ * which it has no screens for.
+ */
 const WIDEST = 1023;
 
 const keptIn = (storage: Storage): KeyValueStore => ({
@@ -31,29 +34,32 @@ const listen = (target: EventTarget, event: string, listener: () => void) => {
   return () => target.removeEventListener(event, listener);
 };
 
-/** Whoever was signed in must not stay on show while another tab signs in somebody else: they would work in the new name. */
+/**
+ * Notices when another tab signs in another user. This tab would otherwise still show the former user, but work in the
+ * new user's name.
+ */
 function followUser(follow: () => void) {
   window.addEventListener('storage', ({ key, newValue }) => {
     if (key === PROFILE_KEY && newValue === null) follow();
   });
 }
 
-/** On a slow connection, all files at once would hold up the few that the first page still waits for. */
+/** Delays the download of all files. On a slow connection it would hold up the files that the first page needs. */
 const FIRST_PAGE_MS = 3000;
 
-/** Keeps the app's own files, so that it also starts without a network. The page that is open comes first. */
+/** Registers the service worker, which stores the app's files so that the app also starts without a network. */
 function keepOffline() {
   const register = () => void navigator.serviceWorker?.register('/offline.js').catch(console.warn);
   setTimeout(register, FIRST_PAGE_MS);
 }
 
 /**
- * The sync client reads from one open connection, and would not notice that it is dead. Gives the transport of all other
- * requests, which has the connection made anew when one of them waits in vain.
+ * The sync client reads from one open connection, and does not notice if that is dead. Returns the `fetch` for all
+ * other requests: if one of them times out, the sync client connects again.
  */
 function superviseConnections() {
   const plainFetch: typeof fetch = fetch.bind(window);
-  // Where a browser has no shared workers, as on many phones, the sync client runs in the page.
+  // If a browser has no shared workers, as on many phones, the sync client runs in the page.
   superviseSync(window);
   const refresh = refresher();
   listen(window, 'online', () => refresh(0));
@@ -61,7 +67,10 @@ function superviseConnections() {
   return patientFetch(plainFetch, () => refresh(0));
 }
 
-/** The browser, as far as it goes: it reaches no receipt printer, and cameras and microphones only on a safe connection. */
+/**
+ * The platform for browsers. Receipt printers are not supported, and the camera and microphone only work over a secure
+ * connection.
+ */
 export function createWebPlatform(): Platform {
   const dark = matchMedia('(prefers-color-scheme: dark)');
   let follow = () => location.reload();
@@ -74,7 +83,7 @@ export function createWebPlatform(): Platform {
     keepsData: isSecureContext,
     os: browserOs(navigator.userAgent),
     devicePlatform: 'web',
-    // The build writes it into the first page.
+    // The build writes the version into the HTML page.
     appVersion: document.documentElement.dataset.version ?? 'dev',
     apiUrl: configuredApiUrl ?? (__DEV__ ? LOCAL_API_URL : location.origin),
     fetch: superviseConnections(),

@@ -1,6 +1,6 @@
 import type { PlatformFiles } from '@/core/device/platform';
 
-/** Some browsers read the file only after their user has chosen a folder. */
+/** How long the file stays available. Some browsers only read it after the user has chosen a folder. */
 const KEPT_MS = 60_000;
 
 export const webFiles: PlatformFiles = {

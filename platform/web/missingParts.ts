@@ -3,12 +3,12 @@ import type { MissingParts, Observable } from '@/core/device/platform';
 type LoadPart = ((path: unknown) => Promise<void>) & { isReady?: unknown };
 
 const RETRY_MS = 2000;
-/** A wait that ends sooner needs no sign: it would only flicker. */
+/** Shorter waits are not shown, since the sign would only flicker. */
 const SLOW_MS = 300;
 
 /**
- * A page's code is fetched when the page is first opened. If the network is gone just then, the router would take the
- * whole app down; so it is asked for until it arrives. Tells whether anything is being waited for in this way.
+ * The code of a page is downloaded when the page is first opened. If that fails, the router would crash the whole app,
+ * so the download is repeated until it succeeds. Returns whether the app is waiting for such a download.
  */
 export function awaitMissingParts(): Observable<MissingParts> {
   const bundler = globalThis as { __loadBundleAsync?: LoadPart };

@@ -3,33 +3,34 @@ import type { CompanyDatabase, Platform } from '@/core/device/platform';
 import { asCompanyDatabase, databaseFileName } from '../shared/companyDatabase';
 import { shareSync } from './shareSync';
 
-// Served by the app itself, so that it also starts without a network.
+// The app serves these files itself, so that it also starts without a network.
 const WORKER = '/@powersync/worker.js';
 const SYNC_WORKER = '/@powersync/sync.js';
 
 /**
- * The file system takes as long for a large page as for a small one, and a first download writes many. Larger ones still
- * would slow down the saving of a bill. A company that is on the device already keeps the size that it was made with.
+ * Size of a database page. Writing a large page takes no longer than writing a small one, and the first download writes
+ * many. Still larger pages would slow down saving a bill. An existing database keeps the page size that it was created
+ * with.
  */
 const PAGE_BYTES = 8 * 1024;
 
-/** From so many pages on the log is put away by itself, but only with a later write, which may not come. */
+/** SQLite moves a log of this length into the database by itself, but only at a later write, which may never come. */
 const LONG_LOG_PAGES = 1000;
 
 /**
- * What was written lies in a log that the next start reads whole, which takes ten seconds after the first download of a
- * busy shop. So the write that puts it away is made here.
+ * SQLite first writes all changes to a log. The next start reads the whole log, which takes ten seconds after the first
+ * download of a busy shop. This moves the log into the database, and makes the write that SQLite needs for it.
  */
 async function putLogAway(db: CompanyDatabase) {
   const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));
   if (Number(pages) < LONG_LOG_PAGES) return;
-  // The log has two halves: one must be empty before the other can be left.
+  // The log has two halves. SQLite can only leave one when the other is empty.
   await db.execute('PRAGMA wal_checkpoint');
   await db.writeTransaction((tx) => tx.execute('PRAGMA application_id = 1'));
 }
 
 function keepLogShort(db: CompanyDatabase) {
-  // A log that could not be put away only costs time, and the next occasion comes.
+  // Errors are ignored: a long log only costs time, and the next call tries again.
   const shorten = () => void putLogAway(db).catch(() => undefined);
   const init = db.init.bind(db);
   db.init = async () => {
@@ -46,20 +47,22 @@ function keepLogShort(db: CompanyDatabase) {
 }
 
 export const openDatabase: Platform['openDatabase'] = async (companyId, schema) => {
-  // Of the file systems on offer, only this one keeps transactions whole when one of two tabs is closed in the middle.
+  // Of the file systems on offer, only this one keeps transactions complete if one of two tabs is closed in the middle
+  // of a write.
   const vfs = WASQLiteVFS.OPFSWriteAheadVFS;
-  // Browsers of other makers than Chromium's open a file only once: there a company is open in one tab at a time. In
-  // Chromium's, a connection that only reads hears late of what the other one has written: every tenth bill was missing
-  // right after it had been saved, and new books could not be opened for want of their tables.
+  // No additional connections for reading. Browsers that are not based on Chromium open a file only once, so a company
+  // can only be open in one tab at a time there. In Chromium, such a connection notices changes too late: every tenth
+  // bill was missing right after it was saved, and new companies did not open because their tables were missing.
   const additionalReaders = 0;
   const open = { dbFilename: databaseFileName(companyId), vfs, additionalReaders, worker: WORKER };
-  // Before the first table, which settles the size.
+  // The page size must be set before the first table is created.
   const opened = new WASQLiteOpenFactory({ open, logger: createConsoleLogger() }).openDB();
   await opened.execute(`PRAGMA page_size = ${PAGE_BYTES}`);
   const db = asCompanyDatabase(new PowerSyncDatabase({ schema, opened, sync: { worker: SYNC_WORKER } }));
   keepLogShort(db);
   shareSync(db, companyId);
-  // A browser short of space throws away what it was not asked to keep, and bills that are not sent yet with it.
+  // Asks the browser to keep the data permanently. If it runs out of space, it would otherwise delete the data,
+  // including bills that were not uploaded yet.
   void navigator.storage.persist().catch(() => undefined);
   return db;
 };

@@ -8,9 +8,9 @@ function encode(photo: ImageBitmap, { width, height }: PhotoSize, quality: numbe
   pen.imageSmoothingQuality = 'high';
   pen.drawImage(photo, 0, 0, width, height);
   let uri = format === 'jpeg' ? '' : canvas.toDataURL(type, quality);
-  // A browser that cannot write WEBP silently gives PNG, which is many times too large.
+  // Browsers that cannot write WEBP give a PNG without an error. It would be many times too large, so JPEG is used.
   if (!uri.startsWith(`data:${type}`)) {
-    // JPEG would turn what is transparent black.
+    // JPEG has no transparency, and would show transparent pixels as black.
     pen.globalCompositeOperation = 'destination-over';
     pen.fillStyle = 'white';
     pen.fillRect(0, 0, width, height);
@@ -20,7 +20,7 @@ function encode(photo: ImageBitmap, { width, height }: PhotoSize, quality: numbe
   return { base64, contentType: head.slice('data:'.length), width, height };
 }
 
-/** Decoding turns the photo upright, and a canvas keeps none of its EXIF data. */
+/** Decoding turns the photo upright, and drawing it on a canvas removes its EXIF data. */
 export async function openPhoto(file: Blob): Promise<OpenPhoto> {
   const photo = await createImageBitmap(file);
   return {

@@ -6,7 +6,7 @@ const pickedOf = (file: File): PickedPhoto => ({
   open: async () => (await import('./openPhoto')).openPhoto(file),
 });
 
-/** The file chooser. Its code cannot wait for its first use, since a browser opens it only within the tap. */
+/** The file chooser. This code is loaded with the app, since browsers open the chooser only directly after a tap. */
 export const webPhotos: PlatformPhotos = {
   pick: (source, limit) =>
     new Promise((resolve) => {
@@ -20,7 +20,7 @@ export const webPhotos: PlatformPhotos = {
       };
       input.addEventListener('change', end);
       input.addEventListener('cancel', end);
-      // Some phones report no choice to a field that stands outside the page.
+      // Some phones do not report the chosen file if the input element is outside the page.
       document.body.append(input);
       input.click();
     }),

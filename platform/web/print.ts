@@ -4,9 +4,9 @@ import { browserOs } from './browserOs';
 
 let frame: HTMLIFrameElement | undefined;
 
-/** Opens the print dialog on a page of its own, in which scripts stay off. */
+/** Prints a page of its own, in which scripts are disabled. */
 async function printPage(html: string, title: string): Promise<void> {
-  // The last page stays until now: a browser may still be drawing it after its dialog has closed.
+  // The last page is only removed now: a browser may still need it after its print dialog was closed.
   frame?.remove();
   const page = document.createElement('iframe');
   frame = page;
@@ -17,7 +17,7 @@ async function printPage(html: string, title: string): Promise<void> {
     page.onload = resolve;
     document.body.append(page);
   });
-  // What the dialog proposes as the name of a PDF.
+  // The print dialog suggests this title as the name of a PDF.
   if (page.contentDocument) page.contentDocument.title = title;
   page.contentWindow?.print();
 }
@@ -25,7 +25,7 @@ async function printPage(html: string, title: string): Promise<void> {
 function follow(link: string) {
   const anchor = document.createElement('a');
   anchor.href = link;
-  // A page that opened the app's mail or message program itself would be left behind empty.
+  // Only web pages open in a new tab. Links to a mail or message app would leave an empty tab.
   if (link.startsWith('https:')) Object.assign(anchor, { target: '_blank', rel: 'noopener' });
   anchor.click();
 }
@@ -43,7 +43,7 @@ async function share(_file: SavedFile | null, request: ShareRequest) {
   }
 }
 
-/** A browser writes no PDF by itself: its print dialog does. */
+/** Browsers cannot create a PDF directly, but the user can save one in the print dialog. */
 export const webPrint: PlatformPrint = {
   html: (html, { title, fileName }) => printPage(html, fileName.replace(/\.pdf$/i, '') || title),
   share,

@@ -20,7 +20,7 @@ export const webScanner: PlatformScanner = {
       for (const track of media.getTracks()) track.stop();
       return { status: 'granted', canAskAgain: true };
     } catch (error) {
-      // A camera that is gone or in use has not been refused.
+      // Other errors are no refusal by the user, e.g. if the camera is in use.
       if ((error as Error).name !== 'NotAllowedError') throw error;
       return { status: 'denied', canAskAgain: (await permission()).canAskAgain };
     }

@@ -23,11 +23,11 @@ async function ask<T>(mode: IDBTransactionMode, question: (entries: IDBObjectSto
 }
 
 /**
- * Holds the tokens of the session that all tabs share. Not in `localStorage`: there a tab may still read what another has
- * replaced already, and a token renews the session only once.
+ * Stores the tokens of the session, which all tabs share. `localStorage` does not work for this: a tab could still read
+ * a token that another tab has replaced, and each token renews the session only once.
  */
 export function webSecureStore(onEnded: () => void): KeyValueStore {
-  // A session that ends in one tab ends in all of them.
+  // If the session ends in one tab, it ends in all tabs.
   const tabs = new BroadcastChannel('garvel.session');
   tabs.onmessage = onEnded;
 

@@ -2,15 +2,15 @@ import type { CompanyDatabase } from '@/core/device/platform';
 
 const lockOf = (companyId: string) => `garvel-open-${companyId}`;
 
-/** Asked of a company that this tab does not have open. */
+/** Whether another tab has the company open. Only call it if this tab does not. */
 export async function isOpenElsewhere(companyId: string): Promise<boolean> {
   const { held = [] } = await navigator.locks.query();
   return held.some(({ name }) => name === lockOf(companyId));
 }
 
 /**
- * All tabs that have a company open share one sync, and ending it ends it for all of them: the others would send no more
- * bills. So only the last one to leave ends it.
+ * All tabs with the same company share one sync connection. If one tab disconnected, the others would upload no more
+ * bills, so only the last tab does.
  */
 export function shareSync(db: CompanyDatabase, companyId: string): void {
   const name = lockOf(companyId);

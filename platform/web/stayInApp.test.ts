@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { stayInApp } from './stayInApp';
 
-/** A tab that had shown another site before the app. */
+/** The history of a tab that showed another site before the app. */
 function tabHistory() {
   const entries: unknown[] = [{ site: 'another' }, null];
   let index = 1;

@@ -3,8 +3,9 @@ interface Place {
 }
 
 /**
- * React may run one step of the router twice, when something more urgent comes between. Of a step back, the second would leave
- * the app for whatever the tab had shown before. The browser's own Back still does.
+ * Stops the router from going back beyond the app's first page. React may run one navigation twice if something more
+ * urgent comes between. Going back twice could open the site that the tab showed before the app. The browser's own Back
+ * button still can.
  */
 export function stayInApp(history: History): void {
   const at = () => (history.state as Place | null)?.at ?? 0;
