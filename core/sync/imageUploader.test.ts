@@ -30,7 +30,7 @@ afterEach(() => {
 
 const image = { thumb: 't', width: 1, height: 1, contentType: 'image/webp', full: 'bytes' };
 
-/** Adds a picture and gives its id; its record is with the service unless it is still to wait. */
+/** Adds a picture and gives its id. Its record counts as uploaded, unless `waits` is set. */
 async function add({ companyId = shop.companyId as string, waits = false } = {}) {
   vi.advanceTimersByTime(1);
   const id = await repo.add({ orgId: shop.orgId, companyId, itemId: shop.soap, image });
@@ -100,11 +100,11 @@ test('a picture goes up in the name of whoever added it, and waits with its reco
   const hers = await add({ waits: true });
   const waiting = (await db.getNextCrudTransaction()) as QueuedTransaction;
   await setAside(db, waiting, { userId: 'asha', name: 'Asha', syncedThrough: null });
-  // The sync client takes away what the service has never heard of.
+  // The sync client removes rows that the service has never received.
   await db.execute('DELETE FROM ps_data__item_images');
   await noteAuthor(db, { userId: 'ravi', name: 'Ravi' });
   const his = await add();
-  // Hers waits for her, so that nobody's session is kept for it.
+  // Asha's picture waits until she signs in, so no session needs to be kept for it.
   expect([...(await unsentPeople(db))]).toEqual(['ravi']);
 
   const sentBy: string[] = [];

@@ -8,19 +8,18 @@ import { GarvelConnector } from './connector';
 import { sendPictures } from './imageUploader';
 import { checkSent, mayBeUnsent } from './unsent';
 
-/** Whoever leaves a company is often back in a moment, and another one opens meanwhile. */
+/** Users who leave a company often return within seconds, or are opening another one. */
 const FIRST_PASS_MS = 5000;
 const NEXT_PASS_MS = 30_000;
 
 type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'senders' | 'files'> & {
-  /** Who is signed in. */
   readonly me: () => Me | null;
   readonly onError: (error: unknown) => void;
 };
 
 /**
- * Sends what waits in companies that nobody works in: what people left behind when they signed out, in their names, and what
- * the user saved before they went on to another company. Returns what to call when a company was left.
+ * Uploads the changes that wait in companies which nobody has open: those of users who signed out, in their names, and
+ * those that the user saved before switching to another company. Returns a function to call after a company was closed.
  */
 export function sendLeftovers(core: Core): () => void {
   const { platform, senders, files, me, onError } = core;
@@ -32,7 +31,7 @@ export function sendLeftovers(core: Core): () => void {
     for (const { companyId } of me()?.memberships ?? []) {
       if (await mayBeUnsent(companyId, platform.prefs)) companies.add(companyId);
     }
-    // Where somebody works, their own session sends all that waits.
+    // An open company uploads its changes itself.
     return [...companies].filter((companyId) => !files.isInUse(companyId));
   }
 
@@ -43,21 +42,21 @@ export function sendLeftovers(core: Core): () => void {
       const waiting = await waitingCompanies();
       const elsewhere = await Promise.all(waiting.map((companyId) => platform.isOpenElsewhere?.(companyId)));
       const companies = waiting.filter((_, at) => !elsewhere[at]);
-      // Opening a company's file is work, and for nothing as long as the service is out of reach.
+      // Opening a company's database takes time, and is useless while the service cannot be reached.
       const isReachable = companies.length > 0 && platform.hasNetwork?.() !== false && (await core.api.reachable());
       let isDone = (isReachable || companies.length === 0) && companies.length === waiting.length;
       for (const companyId of isReachable ? companies : []) {
         if (files.isInUse(companyId)) continue;
         try {
           const result = await files.visit(companyId, (db) => sendFrom(companyId, db, core));
-          // It gave way to somebody who only looked, such as the question that stands before a sign-out.
+          // The upload was interrupted, because a user opened the company or another task needed its database.
           if (result === null) isDone = false;
         } catch (error) {
           onError(error);
           isDone = false;
         }
       }
-      // What is left after a pass without a fault waits for its owner.
+      // Changes that are left after a pass without errors wait until their user signs in.
       if (!isDone) plan(NEXT_PASS_MS);
     } catch (error) {
       onError(error);
