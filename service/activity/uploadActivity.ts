@@ -141,7 +141,7 @@ function recordEntry(subject: string, change: AppliedChange, after: RowData, mor
   return [{ ...about, action: `${subject}.update`, before: { name: before.name }, after: { ...about.after, changes } }];
 }
 
-/** One entry a group, whether its own row changed, its rates, or both. */
+/** One entry for each tax group that changed, whether in its own row, in its rates or in both. */
 function taxGroupEntries(store: Store, companyId: string, changes: readonly AppliedChange[]): Entry[] {
   const rates = taxGroupRates(store, companyId, changes);
   const groups = new Map(changes.filter(({ table }) => table === 'tax_groups').map((change) => [change.id, change]));

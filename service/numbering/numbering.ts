@@ -101,7 +101,7 @@ function issue(store: Store, companyId: string, request: Request) {
   };
   // The counter may stand on a number that is taken, since a device can set it back.
   const reached = Number(series?.data.next_number ?? 1);
-  // If the series has reached its highest counter, it continues with the numbers that were left out.
+  // Beyond the highest counter, the series continues with the numbers that were left out before.
   let next = reached >= 1 && reached <= lastCounter(prefix) ? reached : 1;
   while (isTaken(next)) next += 1;
 

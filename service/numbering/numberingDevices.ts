@@ -147,8 +147,8 @@ export function numberingDeviceRoutes(store: Store) {
 }
 
 /**
- * Removes a device. If it was the sole one, it may have made bills that were never uploaded: `skip` numbers of each
- * shared series are left out for them, and returned.
+ * Removes a device. If it was the sole one, it may have made bills that were never uploaded, so the next `skip` numbers
+ * of each shared series are left out. Gives the ranges of these numbers.
  */
 function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: number) {
   update(store, companyId, row, { removed_at: new Date().toISOString(), sole: 0, handover: 0 });

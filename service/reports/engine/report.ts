@@ -7,7 +7,7 @@ export type Params = Readonly<Record<string, string>>;
 
 /** The input from which a report is computed. */
 export interface Asked {
-  /** Holds this company's rows and no others. */
+  /** A database that holds only this company's rows. */
   readonly db: DbReader;
   readonly companyId: string;
   readonly params: Params;

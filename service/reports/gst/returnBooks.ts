@@ -23,8 +23,8 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
     id,
     type,
     number: text(row, 'supplier_bill_no') || text(row, 'number'),
-    // The supplier's own bill number and date, because this report is compared with the supplier's return. The month of
-    // the return still follows the date on which the bill was booked.
+    // On purchases, the supplier's own date, which is also in the supplier's GST return: the two are compared. The
+    // month in which a purchase is listed still follows `doc_date`.
     date: text(row, 'supplier_bill_date') || text(row, 'doc_date'),
     partyId: text(row, 'party_id'),
     partyName: text(row, 'party_name'),

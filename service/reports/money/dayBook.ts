@@ -59,8 +59,8 @@ async function advances(asked: Asked): Promise<Cells[]> {
       AND i.id IN (SELECT source_id FROM journal_entries WHERE company_id = ${companyId} AND entry_date = ${to})`,
   );
   const rows = orders.map((row): Cells => {
-    // If an advance is paid back on another day, its row is only about the money: as "cancelled" it is listed without
-    // the order's items.
+    // If an advance is paid back on another day than the order's, its row is only about the money. The status
+    // "cancelled" keeps the order's items from being listed there.
     const isOrdered = row.date === to;
     const [status, total] = isOrdered ? [null, row.agreed] : ['cancelled', null];
     return { ...row, date: to, doc_type: row.type, weight: 1, status, total };
