@@ -30,7 +30,7 @@ test.each([
   expect([symbol, modules.length]).toEqual([{ symbology, text, quiet: { left, right } }, length]);
 });
 
-test('what no barcode can hold is refused', () => {
+test('a text that no barcode can hold throws', () => {
   for (const text of ['', 'x'.repeat(81), 'a\tb', 'a\n', '₹5', 'é']) {
     expect(() => encodeBarcode(text)).toThrow(new RangeError(`not a Code 128 text: ${JSON.stringify(text)}`));
   }

@@ -17,13 +17,13 @@ export interface FittedText {
 export function fitText(given: string, widthMm: number, sizeMm: number, charWidth: number, ellipsis = '…'): FittedText {
   const text = given.trim();
   if (!text || widthMm <= 0) return { text: '', sizeMm: roundMm(sizeMm) };
-  const fitting = exactly(widthMm / (text.length * charWidth));
-  if (fitting >= exactly(sizeMm)) return { text, sizeMm: roundMm(sizeMm) };
-  const least = exactly(MIN_TEXT_SCALE * sizeMm);
-  if (fitting >= least) return { text, sizeMm: Math.floor(exactly(fitting * 100)) / 100 };
+  const fittingSize = exactly(widthMm / (text.length * charWidth));
+  if (fittingSize >= exactly(sizeMm)) return { text, sizeMm: roundMm(sizeMm) };
+  const smallestSize = exactly(MIN_TEXT_SCALE * sizeMm);
+  if (fittingSize >= smallestSize) return { text, sizeMm: Math.floor(exactly(fittingSize * 100)) / 100 };
 
-  const kept = Math.max(0, Math.floor(exactly(widthMm / (charWidth * least))) - ellipsis.length);
+  const keptLength = Math.max(0, Math.floor(exactly(widthMm / (charWidth * smallestSize))) - ellipsis.length);
   // Drops half an emoji at the cut: it would print as a box.
-  const start = text.slice(0, kept).replace(/[\ud800-\udbff]$/, '');
-  return { text: start.trimEnd() + ellipsis, sizeMm: roundMm(least) };
+  const start = text.slice(0, keptLength).replace(/[\ud800-\udbff]$/, '');
+  return { text: start.trimEnd() + ellipsis, sizeMm: roundMm(smallestSize) };
 }

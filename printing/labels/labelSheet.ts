@@ -47,11 +47,11 @@ export function buildLabelSheet(
 
 /** Caches the result of `make` for equal labels, because a sheet can hold thousands of copies of a few labels. */
 export function oncePerLabel<Made>(make: (content: LabelContent) => Made): (content: LabelContent) => Made {
-  const made = new Map<string, Made>();
+  const cache = new Map<string, Made>();
   return (content) => {
     const key = JSON.stringify([content.header, content.code, content.lines]);
-    const result = made.get(key) ?? make(content);
-    made.set(key, result);
+    const result = cache.get(key) ?? make(content);
+    cache.set(key, result);
     return result;
   };
 }

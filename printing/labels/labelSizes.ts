@@ -50,16 +50,16 @@ const sheet = (perRow: number, rows: number, widthMm: number, heightMm: number):
   rows,
 });
 
-const usual = { label: roll(2, 50, 25), regular: sheet(5, 13, 38, 21) };
+const defaultSizes = { label: roll(2, 50, 25), regular: sheet(5, 13, 38, 21) };
 
-export const defaultLabelSizeId = usual.label.id;
+export const defaultLabelSizeId = defaultSizes.label.id;
 
 export const labelPresets: readonly LabelSize[] = [
-  usual.label,
+  defaultSizes.label,
   roll(1, 100, 50),
   roll(1, 50, 25),
   roll(2, 38, 25),
-  usual.regular,
+  defaultSizes.regular,
   sheet(4, 12, 48, 24),
   sheet(3, 8, 64, 34),
   sheet(2, 6, 100, 44),
@@ -74,7 +74,7 @@ export const labelSizesFor = (printer: LabelPrinterKind, customSizes: readonly C
 
 /** The size with this id. If it was deleted or is for the other kind of printer, the kind's default size. */
 export function resolveLabelSize(printer: LabelPrinterKind, id: string, customSizes: readonly CustomLabelSize[]) {
-  return labelSizesFor(printer, customSizes).find((size) => size.id === id) ?? usual[printer];
+  return labelSizesFor(printer, customSizes).find((size) => size.id === id) ?? defaultSizes[printer];
 }
 
 export const labelsPerPage = ({ perRow, rows }: LabelSize): number => perRow * (rows ?? 1);

@@ -31,10 +31,10 @@ function overflows({ text, sizeMm, bold, w }: LabelTextBox): boolean {
 }
 
 function textOf(box: LabelTextBox): string {
-  const place = `x="${roundMm(box.x + box.w / 2)}" y="${roundMm(box.y + 0.8 * box.h)}" text-anchor="middle"`;
+  const position = `x="${roundMm(box.x + box.w / 2)}" y="${roundMm(box.y + 0.8 * box.h)}" text-anchor="middle"`;
   const weight = box.bold ? ' font-weight="700"' : '';
-  const narrowed = overflows(box) ? ` textLength="${box.w}" lengthAdjust="spacingAndGlyphs"` : '';
-  return `<text ${place} font-size="${box.sizeMm}"${weight}${narrowed}>${esc(box.text)}</text>`;
+  const squeezed = overflows(box) ? ` textLength="${box.w}" lengthAdjust="spacingAndGlyphs"` : '';
+  return `<text ${position} font-size="${box.sizeMm}"${weight}${squeezed}>${esc(box.text)}</text>`;
 }
 
 /** Draws one label, in millimetres. Throws for a code that no barcode can hold, e.g. in Hindi letters. */

@@ -14,7 +14,7 @@ const rice = { header: 'ABCD', code: 'ITM0001', lines: ['Rice', ' ', 'Sale Price
 const roll = resolveLabelSize('label', '', []);
 const copies = (count: number, content: LabelContent = rice) => ({ content, count });
 
-test('every size has its paper, and its first and last place on it', () => {
+test('each label size has its page size, and its first and last label have their positions', () => {
   const found = labelPresets.map((size) => {
     const { page, pages } = buildLabelSheet(size, [copies(70)]);
     const [first, last] = [pages[0]?.[0], pages[0]?.at(-1)];
@@ -34,7 +34,7 @@ test('every size has its paper, and its first and last place on it', () => {
   expect([pages.map(({ length }) => length), total]).toEqual([[2, 2, 1], 5]);
 });
 
-test('broken sizes of the shop are dropped, and a size that is not on offer gives way', () => {
+test('invalid custom sizes are skipped, and an unavailable size falls back to the default', () => {
   const own = { id: 'a', name: 'Jar', perRow: 2, widthMm: 30, heightMm: 20 };
   const faults = [{ perRow: 6 }, { widthMm: 301 }, { heightMm: 4.9 }, { gapMm: 51 }, { widthMm: '50' }, { id: 1 }];
   const stored = [
@@ -54,7 +54,7 @@ test('broken sizes of the shop are dropped, and a size that is not on offer give
   expect(chosen.map(({ id }) => id)).toEqual(['a4_65', 'label_2x50x25']);
 });
 
-test('the bars take what the rows of text leave', () => {
+test('the barcode takes the height that the texts leave', () => {
   const { texts, barcode } = layoutLabel(50, 25, { ...rice, lines: ['Rice', 'x'.repeat(60)] });
   expect(texts.map(({ role, y, text, sizeMm }) => [role, y, text, sizeMm])).toEqual([
     ['header', 1, 'ABCD', 2.83],
@@ -94,7 +94,7 @@ test('a drawn label escapes its texts, and its last bar ends at the quiet zone',
   expect(labelSvg(50, 25, { header: '', code: '', lines: [] })).not.toMatch(/<path|<text/);
 });
 
-test('a page document begins with its paper, and lays out equal labels once', () => {
+test('the HTML begins with the paper size, and equal labels are laid out once', () => {
   const html = renderLabelsHtml(buildLabelSheet(roll, [copies(3), copies(2, { ...rice })]), { title: '<x>' });
   expect(html).toMatch(/<title>&lt;x&gt;<\/title><style>\s*@page \{ size: 102mm 25mm; margin: 0; \}/);
   expect([html.match(/class="page"/g)?.length, html.match(/left:52mm;top:0mm/g)?.length]).toEqual([3, 2]);

@@ -16,9 +16,9 @@ function labelCommands(label: PlacedLabel, { texts, barcode }: LabelLayout, dpi:
   const dots = (mm: number) => roundedTo(0, (mm * dpi) / 25.4);
   const rows = labelRows(label.content);
   const commands = texts.flatMap((box, at) => {
-    const whole = tsplText(rows[at]?.text ?? '');
-    if (!whole) return [];
-    const { font, width, height, text } = fitFont(whole, dots(box.w), dots(box.h), dpi / USUAL_DPI);
+    const fullText = tsplText(rows[at]?.text ?? '');
+    if (!fullText) return [];
+    const { font, width, height, text } = fitFont(fullText, dots(box.w), dots(box.h), dpi / USUAL_DPI);
     const x = dots(label.x + box.x) + centred(dots(box.w), width * text.length);
     const y = dots(label.y + box.y) + centred(dots(box.h), height);
     return `TEXT ${x},${y},"${font}",0,1,1,"${text}"`;

@@ -46,9 +46,9 @@ interface Wording {
 /** The rows from the subtotal down to the loyalty points, for pages and receipts. */
 export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }: Wording): TotalsRow[] {
   const amount: typeof row = (label, value, marks) => row(label, value && money(value), marks);
-  const off: typeof row = (label, value, marks) => row(label, value && minus + money(value), marks);
+  const deduction: typeof row = (label, value, marks) => row(label, value && minus + money(value), marks);
   const { reverseCharge, loyalty, docDiscountPct } = totals;
-  const parts = totals.received === null ? [] : (totals.receivedRows ?? []);
+  const receivedRows = totals.received === null ? [] : (totals.receivedRows ?? []);
   // Taxes that the subtotal includes are labelled "Incl." and indented. Otherwise a reader would add them to it again.
   const taxRow = ({ label, value, ...marks }: TotalsRow) =>
     totals.taxIncluded
@@ -57,17 +57,17 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
   return present([
     amount(labels.subtotal, totals.subtotal, { part: 'subtotal' }),
     ...{ all: taxTotalsRows, levies: () => levyRows(totals), none: () => [] }[taxes]({ totals, labels }).map(taxRow),
-    off(docDiscountPct ? `${labels.discount} (${docDiscountPct}%)` : labels.discount, totals.docDiscount, {
+    deduction(docDiscountPct ? `${labels.discount} (${docDiscountPct}%)` : labels.discount, totals.docDiscount, {
       part: 'discount',
     }),
     ...(totals.charges ?? []).map(({ label, value }) => amount(label, value)),
     amount(labels.roundOff, totals.roundOff),
     reverseCharge && amount(labels.total, reverseCharge.total, { bold: true, part: 'withTax' }),
-    reverseCharge && off(labels.reverseChargeTax, reverseCharge.tax),
+    reverseCharge && deduction(labels.reverseChargeTax, reverseCharge.tax),
     amount(reverseCharge ? labels.payable : labels.total, totals.grandTotal, { bold: true, cls: 'grand' }),
     loyalty && row(labels.loyaltyRedeemed, `${money(loyalty.value)} (${loyalty.points})`),
     amount(labels.received, totals.received),
-    ...parts.map(({ label, value }) => amount(`  ${label}`, value, { cls: 'muted' })),
+    ...receivedRows.map(({ label, value }) => amount(`  ${label}`, value, { cls: 'muted' })),
     amount(labels.balance, totals.balance, { bold: true }),
     amount(labels.previousBalance, totals.previousBalance || null),
     amount(labels.partyBalance, totals.partyBalance),

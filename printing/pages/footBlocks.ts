@@ -50,8 +50,11 @@ export function signatureBlock(
   }: { readonly company: { readonly name: string }; readonly labels: { readonly forCompany: string } },
 ): string {
   if (!signature) return '';
-  const room = signature.image ? img(signature.image, 'signature-img') : div('', '', 'height:14mm');
-  return div(div(esc(`${labels.forCompany} ${company.name}`), 'small') + room + div(esc(signature.text)), 'sig');
+  const signatureArea = signature.image ? img(signature.image, 'signature-img') : div('', '', 'height:14mm');
+  return div(
+    div(esc(`${labels.forCompany} ${company.name}`), 'small') + signatureArea + div(esc(signature.text)),
+    'sig',
+  );
 }
 
 /** The slip at the foot that the receiver signs and sends back. */

@@ -23,7 +23,7 @@ const { b, div, span } = markup;
 const RULE = '1px solid #111';
 
 /** The theme's CSS. `.bottom` wraps: on narrow paper the totals move below a tax summary that needs the whole width. */
-const look = ({
+const themeCss = ({
   companyNameSize,
 }: PageOptions) => `.box{border:${RULE};-webkit-box-decoration-break:clone;box-decoration-break:clone}
 .title{padding:4px;text-align:center;font-weight:700;font-size:1.25em;border-bottom:${RULE}}
@@ -73,24 +73,28 @@ function withTaxColumns(model: PrintModel): PrintModel {
 
 function head(model: PrintModel): string {
   const { company, labels } = model;
-  const stressed = (key: 'phone' | 'gstin' | 'state') =>
+  const boldFact = (key: 'phone' | 'gstin' | 'state') =>
     company[key] && div(`${esc(labels[key])}: ${b(esc(company[key]))}`);
   const contact = textLines([captioned(labels.email, company.email), company.website]);
   const facts = factsBlock(documentFacts(model, 'gst'), (label) => span(`${esc(label)}:`));
   return div(
-    companyBlock(company, stressed('phone') + contact + stressed('gstin') + stressed('state')) + facts,
+    companyBlock(company, boldFact('phone') + contact + boldFact('gstin') + boldFact('state')) + facts,
     'head',
   );
 }
 
 function body(model: PrintModel, qr: string | null): string {
   const { doc, totals, footer, labels } = model;
-  const noted = (caption: string, text: string | null) =>
+  const captionedText = (caption: string, text: string | null) =>
     text && `${b(`${esc(caption)}:`)} ${span(esc(text), 'remark')}`;
   const revision = doc.revision > 1 && ` ${span(esc(`(${labels.revision} ${doc.revision})`), 'small muted')}`;
-  const notes = present([kv(model.custom), productBlocks(model), noted(labels.description, footer.description)]);
+  const notes = present([
+    kv(model.custom),
+    productBlocks(model),
+    captionedText(labels.description, footer.description),
+  ]);
   const left = taxSummary(model) + notes.map((note) => div(note, 'notes')).join('');
-  const words = noted(labels.amountInWords, totals.amountInWords);
+  const words = captionedText(labels.amountInWords, totals.amountInWords);
   const foot = [
     termsBlock(model, 'terms') + receivedDelivered(model),
     bankBlock(model, qr),
@@ -113,7 +117,7 @@ export function gstTheme(model: PrintModel, qr: string | null): string {
   const copy = body(withTaxColumns(model), qr);
   return htmlDocument({
     title: model.doc.number,
-    css: `${baseCss(model)}\n${look(model.page)}`,
+    css: `${baseCss(model)}\n${themeCss(model.page)}`,
     body: pages(model, () => copy),
   });
 }

@@ -13,27 +13,27 @@ const classOf = ({ key, numeric }: PrintColumn) => (numeric || numericColumns.ha
 
 function cell(line: PrintLine, column: PrintColumn, columns: readonly PrintColumn[]): string {
   const text = esc(line[column.key] ?? '');
-  const described = columns.some(({ key }) => key === 'description');
+  const hasDescriptionColumn = columns.some(({ key }) => key === 'description');
   const below = [
     line.sub,
-    !described && line.description,
+    !hasDescriptionColumn && line.description,
     ...(line.fields ?? []).map(pairText),
     ...(line.details ?? []),
   ];
   const under = column.key === 'name' ? textLines(below, 'small') : '';
   // Only names and descriptions may break anywhere to leave room for the figures. Codes and units stay whole.
-  const running = column.key === 'name' || column.key === 'description';
-  return td(running ? div(text + under, 'text') : text, classOf(column));
+  const isText = column.key === 'name' || column.key === 'description';
+  return td(isText ? div(text + under, 'text') : text, classOf(column));
 }
 
 function totalRow({ columns, totals, labels }: PrintModel): string {
   if (totals.totalQty === null && !columns.some(({ key }) => key === 'amount')) return '';
   const cells = columns.map(({ key }, at) => {
     if (at === 0) return td(esc(labels.total), 'bold');
-    const figure = key === 'qty' ? totals.totalQty : key === 'amount' ? (totals.itemsTotal ?? totals.subtotal) : null;
+    const total = key === 'qty' ? totals.totalQty : key === 'amount' ? (totals.itemsTotal ?? totals.subtotal) : null;
     // For items in several units, the total quantity is a list, e.g. "3 BAG, 7 PCS". It must wrap, or it would push the
     // amounts off a narrow page.
-    return figure === null ? td('') : td(esc(figure), key === 'qty' ? 'num bold units' : 'num bold');
+    return total === null ? td('') : td(esc(total), key === 'qty' ? 'num bold units' : 'num bold');
   });
   return tr(cells.join(''), 'tfoot');
 }
@@ -42,8 +42,8 @@ export function itemTable(model: PrintModel, { borders }: { readonly borders: bo
   const { columns, lines, page } = model;
   const head = tr(columns.map((column) => th(esc(column.label), classOf(column))).join(''));
   const rows = lines.map((line) => tr(columns.map((column) => cell(line, column, columns)).join('')));
-  const missing = Math.max(Math.min(page.minRows, MAX_MIN_ROWS) - lines.length, 0);
-  const filler = tr(td('&nbsp;').repeat(columns.length), 'pad').repeat(missing);
+  const fillerCount = Math.max(Math.min(page.minRows, MAX_MIN_ROWS) - lines.length, 0);
+  const filler = tr(td('&nbsp;').repeat(columns.length), 'pad').repeat(fillerCount);
   return table(
     `<thead>${head}</thead><tbody>${rows.join('')}${filler}</tbody><tfoot>${totalRow(model)}</tfoot>`,
     present(['items', borders && 'bordered', page.expandTable && 'expand']).join(' '),

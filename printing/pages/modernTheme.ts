@@ -38,7 +38,7 @@ export const colouredHeadCss = (table: string, { accent }: PageOptions): string 
 ${table} th+th{border-left:1px solid ${accentHex[accent]}}`;
 
 /** The theme's CSS. `.bottom` wraps: on narrow paper the totals move below a tax summary that needs the whole width. */
-function look(page: PageOptions): string {
+function themeCss(page: PageOptions): string {
   const accent = accentHex[page.accent];
   return `${accentHeadCss(page)}
 .bar{display:flex;justify-content:space-between;align-items:baseline;gap:4mm;padding:5px 8px;background:${accent};color:#fff;font-weight:600;font-size:1.2em}
@@ -115,7 +115,7 @@ export function modernTheme(model: PrintModel, qr: string | null): string {
   const copy = body(model, qr);
   return htmlDocument({
     title: model.doc.number,
-    css: `${baseCss(model)}\n${look(model.page)}`,
+    css: `${baseCss(model)}\n${themeCss(model.page)}`,
     body: pages(model, () => copy),
   });
 }

@@ -20,7 +20,7 @@ const roll = (model: PrintModel, theme: (typeof receiptThemes)[number]) =>
     { paper: 'mm80', textSize: 'small' },
   );
 
-test('no text of a model, be it a caption or a picture, becomes markup in any look', () => {
+test('every text and picture of a model is escaped, in every theme', () => {
   const kept = new Set(['page', 'key', 'kind', 'taxMode', 'upiPayload']);
   const pair = { label: '', value: '' };
   const full = sampleModel({
@@ -65,7 +65,7 @@ test('an expense without a number has no empty caption for one', () => {
   expect(buildReceipt(model).meta?.[0]).toBe('Date: 30/09/2026');
 });
 
-test('every paper tells all facts of a document', () => {
+test('every page and receipt prints all facts of a document', () => {
   const model = sampleModel({
     doc: {
       ...sample.doc,
@@ -93,7 +93,7 @@ test('every paper tells all facts of a document', () => {
 });
 
 describe('a page', () => {
-  test('every copy has its label, and the stamp of a cancellation without a reason', () => {
+  test('every copy has its label and the CANCELLED stamp, even without a reason', () => {
     const html = renderHtml(
       sampleModel({ copyLabels: ['ONE', 'TWO'], doc: { ...sample.doc, cancelled: '' } }),
       'modern',
@@ -130,7 +130,7 @@ describe('a page', () => {
     expect(html).toContain('padding:60mm ');
   });
 
-  test('each row of the summary fills the columns of its own tax', () => {
+  test('each row of the tax summary fills only the columns of its own tax', () => {
     const none = { hsn: 'H', taxable: '100', cgst: '0', sgst: '0', igst: '0', cess: '0', total: 'T' };
     const taxRows: PrintTaxRow[] = [
       { ...none, kind: 'igst', rate: '18', igst: '18', cess: '1' },
@@ -193,7 +193,7 @@ describe('a receipt page', () => {
     expect(text).not.toMatch(/₹|Thank you|Place of supply/);
   });
 
-  test('tells the time by twelve hours', () => {
+  test('prints the time in 12-hour format', () => {
     expect(['14:05', '00:30', '12:00', '24:10', '9:07:45', 'noon'].map(time12)).toEqual([
       '02:05 PM',
       '12:30 AM',
@@ -205,7 +205,7 @@ describe('a receipt page', () => {
   });
 });
 
-test('the payment link is plain ASCII, also for a name that ends in half an emoji', () => {
+test('the UPI link is plain ASCII, even for a name that ends in half an emoji', () => {
   expect(upiPayload({ upiId: 'x@y', payeeName: 'é😀 \ud83d', amount: '1.00', note: '' })).toBe(
     'upi://pay?pa=x@y&pn=%C3%A9%F0%9F%98%80%20&am=1.00&cu=INR&tn=',
   );

@@ -10,7 +10,7 @@ import { accentHeadCss, colouredHeadCss, remarkLine, wordsLine } from './modernT
 
 const { div, span, table, td, th, tr } = markup;
 
-function look(page: PageOptions, theme: string): string {
+function paymentCss(page: PageOptions, theme: string): string {
   const accent = accentHex[page.accent];
   const ruled = `.bar{border:1.5px solid ${accent};color:${accent}}
 .bills th{background:#f1f1f1;color:#111}
@@ -56,10 +56,15 @@ function settledBills({ settled, labels }: PaymentPrintModel): string {
   if (settled.length === 0) return '';
   const row = (cell: typeof td, texts: readonly string[]) =>
     tr(texts.map((text, at) => cell(esc(text), at > 1 ? 'num' : '')).join(''));
-  const priced = settled.some(({ total }) => total !== null);
-  const captions = row(th, [labels.billNo, labels.billDate, ...(priced ? [labels.billTotal] : []), labels.settled]);
+  const showsTotals = settled.some(({ total }) => total !== null);
+  const captions = row(th, [
+    labels.billNo,
+    labels.billDate,
+    ...(showsTotals ? [labels.billTotal] : []),
+    labels.settled,
+  ]);
   const bills = settled.map(({ number, date, total, amount }) =>
-    row(td, [number, date, ...(priced ? [total ?? ''] : []), amount]),
+    row(td, [number, date, ...(showsTotals ? [total ?? ''] : []), amount]),
   );
   return (
     div(esc(labels.billsSettled), 'bold', 'margin-top:3mm') +
@@ -71,7 +76,7 @@ function settledBills({ settled, labels }: PaymentPrintModel): string {
 export function renderPaymentHtml(model: PaymentPrintModel, theme: string): string {
   const { doc, rows, discount, labels } = model;
   const revision = doc.revision > 1 && ` ${span(esc(`(${labels.revision} ${doc.revision})`), 'small')}`;
-  const open = sumLine(labels.unusedAdvance, model.unused) + sumLine(labels.partyBalance, model.partyBalance);
+  const openAmounts = sumLine(labels.unusedAdvance, model.unused) + sumLine(labels.partyBalance, model.partyBalance);
   const blocks = present([
     cancelledStamp(doc, labels),
     div(joined(esc(model.title), revision), 'bar'),
@@ -82,13 +87,13 @@ export function renderPaymentHtml(model: PaymentPrintModel, theme: string): stri
     discount && div(sumLine(labels.discount, discount.amount) + sumLine(labels.total, discount.total, 'bold'), 'sum'),
     wordsLine(labels.amountInWords, model.amountInWords),
     settledBills(model),
-    div(open, 'sum', 'margin-top:2mm'),
+    div(openAmounts, 'sum', 'margin-top:2mm'),
     remarkLine(labels.notes, model.notes),
     div(div(esc(labels.thanks), 'muted') + div(signatureBlock(model.signature, model)), 'foot'),
   ]);
   return htmlDocument({
     title: doc.number,
-    css: `${baseCss(model)}\n${look(model.page, theme)}`,
+    css: `${baseCss(model)}\n${paymentCss(model.page, theme)}`,
     body: div(blocks.join('\n'), 'page'),
   });
 }

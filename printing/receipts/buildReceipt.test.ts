@@ -12,7 +12,7 @@ const receiptOf = (totals: Partial<PrintTotals>, options: Partial<ReceiptOptions
 const rowsOf = (...args: Parameters<typeof receiptOf>) =>
   receiptOf(...args).totals.map(({ label, value, bold }) => `${label}|${value}${bold ? '|bold' : ''}`);
 
-test('a bill whose subtotal holds the tax tells the tax once, in the notes', () => {
+test('if the subtotal includes the tax, the tax is printed only once, in the notes', () => {
   expect(rowsOf({ taxIncluded: true, roundOff: null })).toEqual([
     'Total qty|3 BAG, 7 PCS',
     'Sub total|Rs 4,970.00',
@@ -28,7 +28,7 @@ test('a bill whose subtotal holds the tax tells the tax once, in the notes', () 
   ]);
 });
 
-test('every row that the totals can have, in its order', () => {
+test('all possible rows of the totals, in their order', () => {
   const totals = {
     ...{
       taxMode: 'mixed' as const,
@@ -50,7 +50,7 @@ test('every row that the totals can have, in its order', () => {
   ]);
 });
 
-test('what is due stands at the foot also without the balance row, but never a zero', () => {
+test('the footer prints the balance even if the balance row is switched off, unless it is zero', () => {
   expect(receiptOf({}, { balance: false, terms: false }).footer).toEqual([
     'Balance to be paid: Rs 5,784.00',
     'Thank you! Visit again.',
@@ -112,6 +112,6 @@ test('a cash sale that was amended, and cancelled without a reason', () => {
   ]);
 });
 
-test('folding keeps what a printer can show', () => {
+test('characters that a receipt printer lacks are replaced', () => {
   expect(latin('₹ 5 — ‘é’ “a”…\u00a0चा😀')).toBe(`Rs 5 - 'é' "a"... ????`);
 });

@@ -46,7 +46,7 @@ function itemLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
 }
 
 function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, money: MoneyText): TotalsRow[] {
-  const shown = {
+  const shownTotals = {
     ...totals,
     ...(!options.received && { received: null }),
     ...(!options.balance && { balance: null }),
@@ -55,7 +55,7 @@ function totalLines({ totals, labels }: PrintModel, options: ReceiptOptions, mon
   };
   const taxes = !options.taxDetails ? 'none' : totals.taxIncluded && hasTaxSummary(totals) ? 'levies' : 'all';
   // Under reverse charge there are two totals. On a receipt only the amount to pay is bold.
-  const rows = amountRows({ totals: shown, labels }, { taxes, minus: '-', money }).map(({ cls, ...row }) =>
+  const rows = amountRows({ totals: shownTotals, labels }, { taxes, minus: '-', money }).map(({ cls, ...row }) =>
     row.part === 'withTax' ? { ...row, bold: false } : row,
   );
   return options.totalQty && totals.totalQty !== null

@@ -39,7 +39,7 @@ test('the test receipt on the narrowest roll', () => {
   ]);
 });
 
-test('one copy, from the first byte to the cut', () => {
+test('all bytes of one copy, from the initialisation to the paper cut', () => {
   expect(sent(small)).toBe(
     `\x1b@\x1bt\x10\x1ba\x01\x1bE\x01\x1d!\x11AB\n\x1d!\x00\x1bE\x00\x1ba\x00${RULE}\n${RULE}\n` +
       '\x1bE\x01TOTAL                    Rs 5.00\n\x1bE\x00\n\n\n\x1dVB\x00',
@@ -60,7 +60,7 @@ test.each<[EscPosOptions, number | undefined, number]>([
   expect(printer(options).render({ ...small, extraLines })).toHaveLength(length);
 });
 
-test('no text reaches the printer as a command, and a line feed only starts a line', () => {
+test('control characters in texts never reach the printer, and a line feed only starts a new line', () => {
   const name = `Ravi${PULSE}`;
   const row = { name, qty: name, rate: name, amount: name };
   const receipt = {
@@ -85,7 +85,7 @@ test('a long label wraps beside its amount, and a value as wide as the roll gets
   ).toEqual(['Amount received', 'by cheque number', '123456            Rs 1,23,456.00', 'Wide', ` ${'9'.repeat(31)}`]);
 });
 
-test('the printer draws the code itself; one that cannot prints the UPI id', () => {
+test('the printer draws the QR code itself, or prints the UPI id if it cannot', () => {
   const receipt = { ...small, qr: { payload: 'upi://pay?pa=x', caption: 'Scan', fallback: 'UPI: x' } };
   expect(sent(receipt)).toContain(
     '\x1d(k\x04\x001A2\x00\x1d(k\x03\x001C\x06\x1d(k\x03\x001E1\x1d(k\x11\x001P0upi://pay?pa=x\x1d(k\x03\x001Q0Scan\n',
@@ -95,7 +95,7 @@ test('the printer draws the code itself; one that cannot prints the UPI id', () 
   expect(printer({ qrSupported: false }).preview(receipt)).toContain(`${RULE}\nUPI: x\nScan\n`);
 });
 
-test('a text that was not folded prints nothing at all', () => {
+test('a text with characters beyond Latin-1 throws', () => {
   expect(() => sent({ ...small, meta: ['a ₹5'] })).toThrow(
     new RangeError('Character U+20B9 at 2 is not Latin-1: "a ₹5"'),
   );
@@ -119,7 +119,7 @@ test.each([
 });
 
 describe('the printer service', () => {
-  test('prints again only what has reached the printer', async () => {
+  test('reprints only a receipt that was sent successfully', async () => {
     const taken: Uint8Array[] = [];
     let on = false;
     const send = async (bytes: Uint8Array) => void (on ? taken.push(bytes) : await Promise.reject(new Error('off')));

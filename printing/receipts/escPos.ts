@@ -82,13 +82,13 @@ export class EscPosRenderer {
     const width = paperColumns(paper);
     const layout = receiptLayout(width);
 
-    const print = (texts: readonly string[], at = width) => {
-      for (const piece of texts.flatMap((text) => wrapped(text, at))) out.textLine(piece);
+    const print = (texts: readonly string[], lineWidth = width) => {
+      for (const piece of texts.flatMap((text) => wrapped(text, lineWidth))) out.textLine(piece);
     };
-    const styled = (style: typeof BOLD, texts: readonly string[], at = width) => {
+    const styled = (style: typeof BOLD, texts: readonly string[], lineWidth = width) => {
       if (!styling) return print(texts);
       out.add(style.on);
-      print(texts, at);
+      print(texts, lineWidth);
       out.add(style.off);
     };
     const rule = () => out.textLine('-'.repeat(width));

@@ -4,10 +4,10 @@ import { wrap } from './wrap';
 /**
  * Replaces control characters. In a name, they would reach the printer as a command, and could open the cash drawer.
  */
-const plain = (text: string) => text.replace(/\p{Cc}/gu, ' ');
+const withoutControls = (text: string) => text.replace(/\p{Cc}/gu, ' ');
 
 export const wrapped = (text: string, width: number): string[] =>
-  text.split('\n').flatMap((line) => wrap(plain(line), width));
+  text.split('\n').flatMap((line) => wrap(withoutControls(line), width));
 
 /** Lays out the rows of a receipt for paper that is `width` characters wide. */
 export function receiptLayout(width: number) {
@@ -16,7 +16,7 @@ export function receiptLayout(width: number) {
   const nameWidth = width - figuresWidth - 1;
 
   const figuresOf = ({ qty, rate, amount }: ReceiptColumns) =>
-    plain(`${qty.padStart(qtyWidth)} ${rate.padStart(rateWidth)} ${amount.padStart(amountWidth)}`);
+    withoutControls(`${qty.padStart(qtyWidth)} ${rate.padStart(rateWidth)} ${amount.padStart(amountWidth)}`);
 
   function row(line: ReceiptColumns): string[] {
     const figures = figuresOf(line);
@@ -26,7 +26,7 @@ export function receiptLayout(width: number) {
 
   return {
     captions: (columns: ReceiptColumns): string =>
-      `${plain(columns.name).slice(0, nameWidth).padEnd(nameWidth)} ${figuresOf(columns)}`,
+      `${withoutControls(columns.name).slice(0, nameWidth).padEnd(nameWidth)} ${figuresOf(columns)}`,
 
     item: (line: ReceiptLine): string[] => [
       ...row(line),
@@ -34,7 +34,7 @@ export function receiptLayout(width: number) {
     ],
 
     total({ label, value }: ReceiptTotal): string[] {
-      const figure = plain(value).padStart(amountWidth);
+      const figure = withoutControls(value).padStart(amountWidth);
       const labelWidth = width - figure.length - 1;
       if (labelWidth <= 0) return [...wrapped(label, width), figure.padStart(width)];
       const pieces = wrapped(label, labelWidth);

@@ -14,7 +14,7 @@ const plain: ReportPage = {
   rows: [],
 };
 
-test('a statement indents its lines and sets its totals off', () => {
+test('rows are indented by their level, and totals are bold', () => {
   const html = renderReportHtml({
     ...plain,
     rows: [

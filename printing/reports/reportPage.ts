@@ -40,7 +40,7 @@ export interface ReportPage extends ReportSection {
 const { div, table, td, tr } = markup;
 
 /** The headings of number columns may wrap. Otherwise a report with many columns would be wider than its paper. */
-const look = `*{box-sizing:border-box}
+const reportCss = `*{box-sizing:border-box}
 body{${PAGE_TYPE};font-size:10.5px;margin:0}
 h1{font-size:16px;margin:0}
 h2{font-size:13px;margin:6px 0 0}
@@ -99,7 +99,7 @@ export function renderReportHtml(page: ReportPage): string {
   ];
   return htmlDocument({
     title,
-    css: `${pageRules('A4', page.landscape ? 'landscape' : 'portrait', '10mm')}\n${look}`,
+    css: `${pageRules('A4', page.landscape ? 'landscape' : 'portrait', '10mm')}\n${reportCss}`,
     body: pieces.filter(Boolean).join('\n'),
   });
 }

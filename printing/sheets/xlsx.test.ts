@@ -21,7 +21,7 @@ test('a spreadsheet reader finds numbers as numbers, and every text as it was wr
   });
 });
 
-test('each column is as wide as what it holds, up to a limit, and a title widens none', async () => {
+test('each column is as wide as its content, up to a limit, and a title widens no column', async () => {
   const rows = [
     ['A title that is longer than any of the cells below it'],
     ['Period', 'from the first of April to the last day of March'],
@@ -32,7 +32,7 @@ test('each column is as wide as what it holds, up to a limit, and a title widens
   expect(book.worksheets[0]?.columns.map(({ width }) => width)).toEqual([12, 13, 50, 8]);
 });
 
-test('what XML forbids is dropped, and the workbook still opens', async () => {
+test('characters that XML forbids are dropped, and the workbook still opens', async () => {
   expect(await readBack('\u0001 [*] ', [['a\u0000\u001bb\uffff\tc\nd', 'half \ud83d']])).toEqual({
     names: ['Sheet1'],
     cells: { A1: 'ab\tc\nd', B1: 'half \ufffd' },

@@ -21,22 +21,22 @@ const forbidden = /[\u0000-\u0008\u000b\u000c\u000e-\u001f\ufffe\uffff]/g;
 const xml = (text: string) => esc(text.replace(forbidden, ''));
 
 function sheetName(name: string): string {
-  const plain = name.replace(forbidden, '').replace(/[[\]:*?/\\]/g, ' ');
-  return (plain.trim() || 'Sheet1').slice(0, MAX_SHEET_NAME);
+  const allowed = name.replace(forbidden, '').replace(/[[\]:*?/\\]/g, ' ');
+  return (allowed.trim() || 'Sheet1').slice(0, MAX_SHEET_NAME);
 }
 
 const columnLetters = (index: number): string =>
   index < 0 ? '' : columnLetters(Math.floor(index / 26) - 1) + String.fromCharCode(65 + (index % 26));
 
 function rowXml(cells: readonly SheetCell[], index: number): string {
-  const written = cells.map((cell, column) => {
+  const cellTags = cells.map((cell, column) => {
     if (cell === null || cell === '') return '';
     const place = `${columnLetters(column)}${index + 1}`;
     return typeof cell === 'number'
       ? `<c r="${place}"><v>${cell}</v></c>`
       : `<c r="${place}" t="inlineStr"><is><t xml:space="preserve">${xml(cell)}</t></is></c>`;
   });
-  return `<row r="${index + 1}">${written.join('')}</row>`;
+  return `<row r="${index + 1}">${cellTags.join('')}</row>`;
 }
 
 const relationship = (type: string, target: string, index = 0) =>
@@ -69,18 +69,18 @@ const runsOver = (cells: readonly SheetCell[], at: number, columns: number) =>
 /** Sets the width of each column. Otherwise a spreadsheet shows 46000000 as "4.6E+07" and half of every date. */
 function columnsXml(rows: SheetRows): string {
   const columns = rows.reduce((most, cells) => Math.max(most, cells.length), 0);
-  const longest = new Array<number>(columns).fill(MIN_WIDTH);
+  const widths = new Array<number>(columns).fill(MIN_WIDTH);
   for (const cells of rows) {
     cells.forEach((cell, at) => {
       const length = cell === null ? 0 : `${cell}`.length + SPARE_WIDTH;
-      if (length > (longest[at] ?? 0) && !runsOver(cells, at, columns)) longest[at] = length;
+      if (length > (widths[at] ?? 0) && !runsOver(cells, at, columns)) widths[at] = length;
     });
   }
-  const written = longest.map((length, at) => {
+  const columnTags = widths.map((length, at) => {
     const width = Math.min(length, MAX_WIDTH);
     return `<col min="${at + 1}" max="${at + 1}" width="${width}" customWidth="1"/>`;
   });
-  return written.length > 0 ? `<cols>${written.join('')}</cols>` : '';
+  return columnTags.length > 0 ? `<cols>${columnTags.join('')}</cols>` : '';
 }
 
 function sheetXml(rows: SheetRows): string {

@@ -73,8 +73,8 @@ export const twoSided = (left: string, right: string): string => div(span(left) 
  * them.
  */
 export function keyValueTable(rows: readonly ReceiptTotal[], labelStyle = '', className = ''): string {
-  const written = rows.map(({ label, value, bold }) =>
+  const tableRows = rows.map(({ label, value, bold }) =>
     tr(td(esc(label), '', labelStyle) + td(':', 'colon') + td(figureText(value), 'n'), bold ? 'total' : ''),
   );
-  return table(written.join(''), `kv ${className}`.trim());
+  return table(tableRows.join(''), `kv ${className}`.trim());
 }

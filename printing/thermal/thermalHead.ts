@@ -29,11 +29,11 @@ function header(model: PrintModel, options: ReceiptOptions): string {
 }
 
 /** The lines about the party: `who` it is, and `where`. */
-function partyLeft(model: PrintModel): { who: string[]; where: string[] } {
+function partyDetails(model: PrintModel): { who: string[]; where: string[] } {
   const { billTo, doc, company, labels } = model;
   const address = present(billTo?.address ?? []);
   const fields = (billTo?.fields ?? []).map((field) => esc(pairText(field)));
-  const elsewhere = doc.placeOfSupply !== '' && doc.placeOfSupply !== company.state;
+  const inOtherState = doc.placeOfSupply !== '' && doc.placeOfSupply !== company.state;
   return {
     who: billTo
       ? present([bold(billTo.name), ...fields, esc(phoneLine(model, billTo.phone))])
@@ -42,8 +42,8 @@ function partyLeft(model: PrintModel): { who: string[]; where: string[] } {
       address.length > 0 && bold(`${labels.billTo}:`),
       ...address.map(esc),
       esc(captioned(labels.gstin, billTo?.gstin)),
-      elsewhere && bold(`${labels.placeOfSupply}:`),
-      elsewhere && esc(stateText(doc.placeOfSupply)),
+      inOtherState && bold(`${labels.placeOfSupply}:`),
+      inOtherState && esc(stateText(doc.placeOfSupply)),
     ]),
   };
 }
@@ -61,7 +61,7 @@ export function thermalHead(model: PrintModel, options: ReceiptOptions): string 
     esc(captioned(label, value)),
   );
   const [date = '', time = '', ...more] = [...others, esc(revision)];
-  const { who, where } = partyLeft(model);
+  const { who, where } = partyDetails(model);
   const centred = [...who, ...(model.billTo ? where : [])].map((line) => div(line)).join('');
   const facts =
     options.theme === 'theme4' || options.theme === 'theme5'

@@ -15,7 +15,7 @@ export const isCompactTheme = ({ theme }: ReceiptOptions): boolean => theme === 
 const withPercent = (text: string, percent: string | undefined) =>
   percent ? `${text}(${percentText(percent)})` : text;
 
-const share = (percent: number) => `min-width:calc(var(--line)*${percent / 100})`;
+const columnWidth = (percent: number) => `min-width:calc(var(--line)*${percent / 100})`;
 
 /**
  * A row with a text, and figures in columns. `percent` is a column's share of the line. Figures too wide for their
@@ -26,7 +26,7 @@ function itemRow(
   figures: readonly (readonly [figure: string, percent: number] | false)[],
   className = '',
 ): string {
-  const cells = present(figures).map(([figure, percent]) => div(figure, 'n', share(percent)));
+  const cells = present(figures).map(([figure, percent]) => div(figure, 'n', columnWidth(percent)));
   return div(div(text, 'name') + div(cells.join(''), 'figures'), `item ${className}`.trim());
 }
 
@@ -34,15 +34,15 @@ function itemRow(
 function lineTexts(model: PrintModel, options: ReceiptOptions) {
   const { labels } = model;
   const shows = new Set(options.itemColumns);
-  const blocks = options.theme !== 'theme2' && options.theme !== 'theme5';
-  const hasBlock = (line: PrintLine) =>
-    blocks && (hasAmount(line.discount) || (!!line.gross && line.gross !== line.amount));
+  const themeHasBlocks = options.theme !== 'theme2' && options.theme !== 'theme5';
+  const printsBlock = (line: PrintLine) =>
+    themeHasBlocks && (hasAmount(line.discount) || (!!line.gross && line.gross !== line.amount));
   return {
     shows,
     qty: ({ qty = '', free_qty: free, unit }: PrintLine) =>
       esc(joined(qty, free && ` + ${free}`, shows.has('unit') && unit && ` ${unit}`).trim()),
     /** If `lineBlock` prints the discount and tax below the row, the row itself has the amount before them. */
-    amount: (line: PrintLine) => figureText((hasBlock(line) && line.gross) || line.amount),
+    amount: (line: PrintLine) => figureText((printsBlock(line) && line.gross) || line.amount),
 
     detailLine(line: PrintLine, withCodes: boolean): string {
       const { batch, serial } = lineDetails(model, options, line);
@@ -59,7 +59,7 @@ function lineTexts(model: PrintModel, options: ReceiptOptions) {
     },
 
     lineBlock(line: PrintLine): string {
-      if (!hasBlock(line)) return '';
+      if (!printsBlock(line)) return '';
       const { discount, tax_amount: tax } = line;
       const rows = present([
         hasAmount(discount) && {
@@ -85,7 +85,7 @@ function compactItems(model: PrintModel, options: ReceiptOptions): string {
     [count = '', price = '', total = '']: readonly string[],
     className = '',
   ) => {
-    const text = div(joined(numbered && div(number, 'number', share(6)), div(esc(name))), 'numbered');
+    const text = div(joined(numbered && div(number, 'number', columnWidth(6)), div(esc(name))), 'numbered');
     return itemRow(
       text,
       [
@@ -138,7 +138,7 @@ function spreadItems(model: PrintModel, options: ReceiptOptions): string {
     figures(esc(labels.qtyShort), 'MRP', esc(labels.price ?? labels.rate), esc(labels.amount)),
     taxRow && taxes(`${labels.discount}(%)`, `${labels.tax ?? labels.rate}(%)`, labels.finalAmount ?? labels.amount),
   );
-  const described = shows.has('description') && lines.some((line) => line.description);
+  const hasDescriptions = shows.has('description') && lines.some((line) => line.description);
   const items = lines.map((line, index) => {
     const { discount, tax_amount: tax = '' } = line;
     const rows = joined(
@@ -155,7 +155,7 @@ function spreadItems(model: PrintModel, options: ReceiptOptions): string {
   });
   return joined(
     nameLine('#', labels.itemName ?? labels.item, labels.hsn, 'b'),
-    div(captions + textLines([described && labels.description]), 'b', indent),
+    div(captions + textLines([hasDescriptions && labels.description]), 'b', indent),
     RULE_LINE,
     items.join(''),
   );

@@ -33,14 +33,14 @@ function totalsBlock(
       .map((text) => span(esc(text)))
       .join('') + span(figureText(totals.itemsTotal ?? totals.subtotal), 'r');
 
-  const parts = (...wanted: readonly TotalsRow['part'][]) => rows.filter(({ part }) => part && wanted.includes(part));
-  const elsewhere = new Set([
-    ...parts('qty', 'saved', 'points'),
-    ...(options.theme !== 'theme2' && !totals.itemsTotal ? parts('subtotal') : []),
-    ...parts('tax').filter(({ value }) => isZeroAmount(value)),
+  const rowsOf = (...wanted: readonly TotalsRow['part'][]) => rows.filter(({ part }) => part && wanted.includes(part));
+  const leftOut = new Set([
+    ...rowsOf('qty', 'saved', 'points'),
+    ...(options.theme !== 'theme2' && !totals.itemsTotal ? rowsOf('subtotal') : []),
+    ...rowsOf('tax').filter(({ value }) => isZeroAmount(value)),
   ]);
-  const main = rows.filter((row) => !elsewhere.has(row));
-  const tables = [main, parts('saved'), parts('points')]
+  const mainRows = rows.filter((row) => !leftOut.has(row));
+  const tables = [mainRows, rowsOf('saved'), rowsOf('points')]
     .filter((group) => group.length > 0)
     .map((group) =>
       keyValueTable(
@@ -59,18 +59,18 @@ export function renderThermalHtml(model: PrintModel, options: ReceiptOptions, pa
   const { footer, labels } = model;
   const receipt = composeReceipt(model, options, noRupee);
   // The custom fields are left out here: this receipt prints them in its head.
-  const custom = new Set(model.custom.map(pairText));
+  const customFacts = new Set(model.custom.map(pairText));
   const notes = textLines(
-    receipt.notes.filter((note) => !custom.has(note)),
+    receipt.notes.filter((note) => !customFacts.has(note)),
     's',
   );
-  const code = options.upiQr && footer.upiPayload && qrSvg(footer.upiPayload).replace('<svg', '<svg class="qr"');
+  const qrCode = options.upiQr && footer.upiPayload && qrSvg(footer.upiPayload).replace('<svg', '<svg class="qr"');
   const body = joined(
     thermalHead(model, options),
     thermalItems(model, options),
     !model.totals.hidden && totalsBlock(model, options, receipt.totals),
     notes && notes + RULE_LINE,
-    code && code + textLines([labels.scanToPay], 'c s'),
+    qrCode && qrCode + textLines([labels.scanToPay], 'c s'),
     div(textLines(receipt.footer.filter((line) => line !== labels.thanks)), isCompactTheme(options) ? '' : 'c'),
     div('', 'feed').repeat(clamp(options.extraLines, 0, MAX_FEED_LINES)),
   );
