@@ -3,7 +3,7 @@ import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { PrintingRepository } from '@/data/printing/printingRepository';
 import type { Row } from '@/data/store/database';
 
-/** The pictures of a firm's printed pages, as data URIs. */
+/** The logo and signature for a firm's printed pages, as data URIs. */
 export interface FirmPictures {
   readonly logoUri: string | null;
   readonly signatureUri: string | null;
@@ -11,7 +11,7 @@ export interface FirmPictures {
 
 const PNG_START = 'iVBOR';
 
-/** Pictures are stored as base64 alone; only their first letters tell a PNG from a JPEG. */
+/** Pictures are stored as base64 without their type. The first letters tell a PNG from a JPEG. */
 export const dataUri = (base64: string): string =>
   `data:image/${base64.startsWith(PNG_START) ? 'png' : 'jpeg'};base64,${base64}`;
 
@@ -28,7 +28,7 @@ export function mapFirmAssets(rows: readonly Row[]): ReadonlyMap<string, FirmPic
   return firms;
 }
 
-/** The pictures of all firms, by firm. One without any has no entry. */
+/** The pictures of all firms, by the firm's id. A firm without pictures has no entry. */
 export function useFirmAssets(): ReadonlyMap<string, FirmPictures> {
   const { companyId } = useCompanyData();
   return useRepoQuery(PrintingRepository.firmAssetsQuery(companyId), mapFirmAssets).data;

@@ -19,7 +19,7 @@ import { openPrintShop, twoSoaps } from './testing';
 import { usePrintPreview } from './usePrintPreview';
 import { useQuickPrint } from './useQuickPrint';
 
-/** Lets a test delay, fail or count what is read. */
+/** Calls `hear` before each read. A test can delay, fail or count the reads there. */
 function overhearReads(db: CompanyDatabase, hear: (sql: string, params?: readonly SqlValue[]) => unknown) {
   const getAll = db.getAll.bind(db);
   vi.spyOn(db, 'getAll').mockImplementation(async (sql, params) => {
@@ -197,7 +197,7 @@ describe('reading', () => {
     await preview(paymentId, 'payment');
     const trade = [...asked].filter(([sql]) => /invoice|payments|journal|loyalty|parties|items|custom_field/.test(sql));
     const plans = await Promise.all(trade.map(([sql, params]) => data.db.getAll(`EXPLAIN QUERY PLAN ${sql}`, params)));
-    // All rows are the company's: a search by company alone is a walk too.
+    // All rows belong to one company, so a search by company alone reads the whole table, too.
     expect(plans.flat().filter(({ detail }) => /^SCAN|^SEARCH.*company.*\(<expr>=\?\)$/.test(`${detail}`))).toEqual([]);
   });
 

@@ -34,7 +34,7 @@ function shareText({ title, number, company, total }: ShareFacts, t: T): string 
 
 export type PrintJob = ReturnType<typeof printJobOf>;
 
-/** One record on one device, and its ways out. Each of its forms is drawn when it is first asked for. */
+/** Everything for printing one record on this device. Each form of it is rendered once, when it is first needed. */
 export function printJobOf(printable: Printable, { platform, config, settings, theme, t }: Setup) {
   const { facts } = printable;
   const title = `${facts.title} ${facts.number}`.trim();
@@ -54,7 +54,7 @@ export function printJobOf(printable: Printable, { platform, config, settings, t
     html,
     thermalHtml: () => (asPage ? rollPage() : null),
     receiptPreview: once(() => receiptRenderer(config, settings).preview(foldReceipt(receipt()))),
-    /** The receipt printer will make question marks of a name. */
+    /** Whether the receipt printer would print question marks, e.g. for a name in Hindi. */
     latinOnly: once(() => !asPage && hasOtherScript(receipt())),
 
     printRegular: () => printPage(platform, { ...page(), printerName: config.regularPrinterName }),

@@ -14,7 +14,10 @@ type Changes = NonNullable<Parameters<typeof openTestScope>[0]>;
 
 export const twoSoaps = line('plain', '2', { description: 'Soap', hsnSac: '3401', unitCode: 'PCS', taxCode: 'gst' });
 
-/** "A & B Stores" in Tamil Nadu, with the UPI id x@y, on a phone whose printing is overheard. */
+/**
+ * Opens a test company with the firm "A & B Stores" in Tamil Nadu and the UPI id x@y, on a phone whose print functions
+ * are mocks.
+ */
 export async function openPrintShop({
   platform,
   role,
@@ -56,7 +59,10 @@ export async function openPrintShop({
     ...scope,
     print,
     set,
-    /** Two soaps for 236.00 on credit, numbered INV/26-27/7, unless told otherwise. */
+    /**
+     * Saves a document and gives its id. By default it is a sale of two soaps for 236.00 on credit. Its number is
+     * INV/26-27/7.
+     */
     async bill(docType: DocumentInput['docType'] = 'sale', more: Partial<DocumentInput> = {}) {
       const { invoiceId } = await finalizer.finalizeNew(
         documentInput(docType, { placeOfSupply: '33', lines: [twoSoaps], ...more }),

@@ -23,8 +23,9 @@ export type PrintActionName = 'print' | 'pdf' | 'share' | 'thermal';
 export type PrintActions = ReturnType<typeof usePrintActions>;
 
 /**
- * The preview of a document or a payment, and its four ways out. What has gone out counts as printed. `html`,
- * `thermalHtml`, `receiptPreview` and `latinOnly` are worked out when they are read: spreading the result draws them all.
+ * The preview of a document or payment, and the four ways to output it (`PrintActionName`). Each successful output
+ * counts as printed. Don't spread the result: `html`, `thermalHtml`, `receiptPreview` and `latinOnly` are getters, and
+ * spreading would render them all.
  */
 export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice', options: PrintModelOptions = {}) {
   const t = useT();
@@ -59,7 +60,7 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
     if (!job || id === null) return printRefused('print_noPrinterHere');
     const outcome = await outcomeOf(() => steps(job));
     if (outcome.ok && outcome.kind !== 'dismissed') {
-      // The paper is out: a count that could not be kept must not make a failure of it.
+      // The record is already printed. If counting it fails, the print must not be reported as failed.
       await (kind === 'payment' ? repos.printing.markPaymentPrinted(id) : repos.printing.markPrinted(id)).catch(
         () => {},
       );
@@ -108,7 +109,7 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
       return job?.latinOnly() ?? false;
     },
 
-    /** The user's role may print this record. Otherwise none of its pages is drawn. */
+    /** Whether the user's role may print this record. If not, nothing is rendered. */
     allowed,
     can: {
       print: possible && Boolean(platform.print),

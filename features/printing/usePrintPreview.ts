@@ -16,7 +16,10 @@ import { type PrintedKind, usePrintActions } from './usePrintActions';
 
 export type PrintPreview = ReturnType<typeof usePrintPreview>;
 
-/** The preview of a print route: what its address or this device asks for on opening, and the look of the page. */
+/**
+ * The print preview page. When it opens, it prints or saves a PDF at once if its address or this device's settings ask
+ * for that. It also offers the choices for the look of the page.
+ */
 export function usePrintPreview(id: string, kind: PrintedKind) {
   const t = useT();
   const { as, run } = useRouteParams();
@@ -43,7 +46,7 @@ export function usePrintPreview(id: string, kind: PrintedKind) {
     back: useGoBack(home.view(id)),
     sheet: paperMm(settings.page.paper, settings.page.orientation),
     rollWidthMm: thermalContentMm(receiptPaperOf(device.config)) + 2 * ROLL_EDGE_MM,
-    /** Whoever may not change the settings still sees, and prints, this one page in the other theme. */
+    /** Users who may not change settings can still view and print this one page in the other theme. */
     chooseTheme(theme: HtmlTheme) {
       actions.setTheme(theme);
       if (settings.canManage) save('print.theme', theme);

@@ -7,7 +7,7 @@ interface Request {
   readonly action: 'print' | 'pdf';
 }
 
-/** Prints or saves a document straight from a list. Every request ends in one outcome, which `onOutcome` is handed. */
+/** Prints a document, or saves it as a PDF, straight from a list. `onOutcome` is called once for each request. */
 export function useQuickPrint(onOutcome: (pending: Promise<PrintOutcome>) => void) {
   const [request, setRequest] = useState<Request | null>(null);
   const started = useRef<Request | null>(null);
@@ -16,7 +16,8 @@ export function useQuickPrint(onOutcome: (pending: Promise<PrintOutcome>) => voi
   useEffect(() => {
     if (!request || started.current === request || actions.isLoading || !actions.device.loaded || actions.busy) return;
     started.current = request;
-    // A draft, or a document without lines, would be waited for in vain. The actions tell a failed read and a missing right.
+    // A draft, or a document without lines, never gets ready, so it is refused here. Failed reads and missing rights
+    // are reported by the actions themselves.
     const hopeless = !actions.ready && !actions.error && actions.allowed;
     const act = request.action === 'pdf' ? actions.pdf : actions.printDefault;
     const pending = hopeless ? Promise.resolve(printRefused('print_noPrinterHere')) : act();
@@ -25,7 +26,7 @@ export function useQuickPrint(onOutcome: (pending: Promise<PrintOutcome>) => voi
   });
 
   return {
-    /** A second tap on what is under way changes nothing. */
+    /** A second tap is ignored while the same request is running. */
     start: (id: string, action: Request['action']) =>
       setRequest((current) => (current?.id === id && current.action === action ? current : { id, action })),
     busy: request !== null && !actions.notFound,

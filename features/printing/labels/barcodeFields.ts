@@ -5,7 +5,7 @@ import { formatBatchDate } from '../../stock/tracking/batchDates';
 import type { BatchSerialSettings } from '../../stock/tracking/trackingSettings';
 import type { BarcodeItem } from './barcodeItem';
 
-/** What the header or a line of a label can show, in the order in which it is offered. */
+/** The fields that the header and the lines of a label can show, in the order in which they are offered. */
 export const barcodeFields = [
   'company_name',
   'item_name',
@@ -21,21 +21,21 @@ export const barcodeFields = [
 
 export type BarcodeField = (typeof barcodeFields)[number];
 
-/** They stay empty until a batch is picked. */
+/** These fields are empty until a batch is picked. */
 export const barcodeBatchFields: readonly BarcodeField[] = ['batch_no', 'model_no', 'mfg_date', 'exp_date'];
 
 export interface BarcodeFieldContext {
   readonly companyName: string;
   readonly batchCfg: Pick<BatchSerialSettings, 'labels' | 'mfgFormat' | 'expiryFormat'>;
   readonly names: Readonly<Record<'company_name' | 'item_name' | 'sale_price' | 'discount', string>>;
-  /** Those that are switched on. */
+  /** The fields that are switched on in the settings. */
   readonly fields: readonly BarcodeField[];
   readonly item?: BarcodeItem | null;
   readonly batch?: BatchStock | null;
   readonly serial?: SerialStock | null;
 }
 
-/** "49.5", "120": a label has no room for zeros. */
+/** Writes an amount without trailing zeros, because a label has no room for them: "49.5", "120". */
 export const barcodeAmount = (amount: Decimal | null): string =>
   unsignedZero((amount ?? zero).toDecimalPlaces(2)).toFixed();
 
@@ -71,7 +71,10 @@ export function barcodeFieldName(field: BarcodeField, { names, batchCfg }: Barco
   return { ...names, ...tracked }[field];
 }
 
-/** A name stands alone; every other value says what it is. Goods without an MRP must not be labelled "MRP: 0". */
+/**
+ * The text of a field on a label. Names are printed alone, other values with their caption, as in "MRP: 120". An item
+ * without an MRP gets no text: "MRP: 0" would be wrong.
+ */
 export function barcodeFieldText(field: BarcodeField, context: BarcodeFieldContext): string {
   const value = barcodeFieldValue(field, context);
   if (field === 'mrp' && context.item && value === '') return '';

@@ -9,7 +9,7 @@ import {
 } from './barcodeFields';
 import type { BarcodeItem } from './barcodeItem';
 
-/** The header, and four lines. */
+/** The texts on a label: the header and four lines. */
 export const BARCODE_SLOTS = 5;
 
 export interface BarcodeSlot {
@@ -23,13 +23,13 @@ export type BarcodeLines = readonly BarcodeSlot['field'][];
 
 export const defaultBarcodeLines: BarcodeLines = ['company_name', 'item_name', 'sale_price', null, null];
 
-/** The label of one item, while it is designed. */
+/** The form in which the label of one item is designed. */
 export interface BarcodeForm {
   readonly item: BarcodeItem | null;
   readonly code: string;
-  /** The code is the item's own, and no other is assigned. */
+  /** Whether the item has a code already. Otherwise the user can have one assigned. */
   readonly codeLocked: boolean;
-  /** How many are wanted, as it was typed. */
+  /** The number of labels to print, as typed. */
   readonly labels: string;
   readonly batch: BatchStock | null;
   readonly serial: SerialStock | null;
@@ -58,7 +58,10 @@ export function parseBarcodeLastLines(stored: unknown): BarcodeLines {
   return defaultBarcodeLines.map((_, slot) => barcodeFields.find((field) => field === stored[slot]) ?? null);
 }
 
-/** Free text is never overwritten. A field that was switched off leaves its slot empty. */
+/**
+ * Fills each slot with the current value of its field. Free text stays as it is. If a field was switched off, its slot
+ * becomes empty.
+ */
 function refreshed(form: BarcodeForm, context: BarcodeFieldContext): BarcodeForm {
   const { item, batch, serial } = form;
   const slots = form.slots.map(({ field, text }) => {
@@ -107,7 +110,7 @@ export function reduceBarcodeForm(
 
 export type BarcodePick = 'batch' | 'serial';
 
-/** What must be picked before a field has a value. */
+/** The batch or serial number that must be picked before the field has a value. Null if nothing is missing. */
 export function pickForField({ item, batch, serial }: BarcodeForm, field: BarcodeField | null): BarcodePick | null {
   if (field && barcodeBatchFields.includes(field) && item?.trackBatch && !batch) return 'batch';
   return field === 'serial_no' && item?.trackSerial && !serial ? 'serial' : null;

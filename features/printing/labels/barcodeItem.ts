@@ -2,18 +2,18 @@ import type { ItemListRow } from '@/data/items/item';
 import type { ItemRepository } from '@/data/items/itemRepository';
 import type { Decimal } from '@/domain/money/decimal';
 
-/** An item as its labels need it. */
+/** The data of an item that its labels need. */
 export interface BarcodeItem {
   readonly id: string;
   readonly name: string;
-  /** Empty when it has none. */
+  /** Empty if the item has no code. */
   readonly code: string;
   readonly salePrice: Decimal | null;
   readonly purchasePrice: Decimal | null;
   readonly mrp: Decimal | null;
   readonly discount: Decimal | null;
   readonly discountType: string | null;
-  /** Null when it is not counted. */
+  /** Null if the item's stock is not tracked. */
   readonly stock: Decimal | null;
   readonly trackBatch: boolean;
   readonly trackSerial: boolean;
@@ -40,7 +40,10 @@ export function barcodeItemOf(row: ItemListRow, showCost: boolean): BarcodeItem 
   };
 }
 
-/** Gives an item the next free code. When it cannot be stored, the series has moved on all the same. */
+/**
+ * Assigns the next free code to an item. If storing it on the item fails, the code is skipped for good: the series has
+ * already moved on.
+ */
 export async function assignBarcodeCode(
   items: Pick<ItemRepository, 'assignNextCode' | 'setCode'>,
   companyId: string,

@@ -18,7 +18,7 @@ export type BarcodeOutput = { readonly fileName: string } & (
 
 export const barcodeFileBase = (date: Date): string => datedName('labels', isoDate(date));
 
-/** Every other printer, and every sheet of A4, takes pages. */
+/** Whether the printer takes labels as TSPL commands. All other printers, and A4 sheets, get HTML pages. */
 export const takesTspl = (brand: BarcodeBrand, size: LabelSize): boolean => brand === 'tsc' && size.rows === null;
 
 export function generateBarcodeOutput(

@@ -15,7 +15,7 @@ export const initBarcodeBatchSelect = (selectedId: string | null = null): Barcod
   selectedId,
 });
 
-/** The selected batch stays in view, whatever is searched: it is the one that Save takes. */
+/** The batches to choose from. The selected batch stays in the list whatever is searched, because "Save" takes it. */
 export function barcodeBatchRows(select: BarcodeBatchSelect, batches: readonly BatchStock[]): BatchStock[] {
   const offered = new Set(BatchSerial.visible('in_stock', batches, select.showOutOfStock));
   const search = plainText(select.search);

@@ -5,12 +5,12 @@ import type { LabelSize } from '@/printing/labels/labelSizes';
 import type { LabelContent } from '@/printing/labels/layoutLabel';
 import { type BarcodeForm, barcodeFormLabel } from './barcodeForm';
 
-/** One item in the list of labels to print. */
+/** An item in the list of labels to print. */
 export interface BarcodeRow extends LabelContent {
   readonly key: string;
   readonly itemId: string;
   readonly itemName: string;
-  /** How many, as it was typed. */
+  /** The number of labels to print, as typed. */
   readonly labels: string;
 }
 
@@ -19,7 +19,7 @@ export interface BarcodeFormError {
   readonly message: PlainMessageId;
 }
 
-/** The header and the lines, in the order of the form's slots. */
+/** The cells for the header and the lines, in the order of the form's slots. */
 export const barcodeSlotCells = ['header', 'line1', 'line2', 'line3', 'line4'] as const;
 
 export type BarcodeCell = 'itemName' | 'labels' | (typeof barcodeSlotCells)[number];
@@ -43,7 +43,7 @@ function edited(row: BarcodeRow, cell: BarcodeCell, value: string): BarcodeRow {
   return { ...row, lines: row.lines.map((line, at) => (cell === `line${at + 1}` ? value : line)) };
 }
 
-/** Nothing is checked: a count that cannot be read prints no label. */
+/** Changes a cell without checking it. If the number of labels is no valid number, none is printed. */
 export const editBarcodeRow = (rows: readonly BarcodeRow[], key: string, cell: BarcodeCell, value: string) =>
   rows.map((row) => (row.key === key ? edited(row, cell, value) : row));
 
@@ -54,7 +54,7 @@ const countOf = ({ labels }: BarcodeRow) => barcodeLabelCount(labels) ?? 0;
 export const totalBarcodeLabels = (rows: readonly BarcodeRow[]): number =>
   rows.reduce((total, row) => total + countOf(row), 0);
 
-/** With `most`, only the first so many labels are placed. */
+/** The pages with the labels of all rows. `most` limits the number of labels, e.g. for a preview. */
 export function barcodeLabelSheet(rows: readonly BarcodeRow[], size: LabelSize, most = Infinity): LabelSheet {
   let room = most;
   const items = rows.map((row) => {

@@ -3,7 +3,7 @@ import { type CustomLabelSize, MIN_LABEL_MM, parseCustomSizes, readCustomSize } 
 import { type LabelPrinterKind, type LabelSize, resolveLabelSize } from '@/printing/labels/labelSizes';
 import { type BarcodeField, barcodeFields } from './barcodeFields';
 
-/** The switch of each field, in the order in which the settings list them. */
+/** The setting that switches each field on, in the order of the settings page. */
 export const barcodeFieldSetting: Readonly<Record<BarcodeField, string>> = {
   sale_price: 'barcode.field_sale_price',
   company_name: 'barcode.field_company_name',
@@ -19,7 +19,7 @@ export const barcodeFieldSetting: Readonly<Record<BarcodeField, string>> = {
 
 export interface BarcodeSettings {
   readonly printer: LabelPrinterKind;
-  /** As it is stored. It may name a size of the other kind of printer, which `size` never is. */
+  /** The size as stored. It may be for the other kind of printer, but `size` always fits `printer`. */
   readonly sizeId: string;
   readonly customSizes: readonly CustomLabelSize[];
   readonly size: LabelSize;
@@ -34,12 +34,12 @@ export function barcodeSettings(values: SettingValues): BarcodeSettings {
   return { printer, sizeId, customSizes, size: resolveLabelSize(printer, sizeId, customSizes), fields };
 }
 
-/** A size of the shop's own, as it is typed. */
+/** A custom label size, as typed. */
 export type CustomSizeDraft = Readonly<Record<'name' | 'perRow' | 'widthMm' | 'heightMm' | 'gapMm', string>>;
 
 const typedMm = (text: string) => (/^\d{1,3}(\.\d{1,2})?$/.test(text.trim()) ? Number(text) : null);
 
-/** Null until both sides are typed well enough to draw a label. */
+/** Null until both sides are valid and large enough to draw a label. */
 export function draftLabelSides(draft: CustomSizeDraft): Pick<LabelSize, 'widthMm' | 'heightMm'> | null {
   const [widthMm, heightMm] = [typedMm(draft.widthMm) ?? 0, typedMm(draft.heightMm) ?? 0];
   return Math.min(widthMm, heightMm) >= MIN_LABEL_MM ? { widthMm, heightMm } : null;

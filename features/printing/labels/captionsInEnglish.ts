@@ -3,7 +3,7 @@ import { inEnglish } from '../model/printable';
 import type { BarcodeField } from './barcodeFields';
 import type { BarcodeRow } from './barcodeRows';
 
-/** What the app calls the fields that stand on a label with their name. */
+/** The captions of the fields that are printed with one. Names have none. */
 export const barcodeCaptions = {
   sale_price: 'setting_barcode_field_sale_price',
   discount: 'setting_barcode_field_discount',
@@ -15,7 +15,10 @@ export const barcodeCaptions = {
   serial_no: 'setting_barcode_field_serial_no',
 } as const satisfies Partial<Record<BarcodeField, PlainMessageId>>;
 
-/** A label printer that takes commands has only English letters, and would print question marks for Hindi captions. */
+/**
+ * Replaces Hindi captions on labels by English ones. A printer that takes TSPL commands has only English letters, and
+ * would print question marks.
+ */
 export function captionsInEnglish(rows: readonly BarcodeRow[], t: T): BarcodeRow[] {
   const captions = Object.values(barcodeCaptions).map((id) => [`${t(id)}: `, `${inEnglish(id)}: `] as const);
   function english(text: string): string {

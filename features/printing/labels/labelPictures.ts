@@ -8,7 +8,7 @@ interface Sides {
   readonly heightMm: number;
 }
 
-/** One label for the screen. */
+/** A label drawn for the screen. */
 export interface LabelPicture extends Sides {
   readonly content: LabelContent;
   readonly svg: string;
@@ -16,20 +16,23 @@ export interface LabelPicture extends Sides {
 
 const SAMPLE_CODE = '12345678';
 
-/** A synced item can have a code that no barcode holds. Its label is drawn without bars. */
+/**
+ * Draws a label for the screen. A synced item can have a code that no barcode can hold: its label is drawn without
+ * bars.
+ */
 export function labelPicture({ widthMm, heightMm }: Sides, content: LabelContent): LabelPicture {
   const drawn = isCode128Text(content.code) ? content : { ...content, code: '' };
   return { content, svg: labelSvg(widthMm, heightMm, drawn), widthMm, heightMm };
 }
 
-/** Shows where each text of the form will stand. */
+/** A sample label that shows where each text of the form is printed. */
 export function formSampleLabel(sides: Sides, t: T): LabelPicture {
   const word = t('barcode_itemCode');
   const lines = [1, 2, 3, 4].map((n) => t('barcode_line', { n }));
   return labelPicture(sides, { header: t('barcode_header'), code: isCode128Text(word) ? word : SAMPLE_CODE, lines });
 }
 
-/** Shows what a size of the shop's own will hold. */
+/** A sample label that shows how much fits on a custom size. */
 export function sizeSampleLabel(sides: Sides, t: T): LabelPicture {
   const lines = [1, 2].map((n) => t('barcode_sampleLine', { n }));
   return labelPicture(sides, { header: t('barcode_sampleHeader'), code: SAMPLE_CODE, lines });

@@ -3,7 +3,7 @@ import { deviceRecord } from '../printer/deviceRecord';
 
 export const BARCODE_LAST_LINES_KEY = 'garvel.barcode.lastLines.v1';
 
-/** What each company's last label on this device showed. */
+/** The fields of the last label that was designed on this device, by company. */
 export const lastLinesRecord = deviceRecord(BARCODE_LAST_LINES_KEY, (json): Readonly<Record<string, unknown>> => {
   const stored = readJson(json);
   return typeof stored === 'object' && !Array.isArray(stored) ? { ...stored } : {};

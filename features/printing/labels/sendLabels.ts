@@ -3,7 +3,7 @@ import type { Values } from '@/core/messages/useT';
 import type { ActionResult } from '../../shared/editing/useAction';
 import type { BarcodeOutput } from './barcodeOutput';
 
-/** A page document of more labels would freeze a phone. Commands for a label printer have no limit. */
+/** The most labels in one HTML document: more would freeze a phone. TSPL commands have no limit. */
 export const MAX_PAGE_LABELS = 5000;
 
 export interface LabelsRefused {
@@ -17,7 +17,7 @@ export type LabelsResult =
 
 export const labelsRefused = (message: LabelsRefused['message']): LabelsRefused => ({ ok: false, message });
 
-/** What the user is told of it. */
+/** The message that the user sees for a result. */
 export function toldOfLabels(result: LabelsResult): ActionResult {
   const values: Values = result.ok
     ? { file: result.file ?? '' }
@@ -25,7 +25,10 @@ export function toldOfLabels(result: LabelsResult): ActionResult {
   return result.message ? { ok: result.ok, message: result.message, values } : { ok: true };
 }
 
-/** Pages go to the print dialog; commands go to the system's label printer, else into a file. */
+/**
+ * Prints labels. HTML pages open the print dialog. TSPL commands go to the system's label printer, or into a file if
+ * there is none.
+ */
 export async function sendLabels(
   platform: Pick<Platform, 'print' | 'files' | 'printerTransport'>,
   output: BarcodeOutput,

@@ -23,7 +23,7 @@ import { useBarcodePicks } from './useBarcodePicks';
 
 type Assigned = { readonly ok: true; readonly code: string } | { readonly ok: false; readonly error: UserError };
 
-/** The label of one item, from its pick until it is handed to `onRow`. */
+/** The form for the label of one item. `add` checks the label, hands it to `onRow` and clears the form. */
 export function useBarcodeForm(
   context: BarcodeFieldContext,
   cfg: BatchSerialSettings,
@@ -31,7 +31,7 @@ export function useBarcodeForm(
 ) {
   const { companyId, repos } = useCompanyData();
   const mayWrite = useCan(Perm.itemsWrite);
-  // What ends after a wait must meet the form as it is by then.
+  // The form is kept in a store, so that code that runs after an `await` reads the current form and not an old one.
   const [store] = useState(() => createStore(() => blankBarcodeForm()));
   const stored = useStore(store);
   const form = useMemo(() => reduceBarcodeForm(stored, { type: 'fields' }, context), [stored, context]);
@@ -52,7 +52,7 @@ export function useBarcodeForm(
     setAssigning(true);
     try {
       const code = await assignBarcodeCode(repos.items, companyId, itemId);
-      // Another item may have been picked meanwhile, and would be labelled with this one's code.
+      // If another item was picked meanwhile, its label must not get this code.
       if (store.getState().item?.id === itemId) {
         reduce({ type: 'code', code, lock: true });
         setErrors((before) => before.filter(({ field }) => field !== 'code'));
@@ -69,7 +69,7 @@ export function useBarcodeForm(
   async function assignCode(): Promise<Assigned> {
     const { item, codeLocked } = store.getState();
     if (!item || codeLocked || !mayWrite) return refusedAction('barcode_errItem');
-    // A second tap gets the answer of the first.
+    // A second tap waits for the result of the first. Otherwise the item would get two codes.
     const assigned = underWay.current.get(item.id) ?? assignTo(item.id);
     underWay.current.set(item.id, assigned);
     return assigned;
@@ -85,7 +85,7 @@ export function useBarcodeForm(
     }
     setErrors([]);
     onRow(added.row);
-    // The labels matter, the memory of their lines does not.
+    // If the fields cannot be remembered, the label is added all the same.
     remembered.update({ [companyId]: barcodeLastLinesOf(shown) }).catch(() => {});
     reduce({ type: 'clear' });
     return { ok: true, message: 'barcode_added' } as const;

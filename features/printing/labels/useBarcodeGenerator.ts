@@ -27,7 +27,7 @@ export const barcodeShortcuts = { add: 'record.save', generate: 'print.last' } a
 
 const PICKER_ROWS = 50;
 
-/** A slip in a count must not draw 99,999 labels. */
+/** The most pages in the preview: a typing error in the number must not draw 99,999 labels. */
 const PREVIEW_PAGES = 10;
 
 function useItemPicker(open: boolean) {
@@ -47,8 +47,9 @@ function useItemPicker(open: boolean) {
 export type BarcodeGeneratorModel = ReturnType<typeof useBarcodeGenerator>;
 
 /**
- * Labels are designed item by item, collected, and printed together; the list lives as long as its screen. Items are
- * read only while `picking`. Don't spread the result: its `sheet` is built when it is read.
+ * The page for barcode labels. Labels are designed item by item, collected in a list, and printed together. The list is
+ * lost when the page closes. Items are read only while `picking`. Don't spread the result: `sheet` is a getter that
+ * lays out all labels.
  */
 export function useBarcodeGenerator({ picking = true } = {}) {
   const { settings, context, fieldOptions, batchCfg, read } = useBarcodeSettings();

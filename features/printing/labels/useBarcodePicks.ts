@@ -10,7 +10,10 @@ const { batchesQuery, mapBatches, serialsQuery, mapSerials } = BatchSerialReposi
 
 const question = (key: string | null) => ({ key, closed: false, selection: initBarcodeBatchSelect() });
 
-/** The sheets that open by themselves when a line needs a batch or a serial number: once, until they are asked for again. */
+/**
+ * The dialogs for picking a batch or a serial number. A dialog opens by itself when a line of the label needs it. Once
+ * closed, it stays closed until `askAgain` is called or the label needs another pick.
+ */
 export function useBarcodePicks(
   form: BarcodeForm,
   cfg: BatchSerialSettings,

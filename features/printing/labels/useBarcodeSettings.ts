@@ -22,7 +22,7 @@ function nameOf(size: LabelSize, t: T): string {
   return custom ?? t('barcode_sizeName', sides);
 }
 
-/** How a company has set its labels, and what it calls their fields. */
+/** The company's settings for labels, and the names of the label fields. */
 export function useBarcodeSettings() {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();

@@ -25,7 +25,9 @@ const failed = (error: unknown): LabelsRefused => ({
   detail: toUserError(error).detail,
 });
 
-/** The ways in which the list leaves the app. Nothing is laid out before one of them is taken. */
+/**
+ * Prints the list of labels, or saves or shares it as a PDF. The labels are laid out only when one of these is called.
+ */
 export function useLabelOutput(rows: readonly BarcodeRow[], size: LabelSize) {
   const t = useT();
   const platform = usePlatform();
@@ -53,7 +55,7 @@ export function useLabelOutput(rows: readonly BarcodeRow[], size: LabelSize) {
     }
   }
 
-  /** Null without labels, and where the device writes no PDF. */
+  /** Null if there are no labels, or if the device cannot write PDFs. */
   async function savePdf(): Promise<SavedFile | LabelsRefused | null> {
     if (total === 0 || !platform.print?.pdf) return null;
     if (total > MAX_PAGE_LABELS) return labelsRefused('barcode_tooMany');
@@ -86,7 +88,7 @@ export function useLabelOutput(rows: readonly BarcodeRow[], size: LabelSize) {
     labelPrinters: names,
     labelPrinter: printer,
     setLabelPrinter: (name: string | null) => change({ printer: name }),
-    /** A browser writes none: its print dialog does. */
+    /** False in a browser, which saves PDFs through its print dialog. */
     writesPdf: Boolean(platform.print?.pdf),
     printing,
     output,

@@ -7,12 +7,12 @@ import { type BarcodeBrand, barcodePrinterBrands } from './barcodeOutput';
 
 interface LabelPrinter {
   readonly brand: BarcodeBrand;
-  /** One of the system's printers, which takes the commands directly. */
+  /** The name of the system printer that gets the TSPL commands. Null if none is chosen. */
   readonly printer: string | null;
   readonly autoDetect: boolean;
 }
 
-/** Each member that is missing or wrong takes its default, and leaves the others alone. */
+/** Reads the stored choice. A missing or invalid member gets its default, and the others are kept. */
 function parseLabelPrinter(json: string | null): LabelPrinter {
   const { brand, printer, autoDetect }: Readonly<Record<string, unknown>> = Object(readJson(json));
   return {
@@ -24,7 +24,7 @@ function parseLabelPrinter(json: string | null): LabelPrinter {
 
 const labelPrinterRecord = deviceRecord('garvel.labelPrinter.v1', parseLabelPrinter);
 
-/** This device's label printer. A record that cannot be written holds for this visit. */
+/** The label printer of this device. If a change cannot be stored, it lasts until the app is closed. */
 export function useLabelPrinter() {
   const platform = usePlatform();
   const { value: choice, update } = useDeviceRecord(labelPrinterRecord);

@@ -32,7 +32,7 @@ const byType: Readonly<Record<string, Captions | undefined>> = {
 export const documentLabels = (docType: string, t: T) =>
   Object.fromEntries(keys.map((key) => [key, t(byType[docType]?.[key] ?? usualId(key))])) as PrintLabels;
 
-/** The facts that only some types of document have. */
+/** Facts that only some types of document have, e.g. the supplier's bill number on a purchase. */
 export function extraFacts({ invoice, accounts }: DocumentRecords, t: T): PrintPair[] {
   const { refInvoiceNumber, refInvoiceDate, reverseCharge, expenseAccountCode } = invoice;
   const fact = (label: PlainMessageId, value: string) => value && { label: t(label), value };

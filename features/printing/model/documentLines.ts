@@ -14,7 +14,7 @@ const unlessZero = (value: Decimal | null, text: (value: Decimal) => string) =>
   value && !value.isZero() ? text(value) : '';
 const quantity = (qty: Decimal) => qty.toFixed();
 
-/** The items of a document; its charges stand in the totals. */
+/** The items of a document. Its charges are printed among the totals. */
 export function printedItems(
   records: DocumentRecords,
   taxMode: PrintTaxMode,

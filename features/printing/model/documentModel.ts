@@ -30,7 +30,7 @@ import { printingFirm } from './printShop';
 interface Occasion {
   readonly t: T;
   readonly product: ProductManifest;
-  /** A sale that goes with its goods: it keeps its amounts and its captions. */
+  /** Whether to print a sale as a challan, which goes with the goods. Amounts and captions stay those of the sale. */
   readonly asChallan: boolean;
 }
 
@@ -41,7 +41,7 @@ function billTo(records: DocumentRecords, t: T): PrintParty | null {
   return {
     ...printed,
     fields: ownFields(records, party.id, t),
-    // The GSTIN is the one that the document was made out with, whatever became of the party since.
+    // The GSTIN that the document was made with, even if the party's GSTIN has changed since.
     gstin: Buyer.side(invoice.docType) ? invoice.buyerGstin : invoice.supplierGstin || printed.gstin,
   };
 }
@@ -55,13 +55,19 @@ function blocksOf(product: ProductManifest, { id, number, source, ...invoice }: 
   });
 }
 
-/** A bill that was paid at once names its way, such as UPI, where that is known. */
+/**
+ * The label of a bill's payment mode. If the bill was paid in full when it was made, the exact mode is printed where it
+ * is known, e.g. UPI.
+ */
 function paidLabelId({ paymentMode, receivedMode }: Invoice): PlainMessageId {
   const mode = modeOfWhole(paymentMode, receivedMode);
   return mode === paymentMode ? paymentModeLabelId(mode) : receiptModeOption(mode).label;
 }
 
-/** Under reverse charge nobody owes the levies: the total leaves them out, and so do the books. */
+/**
+ * Removes taxes other than GST from a document under reverse charge. Nobody owes them there: the total and the books
+ * leave them out, too.
+ */
 function charged(records: DocumentRecords): DocumentRecords {
   const { invoice, lines } = records;
   if (!invoice.reverseCharge || !supplierIssued(invoice.docType)) return records;
@@ -88,14 +94,15 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
   const challan = asChallan || docType === 'challan';
   const asksForMoney = docType !== 'expense' && docType !== 'credit_note';
   const { balanceMinor } = settlement;
-  // Scanned from a paid bill, or from the order beside its bill, a code would take the money a second time; a challan's
-  // would tell the total that it hides.
+  // Whether to print a UPI QR code. On a paid bill, or on an order that was already billed, customers could pay a
+  // second time. On a challan without amounts, the code would reveal the total.
   const billed = records.madeInto.some((bill) => !bill.cancelled && !bill.deleted);
   const mayPay = !billed && asksForMoney && Buyer.side(docType) && !cancelled && !totals.hidden && balanceMinor > 0n;
   const shipping = SettingsRegistry.enabled(shop.values, 'party.print_shipping_address')
     ? printedLines(invoice.shippingAddress)
     : [];
-  // Beside such a price, the tax of a line would else read as if it came on top.
+  // If prices include tax, the heading of the price column says so. Otherwise the tax of a line would seem to be added
+  // on top.
   const priceHoldsTax = taxMode !== 'none' && records.lines.some(holdsTaxes);
   const columns = layout.printColumns
     .filter(({ key }) => !(totals.hidden && amountColumnKeys.includes(key)))

@@ -21,7 +21,7 @@ import { useBilledLines } from '../../shared/documents/useBilledLines';
 import { type PrintShop, usePrintShop } from './printShop';
 import { useGathered } from './useGathered';
 
-/** All that is read for the print of one document. */
+/** The stored data that is needed to print one document. */
 export interface DocumentRecords {
   readonly shop: PrintShop;
   readonly invoice: Invoice;
@@ -30,12 +30,12 @@ export interface DocumentRecords {
   readonly settlement: InvoiceSettlement;
   readonly party: Party | null;
   readonly partyBalanceMinor: bigint;
-  /** The company's own fields of the document, of its party and of its items. */
+  /** The custom fields of the document, its party and its items. */
   readonly customValues: readonly PrintCustomValue[];
   readonly accounts: readonly { readonly code: string; readonly name: string }[];
-  /** By line, the number of the document that it was made from. */
+  /** The number of the document that each line was made from, by the line's id. */
   readonly lineSources: ReadonlyMap<string, string>;
-  /** The bills that an estimate or an order was made into. */
+  /** The bills that were made from this estimate or order. */
   readonly madeInto: readonly SourceLinkRow[];
   readonly itemDetails: ReadonlyMap<string, PrintItemDetail>;
   readonly earnedPointsC: bigint;
@@ -45,7 +45,7 @@ export interface DocumentRecords {
 export const printsPoints = ({ docType, partyId, refInvoiceId }: Invoice, values: SettingValues): boolean =>
   SettingsRegistry.enabled(values, 'loyalty.enabled') && Boolean(partyId) && takesPoints(docType, refInvoiceId);
 
-/** A record's party and, where the company prints it, its balance. */
+/** The party of a record, and the party's balance if the company prints it. */
 export function usePrintedParty(partyId: string | null | undefined, values: SettingValues) {
   const { companyId } = useCompanyData();
   const withBalance = partyId && SettingsRegistry.enabled(values, 'print.party_balance');
@@ -61,7 +61,7 @@ export function usePrintedParty(partyId: string | null | undefined, values: Sett
 const mapAvailablePoints = (rows: Row[]) =>
   LoyaltyRepository.availableOn(LoyaltyRepository.mapPointRows(rows), todayIso());
 
-/** Null asks nothing. */
+/** Reads the data for printing a document. Reads nothing if `id` is null. */
 export function useDocumentRecords(id: string | null): ReadState & {
   readonly data: Omit<DocumentRecords, 'invoice'> & { readonly invoice: Invoice | null };
 } {

@@ -20,7 +20,7 @@ import { type DocumentRecords, printsPoints } from './documentRecords';
 import { documentTaxMinor, printTaxRows } from './documentTaxes';
 import { amountTexts, rawAmount } from './printFormats';
 
-/** One part of a split payment: "UPI (4471)". */
+/** The label for one part of a split payment: "UPI (4471)". */
 export const splitRowLabel = ({ mode, reference }: StoredSplitRow, t: T): string =>
   paymentTypesText([{ mode: paidMode(mode), reference }], t);
 
@@ -36,7 +36,8 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const reverseCharge = supplierIssued(docType) && invoice.reverseCharge;
   const stands = invoice.status !== 'cancelled';
   const settles = DocTypeSets.takeMoney.has(docType);
-  // A billed order asks for nothing, its bill does: "0.00" beside the rest of its total would look like a wrong sum.
+  // An order that was billed prints no balance, since the balance is due on the bill. "0.00" below a larger total would
+  // look like a wrong sum.
   const asksNothing =
     DocTypeSets.orders.has(docType) && settlement.balanceMinor === 0n && settlement.receivedMinor < grandTotalMinor;
   const withParty = show.partyBalance && Boolean(invoice.partyId);
@@ -44,16 +45,18 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   const taxMinor = documentTaxMinor(invoice);
   const { subTotal, rest, discountPct, charges } = billTotalsRows(lines, docDiscount, reverseCharge, exchangeRate);
   const roundOff = paiseToRupees(invoice.roundOffEnabled ? roundOffMinor : 0n).plus(rest);
-  // An MRP holds all taxes, levies too. A composition dealer's lines have rates as well, but bear none: the price is whole.
+  // The tax rates for `youSaved`, which compares prices with tax to the MRP. An MRP includes all taxes, also those
+  // other than GST. If no tax was charged, as by a composition dealer, the rates on the lines do not count.
   const priced = lines.map((line) =>
     taxMode === 'none'
       ? { ...line, gstRate: zero, cessRate: zero }
       : { ...line, gstRate: line.gstRate.plus(levyRateOf(line)) },
   );
   const saved = youSaved(priced, docDiscount).plus(paiseToRupees(invoice.loyaltyValueMinor));
-  // A shop that is told what it saved is the customer of a purchase, and nobody saves by a return.
+  // Only documents for buyers print "You saved". On a purchase the shop itself is the buyer, and a return saves
+  // nothing.
   const saves = Buyer.side(docType) && docType !== 'credit_note';
-  // Beside a levy that is a bill's only tax, no zeros stand for the GST that it does not bear.
+  // If the only tax is another one than GST, e.g. mandi tax, the GST rows are left out: they would all be zero.
   const bearsGst = taxMinor > 0n || otherMinor === 0n;
   const grandTotalRaw = rawAmount(grandTotalMinor);
 

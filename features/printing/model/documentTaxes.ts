@@ -23,22 +23,29 @@ const isSome = <Entry>(entries: readonly Entry[]): entries is Some<Entry> => ent
 const rateOf = (components: readonly TaxComponent[] | null | undefined, wanted: TaxComponent['kind']) =>
   sum((components ?? []).filter(({ kind }) => kind === wanted).map(({ rate }) => rate));
 
-/** GST with its cess. Other levies make no tax invoice. */
+/** The GST and cess of a document. Other taxes do not count here: they do not make a bill a tax invoice. */
 export const documentTaxMinor = ({ cgstMinor, sgstMinor, igstMinor, cessMinor }: Invoice): bigint =>
   cgstMinor + sgstMinor + igstMinor + cessMinor;
 
-/** By the taxes that a document carries; one without any, by those that it would have carried. */
+/**
+ * The kind of GST that a document prints: within the state (CGST and SGST), between states (IGST), both, or none. If no
+ * GST was charged, the place of supply decides.
+ */
 export function printTaxMode(invoice: Invoice, registration: string): PrintTaxMode {
   const within = invoice.cgstMinor > 0n || invoice.sgstMinor > 0n;
   if (invoice.igstMinor > 0n) return within ? 'mixed' : 'inter';
   if (within) return 'intra';
   const fromComposition = supplierIssued(invoice.docType) && invoice.supplierGstType === 'composition';
-  // A firm that may charge no GST charges no levies either: the bill is from before it changed its scheme.
+  // Firms that may not charge GST charge no other taxes either. If the bill has some, it is from before the firm
+  // changed its GST scheme.
   if ((registration !== 'regular' || fromComposition) && invoice.otherMinor === 0n) return 'none';
   return invoice.placeOfSupply === invoice.sellerStateCode ? 'intra' : 'inter';
 }
 
-/** Without the tax code, a charge would be taken off every row of its rate. */
+/**
+ * Whether a line belongs to a stored tax row. The tax code must match, too: otherwise a line would count in every row
+ * with its rates.
+ */
 const matches = (line: InvoiceLine, row: InvoiceTax) =>
   line.taxCode === row.taxCode &&
   line.gstRate.plus(rateOf(line.components, 'other')).eq(row.gstRate) &&
@@ -50,17 +57,23 @@ function kindOf(line: InvoiceLine, { igst }: Amounts, mode: PrintTaxMode): Print
   return line.taxCode === 'igst' || !igst.isZero() || (line.taxCode === '' && mode === 'inter') ? 'igst' : 'gst';
 }
 
-/** CGST and SGST are half of the GST each, unless the company made them uneven. */
+/** The rates of CGST and SGST if they differ. Usually each is half of the GST rate, and then this is empty. */
 function unevenRates({ components }: InvoiceLine): Pick<PrintTaxRow, 'cgstRate' | 'sgstRate'> {
   const [cgst, sgst] = [rateOf(components, 'cgst'), rateOf(components, 'sgst')];
   return cgst.eq(sgst) ? {} : { cgstRate: printRate(cgst), sgstRate: printRate(sgst) };
 }
 
-/** 12% GST with a levy of 1% and 13% GST are stored as one row, and are two on paper. */
+/**
+ * Groups lines by their exact taxes. 12% GST with another tax of 1%, and 13% GST, are stored as one row but printed as
+ * two.
+ */
 const taxesOf = (line: InvoiceLine) =>
   JSON.stringify([line.gstRate, unevenRates(line), leviesOf([line]).map(({ name, rate }) => [name, rate])]);
 
-/** A row for each rate that the document bears; the share of taxed charges gets one of its own, behind the items'. */
+/**
+ * The rows of the tax summary, one for each rate. Charges with tax, such as freight, get a row of their own after the
+ * items with the same rate.
+ */
 export function printTaxRows(
   taxes: readonly InvoiceTax[],
   lines: readonly InvoiceLine[],
@@ -69,9 +82,9 @@ export function printTaxRows(
   t: T,
 ): PrintTaxRow[] {
   const items = lines.filter(({ kind }) => kind !== 'charge');
-  // The phone's engine has no toSorted.
+  // `toSorted` does not exist in the JavaScript engine on phones.
   const main = [...items].sort((a, b) => b.taxable.cmp(a.taxable))[0];
-  // A charge without a code belongs to the main supply, and the return files it there.
+  // A charge without an HSN code gets the code of the item with the highest taxable amount, as in the GST returns.
   const codeOf = ({ kind, hsnSac }: InvoiceLine) => hsnSac || (kind === 'charge' ? main?.hsnSac : '');
 
   const taxRow = (of: Some<InvoiceLine>, coded: readonly InvoiceLine[]): PrintTaxRow => {

@@ -10,7 +10,7 @@ import { printedLines, printState } from './printFormats';
 
 export type FirmPrintHeader = Pick<PrintParty, 'name' | 'address' | 'phone' | 'email'>;
 
-/** All that a firm puts on its pages. */
+/** Everything that a firm adds to its printed pages. */
 export interface FirmPrintLook extends FirmPrintHeader, FirmPictures {
   readonly bank: BankAccount | null;
   readonly qrBank: BankAccount | null;
@@ -34,7 +34,7 @@ export function firmPrintLook(
   return { ...firmHeader(firm, fallbackName), logoUri: null, signatureUri: null, ...own, bank, qrBank };
 }
 
-/** The head of a page, as far as the company shows it. */
+/** The firm's details at the head of a page, without those that the settings hide. */
 export function printCompany(
   look: FirmPrintLook,
   tax: Pick<PrintParty, 'gstin' | 'state'>,

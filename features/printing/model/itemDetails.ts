@@ -6,7 +6,7 @@ import { formatBatchDate } from '../../stock/tracking/batchDates';
 import { type BatchSerialSettings, batchSerialSettings } from '../../stock/tracking/trackingSettings';
 import { itemDetailsOn } from '../settings/printOptions';
 
-/** Only what has a text is there. */
+/** Details without a value are absent. */
 export type BatchPrintValues = Readonly<Partial<Record<ItemDetailKey | 'mrp', string>>>;
 
 export const itemDetailLabels = ({ labels }: Pick<BatchSerialSettings, 'labels'>): ItemDetailLabels => ({
@@ -35,7 +35,7 @@ export function batchPrintValues(
   return Object.fromEntries(Object.entries(texts).filter(([, text]) => text));
 }
 
-/** A detail gets a column behind the name, if any line has it. */
+/** Adds a column after the name for each detail that is switched on and that any line has. */
 export function withBatchColumns(
   columns: readonly PrintColumn[],
   lines: readonly PrintLine[],
@@ -55,7 +55,7 @@ export const serialDetails = (
   labels: ItemDetailLabels,
 ): string[] => (serial && details.includes('serial') ? [`${labels.serial}: ${serial}`] : []);
 
-/** A bill's lines and columns with the batches and serial numbers that the company prints. */
+/** Adds batch details and serial numbers to the lines and columns of a document, as far as the company prints them. */
 export function withItemDetails(lines: readonly PrintLine[], columns: readonly PrintColumn[], values: SettingValues) {
   const on = itemDetailsOn(values, 'print');
   const labels = itemDetailLabels(batchSerialSettings(values));

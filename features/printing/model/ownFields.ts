@@ -5,12 +5,12 @@ import type { DocumentRecords } from './documentRecords';
 import { printDate } from './printFormats';
 
 function valueText({ type, value }: PrintCustomValue, t: T): string {
-  // A receipt printer has no tick.
+  // Prints "Yes" for a ticked checkbox, because receipt printers have no tick. Unticked ones are not read at all.
   if (type === 'checkbox') return t('print_yes');
   return type === 'date' ? printDate(value) : value;
 }
 
-/** The company's own fields of a record, as far as they are marked for printing. */
+/** The custom fields of a record that are marked for printing. */
 export const ownFields = (
   { customValues }: Pick<DocumentRecords, 'customValues'>,
   recordId: string | null,

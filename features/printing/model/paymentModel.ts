@@ -10,14 +10,14 @@ import { blankPrintParty, printCompany, printParty, printSignature } from './fir
 import { amountTexts, printDate, printState, rawAmount } from './printFormats';
 import { type PrintShop, printingFirm } from './printShop';
 
-/** All that is read for the print of one payment. */
+/** The stored data that is needed to print one payment. */
 export interface PaymentRecords {
   readonly shop: PrintShop;
   readonly payment: Payment;
   readonly links: readonly PaymentLinkRow[];
   readonly party: Party | null;
   readonly partyBalanceMinor: bigint;
-  /** Whether the user may see what the shop pays for goods. */
+  /** Whether the user may see costs, i.e. what the shop pays for goods. */
   readonly seesCosts: boolean;
 }
 

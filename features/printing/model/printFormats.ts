@@ -12,7 +12,7 @@ import type { PrintLayout } from '../settings/printSettings';
 
 export interface AmountStyle {
   readonly grouping: boolean;
-  /** Keeps a fraction of zeros. */
+  /** Prints ".00" as well. If false, whole amounts have no decimals. */
   readonly decimals: boolean;
   readonly symbol: boolean;
 }
@@ -26,12 +26,15 @@ export function printDecimal(value: Decimal, { grouping, decimals, symbol }: Amo
 
 export const printMinor = (minor: bigint, style: AmountStyle): string => printDecimal(paiseToRupees(minor), style);
 
-/** For a payment app and for the amount in words: 5784.00. */
+/** An amount without sign and commas, e.g. 5784.00, for UPI links and for the amount in words. */
 export const rawAmount = (minor: bigint): string => fixedString(paiseToRupees(minor), Rounding.minor);
 
 type AmountLayout = Pick<PrintLayout, 'show' | 'amountWords' | 'wordsLanguage'>;
 
-/** How a company writes its amounts: money with the rupee sign, from paise or from rupees, and figures without. */
+/**
+ * Formats amounts as the company has set it: `money` with the rupee sign, from paise or rupees, and `figure` without
+ * it.
+ */
 export function amountTexts({ show, amountWords, wordsLanguage }: AmountLayout) {
   const plain = { grouping: show.amountGrouping, decimals: show.amountDecimals, symbol: false };
   const signed = { ...plain, symbol: true };
@@ -51,7 +54,7 @@ export function printDate(text: string | null | undefined): string {
   return text && isDateShaped(text.slice(0, 10)) ? dmyDate(text) : (text ?? '');
 }
 
-/** "33 — Tamil Nadu"; a code that no state has stands alone. */
+/** The state's code and name: "33 — Tamil Nadu". An unknown code is printed alone. */
 export function printState(code: string | null | undefined): string {
   const name = code && gstStateName(code);
   return name ? `${code} — ${name}` : (code ?? '');
@@ -63,7 +66,7 @@ export const printedLines = (text: string): string[] =>
     .map((line) => line.trim())
     .filter(Boolean);
 
-/** Of a bill's payment mode, which says no more of money that went by UPI or card than that a bank was its way. */
+/** The label of a bill's payment mode. The mode "bank" includes UPI and cards. */
 export function paymentModeLabelId(mode: string): PlainMessageId {
   if (mode === 'cash') return 'print_modeCash';
   return mode === 'bank' ? 'print_modeBank' : 'print_modeCredit';

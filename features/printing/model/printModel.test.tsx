@@ -11,7 +11,7 @@ import type { PrintActions } from '../usePrintActions';
 import { printDate, printDecimal, printMinor } from './printFormats';
 import { useSamplePrintModel } from './sampleBill';
 
-/** Both themes, the page of the roll's width, and the text that a receipt printer prints. */
+/** Both page themes, the thermal receipt drawn as a page, and the plain text for a receipt printer. */
 function papersOf({ printable, receiptPreview }: Pick<PrintActions, 'printable' | 'receiptPreview'>) {
   const roll = printable?.rollPage(defaultReceiptOptions, { paper: 'mm80', textSize: 'small' });
   return [printable?.page('modern') ?? '', printable?.page('gst') ?? '', roll ?? '', receiptPreview ?? ''] as const;
@@ -67,7 +67,7 @@ describe('a document', () => {
         description: 'Freight',
         unitPrice: '50',
       }),
-      // Without a code of its own it belongs to the bill's main supply.
+      // A charge without an HSN code gets the code of the bill's main item.
       line('plain', '1', { taxCode: 'igst', hsnSac: '', itemId: null, kind: 'charge', unitPrice: '10' }),
     ];
     const { html, model } = (await preview(await bill('sale', { lines }))).current;

@@ -13,7 +13,7 @@ import { type FirmPictures, mapFirmAssets } from '../firmAssets';
 import { firmPrintLook } from './firmLook';
 import { useGathered } from './useGathered';
 
-/** What a printed page takes from the company, whatever record it shows. */
+/** The company's data that every printed page needs. */
 export interface PrintShop {
   readonly values: SettingValues;
   readonly company: Company | null;
@@ -23,7 +23,7 @@ export interface PrintShop {
   readonly printFirms: readonly BankPrintRow[];
 }
 
-/** The firm of a record, else the default one, and its look. */
+/** The firm of a record, or the default firm, and what it adds to printed pages. */
 export function printingFirm(
   { company, firms, pictures, banks, printFirms }: PrintShop,
   firmId: string | null,
@@ -36,7 +36,10 @@ export function printingFirm(
   return { firm, look };
 }
 
-/** Each read tells when it has answered and when it has failed: a bill must not go out without its logo or its bank. */
+/**
+ * Reads the company's data for printing. The result includes the state of all reads, because a bill must not be printed
+ * before its logo and bank details are read.
+ */
 export function usePrintShop(wanted: boolean): ReadState & { readonly data: PrintShop } {
   const { companyId } = useCompanyData();
   const ask = (query: (companyId: string) => SqlQuery) => (wanted ? query(companyId) : null);

@@ -14,34 +14,41 @@ import { renderReceiptPageHtml } from '@/printing/thermal/receiptPage';
 import type { ThermalPageOptions } from '@/printing/thermal/rollPage';
 import { renderThermalHtml } from '@/printing/thermal/thermalPage';
 
-/** What a file is named after, and a message says. */
+/** The facts for the file name, and for the message when the record is shared. */
 export interface ShareFacts {
   readonly title: string;
   readonly number: string;
   readonly company: string;
-  /** Null for a challan that tells no amounts. */
+  /** Null for a challan without amounts. */
   readonly total: string | null;
   readonly phone: string;
   readonly email: string;
 }
 
-/** A document or a payment, as far as printing them is the same. Nothing is drawn until it is asked for. */
+/** A document or a payment that can be printed. Each form is rendered only when its function is called. */
 export interface Printable<Model = unknown> {
   readonly model: Model;
   readonly facts: ShareFacts;
   page(theme: string): string;
-  /** The receipt as a page, which keeps every script. */
+  /** The thermal receipt as an HTML page, which can print every script. */
   rollPage(options: ReceiptOptions, page: ThermalPageOptions): string;
-  /** The receipt for a printer that has only Latin letters: its captions are English, its names as they were typed. */
+  /**
+   * The receipt for a printer that has only Latin letters. Captions are in English, and names are as they were typed.
+   */
   receipt(options: ReceiptOptions): ReceiptModel;
 }
 
-/** A receipt printer would make question marks of Hindi captions. */
+/**
+ * Gives texts in English, whatever the app's language: a receipt printer would print Hindi captions as question marks.
+ */
 export const inEnglish: T = createFormatter('en', english).t;
 
 const noAmounts = { ...Object.fromEntries(amountColumnKeys.map((key) => [key, ''])), gross: '' };
 
-/** A challan that hides its amounts: a page leaves out their columns, but a receipt has its own, and would print them. */
+/**
+ * Removes the amounts from a challan that hides them. Pages leave out the columns with amounts, but receipts have fixed
+ * columns and would print them.
+ */
 const withoutAmounts = (model: PrintModel): PrintModel => ({
   ...model,
   lines: model.lines.map((line) => ({ ...line, ...noAmounts })),

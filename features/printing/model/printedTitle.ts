@@ -3,7 +3,7 @@ import { BILL_OF_SUPPLY, DefaultDocTitles, docTitle, type TitleInput } from '@/d
 import { DocType } from '@/domain/documents/documentTypes';
 import { memberOf } from '@/domain/shared/memberOf';
 
-/** A usual title follows the language; one that the company has set is printed as it stands. */
+/** Translates the default title of a document type. A title that the company changed is printed as it is. */
 export function titleOrOwnWord(docType: string, title: string, t: T): string {
   const type = memberOf(DocType, docType);
   return type && title === DefaultDocTitles[type] ? t(`docTitle_${type}`) : title;
@@ -14,7 +14,10 @@ export function printedTitle(input: TitleInput, t: T): string {
   return title === BILL_OF_SUPPLY ? t('docTitle_billOfSupply') : titleOrOwnWord(input.docType, title, t);
 }
 
-/** The title, and what the law wants under it: a dealer under the composition scheme declares it on every bill of supply. */
+/**
+ * The title, and the declaration that the law requires under it: a composition dealer must declare the scheme on every
+ * bill of supply.
+ */
 export const printedHeading = (input: TitleInput, t: T): { title: string; declaration: string } => ({
   title: printedTitle(input, t),
   declaration: input.docType === 'sale' && input.registration === 'composition' ? t('print_compositionDealer') : '',

@@ -17,10 +17,10 @@ import { type PrintShop, printingFirm, usePrintShop } from './printShop';
 
 const SAMPLE_PARTY_BALANCE = '₹12,340.00';
 
-/** Written like amounts, and none. */
+/** Fields that look like amounts but are none. */
 const notAmounts = new Set(['discount_pct', 'grandTotalRaw']);
 
-/** Writes the sample's amounts as the company has its own written: what a switch does shows at once. */
+/** Formats the sample's amounts as the company has set it, so that the preview shows a changed setting at once. */
 function styledAmounts<Part>(part: Part, layout: PrintLayout): Part {
   const { money, figure } = amountTexts(layout);
   return JSON.parse(JSON.stringify(part), (key, value) => {
@@ -30,7 +30,10 @@ function styledAmounts<Part>(part: Part, layout: PrintLayout): Part {
   });
 }
 
-/** The sample bill as this company would print it. Where the company has no phone or GSTIN, the sample's show their place. */
+/**
+ * The sample bill with the company's own details and settings. If the company has no phone or GSTIN, the sample's are
+ * shown.
+ */
 function sampleBillOf(shop: PrintShop, t: T): PrintModel {
   const layout = printLayoutOf(shop.values, t);
   const plain = sampleModel();
@@ -101,7 +104,7 @@ export function useSampleModel() {
   return { ...read, model, shop, settings: usePrintSettings() };
 }
 
-/** What the print settings show before there is any bill. */
+/** The previews in the print settings. They show a sample bill, so that they work before there are any bills. */
 export function useSamplePrintModel() {
   const { model, shop, settings, ...read } = useSampleModel();
   const html = useMemo(() => renderHtml(model, settings.theme), [model, settings.theme]);

@@ -3,7 +3,9 @@ import { allReads, type ReadState } from '@/core/company/useRepoQuery';
 
 type Read = ReadState & { readonly data: unknown };
 
-/** Several reads as one, their answers by name in a record that stays the same while they do. */
+/**
+ * Combines several reads into one. `data` has their results by name, and stays the same object until a result changes.
+ */
 export function useGathered<Reads extends Readonly<Record<string, Read>>>(reads: Reads) {
   const all = Object.values(reads);
   const data = useMemo(

@@ -30,7 +30,7 @@ function useRenderings<Model>(printable: Printable<Model> | null) {
   };
 }
 
-/** A document as it prints. There is no model until every read has answered for this id, and none when one has failed. */
+/** A document, ready to print. There is no model until all reads for this id have finished, nor if one has failed. */
 export function usePrintModel(id: string | null, { asChallan = false }: PrintModelOptions = {}) {
   const t = useT();
   const product = useProduct();
@@ -46,13 +46,13 @@ export function usePrintModel(id: string | null, { asChallan = false }: PrintMod
     ...read,
     ...useRenderings(printable),
     notFound: id !== null && whole && !invoice,
-    /** It can be printed unseen: it is no draft, and has lines. */
+    /** Whether the document can be printed without a preview: it is no draft, and has lines. */
     ready: printable !== null && invoice?.status !== 'draft' && data.lines.length > 0,
     invoice,
   };
 }
 
-/** A payment as it prints; it waits for its reads like a document. */
+/** A payment, ready to print. There is no model until all reads for this id have finished, nor if one has failed. */
 export function usePaymentPrintModel(id: string | null) {
   const t = useT();
   const shop = usePrintShop(id !== null);

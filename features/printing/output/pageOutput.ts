@@ -1,7 +1,7 @@
 import type { Platform, PrintOptions, ShareChannel, ShareRequest } from '@/core/device/platform';
 import { outcomeOf, type PrintOutcome, printRefused } from './printOutcome';
 
-/** A finished page, and what it is called in a print dialog and as a file. */
+/** A rendered page, with its title for the print dialog and its file name. */
 export interface PrintablePage extends PrintOptions {
   readonly html: string;
 }
@@ -10,7 +10,7 @@ type Printing = Pick<Platform, 'print'>;
 
 const allChannels: readonly ShareChannel[] = ['whatsapp', 'email', 'sms', 'other'];
 
-/** The ways of sharing that this device can offer. */
+/** The ways of sharing that this device offers. */
 export const shareChannels = ({ print }: Printing): readonly ShareChannel[] =>
   print?.share ? allChannels.filter((channel) => channel !== 'other' || !print.lacksShareSheet) : [];
 
@@ -27,7 +27,7 @@ export const printPage = ({ print }: Printing, { html, ...options }: PrintablePa
       : { ok: true, kind: 'printed' };
   });
 
-/** A browser writes no PDF: there the print dialog opens, which does. */
+/** Saves a page as a PDF. A browser cannot do this, so the print dialog opens, where the user can save a PDF. */
 export const savePagePdf = (platform: Printing, page: PrintablePage): Promise<PrintOutcome> =>
   outcomeOf(async () => {
     if (!platform.print) return printRefused('print_noPrinterHere');
@@ -36,7 +36,7 @@ export const savePagePdf = (platform: Printing, page: PrintablePage): Promise<Pr
     return { ok: true, kind: 'pdf', file };
   });
 
-/** Shares a message, and with it the page as a PDF where there is a page and the device writes one. */
+/** Shares a message. If there is a page and the device can write PDFs, the page is attached as a PDF. */
 export const sharePage = (
   platform: Printing,
   page: PrintablePage | null,

@@ -5,16 +5,16 @@ import { SilentPrinterError } from '@/core/device/silentPrinterError';
 export type PrintRefusal =
   'print_noPrinterHere' | 'print_noThermalHere' | 'print_noThermalConfigured' | 'err_noPermission';
 
-/** How a print, a PDF or a share ended. None of them throws. */
+/** The result of printing, saving a PDF or sharing. Failures are returned, not thrown. */
 export type PrintOutcome =
-  /** Of the kind "dismissed" nothing has left the app: the user closed the share sheet, or tapped twice. */
+  /** "dismissed" means that nothing was printed or shared: the user closed the share sheet, or tapped twice. */
   | { readonly ok: true; readonly kind: 'printed' | 'thermal' | 'dismissed' }
   | {
       readonly ok: true;
       readonly kind: 'pdf' | 'shared';
-      /** Null where the device writes no PDF. */
+      /** Null if the device cannot write PDFs. */
       readonly file: SavedFile | null;
-      /** The page was saved for want of a printer. */
+      /** The page was saved as a PDF, because there is no printer. */
       readonly noPrinter?: true;
     }
   | { readonly ok: false; readonly message: PrintRefusal | 'print_failed' | 'print_silent'; readonly detail?: string };
@@ -29,7 +29,7 @@ export const printFailed = (error: unknown): PrintOutcome => ({
   detail: failureText(error),
 });
 
-/** Whatever the device or a renderer throws on the way becomes a failed outcome. */
+/** Turns any error of the device or a renderer into a failed outcome. */
 export async function outcomeOf(steps: () => Promise<PrintOutcome>): Promise<PrintOutcome> {
   try {
     return await steps();

@@ -8,14 +8,17 @@ import { outcomeOf, type PrintOutcome, printRefused } from './printOutcome';
 
 type Thermal = Pick<PrintLayout, 'thermal'>;
 
-/** A browser reaches no receipt printer but through its print dialog, whatever the company has set. */
+/**
+ * Whether receipts are printed as pages. In a browser they always are, because it reaches receipt printers only through
+ * its print dialog.
+ */
 export const printsReceiptAsPage = ({ print, printerTransport }: Platform, { thermal }: Thermal): boolean =>
   thermal.printingType !== 'text_printing' || Boolean(print && !printerTransport);
 
 export const receiptRenderer = (config: PrinterConfig, { thermal }: Thermal): EscPosRenderer =>
   new EscPosRenderer({ ...printerAbilities(config), styling: thermal.textStyling, copies: thermal.copies });
 
-/** Sends a receipt to this device's printer, and waits until that has taken it. */
+/** Sends a receipt to this device's receipt printer, and waits until the printer has taken it. */
 export const sendReceipt = (
   platform: Platform,
   config: PrinterConfig,

@@ -8,9 +8,11 @@ export interface Workbook {
   readonly fileName: string;
 }
 
-/** A browser downloads the file; a phone offers it in the share sheet. Null when the device saved nothing. */
+/**
+ * Saves a workbook. A browser downloads the file, and a phone offers it in the share sheet. Null if nothing was saved.
+ */
 export const saveWorkbook = (files: PlatformFiles, { sheet, rows, fileName }: Workbook): Promise<SavedFile | null> =>
   files.save(xlsxBytes(sheet, rows), { fileName, mimeType: XLSX_MIME });
 
-/** The name of a day's workbook: Stock_17_12_26.xlsx for 2026-12-17. */
+/** The file name of a workbook with a date: Stock_17_12_26.xlsx for 2026-12-17. */
 export const workbookName = (stem: string, day: string): string => `${datedName(stem, day)}.xlsx`;

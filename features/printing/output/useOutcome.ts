@@ -4,7 +4,7 @@ import type { T } from '@/core/messages/useT';
 import { type ActionResult, showResult } from '../../shared/editing/useAction';
 import { type PrintOutcome, printFailed } from './printOutcome';
 
-/** What the user is told of an outcome. */
+/** The message that the user sees for an outcome. */
 export function printResult(outcome: PrintOutcome): ActionResult {
   if (!outcome.ok) return { ok: false, message: outcome.message, values: { detail: outcome.detail ?? '' } };
   switch (outcome.kind) {
@@ -22,7 +22,7 @@ export function printResult(outcome: PrintOutcome): ActionResult {
   }
 }
 
-/** Gives the function that waits for a print, a PDF or a share and tells how it ended. */
+/** Gives a function that waits for a print, a PDF or a share, and shows the user how it ended. */
 export function useOutcome(t: T): (pending: Promise<PrintOutcome>) => void {
   const { print } = usePlatform();
   return useCallback(
@@ -31,7 +31,7 @@ export function useOutcome(t: T): (pending: Promise<PrintOutcome>) => void {
         const outcome = await pending;
         showResult(t, printResult(outcome));
         if (!outcome.ok || outcome.kind !== 'pdf' || !outcome.file || outcome.noPrinter) return;
-        // A phone writes the PDF into a cache that no user can open: the share sheet is the way to it.
+        // A phone writes the PDF into a cache that the user cannot open. The share sheet lets the user save or send it.
         await print?.share?.(outcome.file, { channel: 'other', title: outcome.file.fileName, text: '' });
       }
       report().catch((error) => showResult(t, printResult(printFailed(error))));

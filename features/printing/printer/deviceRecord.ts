@@ -5,18 +5,18 @@ import { usePlatform } from '@/core/app/accessors';
 import type { KeyValueStore } from '@/core/device/platform';
 
 interface RecordState<Value> {
-  /** The stored record has been read, or could not be. */
+  /** True once the stored record was read, or could not be read. */
   readonly loaded: boolean;
   readonly value: Value;
   load(): Promise<void>;
-  /** Throws when the record could not be written; the change then holds until the app is closed. */
+  /** Throws if the record cannot be stored. The change then lasts until the app is closed. */
   update(changes: Partial<Value>): Promise<void>;
 }
 
 type Parse<Value> = (json: string | null) => Value;
 
 function createRecord<Value>(prefs: KeyValueStore, key: string, parse: Parse<Value>) {
-  /** The record in memory is the device's, or newer. */
+  /** Whether `value` is the stored record or a newer one. Until then it holds the defaults. */
   let known = false;
   let reading: Promise<void> | undefined;
   let lastWrite: Promise<unknown> = Promise.resolve();
@@ -42,7 +42,7 @@ function createRecord<Value>(prefs: KeyValueStore, key: string, parse: Parse<Val
       value: parse(null),
       load,
       async update(changes) {
-        // A change made on top of the defaults would overwrite all that is stored.
+        // Reads the stored record first: a change to the defaults would overwrite everything that is stored.
         if (!known) await load();
         known = true;
         const value = { ...get().value, ...changes };
@@ -55,7 +55,7 @@ function createRecord<Value>(prefs: KeyValueStore, key: string, parse: Parse<Val
   });
 }
 
-/** What this device keeps under a key, for all of its companies. A screen that stays open sees what another changes. */
+/** A record that this device keeps under a key, shared by all companies. All open screens show a change at once. */
 export function deviceRecord<Value>(key: string, parse: Parse<Value>) {
   const stores = new WeakMap<KeyValueStore, StoreApi<RecordState<Value>>>();
   return (prefs: KeyValueStore): StoreApi<RecordState<Value>> => {

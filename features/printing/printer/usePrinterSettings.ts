@@ -22,9 +22,9 @@ export const printerRecord = deviceRecord(PRINTER_PREFS_KEY, parsePrinterConfig)
 export type PrinterTestResult =
   | { readonly kind: 'ok'; readonly printer: string }
   | { readonly kind: 'failed' | 'silent'; readonly detail: string }
-  /** The address or the port is wrong. */
+  /** The printer's address or port is not valid. */
   | { readonly kind: 'invalid' }
-  /** This device cannot reach such a printer, or none is chosen. */
+  /** This device cannot reach a printer of this kind, or none is chosen. */
   | { readonly kind: 'unavailable' };
 
 const noErrors = { host: null, port: null };
@@ -45,7 +45,7 @@ async function printTestReceipt(platform: Platform, config: PrinterConfig): Prom
 
 export type PrinterSettings = ReturnType<typeof usePrinterSettings>;
 
-/** This device's printers, with a test receipt to look at and to send. */
+/** The printer settings of this device, with a test receipt to preview and to print. */
 export function usePrinterSettings() {
   const platform = usePlatform();
   const { loaded, value: config, load, update } = useDeviceRecord(printerRecord);
@@ -60,7 +60,7 @@ export function usePrinterSettings() {
   return {
     loaded,
     config,
-    /** Throws when the record could not be written. */
+    /** Throws if the settings cannot be stored. */
     update(changes: Partial<PrinterConfig>): Promise<void> {
       setResult(null);
       return update(changes);

@@ -3,7 +3,7 @@ import type { Platform } from '@/core/device/platform';
 
 type SystemPrinters = readonly { readonly name: string }[];
 
-/** Null until the system has answered, and where it cannot list them. */
+/** The printers that are installed on the system. Null until the system has answered, or if it cannot list them. */
 export function useSystemPrinters({ print }: Platform): SystemPrinters | null {
   const [printers, setPrinters] = useState<SystemPrinters | null>(null);
   useEffect(() => {

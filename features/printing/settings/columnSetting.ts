@@ -9,11 +9,11 @@ import {
 } from '@/printing/model/columns';
 import type { PrintColumn } from '@/printing/model/printModel';
 
-/** One column of a company's item table. */
+/** A column of the item table, as the company has set it. */
 export interface ColumnSetting {
   readonly key: ColumnKey;
   readonly on: boolean;
-  /** The company's own heading; empty for the usual one. */
+  /** The company's own heading. Empty for the default heading. */
   readonly label: string;
 }
 
@@ -28,7 +28,10 @@ function storedColumns(text: string): ColumnSetting[] {
     .map(({ key, on, label }) => ({ key, on: on !== false, label: typeof label === 'string' ? label : '' }));
 }
 
-/** Every column that can be arranged: the company's in their order, then those that it never placed. */
+/**
+ * All columns that can be arranged: first those that the company has placed, in its order, then the others, switched
+ * off.
+ */
 export function parseColumnSetting(text: string, defaultKeys = defaultColumnKeys): ColumnSetting[] {
   const stored = storedColumns(text);
   const placed = stored.length > 0 ? stored : defaultKeys.map((key) => ({ key, on: true, label: '' }));

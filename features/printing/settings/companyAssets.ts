@@ -7,14 +7,14 @@ import { type AssetKind, PrintingRepository } from '@/data/printing/printingRepo
 import { Perm } from '@/domain/company/permissions';
 import { dataUri } from '../firmAssets';
 
-/** A picture is synced to every device as part of a row. */
+/** The largest size of a stored picture. Pictures are part of a synced row, so every device downloads them. */
 export const MAX_ASSET_BYTES = 98_304;
 
-/** The longest side that a picker leaves a picture. */
+/** The longest side of each kind of picture, in pixels. A larger picture is scaled down when it is picked. */
 export const assetMaxPx = { logo: 600, signature: 400, upi_qr: 400 } as const;
 
 export interface PickedPicture {
-  /** PNG or JPEG. */
+  /** The content of a PNG or JPEG file. */
   readonly base64: string;
   readonly width: number;
   readonly height: number;
@@ -27,7 +27,7 @@ export const decodedSize = (base64: string): number =>
 
 const NO_FIRM = '__none__';
 
-/** Every write throws when it fails, or when the user may not manage settings. */
+/** Stores and deletes pictures. Each function throws if the write fails, or if the user may not manage settings. */
 function useAssetWrites() {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.settingsManage);
@@ -54,7 +54,7 @@ async function unlessTooBig({ base64 }: PickedPicture, keep: () => unknown): Pro
   return { ok: true };
 }
 
-/** The logo and the signature of one firm; without an id, of the default firm. */
+/** The logo and the signature of a firm. Without an id, those of the default firm. */
 export function useCompanyAssets(firmId?: string | null) {
   const { companyId } = useCompanyData();
   const { canManage, store, drop } = useAssetWrites();
@@ -80,7 +80,9 @@ export function useCompanyAssets(firmId?: string | null) {
   };
 }
 
-/** The pictures in a firm's editor. Those of a firm that is not saved yet wait here until `commit`. */
+/**
+ * The pictures in the firm editor. If the firm is not saved yet, they are kept in memory until `commit` stores them.
+ */
 export function useFirmPictures(firmId?: string | null) {
   const assets = useCompanyAssets(firmId || NO_FIRM);
   const { allowed, store } = useAssetWrites();

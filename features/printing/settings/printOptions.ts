@@ -11,7 +11,9 @@ export type PrintingType = 'text_printing' | 'local_language' | 'label_printing'
 
 const { enabled, intValue } = SettingsRegistry;
 
-/** A newer version of the app may have stored a choice that this one does not know. */
+/**
+ * The stored option of a setting. If a newer version of the app has stored an option that is unknown here, the default.
+ */
 export function settingChoice<Choice extends string>(values: SettingValues, key: string): Choice {
   const def = SettingsRegistry.lookup(key);
   const stored = SettingsRegistry.stringValue(values, key);
@@ -35,7 +37,7 @@ export const pageOptionsFrom = (values: SettingValues): PageOptions => ({
   topSpaceMm: intValue(values, 'print.top_space_mm'),
 });
 
-/** The name of a detail's setting, and of its column. */
+/** The setting that switches each item detail on, and the key of its column. */
 const itemDetails: readonly (readonly [setting: string, key: ItemDetailKey])[] = [
   ['batch_no', 'batch_no'],
   ['expiry', 'expiry'],
@@ -77,7 +79,7 @@ export function receiptOptionsFrom(values: SettingValues, columns: readonly Colu
   };
 }
 
-/** The company's own titles, by type of document. */
+/** The company's own titles for documents, by document type. */
 export function parseDocTitles(text: string): Readonly<Record<string, string>> {
   const stored = readJson(text);
   if (typeof stored !== 'object' || stored === null || Array.isArray(stored)) return {};

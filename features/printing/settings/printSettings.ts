@@ -21,7 +21,7 @@ import {
   thermalTextSizeFrom,
 } from './printOptions';
 
-/** How a company has set its pages and receipts. */
+/** The company's settings for printed pages and receipts. */
 export type PrintLayout = ReturnType<typeof printLayoutOf>;
 
 export function printLayoutOf(stored: SettingValues, t: T) {
@@ -37,7 +37,7 @@ export function printLayoutOf(stored: SettingValues, t: T) {
     page: pageOptionsFrom(values),
     copies,
     copyLabels: copyLabels(copies, t),
-    /** The language of an amount in words. */
+    /** The language for the amount in words. */
     wordsLanguage: t('print_wordsLanguage') === 'hi' ? ('hi' as const) : ('en' as const),
     amountWords: settingChoice<'indian' | 'international' | 'none'>(values, 'print.amount_words'),
     billOfSupplyAuto: on('bill_of_supply_auto'),
@@ -80,7 +80,10 @@ export function printLayoutOf(stored: SettingValues, t: T) {
 
 export type PrintSettings = ReturnType<typeof usePrintSettings>;
 
-/** The company's print settings, kept up to date. A setter that fails throws; its write comes back through the query. */
+/**
+ * The company's print settings, always up to date. A setter throws if it fails. The new value arrives through the
+ * query.
+ */
 export function usePrintSettings() {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
