@@ -1,4 +1,4 @@
-/** Samples per second of all sound that is sent for speech recognition. */
+/** Sample rate in hertz of all audio that is sent for speech recognition. */
 export const STT_RATE = 16_000;
 
 export function int16FromBytes(bytes: Uint8Array): Int16Array<ArrayBuffer> {
@@ -6,7 +6,7 @@ export function int16FromBytes(bytes: Uint8Array): Int16Array<ArrayBuffer> {
   return Int16Array.from({ length: bytes.length >> 1 }, (_, i) => view.getInt16(i * 2, true));
 }
 
-/** Loudness from 0 to 1. */
+/** Root mean square of the samples: their loudness from 0 to 1. */
 export function rms(samples: ArrayLike<number>): number {
   if (samples.length === 0) return 0;
   let squares = 0;

@@ -1,2 +1,5 @@
-/** Of another app's backup: 200 MiB. The app refuses a larger one before it sends it, the service as it arrives. */
+/**
+ * Largest backup file of another app that can be imported: 200 MiB. The app checks it before the upload, and the
+ * service when the file arrives.
+ */
 export const MAX_BACKUP_BYTES = 209_715_200;

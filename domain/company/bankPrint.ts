@@ -1,10 +1,10 @@
-/** The account's UPI QR code, or its name, number, IFSC and holder. */
+/** What a bank account can print on documents: its UPI QR code, or its name, number, IFSC and holder. */
 export const BankPrintKind = { upiQr: 'upi_qr', details: 'details' } as const;
 export type BankPrintKind = (typeof BankPrintKind)[keyof typeof BankPrintKind];
 
 export const bankPrintKinds: readonly BankPrintKind[] = Object.values(BankPrintKind);
 
-/** The account prints this kind on the documents of this firm. */
+/** A bank account that prints this kind on the documents of this firm. */
 export interface BankPrintRow {
   readonly bankId: string;
   readonly firmId: string;
@@ -24,7 +24,10 @@ function needsIfscOrUpi(bank: BankPrintFlags & { readonly ifsc: string; readonly
   return (bank.printUpiQr || bank.printDetails) && !bank.ifsc.trim() && !bank.upiId.trim();
 }
 
-/** The firms and kinds that two accounts claim, as two devices can leave them. */
+/**
+ * The firms and kinds that two accounts are chosen for. This can happen when two devices choose an account while
+ * offline.
+ */
 function conflicts(rows: readonly BankPrintRow[]): { firmId: string; kind: BankPrintKind }[] {
   const seen = new Map<string, { bankId: string; reported: boolean }>();
   const found: { firmId: string; kind: BankPrintKind }[] = [];
@@ -40,15 +43,19 @@ function conflicts(rows: readonly BankPrintRow[]): { firmId: string; kind: BankP
 }
 
 interface BankPrintSelection<Row extends BankPrintRow = BankPrintRow> {
-  /** The choices from now on. Those that were kept are the rows given, with whatever else they carry. */
+  /**
+   * All rows after the change. Rows that stay are the same objects as before, with any further fields that they have.
+   */
   readonly rows: (Row | BankPrintRow)[];
-  /** What other accounts lost. */
+  /** Firms that were taken from other accounts. */
   readonly moves: { firmId: string; kind: BankPrintKind; fromBankId: string }[];
-  /** Flags to switch off, since their account prints nothing of that kind any more. */
+  /** Flags to turn off, since the account prints nothing of that kind any more. */
   readonly cleared: { bankId: string; kind: BankPrintKind }[];
 }
 
-/** Lets an account print a kind on the documents of exactly these firms, and takes them from every other account. */
+/**
+ * Makes an account print a kind on the documents of exactly these firms, and takes the firms from all other accounts.
+ */
 function select<Row extends BankPrintRow>(
   rows: readonly Row[],
   banks: readonly PrintingBank[],
@@ -75,7 +82,7 @@ function select<Row extends BankPrintRow>(
   return { rows: kept, moves, cleared };
 }
 
-/** The accounts that a firm's documents show. */
+/** The ids of the accounts that are printed on a firm's documents. */
 function printedFor(
   banks: readonly PrintingBank[],
   rows: readonly BankPrintRow[],

@@ -3,7 +3,7 @@ export interface PermissionGroup {
   readonly permissions: readonly string[];
 }
 
-/** What an edition adds to the permissions and roles of the app. The main edition adds nothing. */
+/** Permissions and roles that an edition of the app adds. The main edition adds none. */
 export const productPermissionKeys: readonly string[] = [];
 export const productPermissionGroupKeys: readonly string[] = [];
 export const productPermissionGroups: readonly PermissionGroup[] = [];

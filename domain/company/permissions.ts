@@ -1,6 +1,6 @@
 import { type PermissionGroup, productOwnerOnly, productPermissionGroups } from './editionPermissions';
 
-/** The keys are stored with custom roles and exchanged with the server. */
+/** The permission keys. They are stored with custom roles and exchanged with the server. */
 export const Perm = {
   salesInvoice: 'sales.invoice',
   salesEstimate: 'sales.estimate',
@@ -89,11 +89,11 @@ export const permissionGroups: readonly PermissionGroup[] = [
   ...productPermissionGroups,
 ];
 
-/** Either opens the books: the accounts with their balances. */
+/** Either of these permissions opens the chart of accounts with its balances. */
 export const bookRights: readonly Perm[] = [Perm.reportsView, Perm.ledgerJournal];
 
-/** Every key, in the order in which custom roles are shown and saved. */
+/** All permission keys, in the order in which custom roles are shown and saved. */
 export const allPermissions: readonly string[] = permissionGroups.flatMap((group) => group.permissions);
 
-/** What no role but the owner's may hold, whatever a stored custom role lists. */
+/** Permissions that only the owner can hold. If a stored custom role lists one, it is ignored. */
 export const OWNER_ONLY: readonly string[] = [Perm.companyManage, ...productOwnerOnly];

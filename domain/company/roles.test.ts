@@ -28,7 +28,7 @@ test.each([
   ['admin', 'secondary_admin'],
   ['staff', 'biller_salesman'],
   ['viewer', 'accountant'],
-  // Also the name of an older role, which could change the books.
+  // Not mapped to "accountant_edit", although an older role of this name could edit the books.
   ['accountant', 'accountant'],
   ['custom', 'custom'],
   ['constructor', 'constructor'],

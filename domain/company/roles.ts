@@ -27,7 +27,7 @@ export const roleOrder: readonly Role[] = [
   Role.accountantEdit,
 ];
 
-/** Names from before the system roles and what they stand for now. Read a stored name with `normalizeRole`. */
+/** Role names of older versions, with the system role that replaced each. Read a stored name with `normalizeRole`. */
 export const legacyRoleMap: Readonly<Record<string, Role>> = {
   admin: Role.secondaryAdmin,
   accountant: Role.accountantEdit,
@@ -99,20 +99,20 @@ export function isSystemRole(role: string): role is Role {
 }
 
 /**
- * The role of today that a stored name stands for. "accountant" is a role of today as well as an older name: read as the
- * older one, its members, who may only look, could change the books.
+ * The current role for a stored name. "accountant" is a current role, which can only view, and also an older one, which
+ * could edit the books. It is read as the current role: otherwise its members could edit the books.
  */
 export function normalizeRole(name: string): string {
   if (isSystemRole(name) || !Object.hasOwn(legacyRoleMap, name)) return name;
   return legacyRoleMap[name] ?? name;
 }
 
-/** Empty for any name that is no system role. */
+/** Permissions of a system role. Empty for any other name. */
 export function systemRolePermissions(role: string): Set<string> {
   return new Set(permissionsOfRole.get(role));
 }
 
-/** The keys that a custom role may hold, each once and in the order of `allPermissions`. */
+/** The given keys that a custom role may hold, without duplicates and in the order of `allPermissions`. */
 export function normalizeCustomPermissions(keys: readonly string[]): string[] {
   const listed = new Set(keys);
   return allPermissions.filter((key) => listed.has(key) && !OWNER_ONLY.includes(key));
@@ -126,7 +126,7 @@ export function memberPermissions(role: string, customKeys: readonly string[] | 
   return role === 'custom' ? customRolePermissions(customKeys ?? []) : systemRolePermissions(role);
 }
 
-/** For system roles only; `memberPermissions` knows custom ones. */
+/** For system roles only. Use `memberPermissions` for custom roles. */
 export function hasPermission(role: string, key: string): boolean {
   return permissionsOfRole.get(role)?.includes(key) ?? false;
 }

@@ -24,9 +24,9 @@ type ItemProblemCode =
 
 export class ItemProblem {
   readonly code: ItemProblemCode;
-  /** The item column that it concerns. */
+  /** The item column with the problem. */
   readonly field: string;
-  /** A warning doesn't keep the item from being saved. */
+  /** A warning does not prevent the item from being saved. */
   readonly warning: boolean;
 
   constructor(code: ItemProblemCode, field: string, warning = false) {
@@ -40,9 +40,12 @@ export class ItemProblem {
   }
 }
 
-/** An absent field raises no problem, but for the name. Rates and discounts off the MRP are percentages. */
+/**
+ * Fields of an item to check. Only the name is always required; another field can be absent unless a given one needs
+ * it. Rates and discounts off the MRP are percentages.
+ */
 export interface ItemFields {
-  /** "goods" when absent, or "service". */
+  /** "goods" or "service". Absent means "goods". */
   readonly kind?: string | null;
   readonly name?: string | null;
   /** The item code. */
@@ -72,7 +75,10 @@ const isNegative = (value: Amount) => value?.lt(0) ?? false;
 const isPositive = (value: Amount) => value?.gt(0) ?? false;
 const isNoPercentage = (value: Amount) => value != null && (value.lt(0) || value.gt(100));
 
-/** Codes of goods have 4, 6 or 8 digits, those of services 6: a shorter one only heads a group. */
+/**
+ * HSN codes of goods have 4, 6 or 8 digits, and SAC codes of services 6. Shorter codes only name a group of goods or
+ * services.
+ */
 export const isItemCode = (isService: boolean, code: string): boolean =>
   (isService ? /^\d{6}$/ : /^(\d{4}|\d{6}|\d{8})$/).test(code);
 

@@ -1,5 +1,11 @@
-/** Of others, such as a strip and its tablets, the code does not tell which is the larger. */
+/**
+ * Codes of units that are always a pack of smaller ones. For other pairs, such as strip and tablet, the codes do not
+ * tell which is the larger unit.
+ */
 const packs: readonly string[] = ['BAG', 'BAL', 'BDL', 'BOX', 'CTN', 'DOZ', 'DRM', 'GRS'];
 
-/** Whether one unit surely holds several of the other: a bag several kilos, and a carton several of what has no unit. */
+/**
+ * Whether `unit` certainly holds several of `other`, as a bag holds several kilos. Also true for a carton of goods that
+ * are counted without a unit.
+ */
 export const isPackOf = (unit: string, other: string): boolean => packs.includes(unit) && !packs.includes(other);

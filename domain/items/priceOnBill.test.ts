@@ -24,11 +24,11 @@ interface Sale {
   readonly registration?: GstRegistration;
   readonly roundOffMode?: RoundOffMode | null;
   readonly wholesaleOn?: boolean;
-  /** Rupees off each, with or without tax as the price is. */
+  /** Discount in rupees per unit. Includes tax if the list price does. */
   readonly off?: string;
 }
 
-/** What the customer pays for one line of it. */
+/** The total of a bill with one line, priced from the list. */
 function sold(list: PriceList, sale: Sale): string {
   const { qty = '1', unitFactor = '1', gstRate = '18', billInclusive: inclusive = false, roundOffMode = null } = sale;
   const { registration = 'regular', wholesaleOn = true, off } = sale;
@@ -79,7 +79,7 @@ test('a price with tax inside is paid to the paisa, by the piece and by the thou
         for (const billInclusive of [true, false]) {
           for (const roundOffMode of ['nearest', 'up', 'down', null] as const) {
             const paid = sold(listed(`${price}`, true), { qty: `${pieces}`, gstRate, billInclusive, roundOffMode });
-            // Without a round-off the taxes, each in whole paise, may leave one or two over.
+            // Without a round-off, the total may be one paisa off, since each tax is rounded to whole paise.
             const missing = Math.abs(Number(paid) - pieces * price);
             if (missing > (roundOffMode ? 0 : 0.011)) {
               wrong.push(`${pieces} at ${price} with ${gstRate}%, ${billInclusive}, ${roundOffMode}: ${paid}`);

@@ -1,34 +1,37 @@
 import { Pricing, taxFactor } from '../gst/pricing';
 import { type Decimal, quotient, toDecimal } from '../money/decimal';
 
-/** A price as its master has it, for one base unit. Numbers are text, since a bill's draft is kept with them. */
+/**
+ * A price per base unit, as it is stored for an item or a party. Numbers are text, since they are saved with the draft
+ * of a bill.
+ */
 export interface MasterPrice {
   readonly price: string;
   readonly inclusive: boolean;
 }
 
-/** All that may price a line as long as nobody types a price. */
+/** The stored prices that a line can take its price from, as long as the user types none. */
 export interface PriceList {
   readonly retail: MasterPrice;
-  /** Holds from a least quantity of base units on. */
+  /** Applies from a minimum quantity on, in base units. */
   readonly wholesale: (MasterPrice & { readonly minQty: string }) | null;
-  /** What the bill's party paid or asked last time. */
+  /** The last price for the bill's party: what a customer paid, or a supplier charged. */
   readonly party: MasterPrice | null;
-  /** Percent off the MRP of a batch; null where the company does not price by it. */
+  /** Discount off the MRP of a batch in percent. Null if the company does not derive prices from the MRP. */
   readonly mrpOff: { readonly retail: string; readonly wholesale: string | null } | null;
-  /** The MRP of the line's batch. */
+  /** MRP of the line's batch. */
   readonly batchMrp: string | null;
 }
 
-/** What of a bill decides the price of one of its lines. */
+/** What the price of a line depends on, besides the price list. */
 export interface PricedLine {
   /** In the line's own unit. */
   readonly qty: Decimal;
-  /** Units of the line in one base unit. */
+  /** Line units in one base unit, e.g. 12 when the line counts the pieces of a box. */
   readonly unitFactor: Decimal;
-  /** The percent of tax that a price with tax holds on this bill; 0 where the line bears none. */
+  /** Percentage of tax that a price with tax includes on this bill. 0 if the line is not taxed. */
   readonly taxRate: Decimal;
-  /** The bill's prices include tax. */
+  /** Whether the bill's prices include tax. */
   readonly inclusive: boolean;
   readonly wholesaleOn: boolean;
 }
@@ -39,14 +42,17 @@ function chosenPrice(list: PriceList, { qty, unitFactor, wholesaleOn }: PricedLi
   const many = wholesale !== null;
   const off = many ? list.mrpOff?.wholesale : list.mrpOff?.retail;
   if (list.batchMrp && off != null) {
-    // An MRP holds all taxes, always.
+    // An MRP always includes all taxes.
     const price = Pricing.priceFromMrp(toDecimal(list.batchMrp), toDecimal(off || '0')).toFixed();
     return { price, inclusive: true, many };
   }
   return { ...(list.party ?? wholesale ?? list.retail), many };
 }
 
-/** With or without tax as the bill has it, to ten decimals: 500 screws at ₹2 with tax come to ₹1,000 by nothing less. */
+/**
+ * Converts a price to the price mode of the bill, with or without tax. It keeps ten decimals: with fewer, 500 screws at
+ * ₹2 with tax would not come to exactly ₹1,000.
+ */
 export function inPriceMode(
   price: Decimal,
   inclusive: boolean,
@@ -62,18 +68,20 @@ function onBill({ price, inclusive }: MasterPrice, line: PricedLine): Decimal {
   return line.unitFactor.gt(0) ? quotient(amount, line.unitFactor) : amount;
 }
 
-/** The price of a line that nobody typed, and whether it is the one for many. */
+/**
+ * Price of a line for which the user typed none. `many` tells whether the quantity is enough for the wholesale price.
+ */
 export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; many: boolean } {
   const { many, ...price } = chosenPrice(list, line);
   return { unitPrice: onBill(price, line), many };
 }
 
-/** What rupees off each base unit take off the whole line. */
+/** Converts a discount in rupees per base unit to the discount of the whole line. */
 export const offOnBill = (unitOff: MasterPrice, line: PricedLine): Decimal => line.qty.times(onBill(unitOff, line));
 
 /**
- * The other way round: what a price on a bill is for one base unit, with or without tax as its master has it. Cut to its
- * paise, what was typed as ₹10 would be asked for as ₹9.99 on the next bill.
+ * Reverse of `priceOnBill`: converts a price on a bill to the price to store for an item or a party, per base unit and
+ * with or without tax. Do not round it to paise: a typed price of ₹10 would then appear as ₹9.99 on the next bill.
  */
 export function priceInList(unitPrice: Decimal, inclusive: boolean, line: PricedLine): Decimal {
   const price = unitPrice.times(line.unitFactor);

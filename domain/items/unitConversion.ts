@@ -4,19 +4,22 @@ import { Rounding } from '../money/rounding';
 /** The most decimals that a quantity keeps. */
 const maxDecimals = 4;
 
-/** Of a quantity in base units. To four places, 144 pieces would never add up to their box. */
+/** Decimals of a quantity in base units. With only 4, the 144 pieces of a box would not add up to the box. */
 const basePlaces = 8;
 
 function toSecondary(baseQty: Decimal, factor: Decimal): Decimal {
   return Rounding.round(baseQty.times(factor), maxDecimals);
 }
 
-/** A factor of 0 or less stands for "no second unit". */
+/** Converts a quantity to base units. A factor of 0 or less means that the item has no secondary unit. */
 function toBase(secondaryQty: Decimal, factor: Decimal): Decimal {
   return factor.lte(0) ? Rounding.round(secondaryQty, basePlaces) : quotient(secondaryQty, factor, basePlaces);
 }
 
-/** What is left of an opened box, counted in pieces: 0.5833 boxes are seven. Null for what is no whole number of them. */
+/**
+ * Converts a quantity in base units to whole pieces, e.g. 0.5833 boxes of 12 to 7 pieces. Null if it is not a whole
+ * number of pieces.
+ */
 function wholePieces(baseQty: Decimal, factor: Decimal): Decimal | null {
   const pieces = Rounding.round(baseQty.times(factor), 0);
   return quotient(pieces, factor, maxDecimals).eq(Rounding.round(baseQty, maxDecimals)) ? pieces : null;
@@ -28,11 +31,17 @@ function roundQuantity(qty: Decimal, decimals: number): Decimal {
 
 const one = new Decimal(1);
 
-/** The units of a line in one base unit. A line without a factor, or with 0, counts in base units. */
+/** Line units in one base unit. A line without a factor, or with a factor of 0, is counted in base units. */
 export const factorOrOne = (factor: Decimal | null | undefined): Decimal => (factor?.gt(0) ? factor : one);
 
-/** The factor between the same units from the other side. With fewer digits a box of 999 would not cost 999 times its piece. */
+/**
+ * The inverse of a factor: 12 pieces per box are 0.0833 boxes per piece. With fewer digits, a box of 999 pieces would
+ * not cost exactly 999 times as much as a piece.
+ */
 const turned = (factor: Decimal): Decimal => one.div(factor).toSignificantDigits(factor.lt(1) ? 12 : 20);
 
-/** The factor is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in base units. */
+/**
+ * In all functions, `factor` is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in
+ * base units.
+ */
 export const UnitConversion = { basePlaces, toSecondary, toBase, wholePieces, roundQuantity, turned } as const;

@@ -2,14 +2,14 @@ import { ArgumentError } from '../shared/argumentError';
 import { type Decimal, fixedString, toDecimal } from './decimal';
 import { type CurrencyWords, type NumberWords, numberWords, type WordsLanguage } from './numberWords';
 
-/** "indian" counts in lakh and crore; any other text in million and billion. */
+/** "indian" counts in lakh and crore. Any other value counts in million and billion. */
 type NumberingSystem = 'indian' | (string & {});
 
 interface AmountWordsOptions {
   readonly system?: NumberingSystem;
   readonly language?: WordsLanguage;
   readonly unit?: CurrencyWords;
-  /** The hundredth of the unit. */
+  /** A hundredth of `unit`, such as the paisa. */
   readonly subunit?: CurrencyWords;
 }
 
@@ -27,7 +27,7 @@ function join(...words: (string | undefined)[]): string {
   return words.filter(Boolean).join(' ');
 }
 
-/** 0 to 999; nothing for 0. */
+/** The words for 0 to 999. Empty for 0. */
 function group(n: number, { below100, hundred }: NumberWords): string {
   const hundreds = Math.floor(n / 100);
   return join(below100[hundreds], hundreds > 0 ? hundred : '', below100[n % 100]);

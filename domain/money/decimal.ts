@@ -1,6 +1,9 @@
 import { Decimal as BaseDecimal } from 'decimal.js';
 
-/** The one decimal type of the app. Every other file takes it from here, so that no result is rounded by other rules. */
+/**
+ * The only decimal type of the app. Always import it from here, since a `Decimal` of the library itself rounds by other
+ * rules.
+ */
 export const Decimal = BaseDecimal.clone({
   precision: 40,
   rounding: BaseDecimal.ROUND_HALF_UP,
@@ -16,7 +19,7 @@ export function sum(values: readonly Decimal[]): Decimal {
   return values.reduce((total, value) => total.plus(value), zero);
 }
 
-// The library alone would also read "0x10", "1_000", "NaN" and "Infinity", and one NaN spoils every sum it enters.
+// The library would also accept "0x10", "1_000", "NaN" and "Infinity", and a single NaN makes every sum NaN.
 const decimalText = /^[+-]?(\d+\.?\d*|\.\d+)(e[+-]?\d+)?$/i;
 
 export function toDecimal(value: Decimal | string): Decimal {
@@ -25,12 +28,12 @@ export function toDecimal(value: Decimal | string): Decimal {
   return new Decimal(value);
 }
 
-/** Text with exactly `places` decimals. It is rounded first, since "-0.00" would print for -0.004 otherwise. */
+/** Text with exactly `places` decimals. The value is rounded first: -0.004 would otherwise print as "-0.00". */
 export function fixedString(value: Decimal, places: number): string {
   return value.toDecimalPlaces(places).toFixed(places);
 }
 
-/** Zero without the sign of what was rounded away: JSON would carry it on as "-0". */
+/** Turns -0 into 0. Rounding a small negative value gives -0, which JSON would write as "-0". */
 export function unsignedZero(value: Decimal): Decimal {
   return value.isZero() ? value.abs() : value;
 }
@@ -38,8 +41,8 @@ export function unsignedZero(value: Decimal): Decimal {
 const quotientPlaces = 10;
 
 /**
- * The division of every tax and share: 40 digits, then 10 decimals, then `places`. Stored amounts were rounded in these
- * steps, so rounding once would miss some of them in the last digit.
+ * The division for all taxes and shares. It rounds in steps: to 40 digits, then to 10 decimals, then to `places`.
+ * Stored amounts were rounded in the same steps, and rounding only once could give another last digit.
  */
 export function quotient(dividend: Decimal, divisor: Decimal | number, places = quotientPlaces): Decimal {
   const raw = dividend.div(divisor).toDecimalPlaces(quotientPlaces);

@@ -6,9 +6,9 @@ export const FxSide = { receivable: 'receivable', payable: 'payable' } as const;
 export type FxSide = (typeof FxSide)[keyof typeof FxSide];
 
 interface FxInput {
-  /** What the payment settles of the bill, in the bill's currency. */
+  /** The part of the bill that the payment settles, in the bill's currency. */
   allocatedFx: Decimal;
-  /** Units of the base currency for one of the bill's. */
+  /** Both rates are units of the base currency for one unit of the bill's currency. */
   paymentRate: Decimal;
   invoiceRate: Decimal;
   side: FxSide;
@@ -21,7 +21,9 @@ interface FxResult {
   readonly accountCode: typeof Accounts.fxGain | typeof Accounts.fxLoss | null;
 }
 
-/** What a bill in another currency gained or lost between its own rate and the rate of its payment. */
+/**
+ * Gain or loss on a bill in another currency, because the exchange rate has changed between the bill and its payment.
+ */
 function compute({ allocatedFx, paymentRate, invoiceRate, side, baseMinorUnits = 2 }: FxInput): FxResult {
   const rise = Rounding.toMinor(allocatedFx.times(paymentRate.minus(invoiceRate)), baseMinorUnits);
   if (rise === 0n) return { diffMinor: 0n, accountCode: null };

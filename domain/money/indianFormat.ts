@@ -10,7 +10,7 @@ export function groupIndian(digits: string): string {
   return digits.replace(/\B(?=(\d{2})*\d{3}$)/g, ',');
 }
 
-/** The text of a rupee amount, such as ₹12,34,567.89. */
+/** Formats a rupee amount, e.g. as ₹12,34,567.89. */
 export function formatIndian(
   value: Decimal | string,
   { fractionDigits = 2, symbol = true }: { fractionDigits?: number; symbol?: boolean } = {},

@@ -1,4 +1,4 @@
-/** `Math.max` refuses bigints. */
+/** `Math.max` for bigints, which `Math.max` itself does not accept. */
 export function larger(a: bigint, b: bigint): bigint {
   return a > b ? a : b;
 }

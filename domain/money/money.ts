@@ -3,7 +3,7 @@ import { type Decimal, fixedString, toDecimal } from './decimal';
 import { groupIndian, groupWestern } from './indianFormat';
 import { Rounding } from './rounding';
 
-/** `minorUnits`: the decimals of the currency, 2 when not given. */
+/** `minorUnits` is the number of decimals of the currency, 2 by default. */
 type MoneyOptions = { minorUnits?: number };
 
 /** An amount as a whole number of minor units (paise) of its currency. */
@@ -71,7 +71,7 @@ export class Money {
     return this.minor === other.minor && this.currency === other.currency && this.minorUnits === other.minorUnits;
   }
 
-  /** Display text. Only rupees are ever grouped the Indian way. */
+  /** Text to display. Indian grouping applies to rupees only. */
   format({ symbol = '', indianGrouping = true }: { symbol?: string; indianGrouping?: boolean } = {}): string {
     const digits = String(this.isNegative ? -this.minor : this.minor).padStart(this.minorUnits + 1, '0');
     const point = digits.length - this.minorUnits;
@@ -84,7 +84,7 @@ export class Money {
     return `${this.currency} ${fixedString(this.amount, this.minorUnits)}`;
   }
 
-  /** The other amount, once it is sure to be of the same currency. */
+  /** Gives the other amount, or throws if it is in another currency. */
   same(other: Money): Money {
     if (other.currency !== this.currency) {
       throw new ArgumentError(`currency mismatch: ${this.currency} vs ${other.currency}`);

@@ -1,9 +1,9 @@
 /** Singular and plural. */
 export type CurrencyWords = readonly [string, string];
 
-/** What a language needs to say an amount. */
+/** The words that a language needs to write out an amount. */
 export interface NumberWords {
-  /** From 0, whose word is empty: 500 is "five hundred" and no more. */
+  /** The words for 0 to 99. The word for 0 is empty, since 500 is only "five hundred". */
   readonly below100: readonly string[];
   readonly zero: string;
   readonly hundred: string;
@@ -45,7 +45,7 @@ const english: NumberWords = {
   subunit: ['Paisa', 'Paise'],
 };
 
-// Every number up to a hundred has a word of its own.
+// Hindi has a word of its own for every number up to 100.
 const hindi: NumberWords = {
   below100: [
     ' एक दो तीन चार पाँच छह सात आठ नौ',

@@ -1,7 +1,10 @@
 import { Decimal } from './decimal';
 import { Rounding } from './rounding';
 
-/** The percent by which an amount changed, as text without a percent sign. A rise from a loss counts as a rise. */
+/**
+ * The change between two amounts in percent, as text without a percent sign. A rise from a loss is positive. Any change
+ * from 0 counts as 100 percent.
+ */
 export function periodChange(current: bigint, previous: bigint): string {
   const [now, before] = [new Decimal(String(current)), new Decimal(String(previous))];
   if (before.isZero()) return String(100 * now.comparedTo(0));

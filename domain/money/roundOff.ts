@@ -9,7 +9,7 @@ export function parseRoundOffMode(text: string | null | undefined): RoundOffMode
   return memberOf(RoundOffMode, text) ?? 'nearest';
 }
 
-/** The multiples that a user may choose from. */
+/** The multiples of a rupee that a user can choose to round totals to. */
 export const roundOffMultiples = ['1', '10', '50', '100', '1000'] as const;
 
 const decimalMode = { nearest: Decimal.ROUND_HALF_UP, up: Decimal.ROUND_CEIL, down: Decimal.ROUND_FLOOR };

@@ -13,9 +13,9 @@ function fromMinor(minor: bigint, places: number): Decimal {
 }
 
 export const Rounding = {
-  /** Line values, taxable values, taxes of a line, shares of a spread amount. */
+  /** Decimals of line amounts: values, taxable values, taxes, and shares of an amount that is spread over lines. */
   line: 4,
-  /** Totals of a document. */
+  /** Decimals of a document's totals. */
   minor: 2,
   whole: 0,
   rate: 6,

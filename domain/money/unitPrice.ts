@@ -3,8 +3,8 @@ import { roundToPaisa } from './paise';
 import { Rounding } from './rounding';
 
 /**
- * The decimals that a unit price needs beside its quantity: two, or up to four where its amount would not follow from
- * two. 250 grams at 0.99 are not the 246.25 that stands beside them.
+ * Number of decimals to show for a unit price beside its quantity and amount. Two, or up to four if the shown price
+ * would not give the amount: 250 grams at 0.985 cost 246.25, which 250 times 0.99 is not.
  */
 export function unitPricePlaces(price: Decimal, qty: Decimal): number {
   const amount = roundToPaisa(price.times(qty));

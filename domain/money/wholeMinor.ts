@@ -1,6 +1,6 @@
 /**
- * The amount in minor units, or null when it is not a whole number from 0 to 2^53 - 1: the database would keep a larger
- * one only roughly. Forms and records hand in numbers, the books bigints.
+ * The amount in minor units as a bigint. Null unless it is a whole number from 0 to 2^53 - 1, since the database does
+ * not store larger ones exactly. Forms and records pass numbers, and the books pass bigints.
  */
 export function wholeMinor(amount: bigint | number): bigint | null {
   const exact = Number(amount);

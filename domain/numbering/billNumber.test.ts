@@ -48,7 +48,8 @@ test('prefixes are offered from what the firm uses, the year, the type and its n
     { value: 'INV-', kind: 'code' },
     { value: 'ASM-', kind: 'initials' },
   ]);
-  // A value appears once, under its first reason; without a code or Latin letters there is less to offer.
+  // A prefix is suggested only once, with the first reason for it. A type without a code, or a name without Latin
+  // letters, gives no suggestion.
   expect(BillNumbers.prefixSuggestions(['INV-'], '24-25', 'sale', 'I N V').map((one) => one.kind)).toEqual([
     'most_used',
     'fy',

@@ -5,12 +5,15 @@ import { docTypeCode, initials, maxPrefixLength, prefixSuggestions, validatePref
 import { lostDeviceSkip, typedNumber } from './seriesCounter';
 
 export interface BillNumberParts {
-  /** Empty for a number of the shared series. */
+  /** Letter of the device that numbered the bill offline. Empty for a number of the shared series. */
   readonly letter: string;
   readonly n: number;
 }
 
-/** "INV12": the series that the server hands out, or that a company's only billing device takes from offline. */
+/**
+ * Formats a number of the shared series, such as "INV12". The server hands out these numbers. A company's only billing
+ * device also takes them while offline.
+ */
 function formatShared(prefix: string, n: number): string {
   validatePrefix(prefix);
   assertCounter(n, 1);
@@ -19,7 +22,10 @@ function formatShared(prefix: string, n: number): string {
   return number;
 }
 
-/** "INVB-7": the letter keeps two devices that bill offline from giving out the same number. */
+/**
+ * Formats a number that was taken offline, such as "INVB-7". The device's letter keeps two offline devices from using
+ * the same number.
+ */
 function formatOffline(prefix: string, letter: string, n: number): string {
   validatePrefix(prefix);
   assertDeviceLetter(letter);

@@ -3,7 +3,7 @@ import { assertCounter, NumberingError, NumberingException } from './numberingEx
 const alphabet = 26;
 const codeOfA = 65;
 
-/** Like the columns of a spreadsheet: 0 is A, 25 is Z, and 26 is AA, since there is no letter for zero. */
+/** Counts in letters like the columns of a spreadsheet: 0 is A, 25 is Z, and 26 is AA. */
 export function deviceLetter(index: number): string {
   assertCounter(index, 0);
   let letters = '';

@@ -5,9 +5,9 @@ function twoDigits(year: number): string {
 }
 
 /**
- * The label that number series and documents are stored under: "24-25" for 31 March 2025 with a year from April.
- * The current year is asked for with the device's day as text: a `Date` is read in UTC, which in India still shows
- * 31 March until 05:30 on 1 April.
+ * The label under which number series and documents are stored: "24-25" for 31 March 2025, if the year starts in April.
+ * For the current year, pass the device's local date as text. A `Date` is read in UTC, which in India is still 31 March
+ * until 05:30 on 1 April.
  */
 export function fiscalYear(date: string | Date, startMonth: number): string {
   const [year = 0, month = 0] =

@@ -6,7 +6,7 @@ export interface PrefixSuggestion {
   readonly kind: 'most_used' | 'fy' | 'fy_short' | 'code' | 'initials';
 }
 
-/** Half of a document number, so that the counter and a device letter have room beside it. */
+/** Half the length of a document number. The other half is left for the counter and a device letter. */
 export const maxPrefixLength = 8;
 
 function prefixError(prefix: string): NumberingError | null {
@@ -24,18 +24,21 @@ const paymentCodes: ReadonlyMap<string, string> = new Map([
   ['payment_out', 'PAY'],
 ]);
 
-/** The short code of a document type or payment kind; empty for a type that is not numbered, such as an expense. */
+/** Short code of a document type or payment kind. Empty for a type that is not numbered, such as an expense. */
 export const docTypeCode = (docType: string): string =>
   DocTypeSpecs.find(docType)?.numberCode ?? paymentCodes.get(docType) ?? '';
 
-/** "ASM" for "Apex Stationery Mart", one character short of a prefix to leave room for the hyphen. */
+/**
+ * Initials of a firm's name, such as "ASM" for "Apex Stationery Mart". They are one character shorter than a prefix may
+ * be, to leave room for a hyphen.
+ */
 export function initials(name: string): string {
   const words = name.split(/[^A-Za-z0-9]+/);
   const letters = words.map((word) => word.charAt(0).toUpperCase()).join('');
   return letters.slice(0, maxPrefixLength - 1);
 }
 
-/** On a tie the prefix met first wins. */
+/** The most frequent prefix, or the first of them on a tie. Empty ones do not count. */
 function mostUsed(prefixes: readonly string[]): string {
   const counts = new Map<string, number>();
   for (const prefix of prefixes) if (prefix !== '') counts.set(prefix, (counts.get(prefix) ?? 0) + 1);
@@ -44,7 +47,7 @@ function mostUsed(prefixes: readonly string[]): string {
   return best;
 }
 
-/** Prefixes to offer for a document type that has none yet, from those that the firm chose for its other types. */
+/** Suggests prefixes for a document type that has none yet. `firmPrefixes` are those of the firm's other types. */
 export function prefixSuggestions(
   firmPrefixes: readonly string[],
   fy: string,

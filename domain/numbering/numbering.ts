@@ -2,7 +2,10 @@ import { fiscalYear } from './fiscalYear';
 import { assertCounter, NumberingError, NumberingException } from './numberingException';
 
 export interface NumberTemplate {
-  /** Holds "{prefix}", "{fy}", "{device}" and "{n}" or, filled with zeros to a width, "{n:4}". */
+  /**
+   * Text with the placeholders "{prefix}", "{fy}", "{device}" and "{n}" for the counter. "{n:4}" pads the counter with
+   * zeros to 4 digits.
+   */
   readonly template: string;
   readonly prefix: string;
   readonly fy: string;
@@ -16,12 +19,12 @@ export interface SeriesRef {
   readonly fy: string;
   /** Empty for the series that the company's devices share. */
   readonly deviceId: string;
-  /** The counter that the next document takes. */
+  /** Counter of the next document. */
   readonly nextNumber: number;
 }
 
 export interface FirmMoveInput {
-  /** Payments, returns or other bills refer to the document. */
+  /** Whether payments, returns or other bills refer to the document. */
   readonly linked: boolean;
   readonly to: NumberTemplate;
   readonly toNext: number;
@@ -40,7 +43,7 @@ export type FirmMoveResult =
       readonly stepBack: boolean;
     };
 
-/** GST law allows no longer number on an invoice. */
+/** GST law allows at most 16 characters in an invoice number. */
 const maxLength = 16;
 
 function validate(number: string): void {
@@ -60,7 +63,7 @@ function format(spec: NumberTemplate, counter: number): string {
     if (token === '{prefix}') return prefix;
     if (token === '{fy}') return fy;
     if (token === '{device}') return device;
-    // A width beyond the longest number fails below either way; written out, it could exhaust the memory.
+    // The width is limited, since a huge one could exhaust the memory. A number that is too long is refused below.
     return String(counter).padStart(Math.min(Number(width ?? 0), maxLength + 1), '0');
   });
   const number = device === '' ? expanded.replaceAll('/-', '/') : expanded;
@@ -78,14 +81,18 @@ function seriesMismatch(a: SeriesRef, b: SeriesRef): boolean {
   return a.firmId !== b.firmId || a.docType !== b.docType || a.fy !== b.fy;
 }
 
-/** The device's own series, else the shared one. */
+/** The series that a device takes its numbers from: its own, else the shared one. */
 function seriesFor(series: readonly SeriesRef[], key: SeriesRef): SeriesRef | null {
   const fitting = series.filter((one) => !seriesMismatch(one, key));
   const own = fitting.find((one) => one.deviceId !== '' && one.deviceId === key.deviceId);
   return own ?? fitting.find((one) => one.deviceId === '') ?? null;
 }
 
-/** Whether a series can take back the number of a document that leaves it: only its last one leaves no gap. */
+/**
+ * Whether the counter of a series can go back by one after a document has left the series. The document must have the
+ * last number: otherwise the counter would give out numbers that are in use. The series must be this device's own or
+ * the shared one.
+ */
 function stepBack(movedNumber: string, from: Pick<SeriesRef, 'deviceId' | 'nextNumber'>, deviceId: string): boolean {
   const ours = from.deviceId === '' || from.deviceId === deviceId;
   return ours && trailingNumber(movedNumber) === from.nextNumber - 1;
@@ -99,7 +106,7 @@ function firmMove(move: FirmMoveInput): FirmMoveResult {
   return { ok: true, number, toNext: move.toNext + 1, fromNext, stepBack: back };
 }
 
-/** The rules that every document number obeys, whichever series it comes from. */
+/** Rules for all document numbers, whichever series they come from. */
 export const Numbering = {
   maxLength,
   validate,

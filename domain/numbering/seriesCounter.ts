@@ -1,6 +1,6 @@
 import { assertCounter } from './numberingException';
 
-/** Counters from `from` to `to`, both included. */
+/** A range of counters, including both ends. */
 export interface NumberRange {
   readonly from: number;
   readonly to: number;
@@ -11,7 +11,10 @@ export type TypedNumberResult =
   | { readonly kind: 'gap'; readonly from: number; readonly to: number; readonly next: number }
   | { readonly kind: 'ok'; readonly next: number };
 
-/** What becomes of a series when a user types a counter instead of taking the next one. */
+/**
+ * What happens to a series when the user types a counter instead of taking the next one. `next` is the series' new next
+ * counter.
+ */
 export function typedNumber(typed: number, next: number, used: readonly number[]): TypedNumberResult {
   assertCounter(typed, 1);
   assertCounter(next, 1);
@@ -20,7 +23,7 @@ export function typedNumber(typed: number, next: number, used: readonly number[]
   return { kind: 'ok', next: Math.max(next, typed + 1) };
 }
 
-/** Leaves out the numbers that a lost device may have given to bills nobody else has seen. */
+/** Skips numbers that a lost device may have used on bills that it never uploaded. */
 export function lostDeviceSkip(next: number, count: number): { next: number; range: NumberRange | null } {
   assertCounter(next, 1);
   assertCounter(count, 0);

@@ -80,7 +80,7 @@ describe('points usable on 1 March', () => {
   });
 });
 
-// Each entry as its day, its points, and the day on which they expire.
+// Each entry is a date, its points in hundredths, and the date on which they expire, if they do.
 test.each([
   ['nothing was used since', '01-01 1000', 1000n],
   ['a later bill has used some', '01-01 1000, 03-05 -700', 300n],

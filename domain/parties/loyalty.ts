@@ -1,15 +1,15 @@
 import { smaller } from '../money/smaller';
 import { compareText } from '../shared/compareText';
 
-/** Points are counted in hundredths everywhere: 150 is 1.5 points. */
+/** Rules of a loyalty programme. Points are counted in hundredths everywhere: 150 means 1.5 points. */
 export interface LoyaltyRules {
   readonly earnAmountPerPointMinor: bigint;
   readonly minInvoiceToEarnMinor: bigint;
   readonly redeemValuePerPointMinor: bigint;
   readonly minInvoiceToRedeemMinor: bigint;
-  /** The share of a bill that points may pay; 0 sets no cap. */
+  /** Largest share of a bill that points can pay, in percent. 0 means no limit. */
   readonly maxRedeemPct: number;
-  /** 0 keeps points for ever. */
+  /** 0 means that points never expire. */
   readonly expiryDays: number;
 }
 
@@ -22,10 +22,10 @@ export interface LoyaltyEntry {
 }
 
 export interface LoyaltyBalance {
-  /** Below 0 when more was used than ever earned. */
+  /** Below 0 if more points were used than earned. */
   readonly availableC: bigint;
   readonly expiredC: bigint;
-  /** The expired points of each given entry. */
+  /** Expired points of each entry, in the order in which the entries were passed in. */
   readonly expiredByRow: bigint[];
 }
 
@@ -50,7 +50,7 @@ function valueMinor(rules: LoyaltyRules, pointsC: bigint): bigint {
   return (pointsC * rules.redeemValuePerPointMinor) / 100n;
 }
 
-/** Points that a document has used already, with what they were worth then. */
+/** Points that are already used on a document, and their value when they were used. */
 export interface KeptPoints {
   readonly pointsC: bigint;
   readonly valueMinor: bigint;
@@ -58,7 +58,7 @@ export interface KeptPoints {
 
 export const noPointsKept: KeptPoints = { pointsC: 0n, valueMinor: 0n };
 
-/** Gives and takes no points: the rules of a shop without a programme. */
+/** Rules of a shop without a loyalty programme: points are neither earned nor redeemed. */
 export const noLoyalty: LoyaltyRules = {
   earnAmountPerPointMinor: 0n,
   minInvoiceToEarnMinor: 0n,
@@ -68,14 +68,17 @@ export const noLoyalty: LoyaltyRules = {
   expiryDays: 0,
 };
 
-/** What points are worth on a document: those that were on it what they were worth then, more of them by today's rules. */
+/**
+ * The value of a document's points. Points that were already on the document keep their former value, and further ones
+ * are valued by the current rules.
+ */
 function worthMinor(rules: LoyaltyRules, pointsC: bigint, kept: KeptPoints): bigint {
   const old = smaller(pointsC, kept.pointsC);
   const oldMinor = old > 0n ? (kept.valueMinor * old) / kept.pointsC : 0n;
   return oldMinor + valueMinor(rules, pointsC - old);
 }
 
-/** The points for an amount, the other way round. */
+/** Reverse of `worthMinor`: the points for an amount. */
 function pointsWorth(rules: LoyaltyRules, amountMinor: bigint, kept: KeptPoints): bigint {
   const oldMinor = smaller(amountMinor, kept.valueMinor);
   const old = kept.valueMinor > 0n ? (kept.pointsC * oldMinor) / kept.valueMinor : 0n;
@@ -83,7 +86,7 @@ function pointsWorth(rules: LoyaltyRules, amountMinor: bigint, kept: KeptPoints)
   return old + (perPoint > 0n ? ((amountMinor - oldMinor) * 100n) / perPoint : 0n);
 }
 
-/** Of what a bill earned, the part that goes back once this much of its amount has come back. */
+/** Points of a bill that are taken away again after a return, in proportion to the returned part of its amount. */
 const earnedBack = (earnedC: bigint, paidMinor: bigint, returnedMinor: bigint): bigint =>
   returnedMinor >= paidMinor ? earnedC : (earnedC * returnedMinor) / paidMinor;
 
@@ -106,14 +109,14 @@ function soonerExpiry(a: Lot, b: Lot): number {
   return b.expiresOn === null ? -1 : compareText(a.expiresOn, b.expiresOn);
 }
 
-/** What a party can use on a day, when the points that expire first are used first. */
+/** A party's points on a day. Points that expire first are used first. */
 function available(entries: readonly LoyaltyEntry[], date: string): LoyaltyBalance {
   const past = entries
     .map((entry, row) => ({ ...entry, row }))
     .filter((entry) => entry.date <= date)
     .sort((a, b) => compareText(a.date, b.date) || a.row - b.row);
 
-  // Kept in order of expiry, so that a use only ever looks at the front.
+  // Sorted by expiry, so that only the first lots have to be checked when points are used or expire.
   const lots: Lot[] = [];
   const expiredByRow = entries.map(() => 0n);
   let debt = 0n;
@@ -157,12 +160,12 @@ function available(entries: readonly LoyaltyEntry[], date: string): LoyaltyBalan
   };
 }
 
-/** No entry is later. */
+/** Later than the date of any entry. */
 const lastDay = '9999-12-31';
 
 /**
- * What a bill of a day can use. Entered late, it leaves those points alone that later bills have used: they would be spent
- * twice.
+ * Points that a bill of the given date can use. If the bill is entered late, points that later bills have used are left
+ * out: otherwise they would be spent twice.
  */
 function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   const lackingWith = (usedC: bigint) => {
@@ -171,12 +174,13 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   };
   const lacking = lackingWith(0n);
   let pointsC = available(entries, date).availableC;
-  // What expires in between covers a part, so that one step may not be enough.
+  // One step may not be enough. Points that are earned later and expire soon can make up for a part of a large
+  // shortfall, and expire unused once it is smaller.
   for (let more = 1n; pointsC > 0n && more > 0n; pointsC -= more) more = lackingWith(pointsC) - lacking;
   return pointsC;
 }
 
-/** 150 is "1.5". */
+/** Text for points in hundredths: 150 is "1.5". */
 export function pointsText(pointsC: bigint): string {
   const size = pointsC < 0n ? -pointsC : pointsC;
   const fraction = String(size % 100n)
@@ -185,7 +189,7 @@ export function pointsText(pointsC: bigint): string {
   return `${pointsC < 0n ? '-' : ''}${size / 100n}${fraction && `.${fraction}`}`;
 }
 
-/** Null for anything but plain digits with at most two decimals. */
+/** Reads typed points as hundredths. Null for anything but plain digits with at most two decimals. */
 export function parsePoints(text: string): bigint | null {
   const parts = /^(\d+)(?:\.(\d{1,2}))?$/.exec(text.trim());
   return parts && BigInt(`${parts[1]}${(parts[2] ?? '').padEnd(2, '0')}`);

@@ -21,7 +21,7 @@ export type OpeningSide = (typeof OpeningSide)[keyof typeof OpeningSide];
 
 export const partyLimits = { nameLength: 100, notesLength: 1000, shippingAddresses: 5, creditDays: 365 } as const;
 
-/** An absent field raises no problem, unless another field calls for it. */
+/** Fields of a party to check. A field can be absent unless another one requires it. */
 export interface PartyFields {
   readonly name?: string | null;
   readonly kind?: string | null;
@@ -70,7 +70,10 @@ export function normalisePhone(text: string): string {
   return text.replace(/[\s()-]/g, '');
 }
 
-/** A customer owes and a supplier is owed; only a party that is both can open on either side. */
+/**
+ * Whether an opening balance does not fit the kind of party. Customers can only owe, and suppliers can only be owed. A
+ * party that is both can have either.
+ */
 export function sideConflictsWithKind(kind: string, side: string): boolean {
   return (kind === 'customer' && side === 'payable') || (kind === 'supplier' && side === 'receivable');
 }
@@ -112,7 +115,7 @@ const fits = (text: string, pattern: RegExp) => text === '' || pattern.test(text
 
 export const isPincodeOrBlank = (text: string): boolean => fits(text.trim(), /^[1-9]\d{5}$/);
 
-/** Every problem of a party, at most one for each rule, in the order of the form. */
+/** All problems of a party, at most one for each rule, in the order of the form's fields. */
 export function validateParty(fields: PartyFields): Problem[] {
   const kind = fields.kind ?? '';
   const gstType = fields.gstType ?? '';

@@ -1,17 +1,17 @@
 import { smaller } from '../money/smaller';
 
 export interface OpenItem {
-  /** From when on it is owed. */
+  /** Day since which it is owed. */
   readonly day: string;
-  /** Above 0 it is owed, below 0 it is credit. */
+  /** Above 0 for a debt, below 0 for a credit. */
   readonly minor: bigint;
   readonly onBill: boolean;
 }
 
 /**
- * What a party owes, each amount from its day, and the credit that stands against it. Credit waits beside a bill until
- * somebody settles the bill with it. What is owed on no bill, such as an old balance, has nothing that it could be tied
- * to: credit takes it off at once, the oldest first.
+ * Splits the open items of a party into its debts and its remaining credit. Credit does not reduce bills, since the
+ * user must link it to them or set it off. A debt without a bill, such as an opening balance, cannot be linked, so
+ * credit reduces it at once, the oldest first.
  */
 export function agedItems<Item extends OpenItem>(
   items: readonly Item[],

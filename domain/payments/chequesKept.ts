@@ -6,7 +6,7 @@ interface MoneyPart {
   readonly chequeDate?: string;
 }
 
-/** The money of a payment or document at a time: for documents the date and the time of day. */
+/** The money rows of a payment or document, and its date. For documents, the date includes the time of day. */
 export interface MoneyAt {
   readonly date: string;
   readonly rows: readonly MoneyPart[];
@@ -24,8 +24,8 @@ function isSameCheque(rowId: string, before: MoneyAt, after: MoneyAt): boolean {
 }
 
 /**
- * A cheque that the bank has taken stays as it is, and so does the date of its record. `closed` names the money rows of such
- * cheques; without `after` the record is about to end.
+ * Whether a change keeps all cheques that the bank has already taken, and the date of their record. `closed` holds the
+ * ids of the money rows of these cheques. `after` is null if the record is about to be cancelled or deleted.
  */
 export const chequesKept = (closed: readonly string[], before: MoneyAt, after: MoneyAt | null): boolean =>
   closed.length === 0 ||

@@ -2,22 +2,25 @@ import { DocTypeSets, moneyWay } from '../documents/docTypeSets';
 import { larger } from '../money/larger';
 import { smaller } from '../money/smaller';
 
-/** Who owes: "in" is asked by who takes the party's money, "out" by who pays it. */
+/**
+ * The two sides of the trade with a party. "in" is the sales side, where the party owes money to the shop. "out" is the
+ * purchase side, where the shop owes it to the party.
+ */
 export type Way = 'in' | 'out';
 
 const otherWay = { in: 'out', out: 'in' } as const;
 
-/** What is open on one side of the trade with a party. All amounts are in paise, and none is below 0. */
+/** Open amounts on one side of the trade with a party, in paise. None is below 0. */
 export interface OpenSide {
-  /** On sales; on the other side on purchases and expenses. */
+  /** Open on sales. On the purchase side: open on purchases and expenses. */
   readonly billsMinor: bigint;
-  /** For goods that came back from the customer, or went back to the supplier. */
+  /** Open on returns: goods that the customer returned, or that were returned to the supplier. */
   readonly returnsMinor: bigint;
-  /** What was received, or paid, and is on no bill yet. */
+  /** Unused part of payments: received from the customer, or paid to the supplier. */
   readonly moneyMinor: bigint;
 }
 
-/** "in" is what the party buys here and pays for, "out" what it sells to the shop. */
+/** What is open between one firm of the company and the party. */
 export interface FirmAccount {
   readonly firmId: string;
   readonly in: OpenSide;
@@ -28,37 +31,45 @@ type Place = readonly [way: Way, column: keyof OpenSide];
 
 function placeOf(docType: string): Place {
   const way = moneyWay(docType);
-  // The money of a customer's return goes out, but what it leaves open pays for what the customer buys.
+  // A customer's return is refunded with money that goes out, but its open amount can pay for sales. So it belongs to
+  // the sales side.
   return DocTypeSets.payable.has(docType) ? [way, 'billsMinor'] : [otherWay[way], 'returnsMinor'];
 }
 
-/** Where what is open on a document stands, by its type, and what is unused of a payment, by its kind. */
+/**
+ * Where an open amount belongs: by document type, and by payment kind ("in" or "out") for the unused part of payments.
+ */
 export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>([
   ...Array.from(DocTypeSets.owing, (docType): [string, Place] => [docType, placeOf(docType)]),
   ['in', ['in', 'moneyMinor']],
   ['out', ['out', 'moneyMinor']],
 ]);
 
-/** What is open there as the given side sees it: above 0 it is owed, below 0 it is credit. */
+/** What an open amount means for the side `asked`: above 0 for a debt on that side, below 0 for a credit. */
 export function owedAt([way, column]: Place, openMinor: bigint, asked: Way): bigint {
   return (way === asked) === (column === 'billsMinor') ? openMinor : -openMinor;
 }
 
-/** All that stands between the shop and a party: whoever says who owes what reads it. */
+/** All that is open between the company and a party. Every statement about who owes what is computed from it. */
 export interface PartyAccount {
-  /** As the ledger has it: above 0 the party owes. */
+  /** The party's balance in the ledger. Above 0 if the party owes. */
   readonly balanceMinor: bigint;
   readonly firms: readonly FirmAccount[];
 }
 
-/** A party seen by who takes its money ("in") or pays it ("out"). It owes what the bills say, with `older`, less `credit`. */
+/**
+ * The debt of one side: of the party ("in"), or of the shop to the party ("out"). `owedMinor` is `billsMinor` plus
+ * `olderMinor` less `creditMinor`.
+ */
 export interface Standing {
-  /** Below 0 when it is the other side that owes. */
+  /** Below 0 if the other side owes. */
   readonly owedMinor: bigint;
   readonly billsMinor: bigint;
-  /** Owed on no bill: from before the app, or because money was given back that had settled something. */
+  /** Debt without a bill: an opening balance, or money that had settled a bill and was then paid back. */
   readonly olderMinor: bigint;
-  /** What the bills can still be paid with. Never above 0 together with `older`: the one eats the other. */
+  /**
+   * Credit that can still settle bills. It is 0 while `olderMinor` is above 0, since credit reduces that debt first.
+   */
   readonly creditMinor: bigint;
 }
 
@@ -75,33 +86,43 @@ export function standingOf({ balanceMinor, firms }: PartyAccount, way: Way): Sta
   };
 }
 
-/** What of the party's balance is on no record: its opening balance, as a rule. Above 0 it is owed this way. */
+/**
+ * The part of the party's balance that is on no document or payment: usually its opening balance. Above 0 if it is owed
+ * on this side.
+ */
 function unrecorded(account: PartyAccount, way: Way): bigint {
   const net = (side: OpenSide) => side.billsMinor - credits(side);
   const recorded = account.firms.reduce((sum, firm) => sum + net(firm[way]) - net(firm[otherWay[way]]), 0n);
   return standingOf(account, way).owedMinor - recorded;
 }
 
-/** Whether what is owed on no bill is all from before the app, and not the other side's own money or goods. */
+/**
+ * Whether all debt without a bill is an opening balance. If not, some of it comes from payments or returns on the other
+ * side, e.g. money that was paid to a customer.
+ */
 export const owesOldBalance = (account: PartyAccount, way: Way): boolean =>
   unrecorded(account, way) >= standingOf(account, way).olderMinor;
 
-/** How much of a party's open documents may settle a new bill by themselves: what came back may have been refunded since. */
+/**
+ * How much of a new bill can be set off automatically against the party's open documents. Returns may have been
+ * refunded since, so this is the party's credit without its unused payments.
+ */
 export function offsetMinor(account: PartyAccount, way: Way): bigint {
   const money = account.firms.reduce((sum, firm) => sum + firm[way].moneyMinor, 0n);
   return larger(standingOf(account, way).creditMinor - money, 0n);
 }
 
 /**
- * What a firm still owes a party. Money that was given back is gone, though nothing ties the two payments: it has paid what the
- * firm owed the party otherwise, and then used up what the party had in credit.
+ * What a firm still owes a party after the money that it has paid back. No link tells which advance or return such a
+ * payment refunds. It is therefore counted first against what the firm owes the party otherwise, i.e. bills and an
+ * opening balance, and then against the party's credit.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];
   return credits(firm[way]) + other.billsMinor + larger(-unrecorded(account, way), 0n) - credits(other);
 }
 
-/** What of a firm's unused money and returned goods can settle a bill. */
+/** How much of a firm's unused payments and open returns can settle a bill. */
 export function usableMinor(account: PartyAccount, way: Way, firmId: string): bigint {
   const firm = account.firms.find((one) => one.firmId === firmId);
   if (!firm) return 0n;
@@ -110,8 +131,9 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 }
 
 /**
- * What a new bill may count on: no more than the party has in credit once all that it owes is taken off, and what is set off
- * against the bill already. What is owed the other way is no advance, or the bill would take what an older one still needs.
+ * The advance that a new bill can use, after `setOffMinor` that is already set off against it. Older open bills come
+ * first: the new bill only gets the credit that they leave over. What the party is owed on the other side is no
+ * advance.
  */
 export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
   const { owedMinor, billsMinor } = standingOf(account, way);
@@ -120,7 +142,10 @@ export function spareMinor(account: PartyAccount, way: Way, firmId: string, setO
   return larger(smaller(usableMinor(account, way, firmId), leftMinor), 0n);
 }
 
-/** What of a firm's open returns was refunded since, and so settles no bill, whoever ticks it. An old balance takes nothing away. */
+/**
+ * The part of a firm's open returns that was refunded since, so that no bill can be set off against it. An opening
+ * balance that the party owes does not change it.
+ */
 export function refundedMinor(account: PartyAccount, way: Way, firmId: string): bigint {
   const firm = account.firms.find((one) => one.firmId === firmId);
   if (!firm) return 0n;

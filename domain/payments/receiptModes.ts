@@ -1,18 +1,18 @@
-/** A way to pay. Its texts are message ids, and its icon one of the app's. */
+/** A mode of payment. Its texts are message ids, and its icon is an icon name of the app. */
 interface ReceiptModeSpec {
-  /** Stored with the money, and known to the device's peers. */
+  /** Stored with payments, and synced to other devices. */
   readonly id: string;
   readonly label: string;
   readonly icon: string;
-  /** What the reference of such a payment is called. */
+  /** Hint for the reference of the payment, e.g. a cheque number. */
   readonly referenceHint: string;
-  /** Where the money goes or comes from: the till, a cheque in hand, or one of the company's bank accounts. */
+  /** Account of the money: cash, cheques in hand, or a bank account of the company. */
   readonly account: 'cash' | 'cheque' | 'bank';
-  /** Its place among the columns that a report has for the parts of a payment. */
+  /** Position of its column in reports that split payments by mode. */
   readonly reportPlace: number;
 }
 
-/** In the order in which a payment offers them. */
+/** All modes, in the order in which the payment screen offers them. */
 export const receiptModeTable = [
   {
     id: 'cash',
@@ -62,14 +62,20 @@ const byId: ReadonlyMap<string, ReceiptModeSpec> = new Map(receiptModeTable.map(
 
 export const isReceiptMode = (id: string): id is ReceiptMode => byId.has(id);
 
-/** Money of a mode that only a newer version knows lies in a bank account, as that of nearly all modes does. */
+/**
+ * Account of a payment's mode. An unknown mode, from a newer version of the app, counts as bank, since nearly all modes
+ * do.
+ */
 export const accountOfMode = (id: string): ReceiptModeSpec['account'] => byId.get(id)?.account ?? 'bank';
 
-/** How the money of a bill went that was paid as a whole at once. Older ones say no more than that a bank was its way. */
+/**
+ * Mode of payment of a bill that was paid in full when it was saved, e.g. "upi". Older bills only store that a bank
+ * account was used: their mode is "bank".
+ */
 export const modeOfWhole = (paymentMode: string, receivedMode: string): string =>
   paymentMode === 'bank' && accountOfMode(receivedMode) === 'bank' ? receivedMode : paymentMode;
 
-/** The modes whose columns come first in a report, in their order. */
+/** All modes, in the order of their columns in reports. */
 export const reportModes: readonly string[] = [...receiptModeTable]
   .sort((a, b) => a.reportPlace - b.reportPlace)
   .map(({ id }) => id);

@@ -1,6 +1,6 @@
 import type { SettingDef } from './settingDef';
 import type { SettingGroup } from './settingGroups';
 
-/** What an edition of the product adds to the settings that all editions share. */
+/** Settings that an edition of the product adds to those of all editions. */
 export const productSettingGroups: readonly SettingGroup[] = [];
 export const productSettingDefs: readonly SettingDef[] = [];

@@ -1,3 +1,3 @@
-/** The characters to a line that a receipt printer can have. */
+/** Limits for the number of characters in a line of a receipt printer. */
 export const MIN_PAPER_COLUMNS = 24;
 export const MAX_PAPER_COLUMNS = 96;

@@ -11,19 +11,19 @@ export function parseSettingType(text: string): SettingType {
 
 export interface SettingDef {
   readonly key: string;
-  /** The group it is shown in, which its key need not begin with. */
+  /** Key of the group in which the setting is shown. The setting's own key need not begin with it. */
   readonly group: string;
   readonly type: SettingType;
-  /** In force while the company has set nothing. Money is in paise. */
+  /** Applies until the company changes the setting. Money is in paise. */
   readonly defaultValue: boolean | number | string;
-  /** What an "enum" may be, in the order of its picker. */
+  /** The values that an "enum" can have, in the order of its picker. */
   readonly options: readonly string[];
   /** The range of an "int", both ends included. */
   readonly min: number | null;
   readonly max: number | null;
-  /** Key of its help topic. */
+  /** Key of the setting's help topic. */
   readonly help: string;
-  /** The switch that must be on for this setting to take effect; empty when it stands alone. */
+  /** Key of the setting that must be turned on for this one to take effect. Empty if there is none. */
   readonly requires: string;
 }
 
@@ -37,7 +37,7 @@ type Stated = { key: string; requires?: string } & (
 
 const base = { options: [], min: null, max: null, requires: '' };
 
-/** A definition states only what sets it apart. */
+/** Completes the definitions of a group. Each definition only states what differs from the defaults. */
 export function settingsOf(group: string, stated: readonly Stated[]): readonly SettingDef[] {
   return stated.map((setting) => ({ ...base, group, help: `help.${setting.key}`, ...setting }));
 }

@@ -44,7 +44,7 @@ test('a switch works only while all that it hangs on is on', () => {
   expect(enabled({ 'item.enabled': false, 'item.low_stock_dialog': true }, 'item.low_stock_dialog')).toBe(false);
   expect(enabled({}, 'print.batch_no')).toBe(false);
   expect(enabled({ 'item_fields.batch': true }, 'print.batch_no')).toBe(true);
-  // Only the boolean counts.
+  // Only the boolean `true` counts as on.
   expect(enabled({ 'general.multi_firm': 'true' }, 'general.multi_firm')).toBe(false);
   expect(enabled({ 'sale.round_off': 1 }, 'sale.round_off')).toBe(false);
   expect(enabled({ 'no.such': true }, 'no.such')).toBe(false);

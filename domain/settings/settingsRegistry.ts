@@ -24,7 +24,7 @@ export type SettingValues = Readonly<Record<string, SettingValue>>;
 
 const groups: readonly SettingGroup[] = [...settingGroups, ...productSettingGroups];
 
-/** A group lists its settings in this order. */
+/** All settings. Each group lists its own ones in this order. */
 const defs: readonly SettingDef[] = [
   ...appearanceDefs,
   ...generalDefs,
@@ -50,21 +50,21 @@ const lookup = (key: string): SettingDef | null => byKey.get(key) ?? null;
 
 const forGroup = (group: string): SettingDef[] => defs.filter((def) => def.group === group);
 
-/** A switch counts only while every switch that it hangs on is on, whatever is stored for it. */
+/** Whether a switch is on. It counts as off while a setting that it requires is off, whatever is stored for it. */
 function enabled(values: SettingValues, key: string): boolean {
   const def = byKey.get(key);
   if (!def || (def.requires && !enabled(values, def.requires))) return false;
   return (values[key] ?? def.defaultValue) === true;
 }
 
-/** The value in force, as it was stored: neither its type nor its range is tested. */
+/** The stored value, or the default if none is stored. Its type and range are not checked. */
 function value(values: SettingValues, key: string): SettingValue {
   return values[key] ?? byKey.get(key)?.defaultValue ?? null;
 }
 
 function intValue(values: SettingValues, key: string): number {
   const inForce = value(values, key);
-  // Adding 0 turns a negative zero into a plain one.
+  // Adding 0 turns -0 into 0.
   if (typeof inForce === 'number') return Number.isFinite(inForce) ? Math.trunc(inForce) + 0 : 0;
   const [, sign, digits] = /^([+-]?)(\d+|0x[\da-f]+)$/i.exec(String(inForce).trim()) ?? [];
   if (!digits) return 0;
@@ -73,7 +73,7 @@ function intValue(values: SettingValues, key: string): number {
 
 const isMinor = (stored: unknown): stored is number => Number.isSafeInteger(stored) && (stored as number) >= 0;
 
-/** An amount in paise. What cannot be one falls back to the default: a broken value must not become an amount. */
+/** An amount in paise. A stored value that cannot be an amount is ignored, and the default is used. */
 function moneyValue(values: SettingValues, key: string): bigint {
   const amount = [values[key], byKey.get(key)?.defaultValue].find(isMinor);
   return BigInt(amount ?? 0);
@@ -83,7 +83,7 @@ const stringValue = (values: SettingValues, key: string): string => String(value
 
 const defaults = (): Record<string, SettingValue> => Object.fromEntries(defs.map((def) => [def.key, def.defaultValue]));
 
-/** Every setting that a company can have, and how its stored values are read. */
+/** All settings that a company can have, and the functions that read their stored values. */
 export const SettingsRegistry = {
   groups,
   defs,

@@ -1,4 +1,4 @@
-/** A call that no input of a user can excuse: two currencies mixed, a value outside its allowed form. */
+/** Thrown for a mistake in the calling code that no user input can cause, e.g. adding amounts in two currencies. */
 export class ArgumentError extends Error {
   override name = 'ArgumentError';
 }

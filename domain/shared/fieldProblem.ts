@@ -1,8 +1,8 @@
-/** What is wrong with one field of a form. A form shows the first problem of each. */
+/** A problem with one field of a form. The form shows only the first problem of each field. */
 export interface FieldProblem<Code extends string = string> {
   readonly code: Code;
   readonly field: string;
 }
 
-/** Length as a person counts it: many letters and signs take two code units. */
+/** Length in characters. Unlike `length`, it does not count an emoji or a rare letter as two. */
 export const letterCount = (text: string): number => Array.from(text).length;

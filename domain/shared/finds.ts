@@ -1,6 +1,9 @@
-/** Many write मिज़ोरम without its dot, and some keyboards make one letter of the two. */
+/**
+ * Text in the form in which it is compared. It leaves out the nukta (the dot in मिज़ोरम), since many people do not type
+ * it. Some keyboards join it with its letter, which NFD undoes.
+ */
 const plain = (text: string) => text.normalize('NFD').replaceAll('\u093c', '').trim().toLowerCase();
 
-/** Whether a search in a list that is all on the device finds what has these words. */
+/** Whether a search text occurs in the given words. For lists that are completely on the device. */
 export const finds = (search: string, words: readonly string[]): boolean =>
   plain(words.join(' ')).includes(plain(search));

@@ -1,7 +1,10 @@
 import { expect, test } from 'vitest';
 import { type FormerValues, rememberValues, valuesOn } from './formerValues';
 
-/** What a record is after some changes, each "DD state", and what it was at the end of some days of that month. */
+/**
+ * Applies changes, each written as "DD state", to a record. Gives its state at the end of the given days, and the
+ * number of stored former values.
+ */
 function history(first: string, changes: string, days: string) {
   let past: readonly FormerValues[] = [];
   let now = { is: first };

@@ -1,4 +1,4 @@
-/** The entries of each key, in the order in which the keys come up. None is without one, and its type says so. */
+/** Groups entries by key, in the order in which the keys first appear. No group is empty, and the type says so. */
 export function groupedBy<Entry>(entries: readonly Entry[], keyOf: (entry: Entry) => unknown): [Entry, ...Entry[]][] {
   const groups = new Map<unknown, [Entry, ...Entry[]]>();
   for (const entry of entries) {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { mergedList } from './mergedList';
 
-/** "a1" is the entry a with the value 1. */
+/** Entries are written as key and value: "a1" is the entry a with the value 1. */
 const merged = (filled: string, typed: string, stored: string) => {
   const list = (text: string) => text.split(' ').filter(Boolean);
   return mergedList(list(filled), list(typed), list(stored), ([key = '']) => key).join(' ');

@@ -1,6 +1,7 @@
 /**
- * A list that was changed in two places: someone made `typed` out of `filled`, while others made `stored` out of it. What
- * each added, changed or removed holds; where both touched one entry, the typed one does.
+ * Three-way merge of a list that was changed in two places: the user changed `filled` to `typed`, while others changed
+ * it to `stored`. Entries that either side added, changed or removed are merged. If both changed the same entry, the
+ * user's version wins.
  */
 export function mergedList<Entry>(
   filled: readonly Entry[],

@@ -1,4 +1,7 @@
-/** Numbers that look random and are the same in every run: `next(n)` gives a whole number from 0 to n - 1. */
+/**
+ * Creates a generator of pseudo-random numbers, which gives the same numbers in every run. Called with n, the generator
+ * gives a whole number from 0 to n - 1.
+ */
 export function seeded(seed: number): (below: number) => number {
   let state = seed;
   return (below) => {
