@@ -1,9 +1,9 @@
-/** The ledger codes of the system's own accounts, as journal lines store them. */
+/** Codes of the built-in ledger accounts, as stored in journal lines. */
 export const Accounts = {
   ar: 'AR',
   ap: 'AP',
   cash: 'CASH',
-  /** All bank accounts together: each line names its own. */
+  /** Stands for all bank accounts. Each journal line also holds the id of its bank account. */
   bank: 'BANK',
   sales: 'SALES',
   purchases: 'PURCHASES',
@@ -30,13 +30,13 @@ export const Accounts = {
   discReceived: 'DISC_RECV',
   discAllowed: 'DISC_ALLOWED',
   inventory: 'INVENTORY',
-  /** The other side of every opening balance. */
+  /** Contra account of all opening balances. */
   openingEquity: 'OPENING_EQ',
   stockAdjustment: 'STOCK_ADJ',
   chqUndeposited: 'CHQ_UNDEPOSITED',
   chqUnwithdrawn: 'CHQ_UNWITHDRAWN',
   loyaltyRedeemed: 'LOYALTY_REDEEMED',
-  /** Advances on orders, taken up by the bills made from them. */
+  /** Advances on orders, until the bills that are made from the orders use them. */
   orderAdvIn: 'ORDER_ADV_IN',
   orderAdvOut: 'ORDER_ADV_OUT',
 } as const;

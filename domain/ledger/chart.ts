@@ -11,7 +11,7 @@ export type ChartSection = (typeof ChartSection)[keyof typeof ChartSection];
 
 export const chartSections: readonly ChartSection[] = Object.values(ChartSection);
 
-/** The groups that parties are shown in. */
+/** Codes of the account groups that parties are shown in. */
 export const ChartGroups = { sundryDebtors: 'G_SUNDRY_DEBTORS', sundryCreditors: 'G_SUNDRY_CREDITORS' } as const;
 
 export function sectionOf(accountType: string): ChartSection {
@@ -56,15 +56,18 @@ export interface ChartNode {
   readonly name: string;
   readonly displayCode: string;
   readonly system: boolean;
-  /** With everything below. */
+  /** Includes the balances of all nodes below. */
   readonly balanceMinor: bigint;
   readonly children: readonly ChartNode[];
 }
 
-/** A node with its own balance, before it has children. */
+/** A node with only its own balance, before its children are added. */
 type Entry = Omit<ChartNode, 'children'>;
 
-/** Accounts shown through their parties and bank accounts: only what those leave over is shown as a ledger. */
+/**
+ * The chart lists parties and bank accounts one by one instead of their ledgers. Gives the balance of each of these
+ * ledgers that belongs to no party or bank account. Only such a remainder is shown as a ledger.
+ */
 function residues({ ledgerBalances, parties, banks }: ChartInput): ReadonlyMap<string, bigint> {
   const balance = (code: string) => ledgerBalances.get(code) ?? 0n;
   const total = (holders: readonly { balanceMinor: bigint }[]) =>
@@ -100,7 +103,7 @@ function holderEntry(kind: 'party' | 'bank', { id, name, balanceMinor }: ChartIn
   };
 }
 
-/** Every entry by the key of the node that it hangs under. */
+/** All entries, by the key of their parent node. */
 function entriesByParent(input: ChartInput): Map<string, Entry[]> {
   const byParent = new Map<string, Entry[]>();
   const place = (parentKey: string, entry: Entry) => {
@@ -139,7 +142,7 @@ function entriesByParent(input: ChartInput): Map<string, Entry[]> {
   return byParent;
 }
 
-/** Groups first, then by name without regard to case. */
+/** Sorts groups before other entries, then by name without regard to case. */
 function inOrder(siblings: readonly Entry[]): Entry[] {
   return siblings
     .map((entry) => ({ entry, rank: entry.kind === 'group' ? 0 : 1, name: entry.name.toLowerCase() }))
@@ -150,7 +153,8 @@ function inOrder(siblings: readonly Entry[]): Entry[] {
 /** The four sections with all accounts, parties and bank accounts under them. */
 export function buildChart(input: ChartInput): ChartNode[] {
   const byParent = entriesByParent(input);
-  // Built from the sections down, so accounts that name each other as parents are left out instead of looping for ever.
+  // Built from the top down: accounts that name each other as parent are never reached. From the bottom up, they would
+  // cause an endless loop.
   const withChildren = (entry: Entry): ChartNode => {
     const children = inOrder(byParent.get(entry.key) ?? []).map(withChildren);
     return {
@@ -174,7 +178,7 @@ export function buildChart(input: ChartInput): ChartNode[] {
 
 export interface ChartRow {
   readonly node: ChartNode;
-  /** 0 at the top. */
+  /** 0 for the sections at the top. */
   readonly depth: number;
 }
 

@@ -5,18 +5,20 @@ import { PostingError, type PostingResult, type PostingStockLine, type StockMove
 
 type Holder = { partyId?: string; bankAccountId?: string };
 
-/** Collects the lines and stock moves of one entry, and gives them out only when they balance. */
+/** Collects the journal lines and stock movements of one entry. `result` throws if debits and credits are not equal. */
 export class Builder {
   private readonly lines: JournalLine[] = [];
   private readonly moves: StockMove[] = [];
   private readonly mirrored: boolean;
 
-  /** A return is its bill the other way round: `mirrored` swaps debits with credits and turns the stock moves. */
+  /**
+   * `mirrored` swaps debits with credits and reverses stock movements: a return is posted as the reverse of its bill.
+   */
   constructor({ mirrored = false }: { mirrored?: boolean } = {}) {
     this.mirrored = mirrored;
   }
 
-  /** An amount below 0 lands on the other side, and 0 adds no line. */
+  /** A negative amount is posted as a credit. An amount of 0 adds no line. */
   debit(accountCode: string, amountMinor: bigint, holder: Holder = {}): void {
     const debitMinor = this.mirrored ? -amountMinor : amountMinor;
     if (debitMinor > 0n) this.lines.push(new JournalLine({ accountCode, ...holder, debitMinor }));
@@ -27,7 +29,7 @@ export class Builder {
     this.debit(accountCode, -amountMinor, holder);
   }
 
-  /** Free goods leave and enter the godown like all others. */
+  /** Adds stock movements. Free goods move stock like all others. */
   stock(lines: readonly PostingStockLine[], sign: 1 | -1): void {
     for (const { itemId, branchId, qty, freeQty, batchId } of lines) {
       const total = qty.plus(freeQty ?? zero);

@@ -8,7 +8,10 @@ type JournalLineFields = {
   creditMinor?: bigint;
 };
 
-/** One side of an entry, in minor units of the base currency. An empty party or bank account means none. */
+/**
+ * One debit or credit of a journal entry, in minor units of the base currency. An empty party or bank account id means
+ * none.
+ */
 export class JournalLine {
   readonly accountCode: string;
   readonly partyId: string;
@@ -42,7 +45,7 @@ export class JournalLine {
 
 const compareAmounts = (a: bigint, b: bigint) => (a < b ? -1 : a > b ? 1 : 0);
 
-/** The one order in which lines are stored and compared. */
+/** Sorts lines in the order in which they are stored and compared. */
 export function sortedLines(lines: readonly JournalLine[]): JournalLine[] {
   return [...lines].sort(
     (a, b) =>

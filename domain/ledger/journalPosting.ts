@@ -23,7 +23,7 @@ function checkLoyalty({ docType, totals }: Posting): void {
   if (totals.loyaltyMinor > totals.grandTotalMinor) throw new PostingError('loyalty_exceeds_total');
 }
 
-/** What a document is settled on: cash, a bank account or the party's own account. */
+/** The account that a document is settled with: cash, a bank account, or the party's own account for credit. */
 function settlement({ paymentMode, partyId, totals }: Posting, partyAccount: string) {
   if (paymentMode === 'cash') return { accountCode: Accounts.cash };
   if (paymentMode === 'bank') return { accountCode: Accounts.bank, bankAccountId: totals.bankAccountId };
@@ -36,7 +36,7 @@ function blockedMinor(totals: CompleteTotals): bigint {
   return totals.blockedCgstMinor + totals.blockedSgstMinor + totals.blockedIgstMinor + totals.blockedCessMinor;
 }
 
-/** A sale, and in a mirrored entry a credit note. */
+/** Posts a sale. With a mirrored entry it posts a credit note. */
 function postSale(entry: Builder, doc: Posting, chequeAccount: ChequeAccount): void {
   const { totals, partyId } = doc;
   const billMinor = totals.grandTotalMinor - totals.loyaltyMinor;
@@ -65,7 +65,7 @@ function debitInputTax(entry: Builder, totals: CompleteTotals): void {
   entry.debit(Accounts.gstInCess, totals.cessMinor - totals.blockedCessMinor);
 }
 
-/** A purchase, and in a mirrored entry a debit note. */
+/** Posts a purchase. With a mirrored entry it posts a debit note. */
 function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount): void {
   const { totals } = doc;
   const settled = settlement(doc, Accounts.ap);
@@ -79,7 +79,8 @@ function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount
     entry.credit(Accounts.gstRcmIgst, totals.igstMinor);
     entry.credit(Accounts.gstRcmCess, totals.cessMinor);
   } else {
-    // Under reverse charge the total leaves levies out and nobody owes them: this line would have no other side.
+    // Under reverse charge, these levies are not part of the total, and nobody owes them. A line for them would leave
+    // the entry unbalanced.
     entry.debit(Accounts.otherTaxIn, totals.otherMinor);
   }
   entry.debit(Accounts.roundOff, totals.roundOffMinor);
@@ -87,7 +88,7 @@ function postPurchase(entry: Builder, doc: Posting, chequeAccount: ChequeAccount
   entry.stock(doc.lines ?? [], 1);
 }
 
-/** Money paid at once on a bill that the firm owes. */
+/** Posts money that was paid on a purchase or expense when it was saved. */
 function payOnBill(entry: Builder, { totals, paymentMode, partyId }: Posting, chequeAccount: ChequeAccount): void {
   const rows = settledOnBill(totals, paymentMode, totals.grandTotalMinor, chequeAccount);
   creditRows(entry, rows);
@@ -114,7 +115,7 @@ function postExpense(entry: Builder, doc: Posting): void {
   if (doc.paymentMode === 'credit') payOnBill(entry, doc, chqUnwithdrawn);
 }
 
-/** Only the money taken or given on an order is posted, as an advance. */
+/** Posts only the money that was received or paid on an order, as an advance. The order itself is not posted. */
 function postOrder(entry: Builder, { totals }: Posting, chequeAccount: ChequeAccount, advanceAccount: string): void {
   noAdvance(totals, 'advance_on_order');
   for (const row of settledOnBill(totals, 'credit', totals.grandTotalMinor, chequeAccount)) {
@@ -133,7 +134,8 @@ function postPayment(entry: Builder, doc: Posting): void {
     entry.debit(row.accountCode, sign * row.amountMinor, row);
   }
   entry.debit(incoming ? Accounts.discAllowed : Accounts.discReceived, sign * totals.discountMinor);
-  // A gain is a credit whichever way the money went, so it lowers what is received and raises what is paid off.
+  // An exchange gain is always a credit. So it lowers the amount that a received payment settles, and raises the amount
+  // that an outgoing one settles.
   const settledMinor = sign * (totals.amountMinor + totals.discountMinor) - totals.fxDiffMinor;
   entry.credit(incoming ? Accounts.ar : Accounts.ap, settledMinor, { partyId });
   entry.credit(totals.fxDiffMinor > 0n ? Accounts.fxGain : Accounts.fxLoss, totals.fxDiffMinor);
@@ -141,7 +143,10 @@ function postPayment(entry: Builder, doc: Posting): void {
 
 const mirrored: ReadonlySet<PostingDocType> = new Set(['credit_note', 'debit_note', 'purchase_order']);
 
-/** The balanced entry and the stock moves of a finished document or payment, or a `PostingError`. */
+/**
+ * Builds the balanced journal entry and the stock movements of a document or payment. Throws a `PostingError` if it
+ * cannot be posted.
+ */
 export function post(input: PostingInput): PostingResult {
   const doc = { ...input, totals: completeTotals(input.totals) };
   checkLoyalty(doc);

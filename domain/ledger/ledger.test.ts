@@ -4,7 +4,7 @@ import { JournalLine } from './journalLine';
 import { Ledger } from './ledger';
 import { type PostingInput, type PostingTotals, parsePostingDocType, type ReceiptSplit } from './posting';
 
-/** "Dr AR P 1000": side, account, party or bank account where there is one, amount. */
+/** Reads a journal line such as "Dr AR P 1000": side, account, party or bank account if there is one, and amount. */
 function line(text: string): JournalLine {
   const words = text.split(' ');
   const [side, accountCode = ''] = words;

@@ -3,7 +3,7 @@ import { post } from './journalPosting';
 import type { StockMove } from './posting';
 import { reversal } from './reversal';
 
-/** The moves that cancel what the given ones did together, each item, godown and batch on its own. */
+/** The stock movements that undo the given ones, at most one for each item, godown and batch. */
 function reverseStock(moves: readonly StockMove[]): StockMove[] {
   const nets = new Map<string, StockMove>();
   for (const move of moves) {
@@ -16,7 +16,7 @@ function reverseStock(moves: readonly StockMove[]): StockMove[] {
     .map((move) => ({ ...move, qtyDelta: move.qtyDelta.negated() }));
 }
 
-/** Whether both hold the same lines, in any order. */
+/** Whether both entries have the same lines, in any order. */
 function equal(a: readonly JournalLine[], b: readonly JournalLine[]): boolean {
   const others = sortedLines(b);
   return a.length === b.length && sortedLines(a).every((line, index) => line.equals(others[index]));

@@ -9,7 +9,7 @@ import {
   type ReceiptSplit,
 } from './posting';
 
-/** Where cheques wait: taken and not yet deposited, or given and not yet cleared. */
+/** Accounts for cheques that the bank has not processed yet: received and not deposited, or issued and not cleared. */
 export type ChequeAccount = typeof Accounts.chqUndeposited | typeof Accounts.chqUnwithdrawn;
 
 export interface MoneyRow {
@@ -18,7 +18,7 @@ export interface MoneyRow {
   readonly amountMinor: bigint;
 }
 
-/** The ledger code that money of a receipt mode goes to. */
+/** Ledger account of money that was paid by the given mode. */
 export function receiptAccount(mode: string, chequeAccount: string): string {
   if (mode === ADVANCE_MODE) {
     return chequeAccount === Accounts.chqUndeposited ? Accounts.orderAdvIn : Accounts.orderAdvOut;
@@ -26,7 +26,9 @@ export function receiptAccount(mode: string, chequeAccount: string): string {
   return { cash: Accounts.cash, cheque: chequeAccount, bank: Accounts.bank }[accountOfMode(mode)];
 }
 
-/** One row for each account and bank account. The splits have to add up to `expectedMinor`. */
+/**
+ * Adds up the parts of an amount by ledger account and bank account. Throws if they do not add up to `expectedMinor`.
+ */
 export function groupRows(
   splits: readonly ReceiptSplit[],
   expectedMinor: bigint,
@@ -57,7 +59,7 @@ function receivedSplits({
   return [{ mode: receivedMode || 'cash', amountMinor: receivedMinor, bankAccountId }];
 }
 
-/** The money that changed hands on the bill itself, at most `capMinor`. */
+/** The money that was received or paid on the bill itself, by account. Throws if it is more than `capMinor`. */
 export function settledOnBill(
   totals: CompleteTotals,
   paymentMode: PaymentMode,
@@ -83,7 +85,10 @@ export function paymentRows(
     : [{ accountCode: Accounts.bank, bankAccountId, amountMinor }];
 }
 
-/** Only a bill takes up an advance: on a return or an order it would vanish from the party's side of the books. */
+/**
+ * Refuses the payment mode "advance" on returns and orders. Only a bill can use an advance: elsewhere the money would
+ * disappear from the party's account.
+ */
 export function noAdvance({ receipts, receivedMode, receivedMinor }: CompleteTotals, code: PostingRefusal): void {
   const unsplit = receivedMode === ADVANCE_MODE && receivedMinor !== 0n;
   if (unsplit || receipts.some(({ mode }) => mode === ADVANCE_MODE)) throw new PostingError(code);

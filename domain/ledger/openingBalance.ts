@@ -4,7 +4,7 @@ import { Accounts } from './accounts';
 import { JournalLine } from './journalLine';
 import { reversal } from './reversal';
 
-/** Journal source types. */
+/** Source types of the journal entries. */
 export const AccountOpeningSource = { opening: 'account_opening', reversal: 'account_opening_reversal' } as const;
 export const PartyOpeningSource = { opening: 'party_opening', reversal: 'party_opening_reversal' } as const;
 
@@ -35,13 +35,13 @@ export type AccountSide = 'dr' | 'cr';
 
 export interface OpeningValue<Side> {
   readonly side: Side;
-  /** Above 0. */
+  /** Always above 0. */
   readonly amountMinor: bigint;
 }
 
 type Holder = { accountCode: string; partyId?: string };
 
-/** The full amount from one account to the other; nothing for 0. */
+/** Journal lines that post an amount from one account to the other. None for an amount of 0. */
 function entry(debit: Holder, credit: Holder, amountMinor: bigint): JournalLine[] {
   if (amountMinor === 0n) return [];
   return [
@@ -60,7 +60,7 @@ function netByAccount(lines: readonly JournalLine[]): Map<string, bigint> {
   return new Map([...nets].filter(([, net]) => net !== 0n));
 }
 
-/** What a ledger or bank account stood at when the company started its books here. */
+/** Opening balance of a ledger or bank account: its balance when the company started to keep its books in this app. */
 export const AccountOpening = {
   posting(accountCode: string, side: AccountSide, amountMinor: bigint | number): JournalLine[] {
     const amount = wholeMinor(amountMinor);
@@ -83,7 +83,10 @@ export const AccountOpening = {
   },
 } as const;
 
-/** What a party owed the company, or the company the party, at that time. */
+/**
+ * Opening balance of a party: what it owed the company, or the company owed it, when the company started to use this
+ * app.
+ */
 export const PartyOpening = {
   posting(partyId: string, side: OpeningSide, amountMinor: bigint | number): JournalLine[] {
     const amount = wholeMinor(amountMinor);

@@ -20,7 +20,9 @@ export type PostingRefusal =
   | 'unbalanced_entry'
   | 'unknown_doc_type';
 
-/** Nothing of a refused entry is ever posted. Its text is for logs: screens go by the code. */
+/**
+ * Thrown for an entry that cannot be posted. No part of it is stored. The text is for logs only: screens use the code.
+ */
 export class PostingError extends Error {
   override name = 'PostingError';
   readonly code: PostingRefusal;
@@ -50,7 +52,7 @@ export function parsePostingDocType(text: string): PostingDocType {
   return docType;
 }
 
-/** How a document is settled. On credit, the party owes it. */
+/** How a document is settled. "credit" leaves the amount open on the party's account. */
 export const PaymentMode = { credit: 'credit', cash: 'cash', bank: 'bank' } as const;
 export type PaymentMode = (typeof PaymentMode)[keyof typeof PaymentMode];
 
@@ -58,7 +60,7 @@ export function parsePaymentMode(text: string | null | undefined): PaymentMode {
   return memberOf(PaymentMode, text) ?? 'credit';
 }
 
-/** The receipt mode of money that was paid on an order and is now taken up by its bill. */
+/** Payment mode of money that was paid as an advance on an order, and that the bill of the order now uses. */
 export const ADVANCE_MODE = 'advance';
 
 /** One part of the money of a bill or payment. */
@@ -71,7 +73,7 @@ export interface ReceiptSplit {
 
 /** Amounts in minor units of the base currency. */
 export interface CompleteTotals {
-  /** All lines with their charges, before the document discount. */
+  /** Taxable value of all lines and charges, before the document discount. */
   taxableTotalMinor: bigint;
   docDiscountMinor: bigint;
   chargesTaxableMinor: bigint;
@@ -80,10 +82,10 @@ export interface CompleteTotals {
   igstMinor: bigint;
   cessMinor: bigint;
   otherMinor: bigint;
-  /** Above 0 when the total was raised. */
+  /** Above 0 if rounding raised the total. */
   roundOffMinor: bigint;
   grandTotalMinor: bigint;
-  /** The part of each tax whose credit may not be claimed. */
+  /** The part of each tax that cannot be claimed as input tax credit. */
   blockedCgstMinor: bigint;
   blockedSgstMinor: bigint;
   blockedIgstMinor: bigint;
@@ -91,22 +93,22 @@ export interface CompleteTotals {
   reverseCharge: boolean;
   /** Loyalty points redeemed on the bill, as money. */
   loyaltyMinor: bigint;
-  /** Money that changed hands when the bill was saved. */
+  /** Money that was received or paid when the bill was saved. */
   receivedMinor: bigint;
   /** Empty means cash. */
   receivedMode: string;
   bankAccountId: string;
-  /** When there are any, they replace `receivedMode` and `bankAccountId` for the money. */
+  /** The parts of the received money. If there are any, they replace `receivedMode` and `bankAccountId`. */
   receipts: readonly ReceiptSplit[];
-  /** Of a payment. */
+  /** Only for payments, like the discount. */
   amountMinor: bigint;
   discountMinor: bigint;
-  /** Above 0 for a gain. */
+  /** Exchange gain. Below 0 for a loss. */
   fxDiffMinor: bigint;
   expenseAccountCode: string;
 }
 
-/** What is left out is 0, empty or false. */
+/** Absent amounts are 0, and other absent values are empty or false. */
 export type PostingTotals = Partial<CompleteTotals>;
 
 const noTotals: CompleteTotals = {
@@ -144,7 +146,7 @@ export function completeTotals(totals: PostingTotals): CompleteTotals {
 /** An item line of a document, in the item's base unit. */
 export interface PostingStockLine {
   itemId: string;
-  /** The godown. */
+  /** Id of the godown. */
   branchId: string;
   qty: Decimal;
   freeQty?: Decimal | null;
@@ -162,7 +164,7 @@ export interface PostingInput {
 
 export interface StockMove {
   readonly itemId: string;
-  /** The godown. */
+  /** Id of the godown. */
   readonly branchId: string;
   /** In the item's base unit, above 0 when stock comes in. */
   readonly qtyDelta: Decimal;

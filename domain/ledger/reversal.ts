@@ -3,8 +3,8 @@ import { JournalLine, sortedLines } from './journalLine';
 type Holder = Pick<JournalLine, 'accountCode'> & Partial<Pick<JournalLine, 'partyId' | 'bankAccountId'>>;
 
 /**
- * The lines that bring everything posted so far back to zero, netted by whatever `holderOf` keeps of a line. Given
- * earlier reversals too, it never takes the same amount back twice.
+ * The lines that reverse everything posted so far, with one line for each value of `holderOf`: by default for each
+ * account, party and bank account. Pass earlier reversals as well, so that no amount is reversed twice.
  */
 export function reversal(
   lines: readonly JournalLine[],

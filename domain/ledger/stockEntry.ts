@@ -1,14 +1,14 @@
 import { type DocType, DocTypeSpecs } from '../documents/documentTypes';
 import { toDecimal } from '../money/decimal';
 
-/** The stock entries that are not documents. */
+/** Entries that change stock but are not documents. */
 export const StockEntryKind = { opening: 'opening', adjustIn: 'adjust_in', adjustOut: 'adjust_out' } as const;
 export type StockEntryKind = (typeof StockEntryKind)[keyof typeof StockEntryKind];
 
-/** Whatever moves batches and serial numbers. */
+/** All kinds of entry that can have batches and serial numbers. */
 export type EntryKind = DocType | StockEntryKind;
 
-/** The existing batches or serial numbers that an entry picks from. */
+/** Which stored batches or serial numbers an entry can pick. */
 export type PickList = 'in_stock' | 'sold' | 'purchased' | 'all';
 
 const pickLists: Readonly<Record<EntryKind, PickList | null>> = {
@@ -27,7 +27,10 @@ const pickLists: Readonly<Record<EntryKind, PickList | null>> = {
   expense: null,
 };
 
-/** Null for a kind that carries no batches or serial numbers. `newRows`: unknown ones may be entered. */
+/**
+ * Which batches or serial numbers an entry can pick. `newRows` tells whether it can also have new ones. Null for a kind
+ * without batches and serial numbers.
+ */
 export function listFor(kind: EntryKind): { list: PickList; newRows: boolean } | null {
   const list = pickLists[kind] ?? null;
   return list && { list, newRows: list === 'all' };
@@ -47,12 +50,15 @@ const admits: Readonly<Record<PickList, (row: TrackedRow, showAll: boolean) => b
   all: () => true,
 };
 
-/** The ids that a list offers; `showAll` adds what is out of stock. */
+/** Ids of the rows to offer. `showAll` adds those that are out of stock. */
 export function visibleRows(list: PickList, rows: readonly TrackedRow[], showAll: boolean): string[] {
   return rows.filter((row) => admits[list]?.(row, showAll)).map((row) => row.id);
 }
 
-/** Estimates, orders, challans and expenses move no stock. */
+/**
+ * 1 if an entry adds stock, and -1 if it removes stock. 0 for estimates, orders, challans and expenses, which do not
+ * change stock.
+ */
 export function stockSign(kind: EntryKind): -1 | 0 | 1 {
   if (kind === 'adjust_out') return -1;
   if (kind === 'opening' || kind === 'adjust_in') return 1;

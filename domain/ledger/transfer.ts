@@ -18,10 +18,10 @@ export type TransferKind = (typeof TransferKind)[keyof typeof TransferKind];
 
 export const transferKinds: readonly TransferKind[] = Object.values(TransferKind);
 
-/** Journal source types. */
+/** Source types of the journal entries. */
 export const TransferSource = { transfer: 'transfer', reversal: 'reversal' } as const;
 
-/** The other side of corrections of a balance. */
+/** Contra accounts for corrections of a cash or bank balance. */
 export const AdjustmentAccounts = {
   cashAdd: 'CASH_ADJ_ADD',
   cashReduce: 'CASH_ADJ_REDUCE',
@@ -51,7 +51,7 @@ export class TransferError extends Error {
   }
 }
 
-/** Whether a side of a transfer needs a bank account, takes none, or means cash when none is given. */
+/** What one side of a transfer needs: no bank account, a bank account, or either a bank account or cash. */
 type TransferSide = 'none' | 'bank' | 'cash_or_bank';
 
 interface Rule {
@@ -63,7 +63,10 @@ interface Rule {
 
 const { cash, bank } = Accounts;
 
-/** "BANK" stands for the bank account of its side, the debit's being the one that money goes to. */
+/**
+ * Accounts and sides of each kind of transfer. The account "BANK" stands for a chosen bank account: the debit is posted
+ * to the receiving one (`to`), and the credit to the paying one (`from`).
+ */
 const rules: Record<TransferKind, Rule> = {
   cash_to_bank: { from: 'none', to: 'bank', debit: bank, credit: cash },
   bank_to_cash: { from: 'bank', to: 'none', debit: cash, credit: bank },
@@ -100,7 +103,7 @@ function isCheque(kind: string): boolean {
   return kind === 'cheque_deposit' || kind === 'cheque_withdraw';
 }
 
-/** The debit line of a transfer, then its credit line. */
+/** The debit line and the credit line of a transfer. */
 function posting({ kind, amountMinor, fromBankAccountId, toBankAccountId }: TransferPostingInput): JournalLine[] {
   if (!isKind(kind)) throw new TransferError('transfer_kind_invalid');
   const amount = wholeMinor(amountMinor);

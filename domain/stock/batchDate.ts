@@ -1,9 +1,12 @@
 import { isDateShaped } from '../shared/dateShape';
 
-/** Whether a batch's dates are kept to the day or to the month. */
+/** Whether a batch's dates are entered as a day, or only as a month. */
 export type BatchDateForm = 'dd_mm_yy' | 'mm_yy';
 
-/** A date kept to the month is stored as the first of it, so that a batch has one id whichever day was picked. */
+/**
+ * The form in which a batch's date is stored. A date entered as a month is stored as its first day, so that the batch's
+ * id does not depend on the day that was picked.
+ */
 export function storedDate(text: string | null, form: BatchDateForm): string | null {
   const date = text?.trim();
   if (!date) return null;
@@ -17,7 +20,7 @@ function lastDay(year: number, month: number): number {
   return [4, 6, 9, 11].includes(month) ? 30 : 31;
 }
 
-/** The last day on which a batch is good. */
+/** The last day on which a batch can be used. For a date entered as a month, this is the month's last day. */
 export function expiresOn(text: string, form: BatchDateForm): string {
   const date = text.trim();
   if (!isDateShaped(date)) throw new Error(`expiry date must be YYYY-MM-DD: ${text}`);

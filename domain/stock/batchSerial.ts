@@ -7,13 +7,19 @@ import { fold } from './fold';
 import { serialCapacity, serialCount } from './serialCapacity';
 import { uuidv5 } from './uuidv5';
 
-/** Every batch and serial id is made within this namespace. Another one would part the rows of two devices. */
+/**
+ * Namespace of all batch and serial ids. It must never change: two devices would otherwise give the same batch
+ * different ids.
+ */
 export const BATCH_SERIAL_NAMESPACE = 'f0647dd4-78a2-54a1-bed3-dff7c718ba11';
 
-/** No folded text can hold it, so the fields of an id cannot run into each other. */
+/**
+ * Separates the fields that an id is computed from. Folded text never contains it, so different fields cannot run
+ * together into the same text.
+ */
 export const ID_FIELD_SEPARATOR = '\u001f';
 
-/** Longest numbers, in code points. */
+/** Maximum lengths in characters. */
 export const BATCH_NO_MAX = 40;
 export const SERIAL_NO_MAX = 60;
 
@@ -34,7 +40,7 @@ const idOf = (companyId: string, itemId: string, ...fields: string[]) =>
     [companyId.trim().toLowerCase(), itemId.trim().toLowerCase(), ...fields].join(ID_FIELD_SEPARATOR),
   );
 
-/** What tells a batch from all others of its item, its number first. */
+/** The fields that tell a batch from all others of its item. The batch number comes first. */
 export function batchDetails({ batchNo, mrp, modelNo, size, mfgDate, expDate }: Omit<BatchFields, 'companyId'>) {
   const price = mrp?.trim();
   return [
@@ -47,13 +53,16 @@ export function batchDetails({ batchNo, mrp, modelNo, size, mfgDate, expDate }: 
   ];
 }
 
-/** Two devices that record the same batch offline give it the same id, and so the rows merge. */
+/**
+ * Id of a batch, computed from its fields. If two devices record the same batch while offline, their rows get the same
+ * id and merge.
+ */
 const batchId = (batch: BatchFields): string => idOf(batch.companyId, batch.itemId, ...batchDetails(batch));
 
 const serialId = (companyId: string, itemId: string, serialNo: string): string =>
   idOf(companyId, itemId, fold(serialNo));
 
-/** Sums of movements by key, in the order in which the keys first appear. */
+/** Adds up movements by key, in the order in which the keys first appear. */
 function stockBy(moves: readonly { key: string; qtyDelta: string }[]): Map<string, string> {
   const sums = new Map<string, Decimal>();
   for (const { key, qtyDelta } of moves) {
@@ -67,7 +76,10 @@ interface BatchQty {
   readonly qty: string;
 }
 
-/** The lines that a batch dialog's quantities make, and the rows whose quantity is no number. */
+/**
+ * Turns the quantities of a batch dialog into document lines. `invalid` holds the indexes of rows whose quantity is not
+ * a number.
+ */
 function fanOut(rows: readonly BatchQty[]): { lines: BatchQty[]; invalid: number[] } {
   const lines: BatchQty[] = [];
   const invalid: number[] = [];
@@ -104,7 +116,10 @@ export interface SerialMove {
   readonly qtyDelta: -1 | 1;
 }
 
-/** What a document's lines move. A serial number moves even where the quantity is zero. */
+/**
+ * The stock movements of a document's lines, and those of their serial numbers. A serial number moves even if the
+ * quantity of its line is 0.
+ */
 function postings(
   companyId: string,
   kind: EntryKind,

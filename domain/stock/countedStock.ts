@@ -1,22 +1,28 @@
 import { type Decimal, quotient } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 
-/** The most by which a piece of a box missed its part of it while it was stored to four places. */
+/**
+ * Largest rounding error of a movement that was stored with four decimals, e.g. 0.0833 for one bottle of a box of 12.
+ */
 export const lostDigit = 0.00005;
 
-/** Less than anybody types of a unit that is counted whole: 0.42 boxes once stood for five bottles, and left this behind. */
+/**
+ * Stock below this counts as 0 if the item is only sold in whole pieces. Such remainders come from quantities with two
+ * decimals: five bottles of a box of 12 were once entered as 0.42 boxes.
+ */
 export const stockTrace = 0.005;
 
 /**
- * Pieces in one base unit, given the decimals of both units. Null where parts of a piece are sold, and where the base unit is
- * itself weighed or measured: of a quintal that is two bags, 24 kg are goods.
+ * Number of pieces in one base unit, if the item is only sold in whole pieces. `decimals` are those of both units. Null
+ * if one of them allows parts: 0.24 of a quintal is then real stock, and no rounding error.
  */
 export const wholePiecesIn = (factor: Decimal | null, decimals: readonly number[]): Decimal | null =>
   factor?.gt(1) && decimals.every((places) => places <= 0) ? factor : null;
 
 /**
- * Stock as it counts, of so many movements. Where only whole pieces of the base unit are sold, what earlier ones may have lost
- * is given back, or the last bottle of a box could not be sold; and a trace of a piece is no goods.
+ * Stock of an item, from the net quantity of its movements. If only whole pieces are sold, the rounding errors of
+ * former movements are corrected: otherwise the last bottle of a box could not be sold, and a sold-out box would keep a
+ * trace of stock.
  */
 export function countedStock(net: Decimal, moves: number, pieces: Decimal | null): Decimal {
   if (pieces?.gt(1) && !net.isInteger()) {

@@ -5,7 +5,7 @@ import { Fifo, type FifoEvent } from './fifo';
 
 let seq = 0;
 
-/** `id` names the document as well. A day alone stands for one of January. */
+/** `id` is also the id of the document. `day` is a day of January 2025. */
 function event(
   kind: string,
   id: string,
@@ -18,7 +18,7 @@ function event(
   return { id, docId: id, kind, date, seq: seq++, itemId: 'i', qty: toDecimal(qty), value: toDecimal(value), ...more };
 }
 
-/** The cost of each event, and quantity and value at the end of the last day asked for. */
+/** Gives the cost of each event, and the quantity and value of the stock at the end of `day`. */
 function replay(events: FifoEvent[], { fallback = '0', day = 31 } = {}) {
   const date = `2025-01-${String(day).padStart(2, '0')}`;
   const { cost, at } = Fifo.run(events, new Map([['i', toDecimal(fallback)]]), [date]);
@@ -81,7 +81,8 @@ describe('what stock costs', () => {
     const back = event('debit_note', 'D', 2, '5', '45', { refDocId: 'P' });
     expect(replay([...bought, back])).toEqual({ cost: { D: '45.00' }, stock: '5 worth 50' });
     expect(replay([...bought, { ...back, qty: toDecimal('6') }]).cost).toEqual({ D: '55.00' });
-    // Free pieces make the others cheaper than they were billed at.
+    // Free units lower the cost per unit below the billed price. The returned units are still found by their billed
+    // price.
     const [dear, cheap] = [event('purchase', 'A', 1, '6', '50', { freeQty: toDecimal('1') }), bought[1]];
     const paid = event('debit_note', 'D', 2, '3', '30', { refDocId: 'P' });
     expect(replay([{ ...dear, docId: 'P' }, ...(cheap ? [cheap] : []), paid]).cost).toEqual({ D: '25.00' });
@@ -119,7 +120,7 @@ describe('what stock costs', () => {
       cost: { S: '35.00', T: '18.00', R: '16.00' },
       stock: '0 worth 0',
     });
-    // Goods that were there for their sale cover what others lack.
+    // One of the four returned units had been in stock. It now covers one of the units that sale T lacks.
     const all = [...sold, event('credit_note', 'R', 4, '4', '0', { refDocId: 'S' })];
     expect(replay(all, { fallback: '8' })).toEqual({
       cost: { S: '34.00', T: '18.00', R: '34.00' },
@@ -165,7 +166,7 @@ test.each([1, 2, 3, 4, 5])('what came in less what went out is what is there (se
   }
   const stock = at.get('2025-01-31')?.get('i');
   expect([stock?.qty.toString(), stock?.value.toString()]).toEqual([qty.toString(), value.toString()]);
-  // Goods are there or missing, never both: an empty shelf would be worth something.
+  // Stock is either positive or short, but never both at once: a quantity of 0 could otherwise have a value.
   for (const day of at.values()) {
     const { qty = toDecimal('0'), value = toDecimal('0') } = day.get('i') ?? {};
     expect(qty.gt(0) ? value.gte(0) : value.eq(qty.times(7))).toBe(true);

@@ -14,14 +14,14 @@ export interface FifoEvent {
   readonly kind: string;
   readonly docId?: string;
   readonly lineNo?: number;
-  /** The sale that a credit note returns goods of, or the purchase that a debit note returns goods to. */
+  /** Id of the sale that a credit note belongs to, or of the purchase that a debit note belongs to. */
   readonly refDocId?: string;
   readonly itemId: string;
-  /** In the item's base unit. Only that of an adjustment has a sign. */
+  /** In the item's base unit. Negative only for an adjustment that takes stock out. */
   readonly qty: Decimal;
-  /** What a receipt cost in all, and what a supplier gives back for a return. */
+  /** Total cost of a receipt, or the total that a supplier credits for a return. */
   readonly value: Decimal;
-  /** Of the quantity, what was free: it makes the others cost less than they were billed at. */
+  /** The free part of `qty`. It lowers the cost per unit below the billed price. */
   readonly freeQty?: Decimal;
 }
 
@@ -32,7 +32,10 @@ export interface FifoResult {
   readonly at: Map<string, Map<string, StockValue>>;
 }
 
-/** Opening stock comes first on its day; a document's lines stay together in their order. */
+/**
+ * The order in which events are replayed. Opening stock comes first on its day, and a document's lines keep their
+ * order.
+ */
 function eventCompare(a: FifoEvent, b: FifoEvent): number {
   return (
     compareText(a.date, b.date) ||
@@ -49,7 +52,10 @@ function isReceipt({ kind, qty }: FifoEvent): boolean {
   return kind === 'opening' || kind === 'purchase' || (kind === 'adjustment' && qty.gt(0));
 }
 
-/** What a unit cost when some came in last, up to a day or else after it; `fallback` where none ever had a price. */
+/**
+ * Unit cost of the last receipt with a price up to `day`, or else of the first one after it. `fallback` if there is
+ * none.
+ */
 function lastCost(events: readonly FifoEvent[], day: string, fallback: Decimal): Decimal {
   const priced = events.filter((event) => isReceipt(event) && event.qty.gt(0) && !event.value.isZero());
   priced.sort(eventCompare);
@@ -57,7 +63,7 @@ function lastCost(events: readonly FifoEvent[], day: string, fallback: Decimal):
   return last ? quotient(last.value.abs(), last.qty) : fallback;
 }
 
-/** What a piece was billed at. */
+/** The billed price per unit. Free units do not count. */
 function priceOf({ value, qty, freeQty = zero }: FifoEvent): Decimal {
   const paid = qty.abs().minus(freeQty);
   return paid.gt(0) ? quotient(value.abs(), paid) : zero;
@@ -66,8 +72,8 @@ function priceOf({ value, qty, freeQty = zero }: FifoEvent): Decimal {
 const costOf = (parts: readonly CostPart[]) => sum(parts.map((part) => part.qty.times(part.unit)));
 
 /**
- * Replays the events of any number of items, first in, first out. `fallbacks` has each item's unit cost for what is
- * issued before it was received.
+ * Computes the cost of issues and the value of stock by first in, first out (FIFO), for any number of items.
+ * `fallbacks` holds the unit cost of each item for units that are issued before any were received.
  */
 function run(
   events: readonly FifoEvent[],
@@ -105,14 +111,14 @@ function run(
   }
   for (const day of days.slice(taken)) snapshot(day);
 
-  // Issues are costed last: a receipt that covered one of them has changed its cost.
+  // The cost of issues is computed last, since a later receipt can cover an earlier shortage and change its cost.
   const cost = new Map<string, Decimal>();
   for (const [id, parts] of issues) cost.set(id, Rounding.round(costOf(parts), Rounding.minor));
   for (const [id, value] of returned) cost.set(id, Rounding.round(value, Rounding.minor));
   return { cost, at };
 }
 
-/** A godown's share of an item's value, by quantity. */
+/** A godown's share of the value of an item's stock, in proportion to its quantity. */
 function godownValue(snapshot: StockValue | null, godownQty: Decimal): Decimal {
   if (!snapshot || snapshot.qty.isZero()) return zero;
   const share = snapshot.value.times(godownQty).div(snapshot.qty).toDecimalPlaces(16);

@@ -3,23 +3,26 @@ import { Rounding } from '../money/rounding';
 
 const smaller = (a: Decimal, b: Decimal) => (a.lt(b) ? a : b);
 
-/** What one receipt brought in and no issue has taken yet. */
+/** The units of one receipt that have not been issued yet. */
 interface CostLayer {
-  /** The document that brought it in, empty when none did. */
+  /** Id of the document that they came in with. Empty if there is none. */
   readonly doc: string;
   readonly place: number;
   readonly unit: Decimal;
-  /** What a piece was billed at. */
+  /** Billed price per unit, which can differ from the cost because of free units. */
   readonly price: Decimal;
   left: Decimal;
 }
 
-/** A piece of one issue's cost. Without a layer it is short: issued before anything was received. */
+/**
+ * A part of an issue that has one unit cost, since it was taken from one layer. `layer` is null for units that are
+ * short, i.e. issued before any were received.
+ */
 export interface CostPart {
   readonly layer: CostLayer | null;
   readonly unit: Decimal;
   qty: Decimal;
-  /** What returns have already put back of it. */
+  /** The quantity of this part that was returned. */
   back: Decimal;
 }
 
@@ -28,19 +31,22 @@ export interface StockValue {
   readonly value: Decimal;
 }
 
-/** The stock of one item, in layers of what each receipt cost. */
+/** The stock of one item as FIFO layers: one layer for each receipt, with its unit cost. */
 export class Pool {
   private readonly fallback: Decimal;
   private readonly layers: CostLayer[] = [];
   private readonly layersOf = new Map<string, CostLayer[]>();
-  /** Every layer before this place is empty. */
+  /** All layers before this index are empty. */
   private head = 0;
-  /** Short parts, oldest first, each the last of its issue's; those before `shortHead` are covered. */
+  /**
+   * The parts that are short, oldest first. Each is the last part of its issue. Those before `shortHead` are covered by
+   * later receipts.
+   */
   private readonly short: { parts: CostPart[]; part: CostPart }[] = [];
   private shortHead = 0;
-  /** Unit cost of the layer drawn from last. */
+  /** Unit cost of the layer that was used last. */
   private lastUnit: Decimal | null = null;
-  /** What each sale took, line by line. */
+  /** The parts that each sale took, by document id and then by line. */
   private readonly sold = new Map<string, CostPart[][]>();
 
   constructor(fallback: Decimal) {
@@ -56,7 +62,7 @@ export class Pool {
     this.cover(layer);
   }
 
-  /** What comes in first covers what was issued short, and only the rest of it is stock. */
+  /** Covers former shortages with a new layer, oldest first. Only the rest of the layer is stock. */
   private cover(layer: CostLayer): void {
     for (let oldest = this.short[this.shortHead]; oldest && layer.left.gt(0); oldest = this.short[this.shortHead]) {
       const { parts, part } = oldest;
@@ -73,8 +79,9 @@ export class Pool {
   }
 
   /**
-   * Issues a quantity, first from the layers of `preferredDoc`, then from the oldest. One purchase may have brought an item at
-   * two prices: what goes back to it is what was billed nearest to `price`, or the shelf would keep the price of goods that are gone.
+   * Issues a quantity, first from the layers of the document `preferredDoc`, then from the oldest layers. One purchase
+   * can contain an item at two prices. Goods that go back to it are taken from the layer whose billed price is nearest
+   * to `price`: otherwise the remaining stock could keep the cost of the returned goods.
    */
   take(qty: Decimal, preferredDoc = '', price = zero): CostPart[] {
     const parts: CostPart[] = [];
@@ -111,8 +118,8 @@ export class Pool {
   }
 
   /**
-   * Goods come back at the cost that their sale bore, what it took last first; what belongs to no known sale, at the last cost.
-   * Gives their value.
+   * Takes back returned goods, and gives their value. They come back at the cost that they had in their sale, starting
+   * with the units that the sale took last. Goods that belong to no known sale come back at the last unit cost.
    */
   takeBack(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;
@@ -135,7 +142,7 @@ export class Pool {
     return value.plus(rest.times(unit));
   }
 
-  /** While stock is short, both are negative. */
+  /** Quantity and value of the stock. Both are negative while stock is short. */
   value(): StockValue {
     let qty = zero;
     let value = zero;

@@ -22,6 +22,7 @@ test.each([
 });
 
 test('composing leaves alone what only newer engines would compose', () => {
-  // Two vowel signs that Unicode 16 made one: an older phone would keep them apart and give the batch another id.
+  // Unicode 16 added one character for these two vowel signs. Older devices do not join them, and would give the batch
+  // another id.
   expect(fold('\u{113c2}\u{113b8}')).toBe('\u{113c2}\u{113b8}');
 });

@@ -26,16 +26,17 @@ const letters = readLetters();
 
 const compose = (text: string) => text.replace(composed, (run) => run.normalize('NFC'));
 
-// Spelled out, since an engine's idea of white space has changed as well.
+// Listed explicitly, since versions of JavaScript engines differ in what they treat as white space.
 const blanks = '[ \\u0085\\u00a0\\u1680\\u2000-\\u200a\\u2028\\u2029\\u202f\\u205f\\u3000\\ufeff]+';
 const outerBlanks = new RegExp(`^${blanks}|${blanks}$`, 'g');
 
 /**
- * The form in which batch and serial numbers are compared and hashed: letter case, control characters and outer blanks
- * do not count, inner blanks do.
+ * The form in which batch and serial numbers are compared and hashed. It ignores letter case, control characters, and
+ * blanks at both ends, but not blanks inside.
  */
 export function fold(text: string): string {
-  // A search folds thousands of numbers at each key, nearly all of them plain.
+  // Fast path for plain ASCII text: a search folds thousands of numbers at each key press, and nearly all of them are
+  // plain.
   if (/^[ -~]*$/.test(text)) return text.trim().toLowerCase();
   const printed = Array.from(compose(text)).filter((character) => character >= ' ');
   const trimmed = printed.join('').replace(outerBlanks, '');

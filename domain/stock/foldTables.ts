@@ -1,9 +1,10 @@
-// Ids are made from folded text, so two phones must fold alike for good. Their engines do not: each brings the Unicode
-// tables of its own year, and some lower a lone capital sigma to the final one. Changing a table changes stored ids.
+// Batch and serial ids are computed from folded text, so every device must fold a text in the same way, for ever. The
+// functions of JavaScript engines differ: they use the Unicode tables of different years, and some lower a single
+// capital sigma to the final form. These tables are used instead. Changing them would change the ids of stored batches.
 
 /**
- * The letters that folding changes: "first-last" (or "first:last" for every second one), then the step to the letter
- * that takes their place.
+ * The letters that folding replaces. Each entry is "first-last", or "first:last" for every second letter, followed by
+ * the distance to the letter that replaces it.
  */
 export const foldedLetters = `
 41-5a+20 b5+307 c0-d6+20 d8-de+20 100:12e+1 130-c7 131-c8 132:136+1 139:147+1 14a:176+1 178-79 179:17d+1
@@ -28,8 +29,8 @@ ff21-ff3a+20 10400-10427+28 104b0-104d3+28 10570-1057a+27 1057c-1058a+27 1058c-1
 `;
 
 /**
- * The characters that composing may touch and that every engine since Unicode 8 composes alike. Newer ones stay as they
- * were typed.
+ * The characters that may be composed (normalized to NFC), since every engine since Unicode 8 composes them in the same
+ * way. Newer characters stay as they were typed.
  */
 export const composedCharacters = `
 3b-374 37e 385-38a 38c 38e-3a1 3a5-4f9 591-5c7 5d0-5ea 5f2 610-61a 622-6ed 711-74a 7eb-7f3 816-82d 859-85b

@@ -11,7 +11,9 @@ export const GodownType = {
 } as const;
 export type GodownType = (typeof GodownType)[keyof typeof GodownType];
 
-/** The company has one main godown from the start, so nobody can choose that type. */
+/**
+ * The types that a user can choose. "main" is not among them, since each company has one main godown from the start.
+ */
 export const godownTypeChoices = ['godown', 'retail', 'wholesale', 'assembly', 'other'] as const satisfies GodownType[];
 
 export const GODOWN_NAME_MAX = 80;

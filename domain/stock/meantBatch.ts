@@ -4,43 +4,54 @@ import { type BatchFields, batchDetails } from './batchSerial';
 
 type Details = Omit<BatchFields, 'companyId'>;
 
-/** A batch on file. Its id is that of the details with which it came in, also after one of them was corrected. */
+/**
+ * A stored batch. Its id was computed from the details that it was first entered with, and stays the same when they are
+ * corrected.
+ */
 export interface KnownBatch extends Details {
   readonly id: string;
-  /** Decimal text. */
+  /** Decimal as text. */
   readonly stock: string;
 }
 
 const keyOf = (batch: Details) => JSON.stringify(batchDetails(batch));
 
-/** Nothing but the number was entered. */
+/** Whether only the batch number was entered. */
 export function isNumberAlone(batch: Details): boolean {
   const [number, ...details] = batchDetails(batch);
   return Boolean(number) && !details.some(Boolean);
 }
 
-/** The batch of the item that has precisely these details. */
+/** The stored batch of the same item with exactly these details. */
 export function sameBatch<Known extends KnownBatch>(batch: Details, known: readonly Known[]): Known | null {
   const key = keyOf(batch);
   return known.find((each) => each.itemId === batch.itemId && keyOf(each) === key) ?? null;
 }
 
-/** A date that is kept to the month is the first of it, and may be any day of that month to somebody who has the whole date. */
+/**
+ * Compares two details. Dates entered as a month are stored as its first day, so such a date matches any day of the
+ * month.
+ */
 function sameDetail(one: string, other: string): boolean {
   const isMonth = isDateShaped(one) && isDateShaped(other) && [one, other].some((date) => date.endsWith('-01'));
   return one === other || (isMonth && one.slice(0, 7) === other.slice(0, 7));
 }
 
-/** One number, and no detail that the two tell differently. What one of them leaves out may be anything. */
+/**
+ * Whether two entries can mean the same batch: they have the same number, and no detail differs. A detail that one of
+ * them lacks matches anything.
+ */
 export function mayBeBatch(one: Details, other: Details): boolean {
   const [[number, ...details], [otherNumber, ...others]] = [batchDetails(one), batchDetails(other)];
   return number === otherNumber && details.every((own, at) => !own || !others[at] || sameDetail(own, others[at]));
 }
 
 /**
- * The batches on file that an entry may mean where goods leave: none for a new one, and several where one of them has to be chosen.
- * Taken for another one because its MRP was left out, a batch would be sold out of nothing beside one that never gets empty. What is
- * in stock comes first. Of those that are sold out, whatever is known by more than its number has once come in.
+ * The stored batches that a typed batch can mean when goods leave the stock. None means a new batch. Several mean that
+ * the user has to choose.
+ * Users often leave out details such as the MRP. Without this search, the sale would go to a second batch without
+ * stock, and the real one would never become empty. Batches in stock come first. If all are sold out, only those with
+ * more details than a number count, since they were once received.
  */
 export function batchesMeant<Known extends KnownBatch>(entered: Details, known: readonly Known[]): Known[] {
   const same = sameBatch(entered, known);

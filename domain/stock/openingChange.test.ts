@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '../money/decimal';
 import { type NamedGoods, openingChange } from './openingChange';
 
-/** "A B:3" are the piece A and three of B. */
+/** Reads goods: "A B:3" means one piece of A and three of B. */
 const goods = (names: string): NamedGoods[] =>
   names
     .split(' ')

@@ -1,12 +1,15 @@
 import { Decimal, sum, zero } from '../money/decimal';
 
-/** A batch with its quantity, or the serial number of one piece. */
+/** The quantity of a batch, or one piece with its serial number. `id` is that of the batch or the number. */
 export interface NamedGoods {
   readonly id: string;
   readonly qty: Decimal;
 }
 
-/** What there is of an item, its opening stock included, and how much of each name came and went otherwise. */
+/**
+ * `stock` is the item's whole stock, including its opening stock. `besides` holds the net quantity of each batch or
+ * serial number from all other movements.
+ */
 interface GoodsThere {
   readonly stock: Decimal;
   readonly besides: readonly NamedGoods[];
@@ -14,16 +17,19 @@ interface GoodsThere {
 
 const total = (names: readonly NamedGoods[]) => sum(names.map(({ qty }) => qty));
 
-/** What lies there under a name. A number that was typed when it was sold, and never entered, lacks its piece: it takes none. */
+/**
+ * The part of the stock that has a batch or serial number. A number with negative stock counts as 0: it was typed on a
+ * sale, but never entered as stock.
+ */
 function namedOf(names: readonly NamedGoods[]): Decimal {
   const byName = Map.groupBy(names, ({ id }) => id);
   return sum([...byName.values()].map((moves) => Decimal.max(total(moves), zero)));
 }
 
 /**
- * By how much an opening stock grows when other batches or serial numbers are entered for it. Those name the goods first that
- * lie there without a name: an item may be followed by number only since its third week. Where all have one, what is entered
- * more has come to light, and what is taken out takes its goods along.
+ * How much an opening stock changes when its batches or serial numbers are edited. If some of the stock has no number
+ * yet, e.g. because numbers are only tracked since last week, new numbers are given to that stock first, and only
+ * further ones add stock. If all stock has numbers, an added number adds stock, and a removed one removes it.
  */
 export function openingChange(
   { stock, besides }: GoodsThere,

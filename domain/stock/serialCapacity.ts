@@ -7,7 +7,7 @@ const one = new Decimal(1);
 interface Factors {
   /** Line units per base unit. */
   unit: Decimal;
-  /** Secondary units per base unit. Above 1 the item takes one serial number per secondary unit. */
+  /** Secondary units per base unit. If above 1, the item has one serial number for each secondary unit. */
   item: Decimal;
 }
 
@@ -20,7 +20,7 @@ function readFactors(unitFactor: string, itemFactor: string | null): Factors {
 const held = (qty: string, { unit, item }: Factors): Decimal =>
   quotient((plainDecimal(qty) ?? zero).times(item), unit, Rounding.line);
 
-/** How many serial numbers a line's quantity and free quantity hold. */
+/** How many serial numbers a line can have, given its quantity and free quantity. */
 export function serialCapacity(
   qty: string,
   freeQty: string,
@@ -31,7 +31,7 @@ export function serialCapacity(
   return held(qty, factors).plus(held(freeQty, factors)).toString();
 }
 
-/** Whether `count` serial numbers fit a line, and the quantity (in the line's unit) that has room for them. */
+/** Whether `count` serial numbers fit a line. `qty` is the quantity, in the line's unit, that has room for them. */
 export function serialCount(
   qty: string,
   freeQty: string,

@@ -9,12 +9,12 @@ export const StockTransferSource = 'transfer';
 export interface TransferCheckLine {
   readonly itemId: string;
   readonly qty: string;
-  /** Units of the quantity in one base unit; absent means 1. */
+  /** Units of `qty` in one base unit. Absent means 1. */
   readonly unitFactor?: Decimal;
   readonly isService: boolean;
-  /** Of the quantity's unit; it may have more than the company's usual number. */
+  /** Decimals that the unit of `qty` allows. They can be more than `qtyDecimals`, the company's usual number. */
   readonly unitDecimals?: number;
-  /** What the source godown holds of the item, in base units. */
+  /** The item's stock in the source godown, in base units. */
   readonly available: string;
 }
 
@@ -30,7 +30,7 @@ export type TransferProblemCode =
 
 export interface LineProblem {
   readonly code: TransferProblemCode;
-  /** Null when it concerns the whole transfer. */
+  /** Null for a problem of the whole transfer. */
   readonly line: number | null;
 }
 
@@ -50,13 +50,19 @@ function checkQty(text: string, decimals: number): TransferProblemCode | null {
   return qty.decimalPlaces() > decimals ? 'qty_decimals' : null;
 }
 
-/** Seven bottles of a box are there, though a twelfth of it ends in another digit. */
+/**
+ * Rounds the quantity like the stock, to four decimals. Otherwise the last 7 bottles of a box of 12 would be 0.58333333
+ * boxes, and so more than the 0.5833 in stock.
+ */
 const isShort = (available: string, qty: string, factor = one) =>
   (plainDecimal(available) ?? zero).lt(
     Rounding.round(UnitConversion.toBase(toDecimal(qty.trim()), factor), Rounding.line),
   );
 
-/** What keeps a stock transfer from being written, and the lines that take more than the source godown holds. */
+/**
+ * Checks a stock transfer. `problems` prevent saving. `short` holds the indexes of lines that take more than the source
+ * godown has.
+ */
 export function checkStockTransfer(input: TransferCheckInput): { problems: LineProblem[]; short: number[] } {
   const problems: LineProblem[] = [];
   const short: number[] = [];

@@ -6,7 +6,8 @@ function namespaceBytes(namespace: string): Uint8Array {
   return Uint8Array.from({ length: 16 }, (_, index) => Number.parseInt(digits.slice(index * 2, index * 2 + 2), 16));
 }
 
-// An engine's own encoder refuses half a surrogate pair or puts U+FFFD in its place, which would give two names one id.
+// Encodes text as UTF-8. The encoders of JavaScript engines refuse half a surrogate pair or replace it by U+FFFD, which
+// would give two different names the same id.
 function utf8(text: string): Uint8Array {
   const bytes: number[] = [];
   const tail = (code: number, shift: number) => 0x80 | ((code >> shift) & 0x3f);
@@ -20,7 +21,7 @@ function utf8(text: string): Uint8Array {
   return Uint8Array.from(bytes);
 }
 
-/** The id that a name has within a namespace, the same on every device. */
+/** Computes the id (UUID version 5) of a name within a namespace. It is the same on every device. */
 export function uuidv5(namespace: string, name: string): string {
   return v5(utf8(name), namespaceBytes(namespace));
 }
