@@ -3,13 +3,13 @@ import { Pricing } from '@/domain/gst/pricing';
 import { type Decimal, zero } from '@/domain/money/decimal';
 
 interface TaxedPrice {
-  /** The price includes tax. */
+  /** Whether the price includes tax. */
   readonly inclusive: boolean;
   readonly gstRate: Decimal | null;
   readonly cessRate: Decimal | null;
 }
 
-/** Whether and how the shop charges GST, as its settings have it. */
+/** Whether the shop uses GST, and its registration, from the settings. */
 export interface GstScheme {
   readonly gst: boolean;
   readonly registration: string;
@@ -17,7 +17,10 @@ export interface GstScheme {
 
 export const noGst: GstScheme = { gst: false, registration: '' };
 
-/** A price as the books count it: tax that a shop only passes on is neither earned nor part of what its goods cost. */
+/**
+ * The price without GST if the shop can claim GST back, since such tax is neither income nor cost. Other shops book the
+ * price as it is.
+ */
 export const bookedPrice = (price: Decimal, { inclusive, gstRate, cessRate }: TaxedPrice, shop: GstScheme) =>
   inclusive && shop.gst && Gst.itcClaimable(shop.registration)
     ? Pricing.removeTax(price, gstRate ?? zero, cessRate)

@@ -1,4 +1,4 @@
-/** What a company sells, and so which kinds of item can be made. */
+/** What a company sells. It decides which kinds of item can be added. */
 export type SellKind = 'product' | 'service' | 'both';
 
 export const parseSellKind = (text: string): SellKind => (text === 'product' || text === 'service' ? text : 'both');
@@ -8,7 +8,7 @@ export type ItemKind = 'goods' | 'service';
 export const canCreateKind = (sellKind: SellKind, kind: ItemKind): boolean =>
   sellKind === 'both' || (sellKind === 'service') === (kind === 'service');
 
-/** The kind that was asked for, or the one that the company sells. */
+/** The requested kind if the company sells it, else the one that it does sell. */
 export function newItemKind(sellKind: SellKind, asked: ItemKind): ItemKind {
   if (canCreateKind(sellKind, asked)) return asked;
   return sellKind === 'service' ? 'service' : 'goods';

@@ -15,7 +15,9 @@ import { loadItemForm } from './editor/loadItemForm';
 import { withOpeningNames } from './editor/openingNames';
 import { writeItemForm } from './editor/writeItemForm';
 
-/** Follows an item by batch or serial number, and enters those of its opening stock, as its form does. */
+/**
+ * Switches an item to tracking by batch or serial number, and enters those of its opening stock as the item form does.
+ */
 export async function enterOpeningNames(
   db: CompanyDatabase,
   id: string,

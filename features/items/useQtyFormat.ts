@@ -5,7 +5,7 @@ import { formatQty, qtyPlaces } from '../shared/values/quantities';
 
 export type QtyFormat = (qty: Decimal | null | undefined, unitPlaces?: number | null) => string;
 
-/** Shows a quantity with the company's decimals, or with its unit's where that has more. */
+/** Formats quantities with the decimals of the company's setting, or of the unit if it has more. */
 export function useQtyFormat(): QtyFormat {
   const { qtyDecimals } = useSaleSettings();
   return useCallback((qty, unitPlaces) => formatQty(qty, qtyPlaces(qtyDecimals, unitPlaces)), [qtyDecimals]);

@@ -93,7 +93,7 @@ test('a piece that is in stock is not counted in once more', async () => {
   act(() => void adjust().serialDialog.add('S2'));
   act(() => void adjust().serialDialog.save());
 
-  // A colleague enters its purchase meanwhile.
+  // Meanwhile a colleague saves a purchase of the same phone.
   await buy('S2');
   await act(() => adjust().submit());
   expect(adjust()).toMatchObject({ open: true, failed: 'bs_err_serialsHere' });
@@ -162,7 +162,7 @@ test('a salesman is refused every write', async () => {
 test('one broken bottle of a six-pack is one bottle, with its reason, though it cost nothing', async () => {
   const { db, adjust, type } = await openItem(shop.cup);
   await waitFor(() => expect(adjust().units.map(({ code }) => code)).toEqual(['BOX', 'PCS']));
-  // The wrong unit, tapped by mistake, costs no paisa: 12 × 8.3333 is not 100.
+  // Choosing the wrong unit and going back restores the exact cost. Converted back, it would be 12 × 8.3333 = 99.9996.
   for (const factor of ['12', '1']) type({ cost: factor === '12' ? '100' : adjust().values.cost, factor });
   expect(adjust().values.cost).toBe('100');
   type({ cost: '120', factor: '12' });

@@ -16,29 +16,34 @@ import type { Tracking } from '../../stock/tracking/trackingSettings';
 import { bookedPrice, type GstScheme, noGst } from '../bookedPrice';
 
 export interface StockAdjustValues {
-  /** Without a sign: `reduce` gives the direction. */
+  /** The typed quantity, without a sign: `reduce` tells the direction. */
   readonly delta: string;
   readonly reduce: boolean;
-  /** Units of the typed quantity in one base unit: "1" for boxes, "6" for the bottles of a six-pack. */
+  /**
+   * How many of the chosen unit make one base unit: "1" for the base unit itself, "6" for the bottles of a six-pack.
+   */
   readonly factor: string;
-  /** Of one such unit. */
+  /** Cost of one of the chosen unit. */
   readonly cost: string;
   readonly reason: string;
-  /** Empty for the main godown. */
+  /** The godown's id. Empty for the main godown. */
   readonly branchId: string;
   readonly date: string;
 }
 
-/** A correction of stock as it is being typed. */
+/** A stock adjustment while its form is open. */
 export interface StockAdjustment {
   readonly values: StockAdjustValues;
   readonly picked: readonly BatchPick[];
   readonly selected: readonly string[];
-  /** The quantity as it was typed, before serial numbers asked for more. */
+  /** The quantity as the user typed it. `values.delta` may be larger, since serial numbers can raise it. */
   readonly typed: string;
-  /** What was chosen for the other direction, until that is tapped again. */
+  /**
+   * The batches or serial numbers chosen for the other direction, with their quantity. Restored when the user switches
+   * back.
+   */
   readonly other: Chosen | null;
-  /** What a unit that was tapped by mistake did to the cost. */
+  /** Restores the exact cost when a unit is chosen by mistake and changed back. */
   readonly taken: Taken<StockAdjustValues>;
 }
 
@@ -50,7 +55,10 @@ interface AdjustmentUnit {
   readonly factor: string;
 }
 
-/** Batches and serial numbers are counted in the base unit alone. */
+/**
+ * The units that a quantity can be typed in. `withSecond` adds the second unit. It must be false for goods with batches
+ * or serial numbers, which are counted in the base unit.
+ */
 export function adjustmentUnits(item: Item | null, units: readonly Unit[], withSecond: boolean): AdjustmentUnit[] {
   const unitOf = (id: string | null | undefined, factor: string | undefined) => {
     const unit = units.find((each) => each.id === id);
@@ -80,13 +88,16 @@ export const blankAdjustment = (item: Item | null, today: string, shop = noGst):
   taken: nothingTaken(),
 });
 
-/** The goods cost the same, counted by the box or by the piece. */
+/** Converts the cost per unit when another unit is chosen, e.g. from a box to a piece. */
 function costIn({ cost, factor }: StockAdjustValues, next: string): string {
   const price = readAmount(cost);
   return price ? amountFieldText(Rounding.round(price.times(factor).div(next), Rounding.line)) : cost;
 }
 
-/** What was chosen to come in cannot go out: each direction has its own batches and serial numbers. */
+/**
+ * Sets one field. Stock that comes in and stock that goes out have their own batches and serial numbers, so that
+ * changing the direction swaps them.
+ */
 export function changeAdjustment<Field extends keyof StockAdjustValues>(
   last: StockAdjustment,
   field: Field,
@@ -105,7 +116,8 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   }
   const { picked, selected, typed } = last;
   const left = { picked, selected, typed, delta: values.delta };
-  // A quantity that only serial numbers asked for goes with them.
+  // The quantity of batches is their sum, so it is cleared with them. Serial numbers can have raised it, so the typed
+  // one returns.
   const none = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { other } = last;
   const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : none;
@@ -130,7 +142,7 @@ function dateError(day: string, lockBefore: string): PlainMessageId | null {
   return day < lockBefore ? 'err_openingLocked' : null;
 }
 
-/** `itemFactor`: second units in one base unit, each of which has a serial number. */
+/** `itemFactor`: pieces in one base unit, since each piece has its own serial number. */
 export const adjustmentErrors = (
   { values: { delta, cost, date }, selected }: Pick<StockAdjustment, 'values' | 'selected'>,
   itemFactor: string | null,
@@ -141,14 +153,20 @@ export const adjustmentErrors = (
   dateError: dateError(date.trim(), lockBefore),
 });
 
-/** Zero until a quantity above 0 is typed: a typed minus is refused, and must not turn the button round meanwhile. */
+/**
+ * The quantity with its sign. 0 unless the typed quantity is positive: a typed minus is an error and must not flip the
+ * button from "add" to "reduce".
+ */
 export function signedDelta({ delta, reduce }: StockAdjustValues): Decimal {
   const qty = readAmount(delta);
   if (!qty?.gt(0)) return zero;
   return reduce ? qty.neg() : qty;
 }
 
-/** What a checked adjustment writes. Another day than today gets noon UTC, which is that day in India too. */
+/**
+ * The record that is written for a valid adjustment. One for an earlier or later day gets the time 12:00 UTC, which
+ * falls on the same day in India.
+ */
 export function adjustmentToWrite(
   { values, picked, selected }: StockAdjustment,
   tracking: Tracking,

@@ -16,7 +16,7 @@ import { useStockAdjustForm } from './useStockAdjustForm';
 
 const notAllowed = { ok: false, message: 'err_noPermission' } as const;
 
-/** What can be done to one item outside its editor. A write that fails throws. */
+/** Actions on a stored item outside its editor. They throw if a write fails. */
 export function useItemActions() {
   const t = useT();
   const { db, orgId, companyId, repos } = useCompanyData();
@@ -25,7 +25,7 @@ export function useItemActions() {
   const fmtQty = useQtyFormat();
   const canDuplicate = (item: Item) => canCreateKind(sellKind, kindOfItem(item));
 
-  /** What all godowns hold of an item, as "46 PCS"; empty for nothing. */
+  /** The item's stock in all godowns as text, e.g. "46 PCS". Empty if there is none. */
   async function heldOf({ id }: Item): Promise<string> {
     const [item] = await readQuery(db, itemsByIdQuery({ companyId, branchId: null }, [id]), ItemRepository.mapItems);
     if (!item || !keepsStock || stockStatus(item) === 'untracked' || !item.stock.gt(0)) return '';
@@ -34,7 +34,7 @@ export function useItemActions() {
 
   return {
     canDuplicate,
-    /** The copy has the item's prices, units and categories, and none of its stock, pictures or own fields. */
+    /** Copies an item with its prices, units and categories, but without its stock, pictures and custom fields. */
     async duplicate(item: Item) {
       if (!canWrite) return notAllowed;
       if (!canDuplicate(item)) throw new Error(`item.sell_kind ${sellKind}: no new ${item.kind}`);
@@ -42,7 +42,10 @@ export function useItemActions() {
       const categoryIds = await repos.items.categoryIds(item.id);
       return { ok: true, id: await repos.items.save({ orgId, companyId, fields, categoryIds }) } as const;
     },
-    /** Goods leave the books with what they cost, for good once "Undo" is gone: of those that are `held` its user has to be sure. */
+    /**
+     * Deletes an item. If it has stock, nothing is deleted until the user has confirmed (`isSure`), because the stock
+     * and its value go with the item. `held` then tells the quantity.
+     */
     async remove(item: Item, isSure = false) {
       if (!canWrite) return notAllowed;
       const held = isSure ? '' : await heldOf(item);

@@ -14,7 +14,7 @@ interface OpenMenu {
 
 export type ItemCommands = ReturnType<typeof useItemCommands>;
 
-/** The actions on an item as a screen offers them: one at a time, each telling how it ended, and their menu. */
+/** The actions on an item for menus and buttons. They run one at a time and report their result in a snackbar. */
 export function useItemCommands({ onDeleted }: { readonly onDeleted?: (id: string) => void } = {}) {
   const t = useT();
   const actions = useItemActions();
@@ -64,14 +64,14 @@ export function useItemCommands({ onDeleted }: { readonly onDeleted?: (id: strin
         setOpened({ item, onEdit, adjustable: stockTracked && canAdjust }),
       [],
     ),
-    /** Goes into an `ActionSheet`. */
+    /** Props of the `ActionSheet` with the item's menu. */
     menuSheet: {
       open: opened !== null,
       title: opened?.item.name ?? '',
       actions: opened ? entriesOf(opened) : [],
       onClose: () => setOpened(null),
     },
-    /** The question before goods that are in stock are deleted. */
+    /** Props of the question that is asked before an item with stock is deleted. Null while it is closed. */
     removal: asked && {
       ...asked,
       confirm: () => remove(asked.item, true),

@@ -43,7 +43,7 @@ const noErrors = { deltaError: null, costError: null, dateError: null };
 
 export type StockAdjustForm = ReturnType<typeof useStockAdjustForm>;
 
-/** Adds stock of one item to a godown, or takes some away, and enters its value in the books. */
+/** The form that adds or removes stock of one item in a godown, and posts the stock's value to the ledger. */
 export function useStockAdjustForm() {
   const { orgId, companyId, repos } = useCompanyData();
   const { can } = usePermissions();
@@ -63,7 +63,7 @@ export function useStockAdjustForm() {
   const tracking = item ? trackingOf(item, cfg) : 'none';
   const unitOptions = adjustmentUnits(item, units.data, shop.itemUnits && tracking === 'none');
   const unit = unitOptions.find(({ factor }) => factor === values.factor);
-  // Whoever types before the units are read must not lose the last grams.
+  // Until the units are loaded, all decimals can be typed. Otherwise 0.125 kg would be cut to 0.12.
   const places = qtyPlaces(qtyDecimals, units.isLoading ? Number.POSITIVE_INFINITY : unit?.decimals);
   const itemFactor = item?.conversionFactor?.toFixed() ?? null;
   const errors = adjustmentErrors({ values, selected }, itemFactor, useOpeningLock());
@@ -115,7 +115,10 @@ export function useStockAdjustForm() {
     return silentRefusal;
   }
 
-  /** `made` is set until the form is opened again: a tap that still meets the old drawing must write nothing. */
+  /**
+   * Gets the item's id if the adjustment is saved already, and then writes nothing: a second tap may still call the
+   * `submit` of the last render.
+   */
   async function write(made: string | null): Promise<SaveResult> {
     if (!item || made !== null) return silentRefusal;
     if (!can(Perm.stockAdjust)) return refuse('err_noPermission');
@@ -142,11 +145,11 @@ export function useStockAdjustForm() {
     values,
     set: <Field extends keyof StockAdjustValues>(field: Field, value: StockAdjustValues[Field]) =>
       setAdjustment((last) => changeAdjustment(last, field, value, { tracking, qtyDecimals: places })),
-    /** The units in which the item can be counted, the base unit first. */
+    /** The units that the quantity can be typed in, the base unit first. */
     units: unitOptions,
     unitCode: unit?.code ?? '',
     preview: delta.isZero() ? null : `${delta.gt(0) ? '+' : '−'}${withUnit(delta.abs())}`,
-    /** What there is with what is typed so far; null until it is known. */
+    /** The stock after the adjustment as typed so far. Null while the stock is loading. */
     stockAfter: stockAfter(),
     increase: delta.gt(0),
     ...(saving.refusals > 0 ? errors : noErrors),
@@ -155,9 +158,12 @@ export function useStockAdjustForm() {
     busy: saving.busy,
     branches,
     showBranch,
-    /** Who may not see costs still adjusts at the item's purchase price. */
+    /** Whether the cost field shows. Users who may not see costs adjust stock at the item's purchase price. */
     showCost,
-    /** What a unit that is added without a price is worth; empty for nothing. */
+    /**
+     * The cost per unit that added stock gets if none is typed: that of the last receipt. Empty if none is known or
+     * needed.
+     */
     lastCost: amountFieldText(Rounding.round(lastCost, Rounding.line)),
     openFor(next: Item) {
       saving.startAnother();
@@ -167,7 +173,7 @@ export function useStockAdjustForm() {
       setFailed(null);
     },
     close() {
-      // The ending of a write that is under way has to find its sheet.
+      // The sheet stays open while a save runs, so that it can show an error.
       if (!saving.busy) setItem(null);
     },
     submit,

@@ -8,7 +8,7 @@ export interface ShownCustomField {
   readonly value: string;
 }
 
-/** An item shows only what is true of it: a box that is not ticked says nothing. */
+/** The custom fields that an item's page shows: those with a value. An unticked checkbox is left out. */
 export function customFieldDisplay(defs: readonly CustomFieldDef[], values: CustomValues, t: T): ShownCustomField[] {
   return filledCustomFields(values, defs).flatMap(({ def: { id, label }, value }) => {
     if (typeof value === 'boolean') return value ? [{ id, label, value: t('items_cfYes') }] : [];

@@ -7,7 +7,7 @@ import { type Decimal, sum, zero } from '@/domain/money/decimal';
 import { compareText } from '@/domain/shared/compareText';
 import { Fifo } from '@/domain/stock/fifo';
 
-/** What is held back in one godown; with null in all. */
+/** The stock reserved for open sale orders and challans in one godown, or in all if `branchId` is null. */
 export function reservedIn(all: readonly ReservedLine[], branchId: string | null): ReservedStock {
   const lines = all.filter((line) => branchId === null || line.branchId === branchId);
   return { total: sum(lines.map(({ qty }) => qty)), lines };
@@ -19,7 +19,7 @@ export function reservedByGodown(lines: readonly ReservedLine[]): Map<string, De
   return totals;
 }
 
-/** The main godown, and every other that holds or owes some of the item. */
+/** The main godown, and all others with stock or reserved goods of the item. Negative stock counts, too. */
 export function godownsInUse(stock: readonly GodownStock[], lines: readonly ReservedLine[]): GodownStock[] {
   const held = reservedByGodown(lines);
   return stock
@@ -27,13 +27,16 @@ export function godownsInUse(stock: readonly GodownStock[], lines: readonly Rese
     .filter(({ isDefault, qty, reserved }) => isDefault || !qty.isZero() || !reserved.isZero());
 }
 
-/** Adjustments are dated in India, bills by the device. On a phone abroad, the earlier day would leave the newest out. */
+/**
+ * The day up to which stock is valued: today on the device or in India, whichever is later. Adjustments are dated in
+ * Indian time and bills in the device's, so on a phone abroad the earlier day could miss the newest entries.
+ */
 export function valuationDay(now: Date): string {
   const [here, inIndia] = [isoDate(now), indiaTime(now.toISOString()).date];
   return compareText(here, inIndia) > 0 ? here : inIndia;
 }
 
-/** What the stock is worth at the end of a day. A godown's part of it goes by its quantity. */
+/** The value of the stock at the end of a day. A godown gets its share by quantity. */
 export function fifoStockValue(cost: ItemCostData, itemId: string, date: string, branchId: string | null): Decimal {
   const { at } = Fifo.run(cost.events, new Map([[itemId, cost.fallback]]), [date]);
   const snapshot = at.get(date)?.get(itemId) ?? null;

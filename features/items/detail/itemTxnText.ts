@@ -26,13 +26,13 @@ export function itemTxnTypeLabel(row: ItemTxnRow, t: T, showGodown: boolean): st
 
 export interface ItemTxnTextOptions {
   readonly showGodown: boolean;
-  /** For the rows that name no unit of their own. */
+  /** For rows without a unit of their own. */
   readonly baseUnit: string;
   readonly twoUnits?: UnitChoice;
   readonly fmtQty: (qty: Decimal) => string;
 }
 
-/** One bottle is one bottle, and not the 0.17 boxes that the base unit would tell. */
+/** Shows a quantity in the second unit if the base unit would need rounding: 1 bottle instead of 0.17 boxes. */
 function counted({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty }: ItemTxnTextOptions) {
   const asKept = { count: qty, unit: unitCode ?? baseUnit };
   if (unitCode !== null || !twoUnits || toDecimal(fmtQty(qty)).eq(qty)) return asKept;
@@ -42,25 +42,29 @@ function counted({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty }: 
 
 export type ItemTxnText = ReturnType<typeof itemTxnText>;
 
-/** The texts of one row of an item's history. Only an adjustment has a sign: the type of every other row tells it. */
+/**
+ * The texts of one row of an item's history. Only adjustments show a plus or minus: the type of the other rows tells
+ * the direction.
+ */
 export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) {
   const { showGodown } = options;
   const { count, unit } = counted(row, options);
   const { freeQty, unitCode, unitPrice } = row;
-  // In the decimals of bags, 0.125 kg out of one would read 0.13.
+  // A quantity in the row's own unit keeps all its decimals. Those of the base unit are too few: 0.125 kg from a bag
+  // would read 0.13.
   const fmtQty = unitCode ? (qty: Decimal) => qty.toFixed() : options.fmtQty;
   const pricePlaces = unitPrice ? unitPricePlaces(unitPrice, row.qty) : Rounding.minor;
   const status = partyTxnStatus({ ...row, overdueDays: 0 }, t);
   return {
     type: itemTxnTypeLabel(row, t, showGodown),
     number: row.number,
-    // An adjustment has no party, and tells why it was made instead.
+    // Adjustments have no party, so their reason takes its place.
     party: row.partyName || row.reason,
     date: dmyDate(row.date),
     count,
     qty: row.source === 'adjustment' ? `${count.lt(0) ? '−' : '+'}${fmtQty(count.abs())}` : fmtQty(count),
     unit,
-    /** Left out, the rows would not add up to the stock. */
+    /** Shown as well, since the rows would not add up to the stock without the free quantities. */
     free: freeQty?.gt(0) ? t('sales_freeN', { qty: fmtQty(freeQty) }) : '',
     price: unitPrice && fixedString(unitPrice, pricePlaces),
     pricePlaces,
@@ -79,7 +83,7 @@ const headings = [
   'itx_colStatus',
 ] as const;
 
-/** Quantities and prices are numbers, so that a sheet can add them up. */
+/** The rows of the Excel sheet. Quantities and prices are numbers, so that they can be added up there. */
 export const itemTxnSheetRows = (
   itemName: string,
   rows: readonly ItemTxnRow[],
@@ -95,13 +99,13 @@ export const itemTxnSheetRows = (
   }),
 ];
 
-/** Where a tap on the row leads; null when it has no page. */
+/** The page that a tap on the row opens. Null if the row has none. */
 export function itemTxnPath({ source, docType, id }: ItemTxnRow): string | null {
   if (source === 'transfer') return paths.stockTransferView(id);
   return source === 'invoice' ? documentPath(docType, id) : null;
 }
 
-/** Openings, adjustments and transfers have no menu. */
+/** The document that the row's menu acts on. Null for opening stock, adjustments and transfers, which have no menu. */
 export function itemTxnTarget({ source, id, docType, number }: ItemTxnRow): DocRowTarget | null {
   return source === 'invoice' ? { source, id, docType, number } : null;
 }

@@ -2,14 +2,17 @@ import type { Item } from '@/data/items/item';
 import { type Decimal, quotient } from '@/domain/money/decimal';
 import { bookedPrice, type GstScheme } from '../bookedPrice';
 
-/** What a sale leaves over the cost, also in percent of the cost. */
+/** The margin of a sale price over the cost, as an amount and in percent of the cost. */
 export function marginOf(salePrice: Decimal | null | undefined, cost: Decimal | null | undefined) {
   if (!salePrice?.gt(0) || !cost?.gt(0)) return null;
   const amount = salePrice.minus(cost);
   return { amount, percent: quotient(amount.times(100), cost, 1) };
 }
 
-/** One price may be kept with tax and the other without: what they leave shows only once both are without. */
+/**
+ * The item's margin. Both prices are compared without the GST that the shop can claim, since one may include it and the
+ * other not.
+ */
 export function marginOfItem(item: Item, shop: GstScheme) {
   const { salePrice, purchasePrice } = item;
   return marginOf(

@@ -20,7 +20,7 @@ import { marginOfItem } from './margin';
 
 export type ItemDetail = ReturnType<typeof useItemDetail>;
 
-/** All that an item's page tells about it, for the godown that is chosen on the items tab. */
+/** The data of an item's page. Stock is that of the godown chosen on the items tab. */
 export function useItemDetail(id: string | null) {
   const t = useT();
   const { companyId } = useCompanyData();
@@ -65,18 +65,18 @@ export function useItemDetail(id: string | null) {
     error,
     retry,
     fmtQty,
-    /** A quantity of the item with its unit. */
+    /** Formats a quantity with the item's unit. */
     withUnit: (qty: Decimal) => `${fmtQty(qty, item?.unitDecimals)} ${item?.unitCode ?? ''}`.trim(),
     status,
     isService: item?.kind === 'service',
-    /** Whether the shop keeps any. */
+    /** Whether the shop tracks stock at all. */
     keepsStock: shop.stock,
     tracksStock,
     showCost,
     canEdit: can(Perm.itemsWrite),
     canAdjust: can(Perm.stockAdjust),
     margin: showCost && item ? marginOfItem(item, shop) : null,
-    /** Null also until it has been worked out. */
+    /** Null while loading, for items without stock tracking, and for users who may not see costs. */
     stockValue,
     godown,
     customFields: customFieldDisplay(custom.defs, custom.values, t),

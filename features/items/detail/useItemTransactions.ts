@@ -26,7 +26,7 @@ interface Options extends Omit<ItemTxnTextOptions, 'twoUnits'> {
 export type ListedItemTxn = ItemTxnRow;
 export type ItemTransactionList = ReturnType<typeof useItemTransactions>;
 
-/** Everything that involved one item, the latest first. */
+/** The history of one item, latest first: documents, opening stock, adjustments and transfers. */
 export function useItemTransactions({ itemId, itemName, branchId, showGodown, baseUnit, fmtQty }: Options) {
   const t = useT();
   const { files } = usePlatform();
@@ -47,14 +47,14 @@ export function useItemTransactions({ itemId, itemName, branchId, showGodown, ba
 
   const text = useCallback(
     (row: ItemTxnRow): ItemTxnText => {
-      // The price on a purchase is what the shop paid.
+      // The price on a purchase is a cost, hidden from users who may not see costs.
       const texts = itemTxnText(row, t, { showGodown, baseUnit, twoUnits, fmtQty });
       return showCost || docFamilyOf(row.docType) !== 'purchases' ? texts : { ...texts, price: null };
     },
     [t, showGodown, baseUnit, twoUnits, fmtQty, showCost],
   );
 
-  /** All rows that the search finds, as they are shown. A read or a save that fails throws. */
+  /** Saves all rows that match the search as an Excel file. Throws if reading or saving fails. */
   async function exportExcel() {
     if (!can(Perm.reportsExport)) return { ok: false, message: 'err_noPermission' } as const;
     if (!files) return { ok: false, message: 'report_err_noFiles' } as const;

@@ -9,26 +9,26 @@ import { turnOf } from './unitFactor';
 
 interface ChangeRules {
   readonly qtyDecimals: number;
-  /** The company works its prices out from the MRP. */
+  /** Whether the company calculates its sale prices from the MRP. */
   readonly saleFromMrp: boolean;
   readonly allowsKind: (kind: ItemKind) => boolean;
-  /** "" for none. */
+  /** The code of a unit. Empty for null. */
   readonly unitCode: (unitId: string | null) => string;
 }
 
-/** A service keeps no stock and is not bought. */
+/** Changes the kind of item. A service has no stock and no purchase price. */
 export const withItemKind = (form: ItemForm, kind: ItemKind): ItemForm =>
   kind === 'goods'
     ? { ...form, kind, trackStock: true }
     : { ...form, kind, trackStock: false, purchasePrice: '', purchaseInclusive: false };
 
-/** Each empties or turns other fields. */
+/** Fields that clear or change other fields. The form restores those when the user changes the field back. */
 export const turning = ['kind', 'tracking', 'secondaryUnitId', 'conversionFactor'] as const;
 
-/** Together they make the prices of a company that works them out from the MRP. */
+/** The fields that the sale and wholesale price are calculated from if the company derives them from the MRP. */
 export const pricingFromMrp = ['mrp', 'mrpSaleDiscPct', 'mrpWholesaleDiscPct'] as const;
 
-/** An MRP holds all taxes, and so does a price that is worked out from it. */
+/** The MRP includes all taxes, and so do prices calculated from it. */
 function withPricesFromMrp(form: ItemForm): ItemForm {
   const mrp = readAmount(form.mrp);
   if (!mrp?.gt(0)) return form;
@@ -47,11 +47,14 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
   };
 }
 
-/** A quantity typed while the tracking was off may be too small for the batches or serial numbers that come back. */
+/**
+ * Switches to tracking by batch or serial number, or to none. Batches or serial numbers entered before then count
+ * again, and raise an opening quantity that is too small for them.
+ */
 export const withTracking = (form: ItemForm, tracking: Tracking): ItemForm =>
   form.tracking === tracking ? form : withRoomForNames({ ...form, tracking });
 
-/** Sets one field, and those that follow from it. */
+/** Sets one field and the fields that depend on it. */
 export function changeItemForm<Field extends keyof ItemForm>(
   form: ItemForm,
   field: Field,
@@ -83,7 +86,7 @@ export function changeItemForm<Field extends keyof ItemForm>(
   }
 }
 
-/** A category that is added goes to the end, so that the main one stays. */
+/** Adds or removes a category. New ones go to the end, because the first is the main category. */
 export function withCategory(form: ItemForm, id: string, on: boolean): ItemForm {
   if (form.categoryIds.includes(id) === on) return form;
   return { ...form, categoryIds: on ? [...form.categoryIds, id] : form.categoryIds.filter((other) => other !== id) };

@@ -14,14 +14,17 @@ export type PriceField = keyof typeof inclusiveFields;
 
 export const priceInclusiveField = (field: PriceField) => inclusiveFields[field];
 
-/** A typed price without the GST that it includes. */
+/** The typed price without GST and cess. */
 export function withoutTax(form: ItemForm, field: PriceField): Decimal {
   const price = amountOrZero(form[field]);
   if (!form[priceInclusiveField(field)]) return price;
   return Pricing.removeTax(price, amountOrZero(form.gstRate), amountOrZero(form.cessRate));
 }
 
-/** A typed price seen from the other side: with GST when it was typed without, and the other way round. */
+/**
+ * The other form of a typed price: with GST if it was typed without, and without GST if it was typed with it. Null if
+ * there is no price or no tax.
+ */
 export function counterPrice(form: ItemForm, field: PriceField) {
   const price = nonZero(readAmount(form[field]));
   const gst = amountOrZero(form.gstRate);
@@ -29,7 +32,7 @@ export function counterPrice(form: ItemForm, field: PriceField) {
   if (!price || gst.plus(cess).isZero()) return null;
   const inclusive = !form[priceInclusiveField(field)];
   const other = (inclusive ? Pricing.addTax : Pricing.removeTax)(price, gst, cess);
-  // Without its tax a price may stand below the MRP, and the customer would still be asked for more.
+  // A price below the MRP can exceed it once tax is added.
   const aboveMrp = inclusive && field !== 'purchasePrice' && Boolean(nonZero(readAmount(form.mrp))?.lt(other));
   return { value: fixedString(other, Rounding.minor), inclusive, aboveMrp };
 }

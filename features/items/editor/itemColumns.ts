@@ -12,7 +12,10 @@ const sameList = (some: readonly string[], others: readonly string[]) => some.jo
 const orNull = (text: string) => nonZero(readAmount(text))?.toFixed() ?? null;
 const orZero = (text: string) => orNull(text) ?? '0';
 
-/** The item's row. Its opening columns are written with the opening stock, so that the two cannot differ. */
+/**
+ * The columns of the item's row, without those of the opening stock: they are written together with the stock movement,
+ * so that both always agree.
+ */
 export function formToFields(form: ItemForm, isNew: boolean): ColumnRecord {
   const goods = form.kind === 'goods';
   const stock = keepsStock(form);
@@ -53,7 +56,10 @@ export function formToFields(form: ItemForm, isNew: boolean): ColumnRecord {
   };
 }
 
-/** Half of a pair would give the other half a meaning that nobody chose. */
+/**
+ * Columns that are saved together if one of them changed. Otherwise a price from this device could be combined with
+ * another device's "includes tax".
+ */
 const together = [
   ['sale_price', 'price_inclusive'],
   ['purchase_price', 'purchase_price_inclusive'],
@@ -64,7 +70,10 @@ const together = [
   ['kind', 'track_stock', 'track_batch', 'track_serial'],
 ];
 
-/** What a save of the form writes: all of a new item, for which `filled` is null; of a stored one, what was changed. */
+/**
+ * The changes that a save writes. `filled` is the form as it was opened. If it is null, the item is new and all values
+ * are written.
+ */
 export function itemChanges(
   filled: ItemForm | null,
   typed: ItemForm,
@@ -84,6 +93,9 @@ export function itemChanges(
 export const formCustomValues = (form: ItemForm, defs: readonly CustomFieldRule[]) =>
   customValuesToStore(form.custom, defs);
 
-/** The row of a copy: without the code, which only one item may have, and without stock. */
+/**
+ * The columns of a copied item. The item code is left out because it must be unique, and the opening stock because the
+ * copy has none.
+ */
 export const duplicateFields = (item: Item, suffix: string): ColumnRecord =>
   formToFields({ ...itemToForm(item), sku: '', name: `${item.name} ${suffix}` }, true);

@@ -193,11 +193,12 @@ const stockOf = async (db: CompanyDatabase, id: string) => {
   return item?.stock.toFixed();
 };
 
-/** Numbers A, B, C and so on. */
+/** Serial numbers "A", "B", "C" and so on. */
 const numbered = (count: number) => Array.from({ length: count }, (_, at) => String.fromCharCode(65 + at));
 
 test.each([
-  // Opened, bought and sold before; numbers entered, on one day after another; what is there.
+  // Columns: opening quantity; bought; sold; how many serial numbers are entered in each round; expected stock;
+  // expected opening quantity.
   ['what is on the shelf', '5', '10', '8', [7], '7', '5'],
   ['what was bought alone', '0', '10', '3', [7], '7', '0'],
   ['nothing, in a sheet that is only looked at', '5', '10', '8', [0], '7', '5'],
@@ -478,7 +479,7 @@ test('the main category, and a price that was typed over the MRP, outlast a slip
   type({ mrpWholesaleDiscPct: '' });
   expect(editor.current.values).toEqual(before);
 
-  // Half of twice the MRP is the old price by chance only.
+  // 400 less 50% is 200, which equals an earlier price by chance. The form must still calculate the next price anew.
   type({ mrp: '400', mrpSaleDiscPct: '50' });
   type({ mrp: '200' });
   expect(editor.current.values.salePrice).toBe('100');

@@ -16,10 +16,10 @@ const stock = inSection('stock');
 const tax = pricing('taxGroup', 'helpItem_taxGroup', 'tax_group');
 const discount = pricing('items_saleDiscount', 'helpItem_saleDiscount', 'sale_discount');
 
-/** The maker's help on a field is kept under this and the field's topic. */
+/** Help texts of the service have this prefix, followed by the field's topic. */
 export const ITEM_HELP_PREFIX = 'help.item_field.';
 
-/** Where each field of the item form stands, what it is called and how it is explained. */
+/** The section, label and help of each field in the item form. */
 export const itemFieldMeta = {
   kind: main('items_kind', 'helpItem_kind', 'kind'),
   name: main('itemName', 'helpItem_name', 'name'),
@@ -55,7 +55,7 @@ export const itemFieldMeta = {
   location: stock('location', 'helpItem_location', 'location'),
 } as const;
 
-/** The fields that have a label of their own. */
+/** Fields with an entry in `itemFieldMeta`. */
 export type ItemField = keyof typeof itemFieldMeta;
 
 const isLabelled = (key: string): key is ItemField => Object.hasOwn(itemFieldMeta, key);

@@ -69,7 +69,7 @@ test('a stored item whose second unit is taken out is not held to the serial num
 
 test.each<[Partial<ItemForm>, ReturnType<typeof validateItemForm>['warnings']]>([
   [{ mrp: '90', salePrice: '100' }, { mrp: 'itemError_mrp_below_sale_price' }],
-  // Three notebooks at 30 would leave as three dozen that cost 240 each.
+  // The purchase price is probably for a dozen, and the sale price for one.
   [{ salePrice: '30', purchasePrice: '240' }, { purchasePrice: 'items_aboveSalePrice' }],
   [{ salePrice: '100', purchasePrice: '110', purchaseInclusive: true, gstRate: '18' }, {}],
   [{ purchasePrice: '240' }, {}],
@@ -214,7 +214,8 @@ test('seven phones that were numbered on the shelf stay seven when three of them
   expect([numbered, tried, back].map(({ openingQty }) => openingQty)).toEqual(['5', '5', '5']);
   expect(typed(back, { tracking: 'none' }, { openingQty: '1' }, { tracking: 'serial' }).openingQty).toBe('5');
 
-  // Without its second unit a box of two bears one number, and the others go without taking a box along.
+  // A box of 7 has 7 serial numbers. Without the second unit only one fits, and taking out the other 6 must not reduce
+  // the quantity.
   const boxed = tea({ secondaryUnitId: 'pcs', conversionFactor: '7', factorTurned: false, tracking: 'serial' });
   const box = withOpeningNames(boxed, { openingSerials }, zero, []);
   const one = withOpeningNames({ ...box, secondaryUnitId: null }, { openingSerials: ['1'] }, zero, []);

@@ -15,27 +15,29 @@ interface OpeningBatch {
   readonly qty: string;
 }
 
-/** An item as it is being typed. Every number stays the text that was typed. */
+/** The values of the item form. Numbers are kept as the user typed them. */
 export interface ItemForm {
   readonly kind: ItemKind;
   readonly name: string;
-  /** The item code. */
   readonly sku: string;
   readonly hsnSac: string;
   readonly description: string;
   readonly location: string;
   readonly unitId: string | null;
   readonly secondaryUnitId: string | null;
-  /** Secondary units in one base unit, or the other way round. */
+  /**
+   * The typed number of one unit in the other, e.g. 12 for pieces in a box. `factorTurned` tells which unit is the
+   * larger.
+   */
   readonly conversionFactor: string;
   /**
-   * Whether `conversionFactor` counts base units in one secondary unit, as in 12 pieces a box. Null while the form still
-   * has to ask.
+   * False if `conversionFactor` is the number of secondary units in one base unit. True if it is the number of base
+   * units in one secondary unit. Null if the user still has to choose.
    */
   readonly factorTurned: boolean | null;
-  /** The first is the main one. */
+  /** The main category comes first. */
   readonly categoryIds: readonly string[];
-  /** A tax group, or with `taxIsRate` a rate that stands alone. */
+  /** The id of a tax group, or of a single tax rate if `taxIsRate` is set. */
   readonly taxGroupId: string | null;
   readonly taxIsRate: boolean;
   readonly gstRate: string;
@@ -63,7 +65,10 @@ export interface ItemForm {
   readonly tracking: Tracking;
   readonly openingBatches: readonly OpeningBatch[];
   readonly openingSerials: readonly string[];
-  /** The part of each that names goods which came in later, and not with the opening quantity. */
+  /**
+   * By type of tracking: the quantity of `openingBatches` or `openingSerials` that is not part of the opening quantity.
+   * They can also name goods that came in later, if tracking was switched on after the first bills.
+   */
   readonly openingBeside: Readonly<Record<Tracking, string>>;
 }
 
@@ -120,7 +125,7 @@ export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Sta
 
 export const kindOfItem = ({ kind }: Pick<Item, 'kind'>): ItemKind => (kind === 'service' ? 'service' : 'goods');
 
-/** Only what makes the batch: a stored one also carries its stock, which would make the form look changed. */
+/** Copies only the batch's own details. A stored batch also holds its stock, which would make the form look changed. */
 export function openingBatchOf({ batch, qty }: OpeningBatch): OpeningBatch {
   const { id, batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;
   return { batch: { id, batchNo, mrp, modelNo, size, mfgDate, expDate }, qty };
@@ -167,7 +172,7 @@ export function itemToForm(
     minStock: amountFieldText(item.minStock),
     openingQty: amountFieldText(item.openingQty),
     openingPrice: amountFieldText(item.openingPrice),
-    // Old stock that turns up after the first bills was there when the item was added.
+    // Opening stock that is entered later is dated on the day when the item was added.
     openingAsOf: item.openingAsOf ?? indiaTime(item.createdAt).date,
     custom: { ...custom },
     tracking: trackingOf(item),
@@ -178,20 +183,20 @@ export function itemToForm(
   return withOpeningBeside(withOpeningBeside(form, 'batch'), 'serial');
 }
 
-/** A service keeps none, whatever its switch says. */
+/** Whether the item has stock. Services have none, whatever `trackStock` says. */
 export const keepsStock = ({ kind, trackStock }: ItemForm): boolean => kind === 'goods' && trackStock;
 
-/** Null unless there are two different units and a factor above 0. */
+/** The conversion between the item's units. Null unless it has two different units and a factor above 0. */
 export function conversionOf({ unitId, secondaryUnitId, ...form }: ItemForm) {
   const factor = factorOf(form);
   if (!unitId || !secondaryUnitId || unitId === secondaryUnitId || !factor) return null;
   return { baseUnitId: unitId, secondaryUnitId, factor };
 }
 
-/** Secondary units in one base unit: each of them carries a serial number of its own. */
+/** How many serial numbers one base unit has, e.g. 12 for a box of 12 pieces. Null without a second unit. */
 export const serialFactorOf = (form: ItemForm): string | null => conversionOf(form)?.factor.toFixed() ?? null;
 
-/** What the batches or serial numbers of the opening stock come to, in base units. */
+/** The quantity that the batches or serial numbers of the opening stock add up to, in base units. */
 export function namedOpening(form: ItemForm, tracking = form.tracking): Decimal {
   const { openingBatches, openingSerials } = form;
   if (tracking === 'batch') return sum(openingBatches.map(({ qty }) => amountOrZero(qty)));
@@ -205,7 +210,7 @@ export function withOpeningBeside(form: ItemForm, tracking = form.tracking): Ite
   return { ...form, openingBeside: { ...form.openingBeside, ...beside } };
 }
 
-/** The form with an opening quantity that its batches or serial numbers fit. */
+/** Raises the opening quantity if it is too small for the batches or serial numbers that belong to it. */
 export function withRoomForNames(form: ItemForm): ItemForm {
   const least = namedOpening(form).minus(amountOrZero(form.openingBeside[form.tracking]));
   return least.gt(amountOrZero(form.openingQty)) ? { ...form, openingQty: least.toFixed() } : form;

@@ -11,7 +11,7 @@ const optionOf = (choice: TaxChoice) => ({
   isRate: choice.kind === 'rate',
   gstRate: gstRateOfChoice(choice),
   cessRate: choice.cessRate,
-  /** CGST@9% + SGST@9% */
+  /** E.g. "CGST@9% + SGST@9%". */
   components: choice.parts.map(({ kind, rate }) => `${kind.toUpperCase()}@${rate.toFixed()}%`).join(' + '),
 });
 

@@ -16,8 +16,8 @@ async function readTracked(db: DbReader, companyId: string, id: string): Promise
 }
 
 /**
- * The form of a stored item; null when there is none. It fails as a whole: a form without the categories that could not
- * be read would delete them with its next save.
+ * Reads a stored item into a form. Gives null if the item does not exist. If one part cannot be read, it throws: saving
+ * a form without its categories would delete them.
  */
 export async function loadItemForm({ db, repos, companyId }: CompanyData, id: string): Promise<ItemForm | null> {
   const [item, custom, links, opening] = await Promise.all([
@@ -30,7 +30,7 @@ export async function loadItemForm({ db, repos, companyId }: CompanyData, id: st
   return itemToForm(item, custom, mainCategoryFirst(links, item.categoryId), opening);
 }
 
-/** An item's opening stock as it is stored by now, and what its cost follows from. */
+/** Reads the item's current opening stock, and the prices that its cost depends on. */
 export async function loadOpening(db: DbReader, companyId: string, id: string): Promise<ItemForm | null> {
   const item = await readItem(db, id);
   return item && itemToForm(item, {}, [], await readTracked(db, companyId, id));

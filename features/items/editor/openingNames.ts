@@ -9,13 +9,16 @@ import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
 import { numberedUnits } from '../../stock/tracking/missingSerials';
 import { type ItemForm, namedOpening, serialFactorOf, withOpeningBeside, withRoomForNames } from './itemForm';
 
-/** How much there is of an item, in pieces of its boxes. `others` is what all but its opening stock moved. */
+/**
+ * The item's stock if the typed opening quantity is saved, in the units that have serial numbers, e.g. pieces instead
+ * of boxes. `others` is the quantity moved by everything but the opening stock.
+ */
 export const piecesThere = (form: ItemForm, others: Decimal): Decimal =>
   numberedUnits(others.plus(amountOrZero(form.openingQty)), serialFactorOf(form));
 
 /**
- * The form with other batches or serial numbers of its opening stock, and the quantity that they make of it. `known` are those of
- * the item without its opening stock.
+ * Replaces the batches or serial numbers of the opening stock, and adapts the opening quantity to them. `known` are the
+ * item's batches or serial numbers without those of the opening stock.
  */
 export function withOpeningNames(
   last: ItemForm,
@@ -25,7 +28,8 @@ export function withOpeningNames(
 ): ItemForm {
   const form = withRoomForNames(last);
   const factor = serialFactorOf(form);
-  // Twice five bottles are 0.8334 boxes, and ten are 0.8333.
+  // Counted in pieces, because rounded boxes do not add up: 5 + 5 bottles of a dozen are 0.8334 boxes, but 10 bottles
+  // are 0.8333.
   const ofBatch = (batch: LineBatch, qty: string): NamedGoods => ({
     id: JSON.stringify(batchDetails({ itemId: '', ...batchFields(batch) })),
     qty: numberedUnits(amountOrZero(qty), factor),

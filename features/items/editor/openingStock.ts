@@ -11,21 +11,27 @@ export type OpeningStockRecord = Pick<OpeningStockInput, 'qty' | 'costPerUnit' |
 interface OpeningOptions {
   readonly today?: string;
   readonly shop?: GstScheme;
-  /** The opening stock that is stored by now, where another device may have stated it since `previous` was read. */
+  /** The opening stock in the database now. Another device may have changed it since `previous` was read. */
   readonly stored?: ItemForm | null;
 }
 
-/** What bills, transfers and adjustments have made of an item's opening stock. */
+/** The quantity by which bills, transfers and adjustments have changed the stock since the opening stock. */
 export const movedSince = ({ stock, openingQty }: ItemListRow): Decimal => stock.minus(openingQty ?? zero);
 
-/** What a unit of the opening stock cost when the form does not say. */
+/**
+ * The cost per unit of the opening stock if the user enters none: the purchase price, without the GST that the shop can
+ * claim.
+ */
 export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
   const price = readAmount(form.purchasePrice);
   const tax = { gstRate: readAmount(form.gstRate), cessRate: readAmount(form.cessRate) };
   return price && bookedPrice(price, { ...tax, inclusive: form.purchaseInclusive }, shop);
 }
 
-/** What is said beside the prices that make the profit. `soldFirst`: no purchase has said yet what the goods cost. */
+/**
+ * Hints under the cost fields, without which profits would be wrong. `soldFirst`: the item can be sold before any
+ * purchase tells its cost.
+ */
 export function costHints(
   form: ItemForm,
   shop: GstScheme,
@@ -33,7 +39,7 @@ export function costHints(
 ): Partial<Record<'purchasePrice' | 'openingPrice', PlainMessageId>> {
   const { kind, openingQty, openingPrice, purchasePrice, salePrice } = form;
   if (kind !== 'goods') return {};
-  // Who has typed there what he paid with GST would type the same here.
+  // The purchase price was entered with GST, so the user would probably enter the opening price with GST as well.
   if (usualCost(form, shop)?.eq(amountOrZero(purchasePrice)) === false)
     return { openingPrice: 'items_openingWithoutGst' };
   if (openingPrice.trim() || purchasePrice.trim()) return {};
@@ -59,13 +65,14 @@ function statedIn(form: ItemForm, shop: GstScheme) {
 
 const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** Where nothing was there on the first day, batches and serial numbers may still name what came in later. */
+/** An opening quantity of 0 may still have batches or serial numbers, which name goods that came in later. */
 const isNone = ({ goods }: ReturnType<typeof statedIn>) => goods.qty.isZero() && !goods.batches && !goods.serialNos;
 
 /**
- * The opening stock that a save has to write, or null when its user left it alone. `previous` is the form as it was
- * filled, null for a new item. A quantity of 0 takes the former opening stock away: without a date, under the one that it
- * had, or under `today` when it came without one.
+ * The opening stock that a save has to write. Null if the user did not change it. `previous` is the form as it was
+ * opened, or null for a new item.
+ * A quantity of 0 removes the stored opening stock. If the date was emptied as well, the stored date is used, or
+ * `today` if there is none.
  */
 export function openingStockToRecord(
   form: ItemForm,
@@ -79,7 +86,8 @@ export function openingStockToRecord(
   const keptAgain = !previous?.trackStock;
   if (!keptAgain && same(typed, former)) return null;
 
-  // What the user left alone stays as it is by now: a date that is put right must not bring back an old quantity.
+  // Values that the user did not change are taken from the database: correcting the date must not restore a quantity
+  // that another device has changed since.
   const now = keptAgain || !stored ? typed : statedIn(stored, shop);
   const goods = same(typed.goods, former?.goods) ? now.goods : typed.goods;
   const costPerUnit = same(typed.costPerUnit, former?.costPerUnit) ? now.costPerUnit : typed.costPerUnit;
@@ -94,18 +102,22 @@ const isLockedStock = (form: ItemForm, lockBefore: string): boolean =>
 
 const isTyped = (form: ItemForm, filled: ItemForm) => !same(withOpeningOf(filled, form), filled);
 
-/** Whether its user has changed an opening stock that lies before the given day, or would. */
+/** Whether the user changed an opening stock that is dated before `lockBefore`, or moved it there. */
 export const changesLockedStock = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
   keepsStock(form) && isTyped(form, filled) && [filled, form].some((one) => isLockedStock(one, lockBefore));
 
 /**
- * Whether an opening stock lies in closed books and its user left it alone. Entered without a price it would cost what is
- * typed as the purchase price years later, and that of goods which are counted again would be stated anew.
+ * Whether the opening stock is in a locked period and unchanged, so that a save must not write it again. Otherwise a
+ * new purchase price would change the cost of an opening stock without a price, and switching stock tracking on again
+ * would post the stock again.
  */
 export const restsInClosedBooks = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
   isLockedStock(filled, lockBefore) && !isTyped(form, filled);
 
-/** The form with the opening stock of another: what is stored when all but the opening stock was written. */
+/**
+ * Replaces the opening stock in a form by that of another form. Gives what is stored after a save that wrote all but
+ * the opening stock.
+ */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {
   const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingBeside } = other;
   return { ...form, openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingBeside };

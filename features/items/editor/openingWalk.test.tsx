@@ -14,28 +14,33 @@ import { useItemEditor } from './useItemEditor';
 const ways = ['batch', 'serial'] as const;
 type Way = (typeof ways)[number];
 
-/** How many pieces bear each name. */
+/** The number of pieces for each batch or serial number. */
 type Names = Map<string, number>;
 const of = (names: Names, name: string) => names.get(name) ?? 0;
 const total = (names: Names) => [...names.values()].reduce((all, count) => all + count, 0);
 
-/** A shelf whose pieces are named one by one. */
+/** A simple model of an item's stock, piece by piece, that the form is compared with. */
 class Shelf {
   tracking: Tracking = 'none';
   names: Record<Way, Names> = { batch: new Map(), serial: new Map() };
-  /** What was bought and sold, and under which names. */
+  /** The quantity bought less the quantity sold, and below it the same by batch and serial number. */
   moved = 0;
   besides: Record<Way, Names> = { batch: new Map(), serial: new Map() };
-  /** The opening quantity that was typed, or that names have made since. */
+  /** The opening quantity, as typed or as adapted to the batches or serial numbers. */
   stated = 0;
-  /** How much of it the names stood for when they were entered: as much has to be there when they come back. */
+  /**
+   * How much of the opening quantity the batches or serial numbers covered when they were entered. The opening quantity
+   * cannot be lower while they are in use.
+   */
   private readonly own = { none: 0, batch: 0, serial: 0 };
 
   get opening() {
     return Math.max(this.stated, this.own[this.tracking]);
   }
 
-  /** A name goes to a piece that has none. Once each has one, pieces come and go with their names. */
+  /**
+   * New names go to pieces without one. If every piece has a name, adding or removing a name adds or removes a piece.
+   */
   enter(way: Way, next: Names) {
     const [names, besides] = [this.names[way], this.besides[way]];
     const there = (name: string) => of(besides, name) + of(names, name);
@@ -58,7 +63,7 @@ class Shelf {
     this.own[way] = Math.min(total(names), this.stated);
   }
 
-  /** Only names of the way in which the item is followed are stored. */
+  /** Saving keeps only the names of the current type of tracking. */
   store() {
     this.stated = this.opening;
     for (const way of ways) {
@@ -68,8 +73,8 @@ class Shelf {
   }
 }
 
-// With other seeds, one in some hundred stores another batch in place of the only one. The books take that for a correction of its
-// number, and what was sold goes along, which this shelf does not know.
+// These seeds avoid a case that the model does not know: about one seed in some hundred replaces the item's only batch
+// by another. The app takes that for a corrected batch number, and moves the batch's sales to the new number.
 test.each([
   ['pieces', 14],
   ['pieces', 48],
@@ -100,7 +105,9 @@ test.each([
       for (const value of values) act(() => editor.current.set(field, value as never));
     };
 
-    /** The names as they are typed into the sheet: those that are gone are taken out, and the others added. */
+    /**
+     * Enters batches or serial numbers in the dialog: removes those that are not in `next`, and adds the missing ones.
+     */
     const sheets = {
       async serial(next: Names) {
         const sheet = () => editor.current.tracking.serialDialog;
@@ -123,7 +130,10 @@ test.each([
       },
     };
 
-    /** Some of what is bought or sold has a name. One that was never entered may be typed when it is sold. */
+    /**
+     * Buys or sells some pieces, part of them with a batch or serial number. A sale may name a serial number that was
+     * never entered.
+     */
     async function trade() {
       const [sign, pieces, { tracking }] = [oneOf([1, -1]), 1 + below(4), shelf];
       const named: Names = new Map();

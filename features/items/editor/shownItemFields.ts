@@ -9,16 +9,19 @@ import type { ItemFormKey } from './validateItemForm';
 interface Facts {
   readonly settings: SettingValues;
   readonly sellKind: SellKind;
-  /** Null for a new item. */
+  /** The item's kind as stored. Null for a new item. */
   readonly savedKind: ItemKind | null;
-  /** The user may see what things cost. */
+  /** Whether the user may see costs. */
   readonly cost: boolean;
   readonly customFields: boolean;
-  /** The field has held a save back: it shows, whatever is switched off, or the item could not be saved again. */
+  /**
+   * Whether an error in this field has prevented a save. The field then shows even if the settings hide it, because the
+   * user could not correct it otherwise.
+   */
   readonly wasRefused?: (key: ItemFormKey) => boolean;
 }
 
-/** Which fields of the item form a company and its user see. */
+/** Decides which fields of the item form show, by the company's settings and the user's rights. */
 export function shownItemFields(form: Pick<ItemForm, 'kind' | 'trackStock'>, facts: Facts) {
   const { settings, sellKind, savedKind, cost, customFields, wasRefused = () => false } = facts;
   const on = (key: string) => SettingsRegistry.enabled(settings, key);
@@ -31,7 +34,7 @@ export function shownItemFields(form: Pick<ItemForm, 'kind' | 'trackStock'>, fac
   return {
     cost,
     purchasePrice: cost && goods,
-    // An item of a kind that the company no longer sells can still be moved to the other.
+    // A stored item of a kind that the company no longer sells can be changed to the other kind.
     kindToggle: sellKind === 'both' || (savedKind !== null && !canCreateKind(sellKind, savedKind)),
     hsn: on('tax.hsn_enabled') || refused('hsnSac'),
     unit: on('item.units') || refused('unitId', 'secondaryUnitId', 'conversionFactor'),
@@ -41,7 +44,7 @@ export function shownItemFields(form: Pick<ItemForm, 'kind' | 'trackStock'>, fac
     taxGroup: (on('tax.gst_enabled') && on('item.item_wise_tax')) || refused('gstRate', 'cessRate'),
     mrp: mrp || refused('mrp'),
     taxOnMrp: mrp && on('item_fields.tax_on_mrp'),
-    /** The company works its prices out from the MRP. */
+    /** Whether sale prices are calculated from the MRP. */
     saleFromMrp,
     mrpDiscounts: saleFromMrp || refused('mrpSaleDiscPct', 'mrpWholesaleDiscPct'),
     wholesale: on('item.wholesale_price') || refused('wholesalePrice', 'wholesaleMinQty'),
@@ -60,13 +63,16 @@ const tabs: readonly { id: ItemFormTab; label: PlainMessageId; icon: IconName }[
   { id: 'more', label: 'items_tabMore', icon: 'layers' },
 ];
 
-/** The tabs of a wide shell, each with the number of its errors. */
+/** The tabs of the form on wide screens, with the number of errors in each. */
 export const itemFormTabs = (stockSection: boolean, failed: readonly ItemFormKey[]) =>
   tabs
     .filter(({ id }) => id !== 'stock' || stockSection)
     .map((tab) => ({ ...tab, errors: failed.filter((key) => itemFieldSection(key) === tab.id).length }));
 
-/** The tab that a refused save turns to; none while the main section, which is always in view, has an error. */
+/**
+ * The tab to open after a refused save: the one with the first error. None if the main section has an error, since it
+ * is always visible.
+ */
 export function tabOfErrors(failed: readonly ItemFormKey[]): ItemFormTab | undefined {
   const sections = failed.map(itemFieldSection);
   return sections.includes('main')

@@ -6,13 +6,19 @@ import type { ItemForm } from './itemForm';
 
 type TypedFactor = Pick<ItemForm, 'conversionFactor' | 'factorTurned'>;
 
-/** A factor as people say it: a box is twelve pieces, whichever of the two is counted, and no piece 0.0833 boxes. */
+/**
+ * Converts a stored factor to the form's fields, always as a number of at least 1: 12 pieces in a box, not 0.0833 boxes
+ * in a piece.
+ */
 export const typedFactor = (factor: Decimal): TypedFactor =>
   factor.lt(1)
     ? { conversionFactor: UnitConversion.turned(factor).toFixed(), factorTurned: true }
     : { conversionFactor: factor.toFixed(), factorTurned: false };
 
-/** Secondary units in one base unit; null for what is no number above 0, and until it is said which unit holds that many. */
+/**
+ * Secondary units in one base unit. Null if the typed number is not above 0, or if the user has not chosen yet which
+ * unit is the larger.
+ */
 export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decimal | null {
   const typed = readAmount(conversionFactor);
   if (!typed?.gt(0) || (factorTurned === null && !typed.eq(1))) return null;
@@ -20,17 +26,20 @@ export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decim
 }
 
 /**
- * What `factorTurned` is for any number that is typed: 25 for kilos and bags are the kilos in a bag. Null where either unit may
- * be the larger one, so that it has to be said.
+ * The value of `factorTurned` for a pair of units: true if the secondary unit is the larger, as in kg and bag. Null if
+ * the codes do not tell, as for pieces and strips, so that the user has to choose.
  */
 export const turnOf = (base: string, secondary: string): boolean | null =>
   isPackOf(secondary, base) || (isPackOf(base, secondary) ? false : null);
 
-/** The ways in which a factor may be meant: whoever counts pieces types 12 for a strip of twelve all the same. */
+/** Both meanings of a typed factor. For pieces and strips, 12 can be the pieces in a strip or the strips in a piece. */
 export const bothWays = (factor: Decimal): Decimal[] =>
   factor.eq(1) ? [factor] : [factor, UnitConversion.turned(factor)];
 
-/** The ways stay where they are when one is tapped, and beside them stands what other items have. */
+/**
+ * The factors that the form offers: both meanings of the typed one, then those of other items. Sorted, so that the
+ * options stay in place when one is tapped.
+ */
 export const offeredFactors = (ways: readonly Decimal[], saved: readonly Decimal[]): Decimal[] => [
   ...new Map(
     [...[...ways].sort((one, other) => one.cmp(other)), ...saved].map((factor) => [`${factor}`, factor]),

@@ -6,7 +6,9 @@ import { UnitConversionRepository } from '@/data/items/unitConversionRepository'
 import { useCustomFieldDefs } from '../../shared/customFields/useCustomFields';
 import { mapItemTaxOptions } from './itemTaxOptions';
 
-/** What the item form offers to choose from. It stays up to date while the form is open. */
+/**
+ * The units, categories, tax groups and custom fields that the item form offers. They update while the form is open.
+ */
 export function useItemChoices() {
   const { companyId } = useCompanyData();
   const units = useRepoQuery(MasterRepository.unitsQuery(companyId), MasterRepository.mapUnits);
@@ -20,7 +22,7 @@ export function useItemChoices() {
     categories: categories.data,
     taxGroups: taxes.data,
     customDefs: defs.data,
-    /** The factors that other items use between these two units, the oldest first. */
+    /** The factors that items have used between these two units, oldest first. */
     savedRates: (baseUnitId: string | null, secondaryUnitId: string | null): string[] =>
       conversions.data
         .filter((pair) => pair.baseUnitId === baseUnitId && pair.secondaryUnitId === secondaryUnitId)

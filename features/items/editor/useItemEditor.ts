@@ -46,7 +46,7 @@ interface Callbacks {
 
 export type ItemEditor = ReturnType<typeof useItemEditor>;
 
-/** The editor of one item, or of one new item after another. */
+/** The editor of a stored item or a new one. "Save & new" clears it for the next item. */
 export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Callbacks) {
   const t = useT();
   const data = useCompanyData();
@@ -63,7 +63,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
 
   const isNew = target.id === null;
   const [madeId, setMadeId] = useState<string | null>(null);
-  /** The form as its item's row has it since an earlier try, whose later steps failed. */
+  /** The form as stored by a save whose later steps failed. The next save writes only what differs from it. */
   const written = useRef<ItemForm | null>(null);
   const itemId = target.id ?? madeId;
   const pictures = useItemImageDraft(itemId);
@@ -175,12 +175,12 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     setTab('pricing');
     onSaved?.(id, true);
   }
-  // On a stored item the blank form would be saved over it.
+  // On a stored item it only saves: a blank form would overwrite the item.
   const saveAndNew = () =>
     isNew ? saving.run({ write, failed: failedWrite, after: ({ id }) => startAnother(id) }) : save();
 
   const fmtQty = useQtyFormat();
-  // One that was deleted since is still the item's.
+  // `units` lacks deleted units, but the item can still have one.
   const { code: unitCode = (form.unitId && stored.item?.unitCode) || '' } =
     units.find(({ id }) => id === form.unitId) ?? {};
   function openingAndSince(item: ItemListRow | null): string | null {
@@ -198,7 +198,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     canWrite,
     ready: state.ready,
     notFound: stored.notFound,
-    /** Of the item, and of all that its form offers. */
+    /** Loading state and error of the item and of the lists that its form offers. */
     read: allReads(stored, read, { ...pictures, isLoading: false }),
     isNew,
     target,
@@ -206,22 +206,28 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     subtitle: isNew ? null : t('editItem'),
     revision: state.revision,
     values: form,
-    /** What is in stock now with the opening quantity that is typed; null where nothing else has moved it. */
+    /**
+     * The current stock with the typed opening quantity, e.g. "7 PCS". Null if only the opening stock has moved the
+     * item.
+     */
     openingAndSince: openingAndSince(stored.item),
-    /** What the opening stock costs without a price of its own. */
+    /** The cost of the opening stock if none is entered for it. */
     usualCost: restsInClosedBooks(form, state.baseline, company.lockBefore)
       ? ''
       : amountFieldText(usualCost(form, company)),
     costHints: costHints(form, company, isNew && !target.comesWithBill),
     chargesGst,
-    /** It would be billed without GST, and nobody has called it exempt. */
+    /** Whether the item would be billed without GST although nobody marked it as exempt. */
     lacksRate: chargesGst && !form.taxGroupId && form.gstRate === '0',
     set,
-    /** For one of which every price is; "" for an item without a unit. */
+    /** The unit that all prices are for. Empty for an item without a unit. */
     unitCode,
     recount: stockFields ? recountOf(stored.item, form, units) : null,
     recountsPacks: stockFields && recountsPacks(stored.item, form),
-    /** Whoever chose the unit in which he also sells is given it beside the one that he counts in. */
+    /**
+     * Keeps the stored unit and makes the newly chosen one the second unit, for users who only want to sell in that
+     * unit as well.
+     */
     keepUnit() {
       set('unitId', stored.item?.unitId ?? null);
       set('secondaryUnitId', form.unitId);

@@ -10,7 +10,7 @@ const serviceLabels: { readonly [Field in ItemField]?: PlainMessageId } = {
   sku: 'items_serviceCode',
 };
 
-/** What each field of the item form is called, and how it is explained. */
+/** The labels and help texts of the item form's fields. */
 export function useItemFieldTexts(kind: ItemKind) {
   const t = useT();
   const own = useItemFieldLabels();

@@ -15,24 +15,30 @@ import { validateItemForm } from './validateItemForm';
 export interface ItemEditorTarget {
   /** Null for a new item. */
   readonly id: string | null;
-  /** Of a new item. */
+  /** Kind of a new item. */
   readonly kind?: ItemKind;
   readonly name?: string;
-  /** It is needed on a document that brings it into stock: counted here as well, 20 sarees bought would be 40. */
+  /**
+   * Whether the item is added from a bill that will bring it into stock. The form then asks for no opening stock:
+   * otherwise 20 sarees bought would be counted as 40.
+   */
   readonly comesWithBill?: boolean;
-  /** Its user comes for the opening stock. */
+  /** Whether the editor opens at the opening stock. */
   readonly toOpening?: boolean;
 }
 
 interface Sources {
-  /** Null while an existing item is being read. */
+  /** Null for a new item, and while a stored one is loading. */
   readonly stored: ItemForm | null;
   readonly company: Pick<SaleSettings, 'settings' | 'sellKind'>;
   readonly units: readonly Unit[];
   readonly customDefs: readonly CustomFieldDef[];
 }
 
-/** The form of an item with its check. A new one follows the company's defaults, also when they arrive after it. */
+/**
+ * The state of the item form, with its errors. A new item gets the company's default unit and kind, even if the
+ * settings load after the form has opened.
+ */
 export function useItemForm(target: ItemEditorTarget, { stored, company, units, customDefs }: Sources) {
   const { settings, sellKind } = company;
   const isNew = target.id === null;

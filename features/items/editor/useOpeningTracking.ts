@@ -17,15 +17,15 @@ import type { useItemForm } from './useItemForm';
 
 interface Options {
   readonly itemId: string | null;
-  /** As it is stored. */
+  /** The stored item. Null for a new one. */
   readonly item: ItemListRow | null;
   readonly state: Pick<ReturnType<typeof useItemForm>, 'form' | 'update' | 'turn' | 'settle'>;
   readonly units: readonly Unit[];
-  /** The form shows its stock fields. */
+  /** Whether the form shows its stock fields. */
   readonly stockFields: boolean;
 }
 
-/** Whether an item is followed by batch or serial number, and those of its opening stock. */
+/** The item's tracking by batch or serial number, and the dialogs that enter those of its opening stock. */
 export function useOpeningTracking({ itemId, item, state, units, stockFields }: Options) {
   const { form, update, turn, settle } = state;
   const cfg = useBatchSerialSettings();

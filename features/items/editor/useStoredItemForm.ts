@@ -15,10 +15,13 @@ interface Loaded {
 
 const itemOrNull = (rows: readonly Row[]) => ItemRepository.mapItems(rows)[0] ?? null;
 
-/** The item that an editor was opened for: its form, read once, and its row, which tells when it is deleted meanwhile. */
+/**
+ * The stored item of an editor. The form is read only once. The row stays up to date, so that the editor notices when
+ * another device deletes the item.
+ */
 export function useStoredItemForm(id: string | null) {
   const company = useCompanyData();
-  // With its stock, which batches and serial numbers of the opening stock may name.
+  // Includes the stock, since batches and serial numbers entered for the opening stock can also name later goods.
   const query = id === null ? null : itemsByIdQuery({ companyId: company.companyId, branchId: null }, [id]);
   const row = useRecordQuery(query, itemOrNull);
   const item = row.data?.deletedAt ? null : row.data;

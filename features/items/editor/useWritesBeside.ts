@@ -11,12 +11,12 @@ interface Beside {
   readonly takeCategory: (id: string) => void;
 }
 
-/** What an item's form has stored before it is saved itself: the next free code, and a category that was missing. */
+/** Writes that happen while the item is still being edited: taking the next item code, and adding a category. */
 export function useWritesBeside({ canWrite, categories, takeCode, takeCategory }: Beside) {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
 
-  /** Tells its own failure, and then gives null. */
+  /** Runs such a write. If it fails, shows the error and gives null. */
   async function beside(write: () => Promise<string>): Promise<string | null> {
     try {
       if (canWrite) return await write();

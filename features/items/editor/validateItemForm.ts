@@ -9,13 +9,13 @@ import { type ItemForm, keepsStock, serialFactorOf } from './itemForm';
 import { openingStockToRecord } from './openingStock';
 import { factorOf } from './unitFactor';
 
-/** What can have an error. */
+/** Everything in the form that can have an error: its fields and the custom fields. */
 export type ItemFormKey = keyof ItemForm | CustomKey;
 
 type Messages = { [Key in ItemFormKey]?: PlainMessageId };
 
 export interface ItemFormCheck {
-  /** In the order in which they were found. */
+  /** In the order in which they were found: a refused save reports the first. */
   readonly errors: Readonly<Messages>;
   readonly warnings: Readonly<Messages>;
   readonly blocking: boolean;
@@ -81,7 +81,10 @@ function domainProblems(form: ItemForm) {
   });
 }
 
-/** A box that was opened with its twelve numbers holds one of them when its pieces are taken out of the form. */
+/**
+ * Whether the opening stock has more serial numbers than fit. E.g. one box with 12 numbers has room for a single one
+ * once its second unit is removed.
+ */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
   const room = qty?.plus(amountOrZero(form.openingBeside[form.tracking])).toFixed();
@@ -90,11 +93,11 @@ function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
 
 interface CheckOptions {
   readonly stockLocked?: boolean;
-  /** The form as it was filled: an opening stock that is left alone is not judged anew. */
+  /** The form as it was opened. An opening stock that is unchanged since is not checked again. */
   readonly filled?: ItemForm | null;
 }
 
-/** The first error found for a field is the one that it keeps. Warnings never block. */
+/** Validates the item form. Each field keeps its first error. Warnings do not prevent a save. */
 export function validateItemForm(
   form: ItemForm,
   defs: readonly CustomFieldRule[] = [],
@@ -125,7 +128,7 @@ export function validateItemForm(
     const field = fieldOfColumn[column];
     if (field) (warning ? warnings : errors)[field] ??= `itemError_${code}`;
   }
-  // Mostly one of the two is for a dozen, and the other for a piece.
+  // Usually one of the prices is for a dozen and the other for a piece.
   if (withoutTax(form, 'purchasePrice').gt(withoutTax(form, 'salePrice')) && !amountOrZero(form.salePrice).isZero())
     warnings.purchasePrice ??= 'items_aboveSalePrice';
   Object.assign(errors, customFieldErrors(form.custom, defs));

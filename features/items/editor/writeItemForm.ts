@@ -10,28 +10,37 @@ import { loadOpening } from './loadItemForm';
 import { openingStockToRecord, restsInClosedBooks } from './openingStock';
 
 interface ItemWrite {
-  /** Null until the item has a row. */
+  /** Null until the item is stored. */
   readonly id: string | null;
   readonly form: ItemForm;
-  /** The form as its item's row has it, by its filling or by an earlier try; null until there is one. */
+  /**
+   * The form as last written to the item's row, when it was opened or by a save that failed later on. Null for an item
+   * without a row.
+   */
   readonly written: ItemForm | null;
-  /** The form whose opening stock its user has changed since. */
+  /** The form as it was opened. An opening stock that differs from it has to be written. */
   readonly baseline: ItemForm;
   readonly defs: readonly CustomFieldRule[];
   readonly shop: GstScheme;
-  /** The books are closed before this day. */
+  /** Days before this one are locked. */
   readonly lockBefore: string;
-  /** Hears of the row at once: a later step may fail, and the next try must not make a second item. */
+  /**
+   * Called as soon as the item has a row. If a later step fails, the next save must update this item instead of adding
+   * a second one.
+   */
   readonly onStored: (id: string) => void;
   readonly commitPictures: (id: string) => Promise<void>;
 }
 
 type Written =
   | { readonly ending: 'code_taken' }
-  /** Without a godown all but the opening stock is written. */
+  /** "no_godown": there is no godown for the opening stock. Everything else is written. */
   | { readonly ending: 'saved' | 'no_godown'; readonly id: string };
 
-/** Writes what was changed in a checked form, in four transactions. Each of them can be made again without harm. */
+/**
+ * Writes the changes of a valid form in several transactions. After a failure the whole save can be repeated without
+ * writing anything twice.
+ */
 export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData, write: ItemWrite): Promise<Written> {
   const { form, baseline, shop } = write;
   if (await repos.items.isCodeTaken(companyId, form.sku, write.id)) return { ending: 'code_taken' };

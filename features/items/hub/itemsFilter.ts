@@ -38,7 +38,7 @@ export interface ItemsFilter {
 
 export const defaultItemsFilter: ItemsFilter = { search: '', categoryId: null, stock: 'all', sort: 'name' };
 
-/** Services have no stock, and a shop that keeps none has none of its products either. */
+/** Sorting by stock is offered for products only, and only if the shop tracks stock. */
 export const sortOptions = (tab: ItemsTab, keepsStock = true): readonly SortOption[] =>
   tab === 'services' || !keepsStock ? serviceSorts : sorts;
 
@@ -61,7 +61,7 @@ const stockFilters: readonly StockFilterOption[] = [
 export const stockFilterOptions = (tab: ItemsTab, keepsStock = true): readonly StockFilterOption[] =>
   tab === 'products' && keepsStock ? stockFilters : [];
 
-/** What holds of the filter on a tab. The rest is kept, and holds again on the products' tab. */
+/** The part of the filter that applies on this tab. The hidden part is kept for the products tab. */
 export const effectiveItemsFilter = (tab: ItemsTab, filter: ItemsFilter, keepsStock = true): ItemsFilter => ({
   ...filter,
   sort: effectiveSort(tab, filter.sort, keepsStock),

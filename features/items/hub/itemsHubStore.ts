@@ -5,12 +5,12 @@ import type { ItemEditorTarget } from '../editor/useItemForm';
 import { defaultItemsFilter, type ItemsFilter, type ItemsTab } from './itemsFilter';
 
 export interface ItemsHubState extends RowSelection {
-  /** Whose state this is. */
+  /** The company that this state belongs to. */
   readonly companyId: string | null;
-  /** Null until the user has chosen one. */
+  /** Null until the user has chosen a tab. */
   readonly tab: ItemsTab | null;
   readonly filter: ItemsFilter;
-  /** What the editor over the list shows. */
+  /** The item open in the editor beside the list. Null if the editor is closed. */
   readonly editor: ItemEditorTarget | null;
 }
 

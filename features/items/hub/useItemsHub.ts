@@ -45,7 +45,7 @@ function mapWithoutStock(rows: readonly Row[]) {
 export type ListedItem = ItemListRow;
 export type ItemsHub = ReturnType<typeof useItemsHub>;
 
-/** The items tab: its lists with their filter and selection, and the ways into the editor. */
+/** The items tab: its lists, filter and selection, and the functions that open the editor. */
 export function useItemsHub({ navigate }: { readonly navigate: (path: string) => void }) {
   const { companyId } = useCompanyData();
   const { can } = usePermissions();
@@ -54,7 +54,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
   const openInTab = useTabOpener(openTab);
   const state = useItemsHubState();
   const { tab: chosenTab, filter: storedFilter, editor } = state;
-  // Who sells services alone would begin on an empty list of products.
+  // Shops that sell only services start on the services tab, since their list of products is empty.
   const tab = chosenTab ?? (sellKind === 'service' ? 'services' : 'products');
   const { data: categories, isLoading: categoriesLoading } = useRepoQuery(
     MasterRepository.categoriesQuery(companyId),
@@ -63,7 +63,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
 
   const isListTab = isItemListTab(tab);
   const kind = kindForTab(tab);
-  // A category that was deleted has no chip left by which its filter could be taken off.
+  // A deleted category no longer filters the list. Its button is gone, so the user could not remove the filter.
   const categoryHolds = categoriesLoading || categories.some(({ id }) => id === storedFilter.categoryId);
   const filter = effectiveItemsFilter(
     tab,
@@ -82,7 +82,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
   const filterActive = isFilterActive(filter);
   const selection = useRowSelection(state, itemsHubStore.setState, {
     ...list,
-    // While another tab's list is being read, the rows at hand are still the former one's.
+    // While another tab loads, `list.rows` still holds the rows of the previous tab. None of them may be selected.
     selectsFirst: isListTab && !list.isLoading && list.rows[0]?.kind === kind,
     filterActive,
     clearFilters,

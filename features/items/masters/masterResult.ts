@@ -1,10 +1,10 @@
 import type { MasterRepository } from '@/data/items/masterRepository';
 import type { SaveResult } from '../../shared/editing/saveResult';
 
-/** How a change of a category or a unit ended. A write that fails throws instead. */
+/** The result of a change to a category or unit. Failed writes throw instead. */
 export type MasterResult = SaveResult<{ readonly undo?: () => Promise<void> }>;
 
-/** The undo brings the row back under its id, so that the items which point to it are whole again. */
+/** Deletes a category or unit. The undo restores the same row, so that items which refer to its id have it again. */
 export async function removeMaster(
   masters: MasterRepository,
   table: 'categories' | 'units',

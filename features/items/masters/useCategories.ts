@@ -15,14 +15,14 @@ export type { Category };
 
 const CATEGORY_NAME_MAX = 60;
 
-/** What is wrong with a category's name. `id` is that of the category which is being renamed. */
+/** The error in a category's name. `id` is the renamed category, absent for a new one. */
 function validateCategoryName(name: string, all: readonly Category[], id?: string): PlainMessageId | null {
   if (name.trim() === '') return 'items_nameRequired';
   if (letterCount(name.trim()) > CATEGORY_NAME_MAX) return 'items_nameTooLong';
   return all.some((other) => other.id !== id && plainText(other.name) === plainText(name)) ? 'items_nameTaken' : null;
 }
 
-/** The shop's own groups of items. */
+/** The shop's item categories, with the functions to add, rename and delete them. */
 export function useCategories(search = '') {
   const { orgId, companyId, repos } = useCompanyData();
   const canWrite = useCan(Perm.itemsWrite);
@@ -38,7 +38,7 @@ export function useCategories(search = '') {
     return { ok: true, id: await repos.masters.createCategory({ orgId, companyId, name }) };
   }
 
-  /** `category` is as its form was filled: without a change nothing is written. */
+  /** `category` is the category as the form was opened. If the name is unchanged, nothing is written. */
   async function rename(category: Category, name: string): Promise<MasterResult> {
     const { id } = category;
     const problem = problemOf(name, id);
@@ -47,7 +47,7 @@ export function useCategories(search = '') {
     return { ok: true, id };
   }
 
-  /** Its items stay linked to it. */
+  /** The items keep their link to the deleted category, so that an undo restores it everywhere. */
   async function remove({ id }: Category): Promise<MasterResult> {
     return canWrite ? removeMaster(repos.masters, 'categories', id) : refusal('err_noPermission');
   }

@@ -1,7 +1,7 @@
 import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import type { MasterResult } from './masterResult';
 
-/** Deletes a category or a unit, and says so by its name with the offer to undo it. */
+/** Deletes a category or unit, and shows a snackbar with its name and "Undo". */
 export function useRemoveMaster<Entry>(remove: (entry: Entry) => Promise<MasterResult>) {
   return useAction(async (entry: Entry, name: string): Promise<ActionResult> => {
     const result = await remove(entry);

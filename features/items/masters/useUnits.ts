@@ -17,7 +17,7 @@ export type { Unit };
 
 const unitColumns = ({ code, name, decimals }: UnitDraft) => ({ code: unitCodeOf(code), name: name.trim(), decimals });
 
-/** The units of measure: those of GST, which nobody changes, and the shop's own. */
+/** The units of measure: the fixed ones of GST, and the shop's own. */
 export function useUnits(search = '') {
   const { db, orgId, companyId, repos } = useCompanyData();
   const canWrite = useCan(Perm.itemsWrite);
@@ -36,7 +36,7 @@ export function useUnits(search = '') {
     return { ok: true, id: await repos.masters.createUnit({ orgId, companyId, ...draft }) };
   }
 
-  /** `unit` is as its form was filled: only what differs from that is changed. */
+  /** `unit` is the unit as the form was opened. Only the differences are written. */
   async function update(unit: Unit, draft: UnitDraft): Promise<MasterResult> {
     const problem = lockOf(unit) ?? problemOf(draft, unit.id);
     if (problem) return refusal(problem);
@@ -47,12 +47,12 @@ export function useUnits(search = '') {
   async function remove(unit: Unit): Promise<MasterResult> {
     const lock = lockOf(unit);
     if (lock) return refusal(lock);
-    // Counted now: the list's own counts may not have come yet, and every unit would pass for unused.
+    // Counted now, because `counts` may still be loading, and would make every unit look unused.
     const inUse = (await readQuery(db, countsQuery, mapCounts))[unit.id];
     return inUse ? refusal('items_unitInUse') : removeMaster(repos.masters, 'units', unit.id);
   }
 
-  /** What one of this unit holds of others. */
+  /** How many of other units one of this unit contains, e.g. 12 pieces in a box. */
   const ratesOf = (unit: Unit) =>
     conversions.data
       .filter(({ baseUnitId }) => baseUnitId === unit.id)

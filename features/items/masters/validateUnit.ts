@@ -10,7 +10,7 @@ export interface UnitDraft {
 
 export const unitDecimalOptions: readonly number[] = [0, 1, 2, 3, 4];
 
-/** A code has to fit into a receipt's column. */
+/** Longer codes would not fit the column on a receipt. */
 export const UNIT_CODE_MAX = 10;
 
 export const unitCodeOf = (typed: string): string => typed.trim().toUpperCase();
@@ -20,7 +20,7 @@ function codeError(code: string, all: readonly Unit[], id?: string) {
   return all.some((other) => other.id !== id && unitCodeOf(other.code) === code) ? 'items_unitCodeTaken' : null;
 }
 
-/** Empty when all is well. `id` is that of the unit which is being edited. */
+/** The errors of a unit's form, empty if it is valid. `id` is the edited unit, absent for a new one. */
 export function validateUnit(draft: UnitDraft, all: readonly Unit[], id?: string): FieldErrors<UnitDraft> {
   const code = codeError(unitCodeOf(draft.code), all, id);
   return {

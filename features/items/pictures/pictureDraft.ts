@@ -2,14 +2,14 @@ import type { StoreApi } from 'zustand/vanilla';
 import { type ItemImageRepository, MAX_ITEM_IMAGES, type PreparedPicture } from '@/data/items/itemImageRepository';
 import { imageDataUri, type PictureView } from './pictureView';
 
-/** What was done to an item's pictures and is not saved yet. */
+/** Changes to an item's pictures that are not saved yet. */
 export interface PictureDraft {
   readonly drafts: readonly { readonly view: PictureView; readonly image: PreparedPicture }[];
-  /** Ids of stored pictures. */
+  /** Ids of stored pictures that the user removed. */
   readonly removed: readonly string[];
-  /** The key that the user made the main picture. */
+  /** Key of the picture that the user made the main one. */
   readonly primary: string | null;
-  /** Keeps the keys of drafts from repeating. */
+  /** Counts added pictures, so that each gets a new key. */
   readonly adds: number;
 }
 
@@ -58,7 +58,10 @@ export function withoutPicture(stored: readonly PictureView[], draft: PictureDra
   };
 }
 
-/** Each write leaves the draft as soon as it is made: a second try after a failure must not add a picture twice. */
+/**
+ * Saves the changes. Each one leaves the draft as soon as it is written, so that a retry after a failure does not add a
+ * picture twice.
+ */
 export async function commitPictures(
   store: StoreApi<PictureDraft>,
   stored: readonly PictureView[],

@@ -8,7 +8,7 @@ export interface PictureView {
   readonly id: string | null;
   readonly isPrimary: boolean;
   readonly thumbSrc: string;
-  /** The full picture, while this device holds it. */
+  /** The full picture as a data URI. Null if this device has no copy. */
   readonly localSrc: string | null;
   readonly state: 'ready' | 'uploading' | 'failed' | 'draft';
   readonly error: PlainMessageId | null;
@@ -25,7 +25,7 @@ export const imageDataUri = (base64: string, type: string | null = null): string
 const uploadErrors: Partial<Record<string, PlainMessageId>> = {
   IMAGE_QUOTA: 'img_errQuota',
   IMAGE_INVALID: 'img_errInvalid',
-  // "img_errTooBig" would name the limit of a picked photo, which is another one.
+  // Not "img_errTooBig", which names the size limit of picked photos. The service has another limit.
   IMAGE_TOO_LARGE: 'img_errInvalid',
   FORBIDDEN: 'img_errForbidden',
 } satisfies Record<(typeof PERMANENT_UPLOAD_ERRORS)[number], PlainMessageId>;

@@ -4,7 +4,9 @@ import { draftPictures, hasPictureChanges, noPictureChanges, withoutPicture, wit
 import { toView } from './pictureView';
 import { prepareImage } from './prepareImage';
 
-/** A photo whose encodings are as long as `lengths` says for their quality, and begin with their size. */
+/**
+ * A fake photo. Each encoding begins with its size in pixels, and has the length that `lengths` gives for its quality.
+ */
 const photo = (width: number, height: number, lengths: Record<number, number> = {}): PickedPhoto => ({
   open: async () => ({
     width,

@@ -3,13 +3,13 @@ import type { PreparedPicture } from '@/data/items/itemImageRepository';
 
 export const MAX_PICK_BYTES = 10 * 1024 * 1024;
 export const MAX_FULL_BYTES = 1024 * 1024;
-/** A thumbnail travels to every device, and within every row of the item list. */
+/** Thumbnails must be small: they are synced to every device, and each row of the item list holds one. */
 export const MAX_THUMB_CHARS = 11_000;
 
 const FULL = { longSide: 1600, quality: 0.8 };
 const THUMB = { longSide: 128, quality: 0.6 };
 const COARSE_THUMB = { ...THUMB, quality: 0.35 };
-/** A thumbnail that comes this near its limit is made again, coarser. */
+/** A thumbnail longer than this is encoded again at a lower quality. */
 const ROOMY_THUMB_CHARS = 10_500;
 
 const PHOTO_TYPES = /^image\/(jpeg|png|webp|heic|heif|gif|bmp|avif)$/;
@@ -30,7 +30,7 @@ export function checkPrepared({ thumb, full, width, height }: PreparedPicture): 
   return width >= 1 && height >= 1 ? null : 'img_errRead';
 }
 
-/** A photo that fits already is not scaled up. */
+/** Scales a photo down to `longSide` and encodes it. Smaller photos keep their size. */
 async function encode(photo: OpenPhoto, { longSide, quality }: typeof FULL) {
   const scale = Math.min(1, longSide / Math.max(photo.width, photo.height));
   const scaled = (side: number) => Math.max(1, Math.round(side * scale));
@@ -46,7 +46,7 @@ async function encodeBoth(photo: OpenPhoto): Promise<PreparedPicture> {
   return { full, contentType, thumb: thumb.base64, width, height };
 }
 
-/** Makes the full picture and the thumbnail of a photo. Whatever goes wrong is a `PrepareError`. */
+/** Makes the full picture and the thumbnail of a photo. All errors are thrown as `PrepareError`. */
 export async function prepareImage(picked: PickedPhoto): Promise<PreparedPicture> {
   if ((picked.fileSize ?? 0) > MAX_PICK_BYTES) throw new PrepareError('img_errTooBig');
   if (picked.mimeType && !PHOTO_TYPES.test(picked.mimeType)) throw new PrepareError('img_errType');
@@ -61,7 +61,7 @@ export async function prepareImage(picked: PickedPhoto): Promise<PreparedPicture
   }
 }
 
-/** Not every picker keeps to the limit: a browser's knows none. */
+/** Lets the user pick photos. The limit is applied again here, because a browser's file dialog has none. */
 export async function pickPhotos(photos: PlatformPhotos, source: PhotoSource, limit: number): Promise<PickedPhoto[]> {
   return (await photos.pick(source, limit)).slice(0, limit);
 }

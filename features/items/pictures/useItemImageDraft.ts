@@ -22,14 +22,15 @@ import { useItemImages, usePicturesAccess } from './useItemImages';
 
 export type ItemImageDraft = ReturnType<typeof useItemImageDraft>;
 
-/** The pictures of an item in its editor. Nothing is written before `commit`. */
+/** The pictures in the item editor. Nothing is stored before `commit`. */
 export function useItemImageDraft(itemId: string | null) {
   const t = useT();
   const { photos } = usePlatform();
   const { orgId, companyId, repos } = useCompanyData();
   const { canEdit } = usePicturesAccess();
   const { pictures: stored, error, retry } = useItemImages(itemId);
-  // Photos arrive, and a save goes on, long after the drawing in which they were asked for.
+  // A store instead of React state: photos and saves finish after later renders, and must then work with the latest
+  // draft.
   const [store] = useState(() => createStore<PictureDraft>(() => ({ ...noPictureChanges, adds: 0 })));
   const latest = useRef(stored);
   useLayoutEffect(() => {
@@ -68,7 +69,7 @@ export function useItemImageDraft(itemId: string | null) {
       preparing,
       dirty: preparing || hasPictureChanges(stored, draft),
       add,
-      /** Call it within the tap. */
+      /** Call it directly in the tap's event handler: browsers open a file dialog only then. */
       async addFrom(source: PhotoSource): Promise<void> {
         if (!photos) return;
         if (room <= 0) return void snackbar.show(t('img_full', { max: MAX_ITEM_IMAGES }));

@@ -8,7 +8,10 @@ import type { Row } from '@/data/store/database';
 import { Perm } from '@/domain/company/permissions';
 import { type PictureView, toView } from './pictureView';
 
-/** The service's link to a full picture holds for a little longer than both. */
+/**
+ * How long a link to a full picture is reused, and how long it stays in the cache. Both must end before the service's
+ * link expires.
+ */
 const URL_FRESH_MS = 8 * 60_000;
 const URL_KEPT_MS = 9 * 60_000;
 
@@ -22,7 +25,7 @@ export function useItemImages(itemId: string | null) {
   return { pictures, ...read };
 }
 
-/** The best that there is of a picture: the device's own copy, the service's, or the thumbnail. */
+/** The best available source for a picture: the device's own copy, else the service's, else the thumbnail. */
 export function usePictureSrc(view: PictureView | null): { src: string; full: boolean; fetching: boolean } {
   const api = useApi();
   const { companyId } = useCompanyData();
@@ -39,7 +42,7 @@ export function usePictureSrc(view: PictureView | null): { src: string; full: bo
   return { src: full ?? view?.thumbSrc ?? '', full: Boolean(full), fetching: isFetching };
 }
 
-/** How much of the company's room for pictures is taken. */
+/** How much of the company's storage for pictures is used. */
 export function useImageUsage() {
   const api = useApi();
   const { companyId } = useCompanyData();
