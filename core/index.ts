@@ -341,7 +341,7 @@ export {
 } from './scanner/scanBurst';
 export { SCAN_FORMATS, SCAN_REPEAT_MS, scanDeduper, scannerView, shouldAskPermission } from './scanner/scanner';
 export { type InvitationState, useInvitation } from './session/invitation';
-export { createSenders, type Left, type Sender, type Senders } from './session/senders';
+export { createSenders, type KeptSession, type Sender, type Senders } from './session/senders';
 export {
   BOOT_WAIT_MS,
   createSessionStore,

@@ -22,12 +22,13 @@ function valueNames(text: string): string {
 /** The ids of all texts with an error that would be visible on a screen, and what is wrong with each. */
 export function faults(): Map<string, string> {
   const found = new Map<string, string>();
-  const own: Catalogue = hindi;
-  const source: Catalogue = english;
-  for (const [id, text] of Object.entries({ ...source, ...own })) {
-    if (text === 'TODO' || source[id] === 'TODO') found.set(id, 'not written yet');
-    else if (!source[id]) found.set(id, 'has no English text');
-    else if (valueNames(text) !== valueNames(source[id])) found.set(id, 'asks for other values than its English text');
+  const hindiTexts: Catalogue = hindi;
+  const englishTexts: Catalogue = english;
+  for (const [id, text] of Object.entries({ ...englishTexts, ...hindiTexts })) {
+    if (text === 'TODO' || englishTexts[id] === 'TODO') found.set(id, 'not written yet');
+    else if (!englishTexts[id]) found.set(id, 'has no English text');
+    else if (valueNames(text) !== valueNames(englishTexts[id]))
+      found.set(id, 'asks for other values than its English text');
   }
   return found;
 }

@@ -30,12 +30,12 @@ test('every text comes in both languages', () => {
   expect(missingKeys('en')).toEqual([]);
 });
 
-test.each([en, hi])('a list that is cut at its commas keeps its count', ({ t }) => {
+test.each([en, hi])('the lists of weekdays and months have a name for each', ({ t }) => {
   const lists = [t('dp_weekdays'), t('report_monthNames'), t('dp_monthsShort')];
   expect(lists.map((names) => names.split(',').length)).toEqual([7, 12, 12]);
 });
 
-test('counts choose their wording', () => {
+test('a count decides between singular and plural', () => {
   expect([0, 1, 7].map((count) => en.t('syncPending', { count }))).toEqual([
     'All changes synced',
     '1 change pending',
@@ -48,12 +48,12 @@ test('counts choose their wording', () => {
   ]);
 });
 
-test('Hindi counts nothing in the singular', () => {
+test('Hindi uses the singular for 0', () => {
   const { t } = createFormatter('hi', { users_count: '{count, plural, one {# व्यक्ति} other {# लोग}}' });
   expect([0, 1, 2].map((count) => t('users_count', { count }))).toEqual(['0 व्यक्ति', '1 व्यक्ति', '2 लोग']);
 });
 
-test('months and choices are put into words', () => {
+test('months and choices are formatted as words', () => {
   const month = new Date(2026, 3, 1);
   expect(en.t('stb_vsMonth', { month })).toBe('vs April');
   expect(createFormatter('hi', messages.en).t('stb_vsMonth', { month })).toBe('vs अप्रैल');
@@ -67,13 +67,13 @@ test('an apostrophe before a value is only an apostrophe', () => {
   expect(t(codeId('note', 'kept'), { name: 'Atta' })).toBe("'Atta' can't be saved");
 });
 
-test('an id without a text comes back, so that callers can show a general one', () => {
+test('an id without a text is returned as it is, so that callers can show a general text', () => {
   const id = codeId('setting', 'sale.no_such');
   expect(en.t(id)).toBe('setting_sale_no_such');
   expect(en.t(codeId('perm', 'sales.invoice'))).toBe('Make sale invoices');
 });
 
-test('a text whose value was forgotten does not compile, nor take the screen with it', () => {
+test('a missing value is a compile error, and shows the id at run time', () => {
   // @ts-expect-error
   expect(en.t('items_itemCount')).toBe('items_itemCount');
   const either = 'upd_available' as 'upd_available' | 'items_itemCount' | 'save';

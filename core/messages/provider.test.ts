@@ -14,7 +14,7 @@ afterEach(cleanup);
 const Label = () => useT()('lang_en');
 const app = (locale: Locale) => createElement(MessagesProvider, { locale }, createElement(Label));
 
-test('another language replaces every text at once, and until it has arrived the last one stays', async () => {
+test('another language replaces all texts at once, and the former one stays until it is loaded', async () => {
   const { rerender } = render(app('en'));
   await screen.findByText('Switch to English');
   rerender(app('hi'));

@@ -16,20 +16,20 @@ export function MessagesProvider({ locale, children }: { locale: Locale; childre
   const [formatter, setFormatter] = useState<Formatter | null>(null);
 
   useEffect(() => {
-    let wanted = true;
+    let isCurrent = true;
     let retry: ReturnType<typeof setTimeout> | undefined;
     async function load() {
       try {
         const catalogue = await loadCatalogue(locale);
-        if (wanted) setFormatter(createFormatter(locale, catalogue));
+        if (isCurrent) setFormatter(createFormatter(locale, catalogue));
       } catch {
         // In a browser the texts are loaded over the network, which may fail for a moment.
-        if (wanted) retry = setTimeout(load, retryMs);
+        if (isCurrent) retry = setTimeout(load, retryMs);
       }
     }
     void load();
     return () => {
-      wanted = false;
+      isCurrent = false;
       clearTimeout(retry);
     };
   }, [locale]);

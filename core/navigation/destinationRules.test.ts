@@ -13,7 +13,7 @@ const ids = (...args: Parameters<typeof visibleDestinations>) => visibleDestinat
 
 const weigh = { id: 'dorna.weigh', path: '/sales/weigh', labelId: 'save', icon: 'package', shortcut: 'w' } as const;
 
-test('who may only look sees no work', () => {
+test('a user who may only look things up gets no areas for work', () => {
   expect(ids(holding(Perm.print, Perm.assistantUse))).toEqual(['items', 'rejections', 'settings']);
   const all = destinations.map(({ id }) => id);
   expect(ids(holding(Perm.print, Perm.salesInvoice))).toEqual(
@@ -22,7 +22,7 @@ test('who may only look sees no work', () => {
   expect(ids(holding(Perm.membersManage))).toEqual(all.filter((id) => id !== 'accounting'));
 });
 
-test('helpers find neither the books nor the team in their menu, and an accountant finds the books', () => {
+test('the menu of a helper has neither accounting nor users, that of an accountant has accounting', () => {
   const missing = (role: string) => {
     const seen = ids((permission) => hasPermission(role, permission));
     return destinations.map(({ id }) => id).filter((id) => !seen.includes(id));
@@ -62,7 +62,7 @@ test.each([
   expect(activeDestination(pathname, [weigh])).toBe(id);
 });
 
-test('the keys of the areas exist', () => {
+test('the shortcuts of all areas are defined', () => {
   const known = shortcuts.map(({ id }) => id);
   expect(destinations.filter(({ shortcut }) => !known.includes(shortcut))).toEqual([]);
 });

@@ -26,10 +26,10 @@ export function visibleDestinations(
   entries: NavEntries = [],
 ): readonly Destination[] {
   const works = doesWork(can);
-  const seen = withProductDestinations(entries).filter(
+  const allowed = withProductDestinations(entries).filter(
     ({ perm, work }) => (perm === undefined || [perm].flat().some(can)) && (!work || works),
   );
-  return order ? order.flatMap((id) => seen.find((destination) => destination.id === id) ?? []) : seen;
+  return order ? order.flatMap((id) => allowed.find((destination) => destination.id === id) ?? []) : allowed;
 }
 
 const isWithin = (path: string, pathname: string) =>

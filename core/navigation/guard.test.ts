@@ -26,7 +26,7 @@ test.each([
   expect(guardRedirect(session, pathname)).toBe(target);
 });
 
-test('an invitation waits for the sign-in and is opened once', () => {
+test('an invitation is stored until the sign-in, and opened once', () => {
   inviteAfterSignIn('t1');
   expect(guardRedirect(signedOut, '/signup')).toBeNull();
   expect(guardRedirect(withoutCompany, '/signup')).toBe('/invite/t1');

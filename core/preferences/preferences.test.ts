@@ -51,7 +51,7 @@ test.each([
   expect(await kept()).toEqual({ ...preferenceDefaults, [field]: used });
 });
 
-test('a broken record gives way to the defaults', async () => {
+test('damaged preferences are replaced by the defaults', async () => {
   const keyValueStore = memoryStore({ [KEY]: '{"themeMode":' });
   const prefs = createPrefsStore(keyValueStore);
   await vi.advanceTimersByTimeAsync(0);
@@ -59,7 +59,7 @@ test('a broken record gives way to the defaults', async () => {
   expect(JSON.parse(keyValueStore.entries.get(KEY) ?? '')).toEqual(preferenceDefaults);
 });
 
-test('a store that fails for a moment costs nothing, one that stays shut is not written over', async () => {
+test('a store that fails for a moment is read again, and one that keeps failing is not overwritten', async () => {
   const keyValueStore = memoryStore({ [KEY]: JSON.stringify({ deviceId: 'd1' }) });
   const get = vi.spyOn(keyValueStore, 'get').mockRejectedValueOnce(new Error('locked'));
   const patient = createPrefsStore(keyValueStore);
@@ -75,7 +75,7 @@ test('a store that fails for a moment costs nothing, one that stays shut is not 
   expect(JSON.parse(keyValueStore.entries.get(KEY) ?? '').deviceId).toBe('d1');
 });
 
-test('a slow write does not land after the one that followed it', async () => {
+test('a slow write cannot overwrite a later one', async () => {
   const landed: string[] = [];
   const pauses = [0, 100, 10];
   const keyValueStore: KeyValueStore = {
@@ -93,7 +93,7 @@ test('a slow write does not land after the one that followed it', async () => {
   expect(landed).toEqual(['vaanam', 'vayal', 'kari']);
 });
 
-test('sunlight leads back to the theme before it', async () => {
+test('switching "sunlight" off restores the former theme', async () => {
   const { prefs } = await open({ themeMode: 'dark', lastNonSunlight: 'dark' });
   const { setThemeMode, toggleSunlight } = prefs.getState();
   const mode = () => prefs.getState().themeMode;
@@ -135,7 +135,7 @@ test('lists and maps change by entry, and are written only when they change', as
   });
 });
 
-test('two pages of one browser each stay in their own company, and a new one opens that of the last choice', async () => {
+test('two browser tabs can have different companies open, and a new tab opens the last one chosen', async () => {
   const shared = memoryStore();
   const openPage = async (own = memoryStore()) => {
     const prefs = createPrefsStore(shared, own);
@@ -151,7 +151,7 @@ test('two pages of one browser each stay in their own company, and a new one ope
   expect(reloaded.map(({ company }) => company())).toEqual(['a', 'b', 'b']);
 });
 
-test('what one page changes stays when another one, opened before, changes something else', async () => {
+test('a change in one browser tab is kept when another tab changes another preference', async () => {
   const { prefs, kept, keyValueStore } = await open();
   const other = createPrefsStore(keyValueStore);
   await vi.advanceTimersByTimeAsync(0);

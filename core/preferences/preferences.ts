@@ -126,14 +126,17 @@ export function createPrefsStore(keyValueStore: KeyValueStore, page?: KeyValueSt
 
   let lastWrite: Promise<unknown> = Promise.resolve();
   /** Changes that could not be written. The next change writes them as well. */
-  let owed: Partial<Preferences> = {};
+  let unwritten: Partial<Preferences> = {};
 
   /** Writes only the changed preferences. The others may have been changed in another browser tab meanwhile. */
   async function write(changed: Partial<Preferences>) {
-    owed = { ...owed, ...changed };
-    const kept = cleanPreferences(parse(await keyValueStore.get(STORAGE_KEY)));
-    await keyValueStore.set(STORAGE_KEY, JSON.stringify({ ...preferencesOf(store.getState()), ...kept, ...owed }));
-    owed = {};
+    unwritten = { ...unwritten, ...changed };
+    const stored = cleanPreferences(parse(await keyValueStore.get(STORAGE_KEY)));
+    await keyValueStore.set(
+      STORAGE_KEY,
+      JSON.stringify({ ...preferencesOf(store.getState()), ...stored, ...unwritten }),
+    );
+    unwritten = {};
   }
 
   store.subscribe((state, former) => {

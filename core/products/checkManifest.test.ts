@@ -6,11 +6,11 @@ import { kelvara } from './kelvara';
 const destinations = kelvara.nav;
 const weigh = { id: 'dorna.weigh', path: '/dorna/weigh', labelId: 'save', icon: 'package', shortcut: 'w' } as const;
 
-test('both editions are sound', () => {
+test('the manifests of both products are valid', () => {
   expect([kelvara, dorna].flatMap((product) => checkManifest(product, destinations))).toEqual([]);
 });
 
-test("a manifest's mistakes are named in order", () => {
+test('the errors of a manifest are listed in order', () => {
   const product = {
     ...dorna,
     nav: ['sales', 'gone', 'sales', 'gone'],

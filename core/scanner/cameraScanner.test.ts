@@ -31,7 +31,7 @@ async function open(scanner: PlatformScanner | undefined, options: Partial<Camer
   return { ...hook, options: initialProps };
 }
 
-test('of two codes in one moment a field takes the first, and the camera closes after the answer', async () => {
+test('if two codes arrive at once, a single scan accepts the first, and the camera closes after the answer', async () => {
   const { promise, resolve } = Promise.withResolvers<void>();
   const onScan = vi.fn(() => promise);
   const { result, options } = await open(camera(), { onScan });
@@ -46,7 +46,7 @@ test('of two codes in one moment a field takes the first, and the camera closes 
   expect(options.onClose).toHaveBeenCalledOnce();
 });
 
-test('many codes are listed as their answers come, refused and failed ones too', async () => {
+test('a continuous scan lists the codes in the order of their answers, with refused and failed ones', async () => {
   const onScan = vi.fn(async (code: string) => {
     if (code === 'broken') throw new Error('database is closed');
     return code !== 'unknown';
@@ -86,7 +86,7 @@ test.each([
   expect(result.current.view).toBe('unavailable');
 });
 
-test('a scan button shows once the device has said that it can scan', async () => {
+test('scanning is available once the device has answered that it can scan', async () => {
   const value = createCoreServices(testPlatform({ scanner: camera() }));
   const wrapper = ({ children }: { children: ReactNode }) => createElement(CoreContext, { value }, children);
   const seen: boolean[] = [];

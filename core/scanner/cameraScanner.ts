@@ -8,11 +8,11 @@ export function useScannerAvailable(): boolean {
   const { scanner } = usePlatform();
   const [available, setAvailable] = useState(false);
   useEffect(() => {
-    let wanted = true;
-    const answer = (yes: boolean) => wanted && setAvailable(yes);
+    let isCurrent = true;
+    const answer = (yes: boolean) => isCurrent && setAvailable(yes);
     scanner?.isAvailable().then(answer, () => answer(false));
     return () => {
-      wanted = false;
+      isCurrent = false;
     };
   }, [scanner]);
   return available;
@@ -59,25 +59,25 @@ export function useCameraScanner(options: CameraScannerOptions) {
   const [torch, setTorch] = useState(false);
   const [values, setValues] = useState<readonly ScannedCode[]>([]);
   const [deduper] = useState(scanDeduper);
-  const taken = useRef(false);
+  const hasScanned = useRef(false);
   // Several codes can arrive between two renders. Each must be given to the latest handlers.
   const latest = useRef(options);
   latest.current = options;
 
   useEffect(() => {
     if (!open) return;
-    let wanted = true;
+    let isCurrent = true;
     setTorch(false);
     setValues([]);
     setAnswers((last) => ({ ...last, permission: null }));
     deduper.reset();
-    taken.current = false;
+    hasScanned.current = false;
     const none: Answers = { available: false, permission: null };
-    const settle = (answers: Answers) => wanted && setAnswers(answers);
+    const settle = (answers: Answers) => isCurrent && setAnswers(answers);
     if (scanner) prepare(scanner).then(settle, () => settle(none));
     else settle(none);
     return () => {
-      wanted = false;
+      isCurrent = false;
     };
   }, [open, scanner, deduper]);
 
@@ -95,14 +95,14 @@ export function useCameraScanner(options: CameraScannerOptions) {
   }
 
   async function handle(reported: string) {
-    if (taken.current || !deduper.accept(reported, Date.now())) return;
+    if (hasScanned.current || !deduper.accept(reported, Date.now())) return;
     const value = reported.trim();
     scanner?.feedback();
     if (latest.current.mode === 'single') {
-      taken.current = true;
+      hasScanned.current = true;
       await answerTo(value);
       // The user may have closed the camera and opened it again meanwhile. It must stay open then.
-      if (taken.current && latest.current.open) close();
+      if (hasScanned.current && latest.current.open) close();
     } else {
       const ok = await answerTo(value);
       setValues((codes) => [{ value, ok }, ...codes]);

@@ -27,9 +27,9 @@ export function codeScanner(take: (code: string) => unknown) {
     /** True if the key came too soon after the last one for a person. */
     typed({ text, at, putBack }: WritingKey): boolean {
       const next = scanKey(burst, text, at, putBack);
-      const goesOn = burst !== null && next.first === burst.first;
+      const isSameBurst = burst !== null && next.first === burst.first;
       burst = next;
-      return goesOn;
+      return isSameBurst;
     },
     /** Call it when Enter is pressed, which ends a code. False if a person has typed. */
     entered(at: number): boolean {

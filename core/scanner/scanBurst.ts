@@ -11,10 +11,10 @@ export interface ScanBurst<Before = string> {
   readonly before: Before;
 }
 
-const goesOn = (burst: ScanBurst<unknown>, now: number) => now - burst.last <= SCAN_MAX_GAP_MS;
+const isQuick = (burst: ScanBurst<unknown>, now: number) => now - burst.last <= SCAN_MAX_GAP_MS;
 
 export function scanKey<Before>(burst: ScanBurst<Before> | null, chars: string, now: number, before: Before) {
-  return burst && goesOn(burst, now)
+  return burst && isQuick(burst, now)
     ? { ...burst, chars: burst.chars + chars, last: now }
     : { chars, first: now, last: now, before };
 }
@@ -24,7 +24,7 @@ export function scanKey<Before>(burst: ScanBurst<Before> | null, chars: string, 
  * `SCAN_MAX_GAP_MS`.
  */
 export function scannedCode(burst: ScanBurst<unknown> | null, now: number): string | null {
-  const code = burst && goesOn(burst, now) ? burst.chars.trim() : '';
+  const code = burst && isQuick(burst, now) ? burst.chars.trim() : '';
   return code.length >= SCAN_MIN_CHARS ? code : null;
 }
 

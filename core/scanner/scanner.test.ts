@@ -16,7 +16,7 @@ test('a code counts again only after it was out of sight for a while', () => {
   expect(accept('A', 1)).toBe(true);
 });
 
-test('the camera shows once it is there and allowed', () => {
+test('the camera is shown if it exists and is allowed', () => {
   const granted = { status: 'granted', canAskAgain: true } as const;
   const denied = { status: 'denied', canAskAgain: false } as const;
   const undetermined = { status: 'undetermined', canAskAgain: false } as const;
@@ -43,7 +43,7 @@ test('only four or more keys in quick succession are a scan', () => {
   expect(scannedCode(typed({ 0: '12', 51: '345' }), 60)).toBeNull();
 });
 
-test('what a scanner puts into a box is told apart from what the box held', () => {
+test('the inserted text is found wherever it was inserted', () => {
   const boxes = [
     ['', '8'],
     ['1', '18'],

@@ -7,19 +7,19 @@ export const SCAN_REPEAT_MS = 1500;
 
 /** Accepts a code once while it is in the camera's view, although the camera reports it many times a second. */
 export function scanDeduper(windowMs = SCAN_REPEAT_MS) {
-  let last = '';
+  let lastCode = '';
   let seenAt = Number.NEGATIVE_INFINITY;
   return {
     accept(code: string, now: number): boolean {
       const text = code.trim();
       if (!text) return false;
-      const repeated = text === last && now - seenAt < windowMs;
-      last = text;
+      const repeated = text === lastCode && now - seenAt < windowMs;
+      lastCode = text;
       seenAt = now;
       return !repeated;
     },
     reset() {
-      last = '';
+      lastCode = '';
       seenAt = Number.NEGATIVE_INFINITY;
     },
   };

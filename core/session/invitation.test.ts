@@ -89,7 +89,7 @@ test('the invited person joins once, however often the profile fails to load aft
   expect(calls().filter((call) => call.endsWith('/accept'))).toHaveLength(1);
 });
 
-test('who has joined, though the answer got lost on its way, comes to the company as well', async () => {
+test('a user who has joined also gets to the company if the answer was lost', async () => {
   const answers: Answers = { [link]: () => reply(200, preview), 'GET /v1/auth/me': meOf('bina@shop.in') };
   const { page, onJoined } = await open(answers);
   await act(() => page.current.accept());

@@ -58,7 +58,7 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
     queryFn: () => api.previewInvitation(token),
     retry: false,
     // Signing out empties the query cache. The page keeps showing the invitation until it is loaded again.
-    placeholderData: (known, query) => (query?.queryKey[1] === token ? known : undefined),
+    placeholderData: (previous, query) => (query?.queryKey[1] === token ? previous : undefined),
     enabled: () => joined.current === null,
   });
 
@@ -75,9 +75,11 @@ export function useInvitation(token: string, { onJoined }: InvitationOptions) {
   async function companyOfMember(companyName: string, refusal: unknown): Promise<string> {
     if (!(refusal instanceof ApiError) || refusal.code !== 'ALREADY_MEMBER') throw refusal;
     await session.getState().refreshMe();
-    const known = session.getState().me?.memberships.find((membership) => membership.companyName === companyName);
-    if (!known) throw refusal;
-    return known.companyId;
+    const ownMembership = session
+      .getState()
+      .me?.memberships.find((membership) => membership.companyName === companyName);
+    if (!ownMembership) throw refusal;
+    return ownMembership.companyId;
   }
 
   return {

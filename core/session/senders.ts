@@ -8,14 +8,14 @@ import { secureTokenStore, type TokenStore } from './tokenStore';
 export type Sender = Pick<GarvelApi, 'uploadOps' | 'uploadItemImage'>;
 
 /** A user who signed out before all their changes were uploaded. */
-export interface Left {
+export interface KeptSession {
   readonly userId: string;
   /** Ids of the companies with changes of this user that still wait. */
   readonly companies: readonly string[];
 }
 
-const LEFT_KEY = 'sending';
-const storedLeft = v.array(v.object({ userId: v.string(), companies: v.array(v.string()) }));
+const KEPT_KEY = 'sending';
+const storedSessions = v.array(v.object({ userId: v.string(), companies: v.array(v.string()) }));
 
 interface SendersOptions {
   readonly api: Sender & Pick<GarvelApi, 'me' | 'endSession'>;
@@ -35,17 +35,17 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   const clients = new Map<string, GarvelApi>();
   let lastChange: Promise<unknown> = Promise.resolve();
 
-  async function left(): Promise<readonly Left[]> {
-    const stored = v.safeParse(storedLeft, readJson(await store.get(LEFT_KEY)));
+  async function keptSessions(): Promise<readonly KeptSession[]> {
+    const stored = v.safeParse(storedSessions, readJson(await store.get(KEPT_KEY)));
     return stored.success ? stored.output : [];
   }
 
   /** Changes the stored list. Changes run one after another, also those of several browser tabs. */
-  function change(edit: (people: readonly Left[]) => readonly Left[]): Promise<void> {
+  function change(edit: (people: readonly KeptSession[]) => readonly KeptSession[]): Promise<void> {
     const write = async () => {
-      const before = await left();
+      const before = await keptSessions();
       const after = edit(before);
-      if (after !== before) await store.set(LEFT_KEY, JSON.stringify(after));
+      if (after !== before) await store.set(KEPT_KEY, JSON.stringify(after));
     };
     const changed = lastChange.then(() => (store.exclusively ? store.exclusively(write) : write()));
     lastChange = changed.catch(() => undefined);
@@ -53,7 +53,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   }
 
   const tokensOf = (userId: string) => {
-    const own = (key: string) => `${LEFT_KEY}.${userId}.${key}`;
+    const own = (key: string) => `${KEPT_KEY}.${userId}.${key}`;
     return secureTokenStore({
       exclusively: store.exclusively,
       get: (key) => store.get(own(key)),
@@ -64,7 +64,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
 
   /** Deletes a kept session, because it has ended or its user has signed in again. */
   async function drop(userId: string): Promise<void> {
-    if (!(await left()).some((one) => one.userId === userId)) return;
+    if (!(await keptSessions()).some((one) => one.userId === userId)) return;
     await change((people) => people.filter((one) => one.userId !== userId));
     clients.delete(userId);
     await tokensOf(userId).clear();
@@ -77,8 +77,8 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   }
 
   /** Ends the kept sessions of all users who have nothing left to upload. */
-  async function signOutDone(): Promise<void> {
-    for (const { userId, companies } of await left()) {
+  async function endFinishedSessions(): Promise<void> {
+    for (const { userId, companies } of await keptSessions()) {
       if (companies.length > 0) continue;
       await clientOf(userId).logout();
       await drop(userId);
@@ -90,8 +90,8 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
    * service is asked.
    */
   async function signedInUser(): Promise<string | null> {
-    const known = await tokens.readUser();
-    if (known || !(await tokens.readAccess())) return known;
+    const storedUser = await tokens.readUser();
+    if (storedUser || !(await tokens.readAccess())) return storedUser;
     await api.me();
     // If the first request renewed the session, its answer was not stored for the new tokens. A second request does
     // that.
@@ -100,7 +100,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   }
 
   return {
-    left,
+    keptSessions,
     drop,
 
     /** Null if that user has to sign in first. */
@@ -126,21 +126,21 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
       await api.endSession();
     },
 
-    signOutDone,
+    endFinishedSessions,
 
     /**
      * Call it after an upload. `waiting` contains the ids of all users who still have unsent changes in this company.
      */
     async release(companyId: string, waiting: ReadonlySet<string>): Promise<void> {
-      const isDone = ({ userId, companies }: Left) => companies.includes(companyId) && !waiting.has(userId);
-      if (!(await left()).some(isDone)) return;
+      const isDone = ({ userId, companies }: KeptSession) => companies.includes(companyId) && !waiting.has(userId);
+      if (!(await keptSessions()).some(isDone)) return;
       await change((people) =>
         people.map((one) =>
           isDone(one) ? { ...one, companies: one.companies.filter((company) => company !== companyId) } : one,
         ),
       );
       // Runs in the background. If it fails, it is repeated after the next start.
-      signOutDone().catch(() => undefined);
+      endFinishedSessions().catch(() => undefined);
     },
   };
 }

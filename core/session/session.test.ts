@@ -43,7 +43,7 @@ const after = (ms: number, result: Me | Error) =>
     setTimeout(() => (result instanceof Error ? reject(result) : resolve(result)), ms);
   });
 
-test('a service that is silent for 5 s keeps nobody waiting longer than 1.5 s', async () => {
+test('if the service takes 5 s to answer, the app opens with the stored profile after 1.5 s', async () => {
   const renamed = { ...asha, user: { ...asha.user, name: 'Asha R' } };
   api.me.mockReturnValue(after(5000, renamed));
   const { session, shown } = await start({ kept: asha });
@@ -72,7 +72,7 @@ test.each<[string, Parameters<typeof start>[0], Me | Error, unknown[], string | 
   expect(keptName()).toBe(kept);
 });
 
-test('a kept profile that cannot be read counts as none, and a busy secure store signs nobody out', async () => {
+test('an invalid stored profile is ignored, and a busy secure store signs nobody out', async () => {
   api.me.mockRejectedValue(offline);
   const broken = createSessionStore(api, memoryStore({ [KEY]: '{"user":1}' }), device, async () => true);
   const busy = createSessionStore(api, memoryStore({ [KEY]: JSON.stringify(asha) }), device, async () => {
@@ -83,7 +83,7 @@ test('a kept profile that cannot be read counts as none, and a busy secure store
   expect(busy.getState()).toMatchObject({ status: 'signedIn', offline: true });
 });
 
-test("the start's late answer does not replace who signed in meanwhile", async () => {
+test('a late profile from the start does not replace the user who has signed in since', async () => {
   api.me.mockReturnValueOnce(after(4000, asha)).mockResolvedValueOnce(ravi);
   const { session, shown, keptName } = await start();
   await session.getState().signIn({ email: 'ravi@shop.in', password: 'secret' });
@@ -92,7 +92,7 @@ test("the start's late answer does not replace who signed in meanwhile", async (
   expect(keptName()).toBe('ravi');
 });
 
-test('a profile that arrives after the sign-out is dropped', async () => {
+test('a profile that arrives after the sign-out is ignored', async () => {
   api.me.mockResolvedValueOnce(asha).mockReturnValueOnce(after(1000, asha));
   const { session, shown, keptName } = await start();
   const refreshed = session.getState().refreshMe();
@@ -103,7 +103,7 @@ test('a profile that arrives after the sign-out is dropped', async () => {
   expect(keptName()).toBeNull();
 });
 
-test('whoever signs out before all was sent is asked, and is signed out for everything but sending', async () => {
+test('a user with unsent changes is asked before signing out, and their session is kept for uploads', async () => {
   api.me.mockResolvedValue(asha);
   const unsent = new Map([
     ['shop', 2],
@@ -124,7 +124,7 @@ test('whoever signs out before all was sent is asked, and is signed out for ever
   expect(api.logout).not.toHaveBeenCalled();
 });
 
-test('what somebody is typing waits behind the sign-in when their session ends, and is closed for anybody else', async () => {
+test('if a session ends, unsaved input is kept until the same user signs in, and closed for any other user', async () => {
   api.me.mockResolvedValue(asha);
   const { session, keptName } = await start();
   const { expire, signIn } = session.getState();
@@ -151,7 +151,7 @@ test('what somebody is typing waits behind the sign-in when their session ends, 
   expect([seen, keptName()]).toEqual([[[undefined, false]], 'ravi']);
 });
 
-test("the former user's name never stands over the next one's tokens", async () => {
+test("the former user's profile is never shown once the tokens belong to the next one", async () => {
   api.me.mockResolvedValueOnce(asha).mockRejectedValueOnce(offline);
   const { session, shown, keptName } = await start();
   await expect(session.getState().signIn({ email: 'ravi@shop.in', password: 'secret' })).rejects.toBe(offline);

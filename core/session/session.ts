@@ -73,11 +73,11 @@ export const signedOut: Session = {
 };
 
 /** Finds a company that the user was removed from: it is in the former profile, but not in the new one. */
-function removalIn(me: Me, former: Me | null, known: Membership | null): Pick<Session, 'removedFrom'> {
+function removalIn(me: Me, former: Me | null, removedBefore: Membership | null): Pick<Session, 'removedFrom'> {
   const isGone = ({ companyId }: Membership) =>
     me.memberships.every((membership) => membership.companyId !== companyId);
-  const before = former?.user.id === me.user.id ? former.memberships : [];
-  return { removedFrom: [...before, ...(known ? [known] : [])].find(isGone) ?? null };
+  const formerMemberships = former?.user.id === me.user.id ? former.memberships : [];
+  return { removedFrom: [...formerMemberships, ...(removedBefore ? [removedBefore] : [])].find(isGone) ?? null };
 }
 
 const storedProfile = v.object({
@@ -98,11 +98,11 @@ const storedProfile = v.object({
  * an earlier write stores it.
  */
 function profileCache(store: KeyValueStore) {
-  let last: Promise<unknown> = Promise.resolve();
+  let lastWrite: Promise<unknown> = Promise.resolve();
   // An error is ignored: without a stored profile, only the next start without a network fails.
   const inTurn = (write: () => Promise<void>) => {
-    last = last.then(write).catch(() => undefined);
-    return last;
+    lastWrite = lastWrite.then(write).catch(() => undefined);
+    return lastWrite;
   };
   async function read(): Promise<Me | null> {
     try {
@@ -115,9 +115,9 @@ function profileCache(store: KeyValueStore) {
     read,
     write: (me: Me) =>
       inTurn(async () => {
-        const kept = await read();
+        const stored = await read();
         // Other browser tabs notice the removal, and learn that its user no longer works here.
-        if (kept && kept.user.id !== me.user.id) await store.remove(PROFILE_KEY);
+        if (stored && stored.user.id !== me.user.id) await store.remove(PROFILE_KEY);
         await store.set(PROFILE_KEY, JSON.stringify(me));
       }),
     remove: () => inTurn(() => store.remove(PROFILE_KEY)),
@@ -159,9 +159,9 @@ export function createSessionStore(
 
   const store = createStore<SessionState>()((set, get) => {
     async function loadProfile() {
-      const asked = session;
+      const sessionAtRequest = session;
       const me = await api.me();
-      if (asked !== session) return;
+      if (sessionAtRequest !== session) return;
       const { me: former, removedFrom, locked } = get();
       // Another user has signed in in another browser tab. The pages here still contain the input of the former user.
       if (locked && me.user.id !== former?.user.id) return;
@@ -170,20 +170,20 @@ export function createSessionStore(
     }
 
     /** Whether the user whose session had ended has signed in again. Nobody else may see their unsaved input. */
-    const isBack = async ({ locked, me }: Session) => locked && (await api.me()).user.id === me?.user.id;
+    const isSameUser = async ({ locked, me }: Session) => locked && (await api.me()).user.id === me?.user.id;
 
     async function enter(login: (device: DeviceInfo) => Promise<unknown>) {
       await login(await device());
       // The stored tokens belong to the new user now. The former user's profile must not be shown or stored any more.
       session += 1;
-      if (!(await isBack(get()))) {
+      if (!(await isSameUser(get()))) {
         set(signedOut);
         await cache.remove();
       }
       await loadProfile();
     }
 
-    async function end(unsent: ReadonlyMap<string, number>) {
+    async function endSession(unsent: ReadonlyMap<string, number>) {
       const { me } = get();
       if (me && unsent.size > 0) await leave(me.user.id, [...unsent.keys()]);
       else await api.logout();
@@ -210,13 +210,13 @@ export function createSessionStore(
         // browser tab.
         if (locked) return set(signedOut);
         const unsent = me ? await unsentOf(me, true) : new Map<string, number>();
-        if (unsent.size === 0) return end(unsent);
+        if (unsent.size === 0) return endSession(unsent);
         set({ leaving: [...unsent.values()].reduce((all, one) => all + one, 0) });
       },
       async answerLeaving(yes) {
         const { me } = get();
         // More changes may have been uploaded since the question was asked.
-        if (yes && me) await end(await unsentOf(me, false));
+        if (yes && me) await endSession(await unsentOf(me, false));
         else set({ leaving: null });
       },
     };
@@ -245,12 +245,12 @@ export function createSessionStore(
       if (isBooting()) store.setState(signedOut);
       return;
     }
-    const wait = setTimeout(openOffline, bootWaitMs);
+    const offlineTimer = setTimeout(openOffline, bootWaitMs);
     try {
-      const [me, kept] = await Promise.all([api.me(), cache.read()]);
+      const [me, stored] = await Promise.all([api.me(), cache.read()]);
       if (!isBooting()) return;
       const { me: former, removedFrom } = store.getState();
-      store.setState({ status: 'signedIn', me, offline: false, ...removalIn(me, former ?? kept, removedFrom) });
+      store.setState({ status: 'signedIn', me, offline: false, ...removalIn(me, former ?? stored, removedFrom) });
       await cache.write(me);
     } catch (error) {
       if (!isRefused(error)) await openOffline();
@@ -258,7 +258,7 @@ export function createSessionStore(
       store.setState(signedOut);
       if (isRefused(error)) await cache.remove();
     } finally {
-      clearTimeout(wait);
+      clearTimeout(offlineTimer);
     }
   }
 

@@ -4,7 +4,7 @@ import type { PlainMessageId, T } from '../messages/useT';
 /**
  * Settings that hold a name which the company can choose, e.g. for the batch number, and the app's own text for each.
  */
-const words: Readonly<Record<string, PlainMessageId>> = {
+const appTexts: Readonly<Record<string, PlainMessageId>> = {
   'item.description_label': 'itemDescription',
   'item_fields.batch_label': 'setting_barcode_field_batch_no',
   'item_fields.expiry_label': 'setting_barcode_field_exp_date',
@@ -18,13 +18,13 @@ const words: Readonly<Record<string, PlainMessageId>> = {
 
 /** The name that the company has chosen. Until then, the app's own text in the user's language. */
 export function nameOrOwnWord(key: string, value: string, t: T): string {
-  const id = words[key];
+  const id = appTexts[key];
   return id && value === SettingsRegistry.lookup(key)?.defaultValue ? t(id) : value;
 }
 
 /** Fills in the names that the company has not chosen, as they are shown and printed. */
 export function inOwnWords(settings: SettingValues, t: T): SettingValues {
-  const names = Object.keys(words).map((key) => [
+  const names = Object.keys(appTexts).map((key) => [
     key,
     nameOrOwnWord(key, SettingsRegistry.stringValue(settings, key), t),
   ]);

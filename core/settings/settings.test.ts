@@ -20,7 +20,7 @@ function sectionsOf(role: 'owner' | 'biller', platformKind = 'android') {
 }
 const ids = (sections: readonly { id: string }[]) => sections.map(({ id }) => id);
 
-test('the owner has 27 sections on a phone, a biller 25, and only a device with keys has the keyboard', () => {
+test('an owner has 27 sections on a phone, a biller 25, and only a desktop or browser has the keyboard section', () => {
   const all = [
     ...['business', 'firms', 'devices', 'txn', 'godown', 'tally'],
     ...['sale', 'prefixes', 'paymentTerms', 'charges', 'docTerms', 'invoiceFields', 'purchase'],
@@ -33,7 +33,7 @@ test('the owner has 27 sections on a phone, a biller 25, and only a device with 
     expect(ids(sectionsOf('owner', kind)).slice(-2)).toEqual(['keyboard', 'about']);
 });
 
-test('without the right every row is locked, and every label has a text', () => {
+test('all rows are disabled without the permission, and all labels have a text', () => {
   const groups = [
     ...ids(sectionsOf('biller').filter(({ kind }) => kind === 'registry')),
     'general',

@@ -94,7 +94,7 @@ const registrySections = [...SettingsRegistry.groups]
     }),
   );
 
-function own(
+function specialSection(
   kind: SettingsSectionKind,
   group: SettingsGroupId,
   icon: IconName,
@@ -105,37 +105,40 @@ function own(
 }
 
 const allSections: readonly SettingsSection[] = [
-  own('business', 'general', 'building', 'settings_business', 'settings_businessDesc'),
-  own('firms', 'general', 'building', 'settings_multiFirm', 'settings_multiFirmDesc'),
-  own('devices', 'general', 'smartphone', 'settings_devices', 'settings_devicesDesc'),
+  specialSection('business', 'general', 'building', 'settings_business', 'settings_businessDesc'),
+  specialSection('firms', 'general', 'building', 'settings_multiFirm', 'settings_multiFirmDesc'),
+  specialSection('devices', 'general', 'smartphone', 'settings_devices', 'settings_devicesDesc'),
   ...registrySections,
-  own('prefixes', 'sales', 'receipt', 'settings_prefixes', 'settings_prefixesDesc'),
-  own('paymentTerms', 'sales', 'calendar', 'settings_paymentTerms', 'settings_paymentTermsDesc'),
-  own('charges', 'sales', 'truck', 'settings_charges', 'settings_chargesDesc'),
-  own('docTerms', 'sales', 'file-text', 'settings_docTerms', 'settings_docTermsDesc'),
+  specialSection('prefixes', 'sales', 'receipt', 'settings_prefixes', 'settings_prefixesDesc'),
+  specialSection('paymentTerms', 'sales', 'calendar', 'settings_paymentTerms', 'settings_paymentTermsDesc'),
+  specialSection('charges', 'sales', 'truck', 'settings_charges', 'settings_chargesDesc'),
+  specialSection('docTerms', 'sales', 'file-text', 'settings_docTerms', 'settings_docTermsDesc'),
   {
-    ...own('customFields', 'sales', 'tags', 'settings_invoiceFields', 'settings_invoiceFieldsDesc'),
+    ...specialSection('customFields', 'sales', 'tags', 'settings_invoiceFields', 'settings_invoiceFieldsDesc'),
     id: 'invoiceFields',
     entity: 'invoice',
   },
-  { ...own('customFields', 'items', 'tags', 'customFields', 'settings_customFieldsDesc'), entity: 'item' },
+  { ...specialSection('customFields', 'items', 'tags', 'customFields', 'settings_customFieldsDesc'), entity: 'item' },
   {
-    ...own('customFields', 'parties', 'tags', 'settings_partyFields', 'settings_partyFieldsDesc'),
+    ...specialSection('customFields', 'parties', 'tags', 'settings_partyFields', 'settings_partyFieldsDesc'),
     id: 'partyFields',
     entity: 'party',
   },
-  own('loyalty', 'parties', 'gift', 'settingsGroup_loyalty', 'settingsGroupDesc_loyalty'),
-  own('appearance', 'app', 'palette', 'settings_appearance', 'settings_appearanceDesc'),
-  own('assistant', 'app', 'sparkles', 'aiSettings_title', 'aiSettings_desc'),
-  own('import', 'app', 'upload', 'import_title', 'import_desc'),
-  { ...own('printLayout', 'printing', 'file-text', 'settings_printLayout', 'settings_printLayoutDesc'), id: 'print' },
+  specialSection('loyalty', 'parties', 'gift', 'settingsGroup_loyalty', 'settingsGroupDesc_loyalty'),
+  specialSection('appearance', 'app', 'palette', 'settings_appearance', 'settings_appearanceDesc'),
+  specialSection('assistant', 'app', 'sparkles', 'aiSettings_title', 'aiSettings_desc'),
+  specialSection('import', 'app', 'upload', 'import_title', 'import_desc'),
   {
-    ...own('printThermal', 'printing', 'printer', 'settings_printThermal', 'settings_printThermalDesc'),
+    ...specialSection('printLayout', 'printing', 'file-text', 'settings_printLayout', 'settings_printLayoutDesc'),
+    id: 'print',
+  },
+  {
+    ...specialSection('printThermal', 'printing', 'printer', 'settings_printThermal', 'settings_printThermalDesc'),
     id: 'thermal',
   },
-  own('printAssets', 'printing', 'image', 'settings_printAssets', 'settings_printAssetsDesc'),
-  own('keyboard', 'app', 'keyboard', 'keyboardShortcuts', 'settings_keyboardDesc'),
-  own('about', 'app', 'info', 'settings_about', 'settings_aboutDesc'),
+  specialSection('printAssets', 'printing', 'image', 'settings_printAssets', 'settings_printAssetsDesc'),
+  specialSection('keyboard', 'app', 'keyboard', 'keyboardShortcuts', 'settings_keyboardDesc'),
+  specialSection('about', 'app', 'info', 'settings_about', 'settings_aboutDesc'),
 ];
 
 /** Puts the sections under their headings. A heading without sections is left out. */

@@ -9,7 +9,7 @@ import type { Accent, ThemeMode } from '../theme/tokens';
 import { accentOptions, languageOptions, themeModeOptions } from './appearanceOptions';
 import { refusedSave, type SaveResult, useSaveFeedback } from './useSaveFeedback';
 
-const keptHere: SaveResult = { ok: true, message: 'settings_savedDevice' };
+const savedOnDevice: SaveResult = { ok: true, message: 'settings_savedDevice' };
 
 /** The company's colour, and this device's display mode and language. */
 export function useAppearanceSettings() {
@@ -35,14 +35,14 @@ export function useAppearanceSettings() {
     themeModes: themeModeOptions,
     setThemeMode(next: ThemeMode) {
       prefs.setThemeMode(next);
-      return keptHere;
+      return savedOnDevice;
     },
     resolvedMode: mode,
     locale: prefs.locale,
     languages: languageOptions,
     setLocale(next: Locale | null) {
       prefs.setLocale(next);
-      return keptHere;
+      return savedOnDevice;
     },
   };
 }

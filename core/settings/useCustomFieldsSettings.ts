@@ -117,7 +117,7 @@ export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
     );
     if (isTaken) return refusedSave('cf_err_labelTaken');
     const optionsOf = ({ options: typed }: CustomFieldDraft) => (type === 'select' ? cleanOptions(typed) : []);
-    const place = entity === 'invoice' && { section: draft.section };
+    const sectionColumn = entity === 'invoice' && { section: draft.section };
     if (field) {
       const filled = customFieldDraftOf(field);
       const changes = changedColumns(fieldColumns(filled, entity), fieldColumns(draft, entity));
@@ -129,8 +129,18 @@ export function useCustomFieldsSettings(entity: CustomFieldEntity = 'item') {
       fields.map((other) => other.key),
     );
     const sortOrder = Math.max(0, ...fields.map((other) => other.sortOrder)) + 1;
-    const made = { entity, key, label, type, options: optionsOf(draft), required, showOnPrint, sortOrder, ...place };
-    return write(() => repos.masters.createCustomField({ orgId, companyId, ...made }));
+    const newField = {
+      entity,
+      key,
+      label,
+      type,
+      options: optionsOf(draft),
+      required,
+      showOnPrint,
+      sortOrder,
+      ...sectionColumn,
+    };
+    return write(() => repos.masters.createCustomField({ orgId, companyId, ...newField }));
   });
 
   return {

@@ -22,7 +22,7 @@ function shellFor(can: (permission: string) => boolean, ...modules: ShellModuleR
   return { nav, tabs, ids: nav.map(({ id }) => id), commands: navigationCommands(areas, can) };
 }
 
-test('an owner is offered every way and every new record, in this order', () => {
+test('an owner gets the commands for all areas and new records, in this order', () => {
   const { commands } = shellFor(all, billing());
   expect(commands.map(({ id, href }) => `${id} ${href}`)).toEqual([
     'go.dashboard /',
@@ -69,7 +69,7 @@ test('an owner is offered every way and every new record, in this order', () => 
   ]);
 });
 
-test('whoever only looks things up starts at the items', () => {
+test('users who only look things up start with the items', () => {
   const { ids, nav } = shellFor(onlyLooks, billing());
   expect(ids).toEqual(['items', 'rejections', 'settings']);
   expect(homeOf(nav)).toBe('/items');
@@ -94,21 +94,21 @@ test('areas show the tabs that the company uses', () => {
   expect(withoutModule.ids).toContain('items');
 });
 
-test('a tab stays without its "new" for whoever may not add there', () => {
+test('a tab has no "new" command for users who may not add records there', () => {
   const { nav, commands } = shellFor(allBut(Perm.salesInvoice), billing());
   const invoices = nav.find(({ id }) => id === 'sales')?.children?.[0];
   expect(invoices).toEqual({ id: 'invoices', path: '/sales', label: 'sales_tabInvoices' });
   expect(commands.map(({ id }) => id)).not.toContain('add.sales.invoices');
 });
 
-test('the inbox shows how much waits in it', () => {
+test('the inbox shows the number of its entries', () => {
   const { nav } = shellFor(all, billing());
   expect(nav.filter(({ badge }) => badge !== null)).toEqual([]);
   expect(withRejections(nav, 0)).toBe(nav);
   expect(withRejections(nav, 3).filter(({ badge }) => badge !== null)).toMatchObject([{ id: 'rejections', badge: 3 }]);
 });
 
-test('the language offered is the one that was not chosen, and hints are turned the other way', () => {
+test('the commands switch to the other language, and turn the display of shortcuts on or off', () => {
   const set: unknown[] = [];
   const commands = (locale: 'en' | 'hi' | null, showShortcuts: boolean, reload?: () => void) =>
     fixedCommands(

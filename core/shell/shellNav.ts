@@ -22,8 +22,8 @@ export function shellDestinations(
   can: PermissionTest,
   { items }: ModuleFacts,
 ): readonly Destination[] {
-  const seen = visibleDestinations(can, product.nav, product.navEntries);
-  return items ? seen : seen.filter(({ id }) => id !== 'items');
+  const allowed = visibleDestinations(can, product.nav, product.navEntries);
+  return items ? allowed : allowed.filter(({ id }) => id !== 'items');
 }
 
 function tabsOf(tabs: readonly DestinationTab[], can: PermissionTest, { documents, godowns }: ModuleFacts) {

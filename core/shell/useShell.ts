@@ -40,7 +40,7 @@ export function useShell(
     })),
   );
   const { user, offline, signOut } = session;
-  const { setSidebarCollapsed, navClosed, ...shown } = prefs;
+  const { setSidebarCollapsed, navClosed, ...modelPrefs } = prefs;
 
   const facts = useMemo(() => moduleFacts(modules), [modules]);
   const areas = useMemo(() => shellDestinations(product, can, facts), [product, can, facts]);
@@ -59,7 +59,7 @@ export function useShell(
   );
 
   return {
-    ...shown,
+    ...modelPrefs,
     company,
     user,
     offlineSession: offline,

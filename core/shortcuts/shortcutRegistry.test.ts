@@ -56,7 +56,7 @@ test.each<[string, string | null, { kind?: PlatformKind; mac?: boolean; inInput?
   expect(resolveShortcut(press(keys), ids, { kind, mac, inInput })).toBe(id);
 });
 
-test('no two commands share their keys, in the app or in a browser', () => {
+test('no two commands have the same keys, in the app or in a browser', () => {
   expect(findShortcutClashes(shortcuts)).toEqual([]);
   const inBrowser = shortcuts.map((shortcut) => ({ ...shortcut, keys: effectiveKeys(shortcut, 'web').toLowerCase() }));
   expect(findShortcutClashes(inBrowser)).toEqual([]);
@@ -67,7 +67,7 @@ test('no two commands share their keys, in the app or in a browser', () => {
   ]);
 });
 
-test("a product's shortcuts stand beside the built-in ones until others are registered", () => {
+test("a product's shortcuts are added to the built-in ones, and replaced when others are registered", () => {
   const mine = { id: 'dorna.weigh', keys: 'mod+u', labelId: 'save' } as const;
   registerProductShortcuts([mine, { ...mine, id: 'sale.new' }]);
   expect(shortcutDef('dorna.weigh')).toEqual({ id: 'dorna.weigh', keys: 'mod+u', label: 'save', group: 'app' });

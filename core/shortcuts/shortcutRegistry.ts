@@ -60,14 +60,14 @@ function codeOf(key: string): string | undefined {
 export function matchesKeys(keys: string, event: KeyEvent, mac: boolean): boolean {
   const modifiers = keys.toLowerCase().split('+');
   const key = modifiers.pop() ?? '';
-  const held = (name: string) => modifiers.includes(name);
+  const hasModifier = (name: string) => modifiers.includes(name);
 
-  if (event.metaKey !== (held('meta') || (mac && held('mod')))) return false;
-  if (event.ctrlKey !== (held('ctrl') || (!mac && held('mod')))) return false;
-  if (event.altKey !== held('alt')) return false;
+  if (event.metaKey !== (hasModifier('meta') || (mac && hasModifier('mod')))) return false;
+  if (event.ctrlKey !== (hasModifier('ctrl') || (!mac && hasModifier('mod')))) return false;
+  if (event.altKey !== hasModifier('alt')) return false;
   // Whether a sign needs Shift depends on the keyboard's layout, so Shift is ignored.
   const isSign = /^[^a-z\d]$/.test(key);
-  if (!isSign && event.shiftKey !== held('shift')) return false;
+  if (!isSign && event.shiftKey !== hasModifier('shift')) return false;
 
   const code = codeOf(key);
   return event.key.toLowerCase() === key || (code !== undefined && event.code === code);

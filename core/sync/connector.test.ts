@@ -39,7 +39,7 @@ async function openDevice({ failAt = Number.POSITIVE_INFINITY } = {}) {
   return { db, connector, sent, addParties };
 }
 
-test('waiting transactions go up in order, fifty a call, and a failed one stays first', async () => {
+test('queued transactions are uploaded in order, fifty per call, and a failed one stays first', async () => {
   const { db, connector, sent, addParties } = await openDevice({ failAt: 103 });
   await addParties(120);
   for (const call of [1, 2]) {
@@ -52,7 +52,7 @@ test('waiting transactions go up in order, fifty a call, and a failed one stays 
   expect(await connector.uploadNext(db)).toBe(false);
 });
 
-test('a change travels with its stamp, and fractions as text', async () => {
+test('a change is uploaded with its timestamp, and fractions as text', async () => {
   const { db, connector, sent } = await openDevice();
   await db.writeTransaction(async (tx) => {
     await tx.execute('INSERT INTO items (id, hlc, sale_price, is_active) VALUES (?, ?, ?, ?)', [
@@ -110,7 +110,7 @@ test.each<[string, (() => Promise<typeof taken>) | null, object]>([
     () => Promise.reject(new ApiError({ status: 403, code: 'NOT_A_MEMBER' })),
     { sent: ['asha', 'ravi'], left: 0, aside: ['asha'] },
   ],
-])('with Ravi at work, what Asha saved %s', async (_, answer, expected) => {
+])('while Ravi has the company open, what Asha saved %s', async (_, answer, expected) => {
   const { db, finalizer } = await openBooks();
   for (const name of ['Asha', 'Ravi']) {
     await noteAuthor(db, { userId: name.toLowerCase(), name });

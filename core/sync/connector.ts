@@ -83,9 +83,9 @@ export class GarvelConnector implements SyncConnector {
     const { api, people } = this.options;
     const transaction = await db.getNextCrudTransaction();
     if (!transaction) return false;
-    const noted = await originOf(db, transaction);
-    const userId = noted.userId ?? people?.userId ?? null;
-    const origin = { ...noted, userId, syncedThrough: noted.syncedThrough ?? (await syncedThrough(db)) };
+    const storedOrigin = await originOf(db, transaction);
+    const userId = storedOrigin.userId ?? people?.userId ?? null;
+    const origin = { ...storedOrigin, userId, syncedThrough: storedOrigin.syncedThrough ?? (await syncedThrough(db)) };
     if (!people) {
       await this.send(db, transaction, origin, api);
     } else if (userId === null) {
@@ -93,10 +93,10 @@ export class GarvelConnector implements SyncConnector {
       // theirs.
       return false;
     } else if (userId === people.userId) {
-      const own = await people.senderOf(userId);
+      const ownSender = await people.senderOf(userId);
       // The user has signed out, and the company is about to be closed.
-      if (!own) throw new SessionExpiredError();
-      await this.send(db, transaction, origin, own);
+      if (!ownSender) throw new SessionExpiredError();
+      await this.send(db, transaction, origin, ownSender);
     } else if (!(await this.sendForOther(db, transaction, origin, await people.senderOf(userId)))) {
       await setAside(db, transaction, origin);
     }
@@ -125,13 +125,13 @@ export class GarvelConnector implements SyncConnector {
   private async send(
     db: CompanyDatabase,
     transaction: QueuedTransaction,
-    { userId, name, syncedThrough: known, wasSetAside }: Origin,
+    { userId, name, syncedThrough: position, wasSetAside }: Origin,
     sender: Pick<Sender, 'uploadOps'>,
   ): Promise<void> {
     const { companyId, deviceId, appVersion, people } = this.options;
     const { transactionId, crud } = transaction;
     const ops = crud.map((change) => uploadOp(transactionId ?? 0, change));
-    const { rejected } = await sender.uploadOps(companyId, deviceId, appVersion, ops, known);
+    const { rejected } = await sender.uploadOps(companyId, deviceId, appVersion, ops, position);
     const savedBy = people && people.userId !== userId ? name : '';
     if (Number(rejected) > 0) await keepRefused(db, transaction, savedBy);
     await transaction.complete();

@@ -22,7 +22,7 @@ test.each([
   expect(firstSyncPhase(state)).toMatchObject({ progress: { percent } });
 });
 
-test('a new company waits for its own row, though the service lags and calls nothing complete', async () => {
+test('a new company waits for its own row, even if the service reports an empty sync as complete', async () => {
   const { data, wrapper } = await openTestScope();
   const company = await data.db.get('SELECT * FROM ps_data__companies');
   await data.db.execute('DELETE FROM ps_data__companies');
@@ -32,7 +32,7 @@ test('a new company waits for its own row, though the service lags and calls not
   await waitFor(() => expect(container.textContent).toBe('bills'));
 });
 
-test('progress never shrinks, and a company that was there once stays', async () => {
+test('the progress never goes down, and a company that was shown once stays', async () => {
   const status = changing(downloading(0.4));
   const { wrapper } = await openTestScope({ status });
   const show = ({ companyName, percent, waiting, full }: FirstSyncProgress) =>

@@ -55,12 +55,12 @@ const isAny = (rows: readonly unknown[]) => rows.length > 0;
 export function FirstSyncGate({ render, children }: GateProps) {
   const { data, status } = useCompanyScope();
   const { connected, hasSynced = false, downloadProgress, dataFlowStatus } = useObservable(status);
-  const own = useRepoQuery(CompanyRepository.companyQuery(data.companyId), isAny);
-  const [seen, setSeen] = useState(false);
-  if (own.data && !seen) setSeen(true);
+  const companyRow = useRepoQuery(CompanyRepository.companyQuery(data.companyId), isAny);
+  const [hasSeenRow, setHasSeenRow] = useState(false);
+  if (companyRow.data && !hasSeenRow) setHasSeenRow(true);
   // A query that is still running does not count as a missing row: it would delay a company that was opened before.
-  const isMissing = !seen && !own.data && !own.isLoading && !own.error;
-  const now = firstSyncPhase({
+  const isMissing = !hasSeenRow && !companyRow.data && !companyRow.isLoading && !companyRow.error;
+  const current = firstSyncPhase({
     companyName: data.membership.companyName,
     hasSynced: hasSynced && !isMissing,
     connected,
@@ -71,13 +71,13 @@ export function FirstSyncGate({ render, children }: GateProps) {
   const [ready, setReady] = useState(false);
   const [highest, setHighest] = useState<number | null>(null);
   if (ready && !isMissing) return children;
-  if (now.phase === 'ready') {
+  if (current.phase === 'ready') {
     setReady(true);
     return children;
   }
   // If the download continues in a second part, the sync client counts from 0 again. The progress shown never goes
   // down.
-  const percent = now.progress.percent === null ? highest : Math.max(now.progress.percent, highest ?? 0);
+  const percent = current.progress.percent === null ? highest : Math.max(current.progress.percent, highest ?? 0);
   if (percent !== highest) setHighest(percent);
-  return render({ ...now.progress, percent });
+  return render({ ...current.progress, percent });
 }

@@ -49,7 +49,7 @@ const queue = async () =>
     (row) => `${row.image_id} ${row.last_error} ${row.attempts}`,
   );
 
-test('pictures go up one after another, each after its record, and never another company’s', async () => {
+test('pictures are uploaded one after another, each after its record, and only those of this company', async () => {
   const [first, second] = [await add(), await add()];
   await add({ companyId: 'other' });
   const waiting = await add({ waits: true });
@@ -85,7 +85,7 @@ test.each([
   expect(report).toHaveBeenCalledTimes(reported ? 2 : 0);
 });
 
-test('a picture whose record is gone is dropped unsent, and after the end nothing goes out', async () => {
+test('a picture whose record was deleted is not uploaded, and nothing is uploaded after the stop', async () => {
   const [gone, first] = [await add(), await add(), await add()];
   await db.execute('DELETE FROM item_images WHERE id = ?', [gone]);
   send.mockImplementation(() => stop());
@@ -95,15 +95,15 @@ test('a picture whose record is gone is dropped unsent, and after the end nothin
   expect(await queue()).toHaveLength(1);
 });
 
-test('a picture goes up in the name of whoever added it, and waits with its record until they can send', async () => {
+test('a picture is uploaded in the name of the user who added it, and waits with its record until that user signs in', async () => {
   await noteAuthor(db, { userId: 'asha', name: 'Asha' });
-  const hers = await add({ waits: true });
+  const ashasPicture = await add({ waits: true });
   const waiting = (await db.getNextCrudTransaction()) as QueuedTransaction;
   await setAside(db, waiting, { userId: 'asha', name: 'Asha', syncedThrough: null });
   // The sync client removes rows that the service has never received.
   await db.execute('DELETE FROM ps_data__item_images');
   await noteAuthor(db, { userId: 'ravi', name: 'Ravi' });
-  const his = await add();
+  const ravisPicture = await add();
   // Asha's picture waits until she signs in, so no session needs to be kept for it.
   expect([...(await unsentPeople(db))]).toEqual(['ravi']);
 
@@ -118,11 +118,11 @@ test('a picture goes up in the name of whoever added it, and waits with its reco
   };
   stop = () => {};
   await work('ravi', ['ravi']);
-  expect(sentBy).toEqual([`${his} ravi`]);
+  expect(sentBy).toEqual([`${ravisPicture} ravi`]);
   await requeue(db, 'asha');
   await sync();
   await work('ravi', ['ravi']);
   await work('ravi', ['ravi', 'asha']);
-  expect(sentBy).toEqual([`${his} ravi`, `${hers} asha`]);
+  expect(sentBy).toEqual([`${ravisPicture} ravi`, `${ashasPicture} asha`]);
   expect(await queue()).toEqual([]);
 });

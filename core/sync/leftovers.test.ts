@@ -2,14 +2,17 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { memoryStore, testPlatform } from '../testing';
 import { sendLeftovers } from './leftovers';
 
-test('who was sent away from the books in the middle comes back, until all has been sent', async () => {
+test('an interrupted upload is repeated until all changes are sent', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const visit = vi.fn(async (): Promise<undefined | null> => undefined).mockResolvedValueOnce(null);
   sendLeftovers({
     platform: testPlatform({ prefs: memoryStore() }),
     api: { reachable: async () => true },
-    senders: { left: async () => [{ userId: 'asha', companies: ['shop'] }], signOutDone: async () => {} },
+    senders: {
+      keptSessions: async () => [{ userId: 'asha', companies: ['shop'] }],
+      endFinishedSessions: async () => {},
+    },
     files: { isInUse: () => false, visit },
     me: () => null,
     onError: vi.fn(),

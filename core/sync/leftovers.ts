@@ -27,7 +27,7 @@ export function sendLeftovers(core: Core): () => void {
   let running = false;
 
   async function waitingCompanies(): Promise<string[]> {
-    const companies = new Set((await senders.left()).flatMap((one) => one.companies));
+    const companies = new Set((await senders.keptSessions()).flatMap((one) => one.companies));
     for (const { companyId } of me()?.memberships ?? []) {
       if (await mayBeUnsent(companyId, platform.prefs)) companies.add(companyId);
     }
@@ -38,10 +38,10 @@ export function sendLeftovers(core: Core): () => void {
   async function pass() {
     running = true;
     try {
-      await senders.signOutDone();
+      await senders.endFinishedSessions();
       const waiting = await waitingCompanies();
-      const elsewhere = await Promise.all(waiting.map((companyId) => platform.isOpenElsewhere?.(companyId)));
-      const companies = waiting.filter((_, at) => !elsewhere[at]);
+      const isElsewhere = await Promise.all(waiting.map((companyId) => platform.isOpenElsewhere?.(companyId)));
+      const companies = waiting.filter((_, index) => !isElsewhere[index]);
       // Opening a company's database takes time, and is useless while the service cannot be reached.
       const isReachable = companies.length > 0 && platform.hasNetwork?.() !== false && (await core.api.reachable());
       let isDone = (isReachable || companies.length === 0) && companies.length === waiting.length;

@@ -79,7 +79,7 @@ async function openInbox() {
   return { db, hlc, inbox: result, drafts };
 }
 
-test('a refused bill comes back as one draft, and its notice goes when the copy is saved', async () => {
+test('a refused bill is recreated as one draft, and its notice disappears when the copy is saved', async () => {
   const { db, hlc, inbox, drafts } = await openInbox();
   const [row = { id: '' }] = inbox.current.items;
   const first = await act(() => inbox.current.recreate(row));
@@ -101,7 +101,7 @@ test('a refused bill comes back as one draft, and its notice goes when the copy 
   expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'recreated' });
 });
 
-test('what is entered again by hand says whose it was, how much and of which day', async () => {
+test('a record that must be entered again shows its party, amount and date', async () => {
   const { data, wrapper } = await openTestScope();
   const { db, finalizer, repos } = data;
   const { orgId, companyId, godownId: fromGodownId, otherGodownId: toGodownId, soap: itemId, customer } = shop;
@@ -132,9 +132,9 @@ test('what is entered again by hand says whose it was, how much and of which day
   await refuse('stock_event', itemId, { stock: restated });
   await refuse('party_opening', customer, {});
   const { result } = renderHook(useRejections, { wrapper });
-  const told = () => result.current.items.map(({ docType, said }) => `${docType}: ${said}`).sort();
+  const summaries = () => result.current.items.map(({ docType, summary }) => `${docType}: ${summary}`).sort();
   await waitFor(() =>
-    expect(told()).toEqual([
+    expect(summaries()).toEqual([
       'Cash & bank transfer: ₹1,23,456.00 · 15 Jun 2025',
       'Opening balance: ₹9.00 · 1 Apr 2025',
       'Opening stock: Soap × 12',
@@ -146,7 +146,7 @@ test('what is entered again by hand says whose it was, how much and of which day
   expect(unnumbered.map(({ docType }) => docType).sort()).toEqual(['Cash & bank transfer', 'Stock transfer']);
 });
 
-test('discarding takes the draft along, one action at a time', async () => {
+test('discarding a notice also deletes its draft, and only one action runs at a time', async () => {
   const { db, inbox, drafts } = await openInbox();
   const [row = { id: '' }] = inbox.current.items;
   await act(async () => {
@@ -162,7 +162,7 @@ test('discarding takes the draft along, one action at a time', async () => {
   expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'discarded' });
 });
 
-test('what cannot be recreated says so and stays', async () => {
+test('a notice that cannot be recreated reports an error and stays', async () => {
   const { db, inbox } = await openInbox();
   const before = inbox.current.items;
   await db.execute("UPDATE rejected_documents SET payload = '{}'");

@@ -34,7 +34,7 @@ export interface RejectionRow {
   readonly title: string;
   readonly number: string | null;
   /** Party, amount, goods and date of a record that the user has to enter again by hand. Null for all others. */
-  readonly said: string | null;
+  readonly summary: string | null;
   readonly reason: string;
   readonly fix: string;
   readonly serverNote: string | null;
@@ -55,7 +55,7 @@ export type RejectionResult =
 
 type Names = ReadonlyMap<string, string>;
 
-function saidText({ partyId, amountMinor, date: day, goods }: RefusedRecord, names: Names, date: Formatter['date']) {
+function summaryOf({ partyId, amountMinor, date: day, goods }: RefusedRecord, names: Names, date: Formatter['date']) {
   const parts = [
     partyId && names.get(partyId),
     amountMinor !== 0n && new Money(amountMinor, 'INR').format({ symbol: '₹' }),
@@ -82,7 +82,7 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
     docType,
     title: number ? `${docType}${dismissOnly ? ' · ' : ' '}${number}` : docType,
     number,
-    said: saidText(refusedRecord(payload), names, date),
+    summary: summaryOf(refusedRecord(payload), names, date),
     // The service has refused the change, but the reason only arrives with the next download.
     reason: t(reason ? reasonMessage(reason) : 'rej_reasonToCome'),
     fix: t(noticeFix(kind, reason)),
@@ -110,7 +110,7 @@ const isAny = (rows: readonly unknown[]) => rows.length > 0;
 /** Whether the server has refused a record, and the user has not dealt with the notice yet. */
 export const useSentBack = (id: string) => useRepoQuery(openNoticeQuery(id), isAny);
 
-const leftForAway = awayQuery();
+const awayWorkQuery = awayQuery();
 
 /** The inbox: changes that the server refused, and changes that wait until the user who saved them signs in again. */
 export function useRejections() {
@@ -118,7 +118,7 @@ export function useRejections() {
   const formatter = useFormatter();
   const query = LedgerQueries.rejectedDocumentsQuery(companyId);
   const sentBack = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
-  const left = useRepoQuery(leftForAway, mapAway);
+  const awayWork = useRepoQuery(awayWorkQuery, mapAway);
   const notices = sentBack.data;
   const namesOf = useMemo(() => refusedNamesQuery(notices.map(({ payload }) => refusedRecord(payload))), [notices]);
   const { data: names } = useRepoQuery(namesOf, mapRecordNames);
@@ -127,10 +127,10 @@ export function useRejections() {
     [notices, formatter, names],
   );
   const [busyId, setBusyId] = useState<string | null>(null);
-  const { run: alone } = useOneAtATime();
+  const { run: runAlone } = useOneAtATime();
 
   async function run(id: string, action: () => Promise<RejectionResult>): Promise<RejectionResult> {
-    const result = await alone(async () => {
+    const result = await runAlone(async () => {
       setBusyId(id);
       return action()
         .catch((error): RejectionResult => ({ ok: false, error: toUserError(error) }))
@@ -155,6 +155,6 @@ export function useRejections() {
 
   const count = items.length;
   const countLabel = formatter.t('rej_count', { count });
-  const read = allReads(sentBack, left);
-  return { ...read, items, away: left.data, count, countLabel, busyId, recreate, confirmDiscard } as const;
+  const reads = allReads(sentBack, awayWork);
+  return { ...reads, items, away: awayWork.data, count, countLabel, busyId, recreate, confirmDiscard } as const;
 }

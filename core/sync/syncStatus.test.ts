@@ -11,7 +11,7 @@ import { observeSync } from './syncStatus';
 
 afterEach(cleanup);
 
-test('an error of the sync client is told once while it lasts, and again when it is back', () => {
+test('an error of the sync client is reported once while it lasts, and again when it returns', () => {
   let tell = (_: SyncStatus) => {};
   const db = {
     currentStatus: syncStatus(),
@@ -48,7 +48,7 @@ test.each([
   expect(isNetworkError(error)).toBe(expected);
 });
 
-test('the indicator says where the changes are', async () => {
+test('the indicator shows whether changes are uploaded, waiting or failing', async () => {
   const status = changing(syncStatus());
   const { data, wrapper } = await openTestScope({ status });
   const { result } = renderHook(useSyncIndicator, { wrapper });

@@ -7,7 +7,7 @@ type SyncDirection = 'upload' | 'download';
 /**
  * In a browser the sync client runs in a worker, and its errors arrive as plain objects. Turns them into errors again.
  */
-function revived(error: unknown): unknown {
+function asError(error: unknown): unknown {
   if (error instanceof Error || typeof error !== 'object' || error === null || !('message' in error)) return error;
   return Object.assign(new Error(), error);
 }
@@ -21,21 +21,21 @@ export function observeSync(
   onError: (direction: SyncDirection, error: unknown) => void,
 ): { readonly status: Observable<SyncStatus>; stop(): void } {
   const listeners = new Set<() => void>();
-  const told = { upload: '', download: '' };
+  const reported = { upload: '', download: '' };
   let current = db.currentStatus;
 
-  function tell(direction: SyncDirection, failure: unknown) {
-    const error = revived(failure);
+  function report(direction: SyncDirection, failure: unknown) {
+    const error = asError(failure);
     const message = error ? describeError(error).message : '';
-    if (message && message !== told[direction]) onError(direction, error);
-    told[direction] = message;
+    if (message && message !== reported[direction]) onError(direction, error);
+    reported[direction] = message;
   }
 
   const stop = db.registerListener({
     statusChanged(status) {
       current = status;
-      tell('upload', status.dataFlowStatus.uploadError);
-      tell('download', status.dataFlowStatus.downloadError);
+      report('upload', status.dataFlowStatus.uploadError);
+      report('download', status.dataFlowStatus.downloadError);
       for (const listener of listeners) listener();
     },
   });

@@ -40,9 +40,9 @@ export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders
  */
 export function watchUnsent(
   db: CompanyDatabase,
-  { onError, ...around }: Surroundings & { readonly onError: (error: unknown) => void },
+  { onError, ...surroundings }: Surroundings & { readonly onError: (error: unknown) => void },
 ): () => Promise<void> {
-  const { companyId, prefs, senders } = around;
+  const { companyId, prefs, senders } = surroundings;
   prefs.set(markOf(companyId), '1').catch(onError);
   const stop = watchQuery(
     db,
@@ -57,7 +57,7 @@ export function watchUnsent(
   );
   return () => {
     stop();
-    return checkSent(db, around);
+    return checkSent(db, surroundings);
   };
 }
 

@@ -10,11 +10,11 @@ export function useAfterUploads(onUploaded: () => void): void {
   const latest = useRef(onUploaded);
   latest.current = onUploaded;
   useEffect(() => {
-    let was = status.get().dataFlowStatus.uploading;
+    let wasUploading = status.get().dataFlowStatus.uploading;
     return status.subscribe(() => {
       const { uploading, uploadError } = status.get().dataFlowStatus;
-      if (was && !uploading && !uploadError) latest.current();
-      was = uploading;
+      if (wasUploading && !uploading && !uploadError) latest.current();
+      wasUploading = uploading;
     });
   }, [status]);
 }

@@ -24,25 +24,25 @@ interface AddedUser {
   readonly existingLogin: boolean;
 }
 
-const unless = (sound: boolean, message: PlainMessageId) => (sound ? null : message);
+const errorUnless = (sound: boolean, message: PlainMessageId) => (sound ? null : message);
 
 export const addUserErrors = ({ name, email, password, role }: AddUserForm) => ({
-  name: unless(name.trim() !== '', 'err_nameRequired'),
-  email: unless(/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim()), 'err_emailInvalid'),
-  password: unless(password.length >= PASSWORD_MIN && password.length <= PASSWORD_MAX, 'err_weakPassword'),
-  role: unless(!['', Role.owner, 'custom:'].includes(role), 'err_checkFields'),
+  name: errorUnless(name.trim() !== '', 'err_nameRequired'),
+  email: errorUnless(/^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(email.trim()), 'err_emailInvalid'),
+  password: errorUnless(password.length >= PASSWORD_MIN && password.length <= PASSWORD_MAX, 'err_weakPassword'),
+  role: errorUnless(!['', Role.owner, 'custom:'].includes(role), 'err_checkFields'),
 });
 
-const nobody = { name: '', email: '', password: '' };
+const emptyForm = { name: '', email: '', password: '' };
 
 /** The form that adds a member with a first password. `reload` loads the lists of members and invitations again. */
 export function useAddUser(reload: () => Promise<unknown>) {
   const api = useApi();
   const { companyId } = useCompanyData();
   const { busy, runAlone } = useTeamAction();
-  const [form, setForm] = useState<AddUserForm>({ ...nobody, role: Role.biller });
+  const [form, setForm] = useState<AddUserForm>({ ...emptyForm, role: Role.biller });
   const [attempts, setAttempts] = useState(0);
-  const [taken, setTaken] = useState('');
+  const [takenEmail, setTakenEmail] = useState('');
   const errors = addUserErrors(form);
   const shown = attempts > 0 ? errors : null;
   const setter = (field: keyof AddUserForm) => (text: string) => setForm((typed) => ({ ...typed, [field]: text }));
@@ -55,13 +55,13 @@ export function useAddUser(reload: () => Promise<unknown>) {
     let added: AddedUser = { ...person, existingLogin: false };
     const result = await runAlone(async () => {
       try {
-        const asked = { ...person, password: form.password, ...decodeChoice(form.role) };
-        const { member, existingLogin } = await api.addMember(companyId, asked);
+        const newMember = { ...person, password: form.password, ...decodeChoice(form.role) };
+        const { member, existingLogin } = await api.addMember(companyId, newMember);
         added = { email: person.email, name: member.name || person.name, existingLogin };
       } catch (error) {
         // The answer to an earlier request may have been lost. The reloaded list shows that this person is a member.
         if (error instanceof ApiError && error.code === 'ALREADY_MEMBER') void reload();
-        if (error instanceof ApiError && error.code === 'EMAIL_TAKEN') setTaken(person.email);
+        if (error instanceof ApiError && error.code === 'EMAIL_TAKEN') setTakenEmail(person.email);
         throw error;
       }
     });
@@ -72,7 +72,7 @@ export function useAddUser(reload: () => Promise<unknown>) {
 
   function startAfresh() {
     void reload();
-    setForm(({ role }) => ({ ...nobody, role }));
+    setForm(({ role }) => ({ ...emptyForm, role }));
     setAttempts(0);
   }
 
@@ -81,7 +81,7 @@ export function useAddUser(reload: () => Promise<unknown>) {
    * and the password in this form is not theirs.
    */
   async function offer(): Promise<TeamResult> {
-    const result = await runAlone(() => api.inviteMember(companyId, { email: taken, ...decodeChoice(form.role) }));
+    const result = await runAlone(() => api.inviteMember(companyId, { email: takenEmail, ...decodeChoice(form.role) }));
     if (result.ok) startAfresh();
     return result;
   }
@@ -96,7 +96,7 @@ export function useAddUser(reload: () => Promise<unknown>) {
     emailError: shown?.email ?? null,
     passwordError: shown?.password ?? null,
     /** The email address that was refused because it already has a login. Empty once another one is typed. */
-    taken: taken === form.email.trim() ? taken : '',
+    taken: takenEmail === form.email.trim() ? takenEmail : '',
     isTyped: Boolean(form.name || form.email || form.password),
     attempts,
     busy,

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { copyDraft, customRoleGroups, groupState, type RoleDraft, toggleGroup, togglePermission } from './roleDraft';
 
-test('rights that were ticked one by one come back after a tap on the heading of their group', () => {
+test('taps on the heading of a group restore the permissions that were ticked by hand', () => {
   const every = customRoleGroups.flatMap(({ permissions }) => permissions);
   const half: RoleDraft = {
     ...copyDraft({ permissions: [], basedOn: '' }, 'Clerk'),

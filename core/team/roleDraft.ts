@@ -29,9 +29,9 @@ const keysOf = (group: string) => customRoleGroups.find(({ key }) => key === gro
 
 export function groupState(draft: RoleDraft | null, group: string): 'none' | 'some' | 'all' {
   const keys = keysOf(group);
-  const held = keys.filter((key) => draft?.permissions.has(key)).length;
-  if (held === 0) return 'none';
-  return held === keys.length ? 'all' : 'some';
+  const ticked = keys.filter((key) => draft?.permissions.has(key)).length;
+  if (ticked === 0) return 'none';
+  return ticked === keys.length ? 'all' : 'some';
 }
 
 const groupOf = (permission: string) =>
@@ -54,10 +54,10 @@ export function togglePermission(draft: RoleDraft, key: string): RoleDraft {
 export function toggleGroup(draft: RoleDraft, group: string): RoleDraft {
   const keys = keysOf(group);
   const others = [...draft.permissions].filter((key) => !keys.includes(key));
-  const held = keys.filter((key) => draft.permissions.has(key));
+  const ticked = keys.filter((key) => draft.permissions.has(key));
   const partly = new Map(draft.partly);
-  if (held.length > 0 && held.length < keys.length) partly.set(group, held);
-  const next = held.length === keys.length ? [] : held.length === 0 ? (partly.get(group) ?? keys) : keys;
+  if (ticked.length > 0 && ticked.length < keys.length) partly.set(group, ticked);
+  const next = ticked.length === keys.length ? [] : ticked.length === 0 ? (partly.get(group) ?? keys) : keys;
   return { ...draft, permissions: new Set([...others, ...next]), partly };
 }
 

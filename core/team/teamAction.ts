@@ -11,7 +11,7 @@ export const useCanManageUsers = (): boolean => useCan(Perm.membersManage);
 /** Runs actions that only users who may manage members are allowed to. */
 export function useTeamAction() {
   const allowed = useCanManageUsers();
-  const { busy, run: alone } = useOneAtATime();
+  const { busy, run: runOnce } = useOneAtATime();
 
   async function run(work: () => Promise<unknown>): Promise<TeamResult> {
     if (!allowed) return refusedAction('err_noPermission');
@@ -25,7 +25,7 @@ export function useTeamAction() {
 
   /** For forms: a second tap does nothing while the first request is running. */
   const runAlone = async (work: () => Promise<unknown>): Promise<TeamResult> =>
-    (await alone(() => run(work))) ?? refusedAction('err_checkFields');
+    (await runOnce(() => run(work))) ?? refusedAction('err_checkFields');
 
   return { busy, run, runAlone };
 }

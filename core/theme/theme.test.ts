@@ -5,7 +5,7 @@ import { layoutClassFor } from './layoutClass';
 import { nativeTheme } from './nativeTheme';
 import { accents } from './tokens';
 
-test('a theme joins the colours of its mode with those of its accent', () => {
+test('a theme combines the colours of its mode and its accent', () => {
   expect(nativeTheme('dark', 'kungumam')).toMatchObject({
     borderWidth: 1,
     colors: { primary: '#F59E5B', onPrimary: '#0A0D12', surface: '#12161D', payable: '#FF8A80' },
@@ -16,7 +16,7 @@ test('a theme joins the colours of its mode with those of its accent', () => {
   });
 });
 
-test('a browser gets one line for each look, and the first also without a theme', () => {
+test('the CSS has one line for each theme, and the first also applies without one', () => {
   const lines = cssVariables().split('\n');
   expect(lines).toHaveLength(3 * accents.length);
   expect(lines[0]).toMatch(/^:root, \[data-theme="light"\]\[data-accent="vaanam"\]\{--c-bg:#F5F6F8;/);

@@ -37,8 +37,8 @@ const tags = new Map<string, VoiceLang>([
 
 /** The first of the languages that speech recognition supports, otherwise that of the locale, otherwise Tamil. */
 export function voiceLang(languages: readonly string[], locale = ''): VoiceLang {
-  const known = [...languages, locale].map((code) => tags.get(code.toLowerCase().split(/[-_]/)[0] ?? ''));
-  return known.find(Boolean) ?? 'ta-IN';
+  const supported = [...languages, locale].map((code) => tags.get(code.toLowerCase().split(/[-_]/)[0] ?? ''));
+  return supported.find(Boolean) ?? 'ta-IN';
 }
 
 function parsed(text: string) {

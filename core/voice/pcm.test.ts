@@ -53,7 +53,7 @@ test('44.1 kHz is averaged over windows of 2 or 3 samples, however the sound was
   expect(pieces).toEqual(whole);
 });
 
-test('a rate is never raised', () => {
+test('a sample rate cannot be raised', () => {
   expect(() => createPcmResampler(8000)).toThrow('resampler: 8000 → 16000 is not a downsample');
   expect(() => createPcmResampler(Number.NaN)).toThrow('NaN → 16000');
   expect(() => createPcmResampler(8000, 0)).toThrow('8000 → 0');

@@ -42,10 +42,10 @@ export function createPushToTalk(options: PushToTalkOptions): PushToTalk {
       }, holdMs);
     },
     up() {
-      const was = state;
+      const formerState = state;
       reset();
-      if (was === 'pressed') onTap();
-      if (was === 'holding') onHoldEnd();
+      if (formerState === 'pressed') onTap();
+      if (formerState === 'holding') onHoldEnd();
     },
     reset,
   };

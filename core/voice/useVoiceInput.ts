@@ -26,7 +26,7 @@ export interface VoiceInput extends Pick<VoiceState, 'phase' | 'transcript' | 'n
 
 const nothing = () => {};
 
-const deaf = createStore<VoiceState>(() => ({
+const unsupported = createStore<VoiceState>(() => ({
   phase: 'idle',
   transcript: '',
   notice: null,
@@ -46,7 +46,7 @@ export function useVoiceInput({ store: assistant, setText }: Pick<AssistantModel
   latest.current = { lang, locale, vadSilenceMs, speakResults, setText };
 
   const [store] = useState(() => {
-    if (!audio || !webSocket) return deaf;
+    if (!audio || !webSocket) return unsupported;
     return createVoiceStore({
       assistant,
       audio,
@@ -92,7 +92,7 @@ export function useVoiceInput({ store: assistant, setText }: Pick<AssistantModel
   const { phase, transcript, notice } = useStore(store);
   const busy = phase !== 'idle';
   return {
-    supported: store !== deaf,
+    supported: store !== unsupported,
     phase,
     live: busy && phase !== 'thinking',
     busy,

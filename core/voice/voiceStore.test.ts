@@ -41,7 +41,7 @@ async function starting() {
   return { ...fake, assistant, voice, timer, micReady, open: () => fake.device.socket?.onOpen() };
 }
 
-test('a spoken question is streamed, ended by its limit and answered on its own session', async () => {
+test('a spoken question is streamed, stopped by the time limit, and answered in its own session', async () => {
   const { assistant, voice, device, log, say, timer, micReady, open } = await starting();
   open();
   await micReady();
@@ -73,7 +73,7 @@ test('a spoken question is streamed, ended by its limit and answered on its own 
 });
 
 test.each(['socket', 'microphone'])(
-  'a stop while it starts sends the early sound and one end, the %s being first',
+  'a stop during the start still sends the recorded audio and one end message, if the %s is ready first',
   async (first) => {
     const { voice, device, log, micReady, open } = await starting();
     device.hear(1);
@@ -87,7 +87,7 @@ test.each(['socket', 'microphone'])(
   },
 );
 
-test('a microphone that gets ready after the final words is let go', async () => {
+test('a microphone that is ready only after the final words is released', async () => {
   const { voice, device, log, say, micReady, open } = await starting();
   open();
   say({ type: 'final' });
@@ -127,7 +127,7 @@ test.each<[string, (attempt: Attempt) => void, string, string, boolean]>([
   ['a closed socket', ({ device }) => device.socket?.onClose(1006, ''), 'unavailable', 's1', false],
   ['a broken socket', ({ device }) => device.socket?.onError(), 'unavailable', 's1', true],
   ['a cancel', ({ voice }) => voice().cancel(), 'idle', 's1', true],
-])('%s frees a microphone that is still starting', async (_, happen, status, nextSession, closes) => {
+])('%s releases a microphone that is still starting', async (_, happen, status, nextSession, closes) => {
   const attempt = await starting();
   happen(attempt);
   await attempt.micReady();
@@ -141,7 +141,7 @@ test.each<[string, (attempt: Attempt) => void, string, string, boolean]>([
   ]);
 });
 
-test('a refused microphone leaves a notice, and a cancel before the session opens no socket', async () => {
+test('a refused microphone shows a notice, and a question that is cancelled before it has a session opens no socket', async () => {
   const { assistant, voice, device, micReady } = await starting();
   await micReady(false);
   expect([voice().notice, assistant.state().status]).toEqual(['assistant_micDenied', 'idle']);
@@ -152,7 +152,7 @@ test('a refused microphone leaves a notice, and a cancel before the session open
   expect([voice().notice, device.socket]).toEqual([null, null]);
 });
 
-test('the first language that can be heard is listened to', () => {
+test('speech recognition uses the first language that it supports', () => {
   expect([voiceLang(['fr', 'HI_in'], 'en'), voiceLang(['constructor'], 'en'), voiceLang([])]).toEqual([
     'hi-IN',
     'en-IN',
@@ -160,7 +160,7 @@ test('the first language that can be heard is listened to', () => {
   ]);
 });
 
-test('a tap is told from a hold', () => {
+test('a tap is distinguished from holding the button', () => {
   const { timer, setTimer } = handTimer();
   const told: string[] = [];
   const tell = (what: string) => () => void told.push(what);

@@ -127,7 +127,7 @@ export function createVoiceStore(options: VoiceStoreOptions): StoreApi<VoiceStat
       finish(attempt, ending);
     }
 
-    function hear(attempt: Attempt, session: AiSession, frame: ListenFrame | null) {
+    function handleFrame(attempt: Attempt, session: AiSession, frame: ListenFrame | null) {
       if (attempt.done || !frame) return;
       switch (frame.type) {
         case 'partial':
@@ -161,7 +161,7 @@ export function createVoiceStore(options: VoiceStoreOptions): StoreApi<VoiceStat
       };
       attempt.connection = socket(listenUrl(session.gatewayUrl), {
         onOpen: () => sendStart(attempt, frame),
-        onMessage: (text) => hear(attempt, session, readListenFrame(text)),
+        onMessage: (text) => handleFrame(attempt, session, readListenFrame(text)),
         onClose: () => fail(attempt, new NetworkError('listen socket closed'), { close: false }),
         onError: () => fail(attempt, new NetworkError('listen socket error')),
       });

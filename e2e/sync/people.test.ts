@@ -110,7 +110,7 @@ test('what was left behind goes out while nobody is signed in, also after the ap
   await device.kill();
   device.setOnline(true);
   await arrives(['a 1 biller biller']);
-  await vi.waitFor(async () => expect(await device.core.senders.left()).toEqual([]), 10_000);
+  await vi.waitFor(async () => expect(await device.core.senders.keptSessions()).toEqual([]), 10_000);
 });
 
 const steps = ['sell', 'sell', 'sell', 'other', 'amend', 'receive', 'handOver', 'line', 'line', 'kill', 'end', 'wait'];

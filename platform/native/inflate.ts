@@ -6,8 +6,8 @@ function codeOf(lengths: readonly number[]): Uint16Array {
   const longest = Math.max(...lengths);
   const table = new Uint16Array(2 ** longest);
   for (let length = 1, code = 0; length <= longest; length++, code *= 2) {
-    for (const [symbol, its] of lengths.entries()) {
-      if (its !== length) continue;
+    for (const [symbol, symbolLength] of lengths.entries()) {
+      if (symbolLength !== length) continue;
       let at = 0;
       for (let bit = 0; bit < length; bit++) at |= ((code >> bit) & 1) << (length - 1 - bit);
       for (; at < table.length; at += 2 ** length) table[at] = symbol * 16 + length;
@@ -33,33 +33,33 @@ export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint
   let position = 16;
 
   /** Gives at least the next 17 bits without moving on. */
-  function ahead(): number {
+  function peek(): number {
     const at = position >> 3;
     return ((packed[at] ?? 0) | ((packed[at + 1] ?? 0) << 8) | ((packed[at + 2] ?? 0) << 16)) >> (position & 7);
   }
 
-  function take(count: number) {
+  function skip(count: number) {
     position += count;
     if (position > packed.length * 8) throw new Error('packed data ends early');
   }
 
   function bits(count: number): number {
-    const value = ahead() & (2 ** count - 1);
-    take(count);
+    const value = peek() & (2 ** count - 1);
+    skip(count);
     return value;
   }
 
   function symbol(code: Uint16Array): number {
-    const found = code[ahead() & (code.length - 1)];
-    if (!found) throw new Error('packed data is broken');
-    take(found & 15);
-    return found >> 4;
+    const entry = code[peek() & (code.length - 1)];
+    if (!entry) throw new Error('packed data is broken');
+    skip(entry & 15);
+    return entry >> 4;
   }
 
-  function ownLengths(): [number[], number[]] {
-    const [literals, distances, given] = [bits(5) + 257, bits(5) + 1, bits(4) + 4];
+  function readLengths(): [number[], number[]] {
+    const [literals, distances, lengthCount] = [bits(5) + 257, bits(5) + 1, bits(4) + 4];
     const ofLengths = times(19, 0);
-    for (const place of LENGTH_ORDER.slice(0, given)) ofLengths[place] = bits(3);
+    for (const place of LENGTH_ORDER.slice(0, lengthCount)) ofLengths[place] = bits(3);
     const code = codeOf(ofLengths);
     const lengths: number[] = [];
     while (lengths.length < literals + distances) {
@@ -75,37 +75,37 @@ export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint
    * Decodes a length or a distance. Its symbols come in groups of `run`. From the third group on, each group has one
    * more extra bit than the group before.
    */
-  function ranged(step: number, run: number): number {
+  function readRange(step: number, run: number): number {
     if (step < 2 * run) return step;
     const extra = Math.floor(step / run) - 1;
     return ((run + (step % run)) << extra) + bits(extra);
   }
 
   /** Unpacks the next symbols. False at the end of the block. */
-  function goesOn(literals: Uint16Array, distances: Uint16Array): boolean {
-    for (let left = SYMBOLS_AT_ONCE; left > 0; left--) {
+  function unpackSome(literals: Uint16Array, distances: Uint16Array): boolean {
+    for (let remaining = SYMBOLS_AT_ONCE; remaining > 0; remaining--) {
       const next = symbol(literals);
       if (next === END_OF_BLOCK) return false;
       if (next < END_OF_BLOCK) {
         out[written++] = next;
         continue;
       }
-      const end = written + (next === 285 ? 258 : 3 + ranged(next - 257, 4));
-      const back = 1 + ranged(symbol(distances), 2);
-      for (; written < end; written++) out[written] = out[written - back] ?? 0;
+      const end = written + (next === 285 ? 258 : 3 + readRange(next - 257, 4));
+      const distance = 1 + readRange(symbol(distances), 2);
+      for (; written < end; written++) out[written] = out[written - distance] ?? 0;
     }
     return true;
   }
 
   function* codedBlock([literalLengths, distanceLengths]: [number[], number[]]) {
     const [literals, distances] = [codeOf(literalLengths), codeOf(distanceLengths)];
-    while (goesOn(literals, distances)) yield;
+    while (unpackSome(literals, distances)) yield;
   }
 
   function storedBlock() {
     position = (position + 7) & ~7;
     const length = bits(16);
-    take(16 + length * 8);
+    skip(16 + length * 8);
     out.set(packed.subarray((position >> 3) - length, position >> 3), written);
     written += length;
   }
@@ -114,7 +114,7 @@ export function* inflate(packed: Uint8Array, size: number): Generator<void, Uint
     last = bits(1);
     const kind = bits(2);
     if (kind === 0) storedBlock();
-    else if (kind === 2) yield* codedBlock(ownLengths());
+    else if (kind === 2) yield* codedBlock(readLengths());
     else yield* codedBlock([[...times(144, 8), ...times(112, 9), ...times(24, 7), ...times(8, 8)], times(30, 5)]);
     yield;
   }

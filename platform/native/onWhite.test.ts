@@ -7,7 +7,7 @@ test.each([
   ['stored', { level: 0 }],
   ['with the fixed code', { strategy: constants.Z_FIXED }],
   ['with a code of its own', { level: 9 }],
-])('what was packed %s is unpacked', (_, options) => {
+])('data that was compressed %s is unpacked', (_, options) => {
   const bytes = Uint8Array.from({ length: 150_000 }, (_, at) =>
     at % 30_000 < 900 ? 7 : (((at % 20_011) ** 2) >> (at % 7)) % 251,
   );
@@ -28,7 +28,7 @@ function png(colours: number, lines: readonly (readonly number[])[]) {
   ]).toString('base64');
 }
 
-test('what can be seen through is laid on white, however its lines are filtered', async () => {
+test('transparent pixels are drawn on white, whichever filter the lines of the PNG use', async () => {
   // Each line has a red pixel, and a black one that is 80% transparent.
   const lines = [
     [0, 200, 0, 0, 255, 0, 0, 0, 51],

@@ -16,7 +16,7 @@ function* pixelsOf(png: Uint8Array, width: number, height: number): Generator<vo
     size += view.getUint32(at);
   }
 
-  // Each line begins with its filter type. The other bytes are differences from the values that `guess` gives.
+  // Each line begins with its filter type. The other bytes are differences from the values that `predict` gives.
   const stride = width * 4;
   const lines = yield* inflate(packed.subarray(0, size), (stride + 1) * height);
   const pixels = new Uint8Array(stride * height);
@@ -26,14 +26,14 @@ function* pixelsOf(png: Uint8Array, width: number, height: number): Generator<vo
       const left = place < 4 ? 0 : (pixels[at - 4] ?? 0);
       const above = line === 0 ? 0 : (pixels[at - stride] ?? 0);
       const corner = place < 4 || line === 0 ? 0 : (pixels[at - stride - 4] ?? 0);
-      pixels[at] = (lines[at + line + 1] ?? 0) + guess(kind, left, above, corner);
+      pixels[at] = (lines[at + line + 1] ?? 0) + predict(kind, left, above, corner);
     }
     yield;
   }
   return pixels;
 }
 
-function guess(kind: number | undefined, left: number, above: number, corner: number): number {
+function predict(kind: number | undefined, left: number, above: number, corner: number): number {
   if (kind === 1) return left;
   if (kind === 2) return above;
   if (kind === 3) return (left + above) >> 1;
@@ -56,8 +56,8 @@ function* whitened(base64: string): Generator<void, string | null> {
   }
   const [depth, colours, , , interlaced] = png.subarray(24, 29);
   if (depth !== 8 || colours !== RGBA || interlaced) return null;
-  const head = new DataView(png.buffer);
-  const [width, height] = [head.getUint32(16), head.getUint32(20)];
+  const header = new DataView(png.buffer);
+  const [width, height] = [header.getUint32(16), header.getUint32(20)];
   const pixels = yield* pixelsOf(png, width, height);
 
   // A BMP file begins with the bottom line. The bytes of a pixel are blue, green, red, and each line is filled up to a
@@ -72,10 +72,10 @@ function* whitened(base64: string): Generator<void, string | null> {
   for (let line = 0; line < height; line++) {
     for (let place = 0; place < width; place++) {
       const from = (line * width + place) * 4;
-      const cover = (pixels[from + 3] ?? 0) / 255;
+      const opacity = (pixels[from + 3] ?? 0) / 255;
       const to = BMP_HEAD + (height - 1 - line) * stride + place * 3;
       for (let colour = 0; colour < 3; colour++)
-        bmp[to + 2 - colour] = Math.round((pixels[from + colour] ?? 0) * cover + 255 * (1 - cover));
+        bmp[to + 2 - colour] = Math.round((pixels[from + colour] ?? 0) * opacity + 255 * (1 - opacity));
     }
     yield;
   }

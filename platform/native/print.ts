@@ -9,10 +9,10 @@ import { cachedFile, shareSheet } from './files';
 /** Gives a PDF its proper name. The system has named it itself, and nobody would recognize the file. */
 async function rename(uri: string, fileName: string): Promise<string> {
   try {
-    const named = cachedFile(fileName);
-    if (named.exists) named.delete();
+    const target = cachedFile(fileName);
+    if (target.exists) target.delete();
     const rendered = new File(uri);
-    await rendered.move(named);
+    await rendered.move(target);
     return rendered.uri;
   } catch {
     return uri;

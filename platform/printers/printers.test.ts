@@ -83,16 +83,16 @@ test.each([
   expect(cancelDeviceConnection).toHaveBeenCalledOnce();
 });
 
-test('a Bluetooth printer that fails is left as well', async () => {
-  const deaf = fakePrinter([['none']]);
-  await expect(deaf.print(1)).rejects.toThrow('no writable characteristic');
+test('the connection to a Bluetooth printer is also closed after a failure', async () => {
+  const unwritable = fakePrinter([['none']]);
+  await expect(unwritable.print(1)).rejects.toThrow('no writable characteristic');
   const far = fakePrinter([['without']], { breaks: true });
   await expect(far.print(1)).rejects.toThrow('out of range');
-  expect(deaf.cancelDeviceConnection).toHaveBeenCalledOnce();
+  expect(unwritable.cancelDeviceConnection).toHaveBeenCalledOnce();
   expect(far.cancelDeviceConnection).toHaveBeenCalledOnce();
 });
 
-test('printers nearby are listed once, by the best name heard', async () => {
+test('each printer nearby is listed once, with the latest name that it has sent', async () => {
   const heard = [
     { id: 'b', name: null, localName: null },
     { id: 'a', name: null, localName: 'Counter' },
@@ -136,11 +136,11 @@ async function printed(behaviour: (socket: Socket) => void, timeoutMs = 5000) {
   }
 }
 
-test('a network printer has printed when it took everything and hung up', async () => {
+test('a print over the network succeeds when the printer has received everything and closed the connection', async () => {
   expect(await printed((socket) => socket.on('end', () => socket.end()))).toBe(3_000_000);
 });
 
-test('a network printer that does not finish has failed', async () => {
+test('a print over the network fails if the printer does not finish', async () => {
   await expect(printed(() => {}, 50)).rejects.toEqual(new Error('printer timeout'));
   await expect(printed((socket) => socket.resetAndDestroy())).rejects.toThrow(/ECONNRESET|EPIPE|too early/);
   await expect(printOverLan(() => connect(1, '127.0.0.1'), new Uint8Array(1), 5000)).rejects.toBeInstanceOf(
@@ -148,7 +148,7 @@ test('a network printer that does not finish has failed', async () => {
   );
 });
 
-test('a network printer that hangs up in the middle has printed half a bill', async () => {
+test('a print over the network fails if the printer closes the connection too early', async () => {
   const listeners = new Map<string, (error?: unknown) => void>();
   const socket: PrinterSocket = {
     on: (event: string, listener: (error?: unknown) => void) => listeners.set(event, listener),

@@ -13,7 +13,7 @@ test.each([
   ['a bill of 20 KB', '/v1/sync/upload', 'x'.repeat(20 * 1024), 30],
   ['a picture of 1 MB', '/v1/companies/c/item-images/i/file', new Uint8Array(1024 * 1024), 532],
   ['a report', '/v1/companies/c/reports/sale', '{}', 120],
-])('%s without an answer is given up in time', async (_, path, body, seconds) => {
+])('%s without an answer times out', async (_, path, body, seconds) => {
   const onLate = vi.fn();
   const failed = vi.fn();
   patientFetch(frozen, onLate)(`http://shop${path}`, { method: 'POST', body }).catch(failed);
@@ -24,7 +24,7 @@ test.each([
   expect(onLate).toHaveBeenCalledTimes(1);
 });
 
-test('an answer that stops in the middle is given up too', async () => {
+test('an answer that stops in the middle times out, too', async () => {
   const half = new ReadableStream({ start: (sink) => sink.enqueue(new TextEncoder().encode('{"half":')) });
   const response = await patientFetch(async () => new Response(half), vi.fn())('http://shop/v1/orgs');
   const read = expect(response.text()).rejects.toThrow('timed out');
@@ -32,7 +32,7 @@ test('an answer that stops in the middle is given up too', async () => {
   await read;
 });
 
-test('what the sync client has given up before it began is not sent', async () => {
+test('a request that the sync client has aborted beforehand is not sent', async () => {
   const send: typeof fetch = async (_, init) => {
     init?.signal?.throwIfAborted();
     return new Response();
@@ -63,7 +63,7 @@ async function openStream(hello: { alive: boolean }) {
   return { transport, isEnded: () => ended };
 }
 
-test('the sync client’s stream lives as long as the service says hello, and is then ended for a new one', async () => {
+test('the sync client’s stream is ended when the service stops sending', async () => {
   const hello = { alive: true };
   const { transport, isEnded } = await openStream(hello);
   await vi.advanceTimersByTimeAsync(600_000);

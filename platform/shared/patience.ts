@@ -183,6 +183,6 @@ export function superviseSync(scope: { fetch: typeof globalThis.fetch }): void {
  * silent for the given time.
  */
 export function refresher(): (silentMs: number) => void {
-  const told = new BroadcastChannel(channel);
-  return (silentMs) => told.postMessage(silentMs);
+  const syncClients = new BroadcastChannel(channel);
+  return (silentMs) => syncClients.postMessage(silentMs);
 }

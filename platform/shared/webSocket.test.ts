@@ -10,11 +10,11 @@ import { nativeWebSocket } from './webSocket';
 async function talk(answer: (said: RawData[], server: import('ws').WebSocket) => void) {
   const server = new WebSocketServer({ port: 0 });
   await once(server, 'listening');
-  const said: RawData[] = [];
+  const received: RawData[] = [];
   server.on('connection', (socket) => {
     socket.on('message', (data) => {
-      said.push(data);
-      answer(said, socket);
+      received.push(data);
+      answer(received, socket);
     });
   });
 
@@ -37,21 +37,21 @@ async function talk(answer: (said: RawData[], server: import('ws').WebSocket) =>
     socket.send('too early');
   });
   server.close();
-  return { said: said.map((data) => [...(data as Buffer)]), events };
+  return { said: received.map((data) => [...(data as Buffer)]), events };
 }
 
-test('sends text and exactly the bytes given, hears text alone, and learns why it closed', async () => {
-  const { said, events } = await talk((heard, socket) => {
+test('sends text and exactly the given bytes, receives only text, and reports why the socket was closed', async () => {
+  const { said: received, events } = await talk((heard, socket) => {
     if (heard.length < 2) return;
     socket.send(Uint8Array.of(9));
     socket.send('{"type":"final"}');
     socket.close(4001, 'enough');
   });
-  expect(said).toEqual([[...Buffer.from('start')], [2, 3]]);
+  expect(received).toEqual([[...Buffer.from('start')], [2, 3]]);
   expect(events).toEqual(['open', '{"type":"final"}', [4001, 'enough']]);
 });
 
-test('a connection that breaks closes as one that ended without a word', async () => {
+test('a broken connection is closed with code 1006', async () => {
   const { events } = await talk((_, socket) => socket.terminate());
   expect(events.at(-1)).toEqual([1006, '']);
 });

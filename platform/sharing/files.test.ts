@@ -14,7 +14,7 @@ test('the paper is read where the page declares it first', () => {
   expect(cases.map(([html]) => labelPage(html))).toEqual(cases.map(([, size]) => size));
 });
 
-test('a file keeps its name as far as it stays in its folder', () => {
+test('a file name keeps all characters that cannot lead out of its folder', () => {
   const cases = [
     ['Bill 24-25 #7.pdf', 'Bill 24-25 #7.pdf'],
     ['शर्मा स्टोर्स.xlsx', 'शर्मा स्टोर्स.xlsx'],

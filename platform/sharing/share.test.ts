@@ -66,7 +66,7 @@ test.each([
   expect(await shared(apps, file, channel)).toEqual(done);
 });
 
-test('a message that nothing takes has not been shared', async () => {
+test('sharing fails if no app can take the message', async () => {
   const bare = { sheet: false, whatsapp: false, browser: false } as const;
   await expect(shared(bare, null, 'whatsapp')).rejects.toThrow('no app');
 });

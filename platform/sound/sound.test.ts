@@ -6,7 +6,7 @@ import { createSpeech, type SpeechEngine } from './speech';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-test('the meter moves in steps that can be seen, and always falls to silence', () => {
+test('the level changes in visible steps, and always returns to 0', () => {
   const level = createLevel();
   const seen: number[] = [];
   const stop = level.subscribe(() => seen.push(level.get()));
@@ -34,7 +34,7 @@ function fakeMicrophone(changes: Partial<Microphone> = {}) {
   return { audio, stop, chunks, stream, say };
 }
 
-test('a capture hands over its chunks, and at its end what is left', async () => {
+test('a recording passes on its chunks, and the rest when it is stopped', async () => {
   const { audio, stop, chunks, stream, say } = fakeMicrophone();
   const capture = await stream();
   say(1700);
@@ -49,7 +49,7 @@ test('a capture hands over its chunks, and at its end what is left', async () =>
   expect(stop).toHaveBeenCalledOnce();
 });
 
-test('a cancelled capture drops what is left', async () => {
+test('a cancelled recording drops the rest', async () => {
   const { stop, chunks, stream, say } = fakeMicrophone();
   const capture = await stream();
   say(1700);
@@ -59,7 +59,7 @@ test('a cancelled capture drops what is left', async () => {
   expect(stop).toHaveBeenCalledOnce();
 });
 
-test('a capture that nobody stops ends by itself', async () => {
+test('a recording ends by itself after its time limit', async () => {
   const { stop, chunks, stream, say } = fakeMicrophone();
   await stream();
   say(10);
@@ -70,7 +70,7 @@ test('a capture that nobody stops ends by itself', async () => {
   expect(stop).toHaveBeenCalledOnce();
 });
 
-test('a device that starts after the time has run out is let go', async () => {
+test('a microphone that only starts after the time limit is released', async () => {
   const stop = vi.fn();
   const slow = fakeMicrophone({
     open: () => new Promise((resolve) => setTimeout(resolve, 40_000, { stop })),
@@ -81,7 +81,7 @@ test('a device that starts after the time has run out is let go', async () => {
   expect(stop).toHaveBeenCalledOnce();
 });
 
-test('a microphone that is refused or does not start says so', async () => {
+test('a microphone that is refused or does not start reports an error', async () => {
   const refused = fakeMicrophone({ allow: async () => false });
   await expect(refused.stream()).rejects.toThrow('microphone permission denied');
   const broken = fakeMicrophone({ open: () => Promise.reject(new Error('in use')) });
@@ -106,21 +106,21 @@ test('a language can be spoken by a voice of any of its regions', async () => {
   expect(['ta', 'EN-in', 'hi'].map(speech.canSpeak)).toEqual([true, true, false]);
 });
 
-test('speech silences what is spoken, and its failure is its end', async () => {
-  const said: string[] = [];
+test('new speech stops the former one, and an error counts as its end', async () => {
+  const spoken: string[] = [];
   const speech = createSpeech(
     engine({
       async stop() {
-        said.push('stop');
+        spoken.push('stop');
         throw new Error('nothing to stop');
       },
       speak(text, language) {
-        said.push(`${language}: ${text}`);
+        spoken.push(`${language}: ${text}`);
         throw new Error('too long');
       },
     }),
   );
   await speech.speak('नमस्ते', 'hi-IN');
   speech.stop();
-  expect(said).toEqual(['stop', 'hi-IN: नमस्ते', 'stop']);
+  expect(spoken).toEqual(['stop', 'hi-IN: नमस्ते', 'stop']);
 });

@@ -14,19 +14,19 @@ export const primaryLanguage = (tag: string) => tag.toLowerCase().split(/[-_]/)[
 
 export function createSpeech(engine: SpeechEngine): PlatformSpeech {
   let languages: ReadonlySet<string> = new Set();
-  async function ask() {
+  async function loadLanguages() {
     try {
       languages = new Set((await engine.languages()).map(primaryLanguage));
     } catch {
       // `canSpeak` asks again.
     }
   }
-  void ask();
+  void loadLanguages();
   const stop = () => void engine.stop().catch(() => undefined);
 
   return {
     canSpeak(language) {
-      if (languages.size === 0) void ask();
+      if (languages.size === 0) void loadLanguages();
       return languages.has(primaryLanguage(language));
     },
     async speak(text, language) {

@@ -5,9 +5,9 @@ import type { AppUpdater } from '@/core/device/platform';
  */
 const finished = (worker: ServiceWorker) =>
   new Promise<void>((resolve) => {
-    const look = () => worker.state !== 'installing' && resolve();
-    worker.addEventListener('statechange', look);
-    look();
+    const resolveWhenDone = () => worker.state !== 'installing' && resolve();
+    worker.addEventListener('statechange', resolveWhenDone);
+    resolveWhenDone();
   });
 
 /**
@@ -16,16 +16,16 @@ const finished = (worker: ServiceWorker) =>
  */
 export const webUpdater: AppUpdater = {
   subscribe(listener) {
-    const kept = navigator.serviceWorker?.ready;
-    void kept?.then((registration) => registration.addEventListener('updatefound', listener));
-    return () => void kept?.then((registration) => registration.removeEventListener('updatefound', listener));
+    const registered = navigator.serviceWorker?.ready;
+    void registered?.then((registration) => registration.addEventListener('updatefound', listener));
+    return () => void registered?.then((registration) => registration.removeEventListener('updatefound', listener));
   },
   async install() {
-    const kept = await navigator.serviceWorker?.getRegistration();
+    const registration = await navigator.serviceWorker?.getRegistration();
     // Without a network, the page starts the old version again, which then offers the update once more.
-    await kept?.update().catch(() => undefined);
-    const coming = kept?.installing ?? kept?.waiting;
-    if (coming) await finished(coming);
+    await registration?.update().catch(() => undefined);
+    const newWorker = registration?.installing ?? registration?.waiting;
+    if (newWorker) await finished(newWorker);
     location.reload();
   },
 };

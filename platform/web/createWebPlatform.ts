@@ -23,7 +23,7 @@ import { stayInApp } from './stayInApp';
  */
 const WIDEST = 1023;
 
-const keptIn = (storage: Storage): KeyValueStore => ({
+const storeIn = (storage: Storage): KeyValueStore => ({
   get: async (key) => storage.getItem(key),
   set: async (key, value) => storage.setItem(key, value),
   remove: async (key) => storage.removeItem(key),
@@ -38,9 +38,9 @@ const listen = (target: EventTarget, event: string, listener: () => void) => {
  * Notices when another tab signs in another user. This tab would otherwise still show the former user, but work in the
  * new user's name.
  */
-function followUser(follow: () => void) {
+function followUser(onOtherUser: () => void) {
   window.addEventListener('storage', ({ key, newValue }) => {
-    if (key === PROFILE_KEY && newValue === null) follow();
+    if (key === PROFILE_KEY && newValue === null) onOtherUser();
   });
 }
 
@@ -73,8 +73,8 @@ function superviseConnections() {
  */
 export function createWebPlatform(): Platform {
   const dark = matchMedia('(prefers-color-scheme: dark)');
-  let follow = () => location.reload();
-  followUser(() => follow());
+  let onSessionChange = () => location.reload();
+  followUser(() => onSessionChange());
   stayInApp(history);
   if (!__DEV__) keepOffline();
 
@@ -87,9 +87,9 @@ export function createWebPlatform(): Platform {
     appVersion: document.documentElement.dataset.version ?? 'dev',
     apiUrl: configuredApiUrl ?? (__DEV__ ? LOCAL_API_URL : location.origin),
     fetch: superviseConnections(),
-    secureStore: webSecureStore(() => follow()),
-    prefs: keptIn(localStorage),
-    pagePrefs: keptIn(sessionStorage),
+    secureStore: webSecureStore(() => onSessionChange()),
+    prefs: storeIn(localStorage),
+    pagePrefs: storeIn(sessionStorage),
     openDatabase,
     viewportWidth: {
       get: () => Math.min(innerWidth, WIDEST),
@@ -110,7 +110,7 @@ export function createWebPlatform(): Platform {
     hasNetwork: () => navigator.onLine,
     isOpenElsewhere,
     onOtherSession(listener) {
-      follow = listener;
+      onSessionChange = listener;
     },
     reload: () => location.reload(),
     updater: webUpdater,

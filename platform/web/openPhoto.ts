@@ -3,17 +3,17 @@ import type { EncodedPhoto, OpenPhoto, PhotoFormat, PhotoSize } from '@/core/dev
 function encode(photo: ImageBitmap, { width, height }: PhotoSize, quality: number, format: PhotoFormat): EncodedPhoto {
   const type = `image/${format}`;
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
-  const pen = canvas.getContext('2d');
-  if (!pen) return { base64: '', contentType: type, width, height };
-  pen.imageSmoothingQuality = 'high';
-  pen.drawImage(photo, 0, 0, width, height);
+  const context = canvas.getContext('2d');
+  if (!context) return { base64: '', contentType: type, width, height };
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(photo, 0, 0, width, height);
   let uri = format === 'jpeg' ? '' : canvas.toDataURL(type, quality);
   // Browsers that cannot write WEBP give a PNG without an error. It would be many times too large, so JPEG is used.
   if (!uri.startsWith(`data:${type}`)) {
     // JPEG has no transparency, and would show transparent pixels as black.
-    pen.globalCompositeOperation = 'destination-over';
-    pen.fillStyle = 'white';
-    pen.fillRect(0, 0, width, height);
+    context.globalCompositeOperation = 'destination-over';
+    context.fillStyle = 'white';
+    context.fillRect(0, 0, width, height);
     uri = canvas.toDataURL('image/jpeg', quality);
   }
   const [head = '', base64 = ''] = uri.split(';base64,');

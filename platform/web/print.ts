@@ -22,7 +22,7 @@ async function printPage(html: string, title: string): Promise<void> {
   page.contentWindow?.print();
 }
 
-function follow(link: string) {
+function openLink(link: string) {
   const anchor = document.createElement('a');
   anchor.href = link;
   // Only web pages open in a new tab. Links to a mail or message app would leave an empty tab.
@@ -32,7 +32,7 @@ function follow(link: string) {
 
 async function share(_file: SavedFile | null, request: ShareRequest) {
   const link = shareLink(request.channel, request, browserOs(navigator.userAgent));
-  if (link) return follow(webLink(link));
+  if (link) return openLink(webLink(link));
   if (!navigator.share) throw new Error('this browser cannot share');
   const { title, text } = request;
   try {

@@ -3,7 +3,7 @@ import { ACCESS_TOKEN_KEY } from '@/core/session/tokenStore';
 
 const ENTRIES = 'entries';
 
-function answer<T>(request: IDBRequest<T>): Promise<T> {
+function resultOf<T>(request: IDBRequest<T>): Promise<T> {
   return new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
@@ -13,13 +13,16 @@ function answer<T>(request: IDBRequest<T>): Promise<T> {
 function open(): Promise<IDBDatabase> {
   const request = indexedDB.open('garvel.secure', 1);
   request.onupgradeneeded = () => request.result.createObjectStore(ENTRIES);
-  return answer(request);
+  return resultOf(request);
 }
 
 let database: Promise<IDBDatabase> | undefined;
-async function ask<T>(mode: IDBTransactionMode, question: (entries: IDBObjectStore) => IDBRequest<T>): Promise<T> {
+async function inTransaction<T>(
+  mode: IDBTransactionMode,
+  makeRequest: (entries: IDBObjectStore) => IDBRequest<T>,
+): Promise<T> {
   database ??= open();
-  return answer(question((await database).transaction(ENTRIES, mode).objectStore(ENTRIES)));
+  return resultOf(makeRequest((await database).transaction(ENTRIES, mode).objectStore(ENTRIES)));
 }
 
 /**
@@ -32,10 +35,10 @@ export function webSecureStore(onEnded: () => void): KeyValueStore {
   tabs.onmessage = onEnded;
 
   return {
-    get: async (key) => (await ask<string | undefined>('readonly', (entries) => entries.get(key))) ?? null,
-    set: async (key, value) => void (await ask('readwrite', (entries) => entries.put(value, key))),
+    get: async (key) => (await inTransaction<string | undefined>('readonly', (entries) => entries.get(key))) ?? null,
+    set: async (key, value) => void (await inTransaction('readwrite', (entries) => entries.put(value, key))),
     async remove(key) {
-      await ask('readwrite', (entries) => entries.delete(key));
+      await inTransaction('readwrite', (entries) => entries.delete(key));
       if (key === ACCESS_TOKEN_KEY) tabs.postMessage('ended');
     },
     exclusively: (work) => navigator.locks.request('garvel.session', work),

@@ -16,22 +16,22 @@ export function shareSync(db: CompanyDatabase, companyId: string): void {
   const name = lockOf(companyId);
   const connect = db.connect.bind(db);
   const disconnect = db.disconnect.bind(db);
-  let leave = () => {};
+  let release = () => {};
   const open = new Promise<void>((resolve) => {
-    leave = resolve;
+    release = resolve;
   });
-  let left: Promise<void> | undefined;
+  let released: Promise<void> | undefined;
 
   db.connect = (connector) =>
     new Promise((resolve, reject) => {
-      left = navigator.locks.request(name, { mode: 'shared' }, () => {
+      released = navigator.locks.request(name, { mode: 'shared' }, () => {
         connect(connector).then(resolve, reject);
         return open;
       });
     });
   db.disconnect = async () => {
-    leave();
-    await left;
-    await navigator.locks.request(name, { ifAvailable: true }, (alone) => (alone ? disconnect() : undefined));
+    release();
+    await released;
+    await navigator.locks.request(name, { ifAvailable: true }, (lock) => (lock ? disconnect() : undefined));
   };
 }

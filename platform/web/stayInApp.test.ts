@@ -22,7 +22,7 @@ function tabHistory() {
   } as unknown as History;
 }
 
-test('a step back that runs twice does not leave the app', () => {
+test('going back twice by mistake does not leave the app', () => {
   const history = tabHistory();
   stayInApp(history);
   history.replaceState({ id: 'home' }, '');

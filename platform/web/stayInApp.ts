@@ -8,14 +8,14 @@ interface Place {
  * button still can.
  */
 export function stayInApp(history: History): void {
-  const at = () => (history.state as Place | null)?.at ?? 0;
-  const noted = (state: object | null, place: number) => ({ ...state, at: place });
+  const position = () => (history.state as Place | null)?.at ?? 0;
+  const withPosition = (state: object | null, place: number) => ({ ...state, at: place });
   const push = history.pushState.bind(history);
   const replace = history.replaceState.bind(history);
   const go = history.go.bind(history);
-  history.pushState = (state, unused, url) => push(noted(state, at() + 1), unused, url);
-  history.replaceState = (state, unused, url) => replace(noted(state, at()), unused, url);
+  history.pushState = (state, unused, url) => push(withPosition(state, position() + 1), unused, url);
+  history.replaceState = (state, unused, url) => replace(withPosition(state, position()), unused, url);
   history.go = (steps = 0) => {
-    if (at() + steps >= 0) go(steps);
+    if (position() + steps >= 0) go(steps);
   };
 }

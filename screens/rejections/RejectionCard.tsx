@@ -36,7 +36,7 @@ export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: Re
   const styles = useStyles(cardStyles);
   const { colors, fontSize } = useTheme();
   const t = useT();
-  const { docType, number, said, when, reason, fix, serverNote, canRecreate, suggestDiscard, dismissOnly } = row;
+  const { docType, number, summary, when, reason, fix, serverNote, canRecreate, suggestDiscard, dismissOnly } = row;
   return (
     <Card style={styles.card}>
       <View style={styles.head}>
@@ -46,7 +46,7 @@ export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: Re
             {docType}
           </Text>
           <Text style={number === null ? styles.faint : styles.number}>{number ?? t('rej_noNumber')}</Text>
-          {said !== null && <Text>{said}</Text>}
+          {summary !== null && <Text>{summary}</Text>}
           <Text variant="caption">{when}</Text>
         </View>
       </View>
