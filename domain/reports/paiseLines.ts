@@ -2,12 +2,12 @@ import { Gst } from '../gst/gst';
 import { type Decimal, sum } from '../money/decimal';
 import { paiseToRupees, rupeesToPaise } from '../money/paise';
 
-/** The taxes that a GST return knows. */
+/** The taxes of a GST return. */
 export const gstHeads = ['igst', 'cgst', 'sgst', 'cess'] as const;
 type GstHead = (typeof gstHeads)[number];
 export type GstPaise = Readonly<Record<GstHead, bigint>>;
 
-/** "other" holds the levies that are not GST. */
+/** "other" is for taxes that are not GST. */
 type Amounts<Amount> = Readonly<Record<GstHead | 'taxable' | 'other', Amount>>;
 
 export const gstOf = ({ igst, cgst, sgst, cess }: GstPaise): bigint => igst + cgst + sgst + cess;
@@ -15,26 +15,29 @@ export const gstOf = ({ igst, cgst, sgst, cess }: GstPaise): bigint => igst + cg
 /** A line as it is stored, with four decimals. */
 interface ExactLine extends Amounts<Decimal> {
   readonly isCharge: boolean;
-  /** Its tax is marked as one that may be claimed. */
+  /** Whether its tax can be claimed as input tax credit. */
   readonly claimable: boolean;
 }
 
 interface DocumentPaise extends Amounts<bigint> {
-  /** The bill's own discount, which came off after tax. */
+  /** Discount on the whole bill, subtracted after tax. */
   readonly discount: bigint;
-  /** What it posted to the input tax accounts. */
+  /** The input tax credit that the document posted. */
   readonly credit: GstPaise;
 }
 
 export interface PaiseLine extends Amounts<bigint> {
   /** Its share of the bill's discount. */
   readonly share: bigint;
-  /** The taxable value less that share. */
+  /** `taxable` less `share`. */
   readonly net: bigint;
   readonly credit: GstPaise;
 }
 
-/** Rounds the picked values, the largest taking what is left against the total. The others are 0. */
+/**
+ * Rounds the picked values to paise so that they add up to `total`: the largest one takes the rounding difference. All
+ * other values are 0.
+ */
 function spread(values: readonly Decimal[], total: bigint, picked: (index: number) => boolean = () => true): bigint[] {
   let largest = -1;
   let left = total;
@@ -53,13 +56,13 @@ function discountShares(lines: readonly ExactLine[], discount: bigint): bigint[]
   const values = lines.map((line) =>
     sum(line.isCharge ? [] : [line.taxable, line.other, ...gstHeads.map((head) => line[head])]),
   );
-  // The items' value was rounded before the discount was held against it, so the discount may be half a paisa more.
+  // The discount can be half a paisa more than the lines, since it was only checked against their rounded sum.
   const [wanted, most] = [paiseToRupees(discount), sum(values)];
   const shares = Gst.allocateDiscount(values, wanted.gt(most) ? most : wanted);
   return spread(shares, discount, (index) => !lines[index]?.isCharge);
 }
 
-/** One tax of a document by line, and how much of it was claimed. */
+/** Splits one tax of a document over its lines, together with the part that was claimed as input tax credit. */
 function taxShares(lines: readonly ExactLine[], head: GstHead, document: DocumentPaise) {
   const values = lines.map((line) => line[head]);
   const [charged, claimed] = [document[head], document.credit[head]];
@@ -68,13 +71,17 @@ function taxShares(lines: readonly ExactLine[], head: GstHead, document: Documen
     const tax = spread(values, charged);
     return { tax, credit: tax };
   }
-  // Each side comes out by itself, or a paisa of a claimed line would show as credit that was not claimed.
+  // Claimed and blocked lines are rounded separately. Otherwise a paisa of a claimed line could show as tax that was
+  // not claimed.
   const credit = spread(values, claimed, (index) => lines[index]?.claimable === true);
   const blocked = spread(values, charged - claimed, (index) => lines[index]?.claimable === false);
   return { tax: credit.map((amount, index) => amount + (blocked[index] ?? 0n)), credit };
 }
 
-/** A document's lines in whole paise that add up to its header, so that every way of adding them up agrees with the books. */
+/**
+ * Converts a document's lines to whole paise that add up to its totals. So the reports agree with the books, however
+ * they add up the lines.
+ */
 export function paiseLines(document: DocumentPaise, lines: readonly ExactLine[]): PaiseLine[] {
   const whole = (part: 'taxable' | 'other') =>
     spread(

@@ -12,7 +12,10 @@ import type { ReportCatalogue, ReportDef } from './reportDef';
 
 const groupIds = ['sales', 'purchases', 'money', 'parties', 'gst', 'stock', 'taxes', 'expenses', 'orders', 'accounts'];
 
-/** What each report asks for and shows. The service computes by these ids, and the device draws by them. */
+/**
+ * All reports, with their parameters and columns. The service computes the reports by these definitions, and the app
+ * displays them.
+ */
 export const reportCatalogue: ReportCatalogue = {
   version: 1,
   groups: groupIds.map((id) => ({ id, label: `reportGroup_${id}` })),

@@ -1,4 +1,4 @@
-// Titles, labels and helps are message ids. They are plain text here, since the service knows no catalogue of texts.
+// Titles, labels and help texts are message ids. Their type is `string`, since the service has no message catalogue.
 
 export type ReportParamType =
   | 'date'
@@ -15,26 +15,26 @@ export type ReportParamType =
   | 'text';
 
 export interface ReportParamDef {
-  /** The key of its value in a request. One id always has the same type. */
+  /** Key of the value in a request. An id has the same type in all reports. */
   readonly id: string;
   readonly type: ReportParamType;
   readonly required?: true;
   readonly label?: string;
   readonly options?: readonly string[];
   readonly option_labels?: Readonly<Record<string, string>>;
-  /** Names the entry that stands for no choice. */
+  /** Label of the entry that means no choice, e.g. all parties. */
   readonly any_label?: string;
-  /** It has no control: its value comes from a link or another screen. */
+  /** The screen has no control for it: the value comes from a link or another screen. */
   readonly hidden?: true;
-  /** Its control is offered in these views only. */
+  /** The views in which its control is shown. Absent means all views. */
   readonly views?: readonly string[];
   readonly default?: string;
-  /** Of a firm: the report is of one firm, the default one until another is chosen. */
+  /** Only for a firm: the report always covers a single firm, at first the company's default one. */
   readonly no_all?: true;
   readonly help?: string;
 }
 
-/** A "balance" and a "drcr" are positive to receive (debit) and negative to pay (credit). */
+/** A "balance" and a "drcr" are positive for an amount to receive (debit), and negative for one to pay (credit). */
 export type ReportValueType =
   | 'text'
   | 'date'
@@ -58,47 +58,47 @@ export interface ReportSummaryDef {
   readonly id: string;
   readonly type: Extract<ReportValueType, 'money' | 'count' | 'qty' | 'balance'>;
   readonly label: string;
-  /** Only for members who may see costs. */
+  /** Shown only to members who can see costs. */
   readonly cost?: true;
-  /** Answers a question. The report itself shows it by its rows. */
+  /** Only shown in an answer to a question. The report itself shows it by its rows. */
   readonly asked?: true;
 }
 
 export interface ReportColumnDef {
-  /** The key of its cell in each row. */
+  /** Key of the column's value in each row. */
   readonly id: string;
   readonly type: ReportValueType;
   readonly label: string;
   readonly views?: readonly string[];
-  /** "list" offers the values that the result holds. Absent, the type decides. */
+  /** "list" offers the values that occur in the result. If absent, the column's type decides. */
   readonly filter?: 'list' | 'none';
-  /** Stands in an empty cell. */
+  /** Label for an empty cell. */
   readonly empty_label?: string;
-  /** Not on the screen: in a workbook, and on paper through a print option. */
+  /** Not shown on the screen. Excel files include the column, and printouts do if its print option is chosen. */
   readonly export_only?: true;
   /** The statuses that its filter offers. */
   readonly choices?: readonly string[];
-  /** The key of the row's free quantity, which is shown behind this one. */
+  /** Key of the free quantity in each row. It is shown after this quantity. */
   readonly free?: string;
-  /** Only for members who may see costs. */
+  /** Shown only to members who can see costs. */
   readonly cost?: true;
-  /** The key under which the row names the format of this date. */
+  /** Key of the date's format in each row: some dates have no day. */
   readonly date_format?: string;
-  /** The column is there only while this parameter has a value. */
+  /** The column is only shown while this parameter has a value. */
   readonly param?: string;
 }
 
 export interface ReportPrintOptionDef {
   readonly id: string;
   readonly label: string;
-  /** Printed only when one of their options is chosen. */
+  /** Columns that are only printed if one of their options is chosen. */
   readonly columns: readonly string[];
-  /** Every printout has it: it is neither offered nor sent. */
+  /** Every printout includes it, so it is not offered as a choice. */
   readonly fixed?: true;
   readonly default?: true;
-  /** Adds the item lines of every document. */
+  /** Adds the item lines of each document. */
   readonly details?: true;
-  /** Leaves out the rows of this status. */
+  /** Leaves out rows with this status. */
   readonly exclude_status?: string;
 }
 
@@ -106,12 +106,12 @@ export interface ReportSectionDef {
   readonly id: string;
   readonly title: string;
   readonly columns: readonly ReportColumnDef[];
-  /** The ids of the return's lines that its rows carry. */
+  /** Ids of the lines of the GST return that the section's rows show. */
   readonly lines?: readonly string[];
   readonly no_header?: true;
 }
 
-/** A workbook with a title and a file name of its own, and always all columns. */
+/** An Excel file with its own title and file name. It always has all columns. */
 export interface ReportExcelDef {
   readonly title: string;
   readonly layout: 'plain';
@@ -120,38 +120,41 @@ export interface ReportExcelDef {
 export type ReportExportKind = 'xlsx' | 'print' | 'gst-json' | 'share';
 
 export interface ReportDef {
-  /** Stands in addresses, in the device's preferences and in the key of a saved copy. */
+  /** Also used in URLs, in preferences of the device, and in the keys of saved copies. */
   readonly id: string;
   readonly group: string;
   readonly title: string;
   readonly description: string;
-  /** The right that opens it in full. */
+  /** Permission for the whole report. */
   readonly perm: 'reports.view' | 'reports.stock';
-  /** The right that opens it for the member's own bills. */
+  /** Permission for the report with only the member's own bills. */
   readonly own_perm?: 'reports.own_sales';
-  /** It reveals cost or profit, and needs the right to see those as well. */
+  /** The report shows costs or profit, and also needs the permission to see those. */
   readonly cost?: true;
-  /** Its period is whole months, or one financial year. */
+  /** The period consists of whole months, or is one financial year. Absent means any period. */
   readonly period?: 'month' | 'fy';
   readonly excel?: ReportExcelDef;
   readonly params: readonly ReportParamDef[];
-  /** The first that is no pop-up is the default. */
+  /** The default is the first view that is not in `popup_views`. */
   readonly views?: readonly string[];
   readonly popup_views?: readonly string[];
   readonly view_labels?: Readonly<Record<string, string>>;
   readonly summary: readonly ReportSummaryDef[];
-  /** Empty where the report has sections. */
+  /** Empty if the report has sections. */
   readonly columns: readonly ReportColumnDef[];
   readonly sections?: readonly ReportSectionDef[];
-  /** The kind of record that a column names. What a tap opens is decided by the row's own reference. */
+  /**
+   * Kind of record that a column names. What a tap on a row opens does not depend on it, but on the row's own
+   * reference.
+   */
   readonly drill?: Readonly<Record<string, 'document' | 'party' | 'item'>>;
   readonly exports: readonly ReportExportKind[];
-  /** Its rows are few, and an answer lists them. */
+  /** The report has few rows, and an answer to a question lists them all. */
   readonly answer_rows?: true;
   readonly print_options?: readonly ReportPrintOptionDef[];
-  /** Of a statement: every line that it may hold, named by "report_" and the id. */
+  /** Only for statements: ids of all lines that can occur. The label of a line is "report_" and its id. */
   readonly lines?: readonly string[];
-  /** The column whose value gathers rows under a heading. */
+  /** Column that groups the rows: each of its values becomes a heading. */
   readonly group_by?: string;
 }
 

@@ -1,6 +1,6 @@
 import type { ReportColumnDef, ReportParamDef, ReportPrintOptionDef, ReportSummaryDef } from '../reportDef';
 
-// What the reports of sales and of purchases have alike.
+// Definitions that the sales reports and the purchase reports share.
 
 export const agingSummary: readonly ReportSummaryDef[] = [
   { id: 'current', type: 'money', label: 'report_current' },

@@ -13,11 +13,14 @@ import {
   type TaxedPaise,
 } from './returnLines';
 
-/** We charge no tax on advances, so the last two stay empty. */
+/** The last two sections are for advances. They stay empty, since the app charges no tax on advances. */
 export const gstr1Sections = ['b2b', 'b2cl', 'b2cs', 'cdnr', 'cdnur', 'exp', 'nil', 'at', 'atadj'] as const;
 export type Gstr1Section = (typeof gstr1Sections)[number];
 
-/** Above this a consumer's bill to another state is filed by itself. The limit was lowered on 1 August 2024. */
+/**
+ * Whether a consumer's bill to another state is listed on its own in the return. The limit was lowered on 1 August
+ * 2024.
+ */
 const isLarge = ({ date, totalMinor }: ReturnBill['named']) =>
   totalMinor > (date < '2024-08-01' ? 250_000_00n : 100_000_00n);
 
@@ -31,11 +34,11 @@ export function gstr1SectionOf({ bill, kind }: ReturnLine): Gstr1Section {
   return isLarge(bill) ? 'b2cl' : 'b2cs';
 }
 
-/** Mind the one letter: "INTR" is between states, "INTRA" within one. */
+/** The codes differ in one letter: "INTR" means between states, and "INTRA" within one state. */
 export const nilSupplyType = (bill: ReturnBill): string =>
   `${isInterState(bill) ? 'INTR' : 'INTRA'}${isToRegistered(bill) ? 'B2B' : 'B2C'}`;
 
-/** The lines of one section, gathered into the records that the return holds. */
+/** Groups the lines of a section into the records that the return lists. */
 export function gstr1Records(outward: readonly ReturnLine[], section: Gstr1Section): [ReturnLine, ...ReturnLine[]][] {
   const lines = outward.filter((line) => gstr1SectionOf(line) === section);
   if (section === 'nil') return groupedBy(lines, ({ bill }) => nilSupplyType(bill));
@@ -47,14 +50,14 @@ export function gstr1Records(outward: readonly ReturnLine[], section: Gstr1Secti
 
 export interface HsnRecord extends TaxedPaise {
   readonly code: string;
-  /** Of the first item. */
+  /** Name of the first item with this code. */
   readonly name: string;
   readonly uqc: string;
   readonly rate: number;
   readonly qty: Decimal;
 }
 
-/** Lines by code, unit and rate. Services have no quantity. */
+/** Adds up lines by HSN code, unit and rate. Services have no quantity. */
 export function hsnRecords(lines: readonly ReturnLine[]): HsnRecord[] {
   return groupedBy(lines, ({ code, uqc, rate }) => `${rate} ${uqc} ${code}`)
     .map((same) => {
@@ -69,13 +72,13 @@ export const gstr1HsnLists = (outward: readonly ReturnLine[]) => ({
   hsn_b2c: hsnRecords(outward.filter(({ bill }) => !isToRegistered(bill))),
 });
 
-/** A sale or credit note that took a number. */
+/** A sale or credit note with a number. */
 interface IssuedDocument {
   readonly type: string;
   readonly number: string;
-  /** Empty for a number that came from elsewhere. */
+  /** Id of the number series. Empty if the number was not taken from a series. */
   readonly seriesId: string;
-  /** Or deleted. */
+  /** Also true for a deleted document. */
   readonly cancelled: boolean;
 }
 
@@ -87,7 +90,10 @@ export interface IssuedSeries {
   readonly cancelled: number;
 }
 
-/** The numbers used, series by series, those of sales first. By their counters: as text 10 would come before 9. */
+/**
+ * The numbers that were used in each series, with the series of sales first. Sorted by counter: as text, 10 would come
+ * before 9.
+ */
 export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries[] {
   const counted = documents.map((document) => {
     const counter = document.number.match(/\d+/g)?.at(-1) ?? '';
@@ -97,7 +103,8 @@ export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries
   return groupedBy(counted, ({ series }) => series)
     .map((series) => {
       const [first] = series.sort((a, b) => a.counter - b.counter);
-      // The number of a deleted bill may be given again, and is then still one number.
+      // The number of a deleted bill can be used again. It still counts as one number, which is cancelled only if all
+      // its bills are.
       const numbers = groupedBy(series, ({ number }) => number);
       const cancelled = numbers.filter((bearers) => bearers.every((document) => document.cancelled)).length;
       return {

@@ -24,7 +24,7 @@ import {
 } from './returnLines';
 
 const fileVersion = 'GST3.2.4';
-/** The first month whose HSN summary is two lists. */
+/** First month in which the file has two HSN summaries instead of one. */
 const twoHsnListsFrom = '2025-05';
 const maxDescription = 30;
 
@@ -32,7 +32,7 @@ type Lines = readonly [ReturnLine, ...ReturnLine[]];
 
 const fileDate = (date: string) => date.split('-').reverse().join('-');
 
-/** IGST or the two halves, whichever was charged, and without any tax what would have been. */
+/** Lists either IGST, or CGST and SGST, whichever was charged. If no tax was charged, lists what would have applied. */
 function taxes({ taxable, igst, cgst, sgst, cess }: TaxedPaise, interState: boolean) {
   const halves = cgst !== 0n || sgst !== 0n;
   return {
@@ -43,7 +43,7 @@ function taxes({ taxable, igst, cgst, sgst, cess }: TaxedPaise, interState: bool
   };
 }
 
-/** One entry for each rate. A note's amounts are written as it shows them, above 0. */
+/** One entry for each tax rate. The amounts of a credit note are stored as negative, but filed as positive. */
 function byRate(lines: Lines) {
   const [{ bill }] = lines;
   return groupedBy(lines, ({ rate }) => rate)
@@ -104,10 +104,13 @@ function untaxed(lines: Lines) {
   return { sply_ty, nil_amt: amount('nil_rated'), expt_amt: amount('exempt'), ngsup_amt: amount('non_gst') };
 }
 
-/** Twelve twelfths of a box that all came back leave this much less than a box. */
+/**
+ * A quantity that is 0 when rounded to this many decimals counts as 0. After a box was sold and returned by the piece,
+ * its twelfths may not add up to exactly 0.
+ */
 const ROUNDING_PLACES = 6;
 
-/** The portal takes two decimals. A litre out of a drum is still more than nothing. */
+/** The portal accepts two decimals. A smaller quantity, e.g. a litre of a large drum, is filed as 0.01 and not as 0. */
 function filedQty(qty: Decimal): number {
   const filed = Rounding.round(qty, Rounding.minor).toNumber();
   return filed || Math.sign(Rounding.round(qty, ROUNDING_PLACES).toNumber()) / 100;
@@ -115,7 +118,10 @@ function filedQty(qty: Decimal): number {
 
 const shortName = ({ name }: HsnRecord) => [...name].slice(0, maxDescription).join('');
 
-/** Since the summary is two lists, `desc` is the portal's own text for the code, which we don't have. */
+/**
+ * Rows of an HSN summary. Since there are two summaries, `desc` is for the portal's own description of the code, which
+ * the app does not have. The item's name is then `user_desc`.
+ */
 const hsnRows = (records: readonly HsnRecord[], describe = (name: string): object => ({ desc: '', user_desc: name })) =>
   records.map((record, index) => ({
     num: index + 1,
@@ -145,8 +151,8 @@ const issued = (series: readonly IssuedSeries[]) =>
   }));
 
 /**
- * Every section of a GSTR-1 under the names of the portal's file, the empty ones too. `withNames` adds the buyer's `name`,
- * which the file has no place for.
+ * All sections of a GSTR-1, including empty ones, named as in the portal's file. `withNames` adds the buyer's `name`,
+ * for which the file has no field.
  */
 export function gstr1Tables(
   outward: readonly ReturnLine[],
@@ -156,7 +162,9 @@ export function gstr1Tables(
   const records = (section: Gstr1Section) => gstr1Records(outward, section);
   const named = (entry: (lines: Lines) => object) => (lines: Lines) =>
     withNames ? { ...entry(lines), name: lines[0].bill.partyName } : { ...entry(lines) };
-  /** The documents of a section in lists of the name `list`, one for each value of the field `key`. */
+  /**
+   * Groups the documents of a section by the field `key`. Each group has its documents in a list with the name `list`.
+   */
   const listed = (section: Gstr1Section, key: keyof typeof listKeys, list: string, entry: (lines: Lines) => object) =>
     groupedBy(records(section), ([{ bill }]) => listKeys[key](bill)).map((same) => ({
       [key]: listKeys[key](same[0][0].bill),
@@ -180,7 +188,7 @@ export function gstr1Tables(
 const withoutEmpty = (sections: Readonly<Record<string, object>>) =>
   Object.fromEntries(Object.entries(sections).filter(([, section]) => Object.keys(section).length > 0));
 
-/** What the JSON file of one GSTIN and one month (YYYY-MM) holds. */
+/** The content of the JSON file for the portal, for one GSTIN and one month (YYYY-MM). */
 export function gstr1File(
   gstin: string,
   month: string,

@@ -10,7 +10,7 @@ import {
   type TaxedPaise,
 } from './returnLines';
 
-/** Where the credit of an inward line comes from. */
+/** The kind of input tax credit that a purchase or expense line gives. */
 export function creditSourceOf({ bill, isService }: ReturnLine): 'import_goods' | 'import_services' | 'rcm' | 'other' {
   if (bill.gstType === 'overseas') return isService || bill.type === 'expense' ? 'import_services' : 'import_goods';
   return bill.reverseCharge ? 'rcm' : 'other';
@@ -18,7 +18,7 @@ export function creditSourceOf({ bill, isService }: ReturnLine): 'import_goods' 
 
 export const claimedOn = (lines: readonly ReturnLine[]): TaxedPaise => addTaxed(lines.map(({ credit }) => credit));
 
-/** The lines on which the shop owes the tax itself. */
+/** The lines under reverse charge, for which the firm itself owes the tax. */
 export const underReverseCharge = (inward: readonly ReturnLine[]): ReturnLine[] =>
   inward.filter(({ bill, kind }) => bill.reverseCharge && kind === 'taxable');
 
@@ -90,7 +90,9 @@ function untaxedInwardRows(inward: readonly ReturnLine[]) {
   ];
 }
 
-/** The rows of a GSTR-3B by section, net of notes. Every line is there, also at 0. */
+/**
+ * The rows of a GSTR-3B by section, after credit and debit notes. All lines of the form are listed, even if they are 0.
+ */
 export const gstr3bSections = (outward: readonly ReturnLine[], inward: readonly ReturnLine[]) => ({
   outward: outwardRows(outward, inward),
   inter_state: interStateRows(outward),

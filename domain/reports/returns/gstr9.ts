@@ -5,7 +5,7 @@ import { addTaxed, isReturnNote, isToRegistered, type ReturnLine, type TaxedPais
 
 type FormCells = Readonly<Record<string, unknown>>;
 
-/** The line of the form that takes an outward line before notes are taken off. */
+/** The line of the form for a sales line, before credit notes are subtracted. */
 function formLineOf({ bill, kind }: ReturnLine): string {
   if (kind === 'taxable') return bill.supplyType === 'deemed' ? '4E' : isToRegistered(bill) ? '4B' : '4A';
   if (kind !== 'zero_rated') return { exempt: '5D', nil_rated: '5E', non_gst: '5F' }[kind];
@@ -54,7 +54,7 @@ function supplies(outward: readonly ReturnLine[], inward: readonly ReturnLine[])
 
 function creditLineOf(line: ReturnLine): string {
   const source = creditSourceOf(line);
-  // By the type that the bill keeps: the GSTIN is today's, and a supplier may have registered since.
+  // The GST type decides, not the GSTIN: a supplier that was unregistered at the time of the bill may have a GSTIN now.
   if (source === 'rcm') return ['regular', 'composition'].includes(line.bill.gstType) ? '6D' : '6C';
   return { other: '6B', import_goods: '6E', import_services: '6F' }[source];
 }
@@ -64,7 +64,10 @@ function creditTypeOf({ itc, isService, bill }: ReturnLine): string {
   return isService || bill.type === 'expense' ? 'g9_input_services' : 'g9_inputs';
 }
 
-/** Some lines have a row for each of these. Goods from abroad have none for services. */
+/**
+ * The types of credit. Some lines of the form have a row for each of them. The line for imported goods has no row for
+ * services.
+ */
 const creditTypes = ['g9_inputs', 'g9_capital_goods', 'g9_input_services'];
 
 function credits(inward: readonly ReturnLine[]) {
@@ -83,24 +86,28 @@ function credits(inward: readonly ReturnLine[]) {
     '6I': all,
     '6J': nothing,
     '6O': all,
-    // Credit that is blocked was never taken, so none is reversed.
+    // Blocked credit was never claimed, so none has to be reversed.
     '7I': nothing,
     '7J': all,
     '8B': claimedOn(on('6B')),
     '8H': claimedOn(on('6E')),
-    // An expense keeps no type of its supplier. Who charged tax on it has joined the scheme since.
+    // An expense does not store its supplier's GST type. If tax was charged, the supplier only joined the composition
+    // scheme later.
     '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),
   };
 }
 
 interface AnnualFiler {
-  /** "2025-2026". */
+  /** Financial year, e.g. "2025-2026". */
   readonly year: string;
   readonly gstin: string;
   readonly name: string;
 }
 
-/** "A" of 4A, "12" of 12. The lines of a tax have no number. */
+/**
+ * The number that is shown for a line of the form: "A" for line 4A, and "12" for line 12. Lines for a single tax have
+ * none.
+ */
 const numberOf = (id: string) => /^\d+([A-Z]\d?)$/.exec(id)?.[1] ?? /^\d+$/.exec(id)?.[0] ?? null;
 
 const byCode = (lines: readonly ReturnLine[]) =>
@@ -110,7 +117,10 @@ const byCode = (lines: readonly ReturnLine[]) =>
     hsn_rate: rate > 0 ? `${rate}` : null,
   }));
 
-/** The rows of a GSTR-9 by section. Every line of the form is there: what the books cannot know is empty, not 0. */
+/**
+ * The rows of a GSTR-9 by section, with every line of the form. Lines that cannot be computed from the books are empty,
+ * not 0.
+ */
 export function gstr9Sections(
   form: readonly { readonly id: string; readonly lines?: readonly string[] }[],
   { year, gstin, name }: AnnualFiler,

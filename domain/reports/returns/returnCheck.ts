@@ -2,32 +2,36 @@ import { validateGstin } from '../../gst/gstin';
 import { Uqc } from '../../gst/uqc';
 import { addTaxed, hasGstRate, isExportBill, isInterState, type ReturnBill, type ReturnLine } from './returnLines';
 
-// What would make a GSTR-1 wrong or incomplete, as the codes that the review screen puts into words.
+// Checks for mistakes that would make a GSTR-1 wrong or incomplete. They return codes, for which the review screen has
+// texts.
 
 type Band = 'upto_5cr' | 'above_5cr';
 
 const fiveCroreMinor = 5_00_00_000_00n;
 
-/** The band of the highest turnover; null when no firm has one. */
+/** Turnover band of the company, by the highest turnover of its firms. Null if no turnover was entered. */
 function band(turnovers: readonly (bigint | null)[]): Band | null {
   if (turnovers.every((turnover) => turnover === null)) return null;
   return turnovers.some((turnover) => (turnover ?? 0n) > fiveCroreMinor) ? 'above_5cr' : 'upto_5cr';
 }
 
-/** The rates that the portal knows, in percent. It refuses a file with any other. */
+/** The tax rates in percent that the portal accepts. It refuses a file with any other rate. */
 const portalRates: ReadonlySet<number> = new Set([0, 0.1, 0.25, 1, 1.5, 3, 5, 6, 7.5, 12, 18, 28, 40]);
 
-/** How the code of such a rate begins; the rate follows. */
+/** Start of the error code for a rate that the portal does not accept. The rate follows. */
 export const UNKNOWN_RATE_CODE = 'gst_rate_';
 
-/** A bill without a GSTIN is left alone: its customer may have registered since. */
+/**
+ * Whether the customer has a different GSTIN now than on the bill. Bills without a GSTIN are not reported, since the
+ * customer may have registered later. Notes are compared with their bill instead.
+ */
 function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
   return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;
 }
 
 const raised = (tests: Readonly<Record<string, boolean>>) => Object.keys(tests).filter((code) => tests[code]);
 
-/** Of a firm or a registered party. */
+/** Checks the GSTIN and the state of a firm or a registered party. */
 function registration(gstin: string, state: string): string[] {
   const missing = gstin.trim() === '';
   const problem = missing ? null : validateGstin(gstin, state);
@@ -39,7 +43,7 @@ function registration(gstin: string, state: string): string[] {
   });
 }
 
-/** A unit that the return can only call "others". */
+/** Whether a unit has no code of its own in the return, and can only be reported as "others". */
 const isManualUnit = (unit: string, uqc: string): boolean =>
   unit !== '' && unit !== Uqc.others && Uqc.forSystemUnit(uqc) === Uqc.others;
 
@@ -64,7 +68,7 @@ function item({ hsn, service, unit, manual }: CheckedItem, of: Band | null, unit
 function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra: boolean) {
   const { igst, cgst, sgst } = addTaxed(lines);
   const placeUnknown = checked.place === '' && !isExportBill(checked) && !emptyStateIntra;
-  // A charge has the code of the largest item: when that lacks one, the item is named for it.
+  // A charge has the HSN code of the bill's largest item. If that item has no code, the error is reported for the item.
   const needsCode = (line: ReturnLine) => !line.itemId && (!line.isCharge || lines.every(({ isCharge }) => isCharge));
   const unknownRates = lines.map(({ rate }) => rate).filter((rate) => !portalRates.has(rate));
   return {

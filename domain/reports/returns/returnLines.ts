@@ -4,7 +4,7 @@ import { Uqc } from '../../gst/uqc';
 import { type Decimal, zero } from '../../money/decimal';
 import type { GstPaise } from '../paiseLines';
 
-/** A sale, a purchase, an expense or a note, as it was saved. */
+/** A sale, purchase, expense, credit note or debit note. */
 export interface ReturnBill {
   readonly id: string;
   readonly type: string;
@@ -12,18 +12,20 @@ export interface ReturnBill {
   readonly date: string;
   readonly partyId: string;
   readonly partyName: string;
-  /** The buyer's as the bill keeps it, or the supplier's. Empty for the unregistered. */
+  /** GSTIN of the buyer, as stored with the bill, or of the supplier. Empty if unregistered. */
   readonly gstin: string;
   readonly gstType: string;
-  /** What its customer has now. Empty for none, and on what was bought. */
+  /** The customer's current GSTIN. Empty if there is none, and on purchases and expenses. */
   readonly gstinNow: string;
   readonly supplyType: SupplyType;
-  /** On what was bought, the supplier's state. May be empty, like the firm's. */
+  /**
+   * State code of the place of supply. On purchases and expenses, the supplier's state. Can be empty, like `firmState`.
+   */
   readonly place: string;
   readonly firmState: string;
   readonly reverseCharge: boolean;
   readonly totalMinor: bigint;
-  /** The bill that a note names. When it is not on file its total is 0, and its buyer's GSTIN null. */
+  /** The bill that a note refers to. If that bill is not stored here, `totalMinor` is 0 and `gstin` is null. */
   readonly named: {
     readonly number: string;
     readonly date: string;
@@ -37,36 +39,36 @@ export interface TaxedPaise extends GstPaise {
   readonly taxable: bigint;
 }
 
-/** A line as its bill charged it. */
+/** A bill line with the taxes that were charged. */
 export interface ChargedLine extends TaxedPaise {
   readonly credit: GstPaise;
   readonly other: bigint;
   readonly isCharge: boolean;
-  /** It charged some GST or cess, be it less than a paisa. */
+  /** Whether GST or cess was charged, even if less than a paisa. */
   readonly taxed: boolean;
   readonly taxCode: string;
-  /** It has levies, and none of them is GST. */
+  /** Whether all taxes of the line are taxes other than GST. */
   readonly leviesOnly: boolean;
-  /** In percent, without cess and other levies. */
+  /** GST rate in percent, without cess and other taxes. */
   readonly rate: number;
   readonly cessRate: number;
-  /** Its tax group or single rate. */
+  /** Id of the line's tax group or tax rate. */
   readonly taxId: string;
   readonly itc: string;
   readonly itemId: string;
   readonly name: string;
-  /** The item's of today, else the line's own. */
+  /** HSN code: the item's current one, else the one stored with the line. */
   readonly code: string;
   readonly isService: boolean;
   readonly unit: string;
   readonly uqc: string;
-  /** In base units, free goods included. */
+  /** In base units, including free goods. */
   readonly qty: Decimal;
 }
 
 export type SupplyKind = 'taxable' | 'zero_rated' | 'exempt' | 'nil_rated' | 'non_gst';
 
-/** What every return is added up from. The amounts and the quantity of a note are below 0. */
+/** A line as all GST returns use it. The amounts and the quantity of a credit or debit note are negative. */
 export interface ReturnLine extends ChargedLine {
   readonly bill: ReturnBill;
   readonly kind: SupplyKind;
@@ -78,7 +80,7 @@ export const isExportBill = (bill: ReturnBill): boolean => isOutward(bill) && bi
 const isSezBill = (bill: ReturnBill): boolean => isOutward(bill) && bill.supplyType.startsWith('sez');
 export const isToRegistered = (bill: ReturnBill): boolean => bill.gstin !== '' && !isExportBill(bill);
 
-/** An empty place counts as the firm's own state. An export has none. */
+/** State code of the place of supply. If the bill has none, it is the firm's own state. Empty for an export. */
 export const supplyPlaceOf = (bill: ReturnBill): string => (isExportBill(bill) ? '' : bill.place || bill.firmState);
 
 export const isInterState = (bill: ReturnBill): boolean =>
@@ -89,7 +91,7 @@ export const hasGstRate = ({ rate, taxCode, taxed }: ChargedLine): boolean =>
 
 function kindOf(bill: ReturnBill, line: ChargedLine, chargesNoTax: boolean, noneIsExempt: boolean): SupplyKind {
   if (isExportBill(bill) || isSezBill(bill)) return 'zero_rated';
-  // Whatever its code says: tax that was charged, as cess on a rate of 0, must not vanish among the untaxed lines.
+  // Checked before the tax code: a line with tax, e.g. cess on a rate of 0, must not be reported as untaxed.
   if (line.taxed) return 'taxable';
   if (line.taxCode === 'none') return noneIsExempt ? 'exempt' : 'non_gst';
   if (line.taxCode === 'exempt') return 'exempt';
@@ -100,7 +102,7 @@ function kindOf(bill: ReturnBill, line: ChargedLine, chargesNoTax: boolean, none
 
 const negated = ({ igst, cgst, sgst, cess }: GstPaise) => ({ igst: -igst, cgst: -cgst, sgst: -sgst, cess: -cess });
 
-/** A charge without a code belongs to the main supply of its bill. */
+/** HSN code, unit and quantity of a line. A charge without a code has that of the bill's main item. */
 function coded(line: ChargedLine, main: ChargedLine | undefined) {
   const source = line.isCharge && !line.code && main ? main : line;
   const isService = source.isService || source.code.startsWith('99');
@@ -112,13 +114,17 @@ function coded(line: ChargedLine, main: ChargedLine | undefined) {
   };
 }
 
-/** A bill's lines as the returns take them. `noneIsExempt` counts lines without any tax as exempt, not as outside GST. */
+/**
+ * Converts a bill's lines to lines of GST returns. `noneIsExempt` reports lines without any tax as exempt instead of
+ * outside GST.
+ */
 export function returnLinesOf(bill: ReturnBill, lines: readonly ChargedLine[], noneIsExempt: boolean): ReturnLine[] {
   const main = lines.reduce<ChargedLine | undefined>(
     (largest, line) => (!line.isCharge && (!largest || line.taxable > largest.taxable) ? line : largest),
     undefined,
   );
-  // A rate and no tax: one side is under composition or unregistered. A line that was given away shows neither.
+  // A line with a GST rate but without tax shows that the seller is unregistered or under the composition scheme. Lines
+  // that were given away for free do not show it.
   const chargesNoTax = !lines.some(({ taxed }) => taxed) && lines.some((line) => hasGstRate(line) && line.taxable > 0n);
   return lines.map((line) => {
     const kind = kindOf(bill, line, chargesNoTax, noneIsExempt);
