@@ -5,7 +5,7 @@ import { shop } from '@/data/testing/company';
 import { openCounter } from '../documents/editor/testing';
 import { openPrintShop } from './testing';
 
-test('who has paid in advance, and then the rest, is asked for nothing by the invoice and the receipt', async () => {
+test('once an advance and the rest are paid, neither the invoice nor the receipt asks for money', async () => {
   const print = await openPrintShop();
   const counter = await openCounter({ device: { db: print.data.db, deviceId: print.data.deviceId } });
   await counter.data.finalizer.finalizePayment(paymentInput(5_000n));

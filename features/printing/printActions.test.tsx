@@ -28,8 +28,8 @@ function overhearReads(db: CompanyDatabase, hear: (sql: string, params?: readonl
   });
 }
 
-describe('the ways out', () => {
-  test('each hands the device the page under its name and counts as printed; a double tap prints once', async () => {
+describe('printing, saving and sharing', () => {
+  test('each gives the device the page with its name and counts as printed; a double tap prints once', async () => {
     const { bill, preview, print, printCount } = await openPrintShop({ printer: { regularPrinterName: 'Office' } });
     const id = await bill();
     const shown = await preview(id);
@@ -48,7 +48,7 @@ describe('the ways out', () => {
     expect(await printCount(id)).toBe(3);
   });
 
-  test('a count that cannot be kept does not make a failure of a print', async () => {
+  test('a print succeeds even if counting it fails', async () => {
     const { bill, preview, data } = await openPrintShop();
     const shown = await preview(await bill());
     vi.spyOn(data.repos.printing, 'markPrinted').mockRejectedValue(new Error('disk full'));
@@ -70,7 +70,7 @@ describe('the ways out', () => {
     expect(outcomes.map((outcome) => (outcome.ok ? outcome.kind : outcome.message))).toEqual(endings);
   });
 
-  test('a role without the right to print gets nothing out', async () => {
+  test('a role without the right to print can neither print, save nor share', async () => {
     const { bill, preview, print, data } = await openPrintShop();
     await addRow(data.db, 'roles', { id: 'counter', name: 'Counter', permissions: '["sales.invoice"]' });
     await addRow(data.db, 'company_members', {
@@ -87,7 +87,7 @@ describe('the ways out', () => {
     expect([print.html, print.pdf, print.share].map(({ mock }) => mock.calls.length)).toEqual([0, 0, 0]);
   });
 
-  test("a phone's PDF is offered in the share sheet, where alone its user can reach it", async () => {
+  test('a phone offers the PDF in the share sheet, since the user cannot open its folder', async () => {
     const { bill, preview, print, wrapper } = await openPrintShop();
     const shown = await preview(await bill());
     const report = renderHook(() => useOutcome(useT()), { wrapper }).result.current;
@@ -179,7 +179,7 @@ describe('reading', () => {
     await waitFor(() => expect(shown.current.ready).toBe(true));
   });
 
-  test('no preview walks through a table that grows with trade', async () => {
+  test('no preview scans a table that grows with each bill', async () => {
     const { bill, preview, data } = await openPrintShop({
       settings: { 'print.party_balance': true, 'loyalty.enabled': true },
     });
@@ -201,7 +201,7 @@ describe('reading', () => {
     expect(plans.flat().filter(({ detail }) => /^SCAN|^SEARCH.*company.*\(<expr>=\?\)$/.test(`${detail}`))).toEqual([]);
   });
 
-  test('sixty lines take as many queries as two, and another theme asks nothing of the bill', async () => {
+  test('sixty lines take as many queries as two, and another theme does not read the bill again', async () => {
     const counts: number[] = [];
     for (const length of [2, 60]) {
       const { bill, data, wrapper } = await openPrintShop();
@@ -233,7 +233,7 @@ test.each([
   expect(await act(() => shown.current.pdf())).toMatchObject(may ? { ok: true } : { message: 'err_noPermission' });
 });
 
-test('quick prints: each bill with its own party, and an answer for one that can never be printed', async () => {
+test('quick prints: each bill with its own party, and a refusal for a bill that can never be printed', async () => {
   const { bill, print, data, wrapper } = await openPrintShop();
   const ids = [await bill(), await bill('sale', { partyId: shop.otherCustomer })];
   const draft = await bill();

@@ -34,15 +34,15 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
   const { can } = usePermissions();
   const settings = usePrintSettings();
   const device = usePrinterSettings();
-  const ofDocument = usePrintModel(kind === 'invoice' ? id : null, options);
-  const ofPayment = usePaymentPrintModel(kind === 'payment' ? id : null);
-  const { printable, isLoading, notFound, error, retry } = kind === 'payment' ? ofPayment : ofDocument;
-  const allowed = ofDocument.invoice ? mayPrintDocument(can, ofDocument.invoice.docType) : can(Perm.print);
+  const documentPrint = usePrintModel(kind === 'invoice' ? id : null, options);
+  const paymentPrint = usePaymentPrintModel(kind === 'payment' ? id : null);
+  const { printable, isLoading, notFound, error, retry } = kind === 'payment' ? paymentPrint : documentPrint;
+  const allowed = documentPrint.invoice ? mayPrintDocument(can, documentPrint.invoice.docType) : can(Perm.print);
 
   const [chosenTheme, setTheme] = useState<HtmlTheme | null>(null);
   const [busy, setBusy] = useState<PrintActionName | null>(null);
   const [last, setLast] = useState<PrintOutcome | null>(null);
-  const { run: alone } = useOneAtATime();
+  const { run: runOneAtATime } = useOneAtATime();
 
   const theme = chosenTheme ?? settings.theme;
   const { config } = device;
@@ -50,9 +50,9 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
     () => (allowed && printable ? printJobOf(printable, { platform, config, settings, theme, t }) : null),
     [allowed, printable, platform, config, settings, theme, t],
   );
-  const asPage = printsReceiptAsPage(platform, settings);
+  const receiptAsPage = printsReceiptAsPage(platform, settings);
   const hasTransport = useMemo(() => receiptTransport(platform, config) !== null, [platform, config]);
-  const possible = job !== null;
+  const canOutput = job !== null;
 
   async function attempt(steps: (job: PrintJob) => Promise<PrintOutcome>): Promise<PrintOutcome> {
     if (!allowed) return printRefused('err_noPermission');
@@ -69,7 +69,7 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
   }
 
   async function run(name: PrintActionName, steps: (job: PrintJob) => Promise<PrintOutcome>): Promise<PrintOutcome> {
-    const outcome = await alone(() => {
+    const outcome = await runOneAtATime(() => {
       setBusy(name);
       return attempt(steps).finally(() => setBusy(null));
     });
@@ -81,9 +81,9 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
   const printThermal = () => run('thermal', (job) => job.printThermal());
 
   return {
-    ...ofDocument,
-    paymentModel: ofPayment.model,
-    payment: ofPayment.payment,
+    ...documentPrint,
+    paymentModel: paymentPrint.model,
+    payment: paymentPrint.payment,
     isLoading,
     notFound,
     error,
@@ -112,11 +112,11 @@ export function usePrintActions(id: string | null, kind: PrintedKind = 'invoice'
     /** Whether the user's role may print this record. If not, nothing is rendered. */
     allowed,
     can: {
-      print: possible && Boolean(platform.print),
-      pdf: possible && Boolean(platform.print),
-      share: possible && Boolean(platform.print?.share),
-      thermal: possible && Boolean(asPage ? platform.print : platform.printerTransport),
-      thermalConfigured: possible && (asPage ? Boolean(platform.print) : hasTransport),
+      print: canOutput && Boolean(platform.print),
+      pdf: canOutput && Boolean(platform.print),
+      share: canOutput && Boolean(platform.print?.share),
+      thermal: canOutput && Boolean(receiptAsPage ? platform.print : platform.printerTransport),
+      thermalConfigured: canOutput && (receiptAsPage ? Boolean(platform.print) : hasTransport),
     },
     channels: shareChannels(platform),
     busy,

@@ -26,12 +26,12 @@ export function usePrintPreview(id: string, kind: PrintedKind) {
   const actions = usePrintActions(id, kind, { asChallan: as === 'challan' });
   const report = useOutcome(t);
   const { settings, device, payment, invoice } = actions;
-  const home = kind === 'payment' ? paymentPaths(payment?.kind ?? 'in') : docFamily(invoice?.docType ?? 'sale').paths;
+  const paths = kind === 'payment' ? paymentPaths(payment?.kind ?? 'in') : docFamily(invoice?.docType ?? 'sale').paths;
 
-  const opened = useRef<string | null>(null);
+  const openedId = useRef<string | null>(null);
   useEffect(() => {
-    if (opened.current === id || !actions.facts || !device.loaded) return;
-    opened.current = id;
+    if (openedId.current === id || !actions.facts || !device.loaded) return;
+    openedId.current = id;
     if (device.config.skipPreview || run === 'print') report(actions.printDefault());
     else if (run === 'pdf') report(actions.pdf());
   });
@@ -43,7 +43,7 @@ export function usePrintPreview(id: string, kind: PrintedKind) {
   return {
     actions,
     report,
-    back: useGoBack(home.view(id)),
+    back: useGoBack(paths.view(id)),
     sheet: paperMm(settings.page.paper, settings.page.orientation),
     rollWidthMm: thermalContentMm(receiptPaperOf(device.config)) + 2 * ROLL_EDGE_MM,
     /** Users who may not change settings can still view and print this one page in the other theme. */

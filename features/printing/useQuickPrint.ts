@@ -18,9 +18,9 @@ export function useQuickPrint(onOutcome: (pending: Promise<PrintOutcome>) => voi
     started.current = request;
     // A draft, or a document without lines, never gets ready, so it is refused here. Failed reads and missing rights
     // are reported by the actions themselves.
-    const hopeless = !actions.ready && !actions.error && actions.allowed;
-    const act = request.action === 'pdf' ? actions.pdf : actions.printDefault;
-    const pending = hopeless ? Promise.resolve(printRefused('print_noPrinterHere')) : act();
+    const neverReady = !actions.ready && !actions.error && actions.allowed;
+    const runAction = request.action === 'pdf' ? actions.pdf : actions.printDefault;
+    const pending = neverReady ? Promise.resolve(printRefused('print_noPrinterHere')) : runAction();
     onOutcome(pending);
     void pending.then(() => setRequest((current) => (current === request ? null : current)));
   });

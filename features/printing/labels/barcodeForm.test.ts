@@ -62,7 +62,7 @@ test('each field has its text', () => {
   ]).toEqual(['MRP: 120', '', 'Discount: 5.5']);
 });
 
-test('free text outlasts a pick, a field outlasts a clearing, and one that is switched off goes', () => {
+test('free text stays when an item is picked, fields stay when the form is cleared, and switched-off fields are removed', () => {
   const typed = after({ type: 'text', slot: 1, text: 'Fresh' }, { type: 'text', slot: 5, text: 'lost' }, pick);
   expect([typed.code, typed.codeLocked]).toEqual(['ITM0001', true]);
   expect(typed.slots.map(({ text }) => text)).toEqual(['Shop', 'Fresh', 'Sale Price: 49.5', '', '']);
@@ -73,7 +73,7 @@ test('free text outlasts a pick, a field outlasts a clearing, and one that is sw
   expect(off.slots[2]).toEqual({ field: null, text: '' });
 });
 
-test('the batch is asked for before the serial number, and both anew for the next item', () => {
+test('the batch is asked for before the serial number, and both again for the next item', () => {
   const steps: BarcodeFormAction[] = [
     pick,
     { type: 'field', slot: 3, field: 'serial_no' },
@@ -86,7 +86,7 @@ test('the batch is asked for before the serial number, and both anew for the nex
   expect(asked).toEqual([null, 'serial', 'batch', 'serial', null, 'batch']);
 });
 
-test('the batches on offer are those in stock that match, and always the selected one', () => {
+test('the list shows the matching batches in stock, and always the selected batch', () => {
   const batches = [batch, { ...batch, id: 'b2', stock: '0' }, { ...batch, id: 'b3', mrp: null, modelNo: '' }];
   const asked = [
     {},
@@ -99,7 +99,7 @@ test('the batches on offer are those in stock that match, and always the selecte
   expect(found.map((rows) => rows.map(({ id }) => id).join())).toEqual(['b1,b3', 'b1,b2,b3', 'b1', 'b1', 'b2']);
 });
 
-test('a row needs an item, a code that bars can hold, and a count', () => {
+test('a row needs an item, a code that a barcode can hold, and a number of labels', () => {
   const counts = ['0', '00012', ' 7 ', '', '-1', '1.5', '123456'];
   expect(counts.map(barcodeLabelCount)).toEqual([0, 12, 7, null, null, null, null]);
   expect(addBarcodeRow(after(), 'k')).toEqual({
@@ -119,7 +119,7 @@ test('a row needs an item, a code that bars can hold, and a count', () => {
   });
 });
 
-test('a size of the shop is stored only when it can be printed', () => {
+test('a custom size is stored only if it can be printed', () => {
   const draft = { name: ' Jar ', perRow: '1', widthMm: '5', heightMm: ' 300 ', gapMm: '70' };
   expect(addBarcodeCustomSize([], draft, 'c')).toMatchObject({
     json: '[{"id":"c","name":"Jar","perRow":1,"widthMm":5,"heightMm":300,"gapMm":0}]',
@@ -134,6 +134,6 @@ test('a size of the shop is stored only when it can be printed', () => {
   }
 });
 
-test("files are named after the device's day", () => {
+test("file names have the device's local date", () => {
   expect(barcodeFileBase(new Date(2027, 2, 5, 0, 5))).toBe('labels_05_03_27');
 });

@@ -117,8 +117,8 @@ export function pickForField({ item, batch, serial }: BarcodeForm, field: Barcod
 }
 
 export function barcodePendingPick(form: BarcodeForm): BarcodePick | null {
-  const wanted = form.slots.map(({ field }) => pickForField(form, field));
-  return (['batch', 'serial'] as const).find((pick) => wanted.includes(pick)) ?? null;
+  const neededPicks = form.slots.map(({ field }) => pickForField(form, field));
+  return (['batch', 'serial'] as const).find((pick) => neededPicks.includes(pick)) ?? null;
 }
 
 export function barcodeFormLabel({ code, slots }: BarcodeForm): LabelContent {

@@ -56,10 +56,10 @@ export const totalBarcodeLabels = (rows: readonly BarcodeRow[]): number =>
 
 /** The pages with the labels of all rows. `most` limits the number of labels, e.g. for a preview. */
 export function barcodeLabelSheet(rows: readonly BarcodeRow[], size: LabelSize, most = Infinity): LabelSheet {
-  let room = most;
+  let remaining = most;
   const items = rows.map((row) => {
-    const count = Math.min(countOf(row), room);
-    room -= count;
+    const count = Math.min(countOf(row), remaining);
+    remaining -= count;
     return { content: { header: row.header, code: row.code, lines: row.lines }, count };
   });
   return buildLabelSheet(size, items);

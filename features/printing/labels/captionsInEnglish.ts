@@ -21,9 +21,9 @@ export const barcodeCaptions = {
  */
 export function captionsInEnglish(rows: readonly BarcodeRow[], t: T): BarcodeRow[] {
   const captions = Object.values(barcodeCaptions).map((id) => [`${t(id)}: `, `${inEnglish(id)}: `] as const);
-  function english(text: string): string {
-    const [own, latin] = captions.find(([caption]) => text.startsWith(caption)) ?? ['', ''];
-    return latin + text.slice(own.length);
+  function toEnglish(text: string): string {
+    const [ownCaption, englishCaption] = captions.find(([caption]) => text.startsWith(caption)) ?? ['', ''];
+    return englishCaption + text.slice(ownCaption.length);
   }
-  return rows.map((row) => ({ ...row, header: english(row.header), lines: row.lines.map(english) }));
+  return rows.map((row) => ({ ...row, header: toEnglish(row.header), lines: row.lines.map(toEnglish) }));
 }

@@ -34,7 +34,7 @@ async function openGenerator(changes: Parameters<typeof openPrintShop>[0] = {}, 
   return { ...opened, db, model, pick, add, printed: () => act(() => model().generate.print()) };
 }
 
-test('a code that comes late stays with its own item, and a double tap takes one', async () => {
+test('a code that is assigned late goes to its own item, and a double tap assigns only one', async () => {
   const { db, model, pick } = await openGenerator();
   pick(shop.oil);
   let taps: Promise<unknown>[] = [];
@@ -59,7 +59,7 @@ test('a code that comes late stays with its own item, and a double tap takes one
   ]);
 });
 
-test('a code in Hindi is drawn without bars and cannot be added; the sample takes digits', async () => {
+test('a code in Hindi is drawn without bars and cannot be added; the sample label has digits', async () => {
   const { model, add } = await openGenerator({}, 'चावल1');
   expect(await add('2')).toEqual({ ok: false, errors: [{ field: 'code', message: 'barcode_errCodeChars' }] });
   expect([model().preview.svg.includes('Test shop'), model().preview.svg.includes('<path')]).toEqual([true, false]);
@@ -67,7 +67,7 @@ test('a code in Hindi is drawn without bars and cannot be added; the sample take
   expect(formSampleLabel(resolveLabelSize('label', '', []), inHindi).content.code).toBe('12345678');
 });
 
-test('a batch is asked for once, and again when a line needs it anew; then the serial number of a phone', async () => {
+test('the batch dialog opens once, and again when a line needs a batch again; then the serial number dialog', async () => {
   const { data, model, pick } = await openGenerator({
     settings: { 'item_fields.batch': true, 'item_fields.serial': true },
   });
@@ -94,7 +94,7 @@ test('a batch is asked for once, and again when a line needs it anew; then the s
   expect(model().preview.content.lines.slice(2)).toEqual(['Batch No.: ', 'Serial No.: S1']);
 });
 
-test("the device remembers each company's lines and its printer, and outlives broken records", async () => {
+test("the device remembers each company's lines and its printer, and ignores invalid records", async () => {
   const prefs = memoryStore({
     [BARCODE_LAST_LINES_KEY]: JSON.stringify({
       other: ['mrp'],
@@ -118,7 +118,7 @@ test("the device remembers each company's lines and its printer, and outlives br
   expect([broken.model().lastLines[0], broken.model().generate.brand]).toEqual(['company_name', 'generic']);
 });
 
-test('a new size becomes the chosen one, and a write that fails is told', async () => {
+test('a new size is selected at once, and the user sees when a write fails', async () => {
   const { data, model } = await openGenerator();
   expect(model().settings.sizeName).toBe('2 Labels (50×25mm)');
   expect(await act(() => model().settings.addCustomSize(jar))).toEqual({ ok: true });
@@ -141,7 +141,7 @@ test('a biller sees no cost, assigns no code and changes no setting', async () =
   expect(await model().settings.addCustomSize(jar)).toMatchObject({ ok: false, message: 'err_noPermission' });
 });
 
-test('a slip in a count is previewed in part and refused as pages, but not as commands', async () => {
+test('99,999 labels are previewed in part, and refused as pages but not as TSPL commands', async () => {
   const save = vi.fn<PlatformFiles['save']>(async (_, file) => ({ uri: 'file:labels', ...file }));
   const { model, add, print, printed } = await openGenerator({ platform: { files: { save } } });
   await add('0');

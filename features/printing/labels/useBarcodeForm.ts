@@ -38,10 +38,10 @@ export function useBarcodeForm(
   const reduce = (action: BarcodeFormAction) => store.setState((before) => reduceBarcodeForm(before, action, context));
   const { askAgain, ...picks } = useBarcodePicks(form, cfg, reduce);
   const [errors, setErrors] = useState<readonly BarcodeFormError[]>([]);
-  const remembered = useDeviceRecord(lastLinesRecord);
-  const lastLines = useMemo(() => parseBarcodeLastLines(remembered.value[companyId]), [remembered.value, companyId]);
+  const storedLines = useDeviceRecord(lastLinesRecord);
+  const lastLines = useMemo(() => parseBarcodeLastLines(storedLines.value[companyId]), [storedLines.value, companyId]);
   const [assigning, setAssigning] = useState(false);
-  const underWay = useRef(new Map<string, Promise<Assigned>>());
+  const assignments = useRef(new Map<string, Promise<Assigned>>());
   const rowCount = useRef(0);
 
   useEffect(() => {
@@ -61,8 +61,8 @@ export function useBarcodeForm(
     } catch (error) {
       return { ok: false, error: toUserError(error) };
     } finally {
-      underWay.current.delete(itemId);
-      setAssigning(underWay.current.size > 0);
+      assignments.current.delete(itemId);
+      setAssigning(assignments.current.size > 0);
     }
   }
 
@@ -70,15 +70,15 @@ export function useBarcodeForm(
     const { item, codeLocked } = store.getState();
     if (!item || codeLocked || !mayWrite) return refusedAction('barcode_errItem');
     // A second tap waits for the result of the first. Otherwise the item would get two codes.
-    const assigned = underWay.current.get(item.id) ?? assignTo(item.id);
-    underWay.current.set(item.id, assigned);
+    const assigned = assignments.current.get(item.id) ?? assignTo(item.id);
+    assignments.current.set(item.id, assigned);
     return assigned;
   }
 
   function add() {
-    const shown = reduceBarcodeForm(store.getState(), { type: 'fields' }, context);
+    const currentForm = reduceBarcodeForm(store.getState(), { type: 'fields' }, context);
     rowCount.current += 1;
-    const added = addBarcodeRow(shown, `row-${rowCount.current}`);
+    const added = addBarcodeRow(currentForm, `row-${rowCount.current}`);
     if ('errors' in added) {
       setErrors(added.errors);
       return { ok: false, errors: added.errors } as const;
@@ -86,7 +86,7 @@ export function useBarcodeForm(
     setErrors([]);
     onRow(added.row);
     // If the fields cannot be remembered, the label is added all the same.
-    remembered.update({ [companyId]: barcodeLastLinesOf(shown) }).catch(() => {});
+    storedLines.update({ [companyId]: barcodeLastLinesOf(currentForm) }).catch(() => {});
     reduce({ type: 'clear' });
     return { ok: true, message: 'barcode_added' } as const;
   }

@@ -8,7 +8,7 @@ import { type BarcodeBatchSelect, barcodeBatchRows, barcodeSerialRows, initBarco
 
 const { batchesQuery, mapBatches, serialsQuery, mapSerials } = BatchSerialRepository;
 
-const question = (key: string | null) => ({ key, closed: false, selection: initBarcodeBatchSelect() });
+const newDialog = (key: string | null) => ({ key, closed: false, selection: initBarcodeBatchSelect() });
 
 /**
  * The dialogs for picking a batch or a serial number. A dialog opens by itself when a line of the label needs it. Once
@@ -24,10 +24,10 @@ export function useBarcodePicks(
   const needed = pending && cfg[pending] ? pending : null;
   const itemId = form.item?.id ?? '';
   const key = needed && `${itemId}:${needed}`;
-  const [asked, setAsked] = useState(() => question(key));
-  if (asked.key !== key) setAsked(question(key));
-  const { selection } = asked;
-  const pick = asked.closed ? null : needed;
+  const [dialog, setDialog] = useState(() => newDialog(key));
+  if (dialog.key !== key) setDialog(newDialog(key));
+  const { selection } = dialog;
+  const pick = dialog.closed ? null : needed;
 
   const batches = useRecordQuery(pick === 'batch' ? batchesQuery(companyId, itemId) : null, mapBatches);
   const serials = useRecordQuery(pick === 'serial' ? serialsQuery(companyId, itemId) : null, mapSerials);
@@ -36,12 +36,12 @@ export function useBarcodePicks(
 
   const actions = useMemo(() => {
     const change = (changes: Partial<BarcodeBatchSelect>) =>
-      setAsked((before) => ({ ...before, selection: { ...before.selection, ...changes } }));
+      setDialog((before) => ({ ...before, selection: { ...before.selection, ...changes } }));
     return {
       setSearch: (search: string) => change({ search }),
       setShowOutOfStock: (showOutOfStock: boolean) => change({ showOutOfStock }),
       select: (selectedId: string) => change({ selectedId }),
-      close: () => setAsked((before) => ({ ...before, closed: true })),
+      close: () => setDialog((before) => ({ ...before, closed: true })),
     };
   }, []);
   const { select, close } = actions;
@@ -49,7 +49,7 @@ export function useBarcodePicks(
 
   return {
     pick,
-    askAgain: () => setAsked(question(null)),
+    askAgain: () => setDialog(newDialog(null)),
     batchDialog: {
       ...actions,
       open: pick === 'batch',

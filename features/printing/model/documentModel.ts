@@ -68,7 +68,7 @@ function paidLabelId({ paymentMode, receivedMode }: Invoice): PlainMessageId {
  * Removes taxes other than GST from a document under reverse charge. Nobody owes them there: the total and the books
  * leave them out, too.
  */
-function charged(records: DocumentRecords): DocumentRecords {
+function withoutUnowedTaxes(records: DocumentRecords): DocumentRecords {
   const { invoice, lines } = records;
   if (!invoice.reverseCharge || !supplierIssued(invoice.docType)) return records;
   return { ...records, lines: lines.map((line) => ({ ...line, other: zero })) };
@@ -76,42 +76,43 @@ function charged(records: DocumentRecords): DocumentRecords {
 
 /** A stored document of any type, ready to print. */
 export function documentPrintModel(stored: DocumentRecords, { t, product, asChallan }: Occasion): PrintModel {
-  const records = charged(stored);
+  const records = withoutUnowedTaxes(stored);
   const { shop, invoice, settlement } = records;
   const { docType, number } = invoice;
   const layout = printLayoutOf(shop.values, t);
   const { show } = layout;
   const { firm, look } = printingFirm(shop, invoice.firmId);
-  const today = (firm ?? shop.company)?.gstRegistration ?? 'regular';
+  const currentScheme = (firm ?? shop.company)?.gstRegistration ?? 'regular';
   const registration =
     invoice.agreed?.scheme ??
-    registrationAsBilled(today, { ...invoice, taxed: wasTaxed({ ...invoice, lines: records.lines }) });
+    registrationAsBilled(currentScheme, { ...invoice, taxed: wasTaxed({ ...invoice, lines: records.lines }) });
   const taxMode = printTaxMode(invoice, registration);
   const totals = printTotals(records, taxMode, layout, t);
   const hasTax = documentTaxMinor(invoice) > 0n;
 
-  const cancelled = invoice.status === 'cancelled';
-  const challan = asChallan || docType === 'challan';
+  const isCancelled = invoice.status === 'cancelled';
+  const isChallan = asChallan || docType === 'challan';
   const asksForMoney = docType !== 'expense' && docType !== 'credit_note';
   const { balanceMinor } = settlement;
   // Whether to print a UPI QR code. On a paid bill, or on an order that was already billed, customers could pay a
   // second time. On a challan without amounts, the code would reveal the total.
-  const billed = records.madeInto.some((bill) => !bill.cancelled && !bill.deleted);
-  const mayPay = !billed && asksForMoney && Buyer.side(docType) && !cancelled && !totals.hidden && balanceMinor > 0n;
+  const isBilled = records.madeInto.some((bill) => !bill.cancelled && !bill.deleted);
+  const mayPay =
+    !isBilled && asksForMoney && Buyer.side(docType) && !isCancelled && !totals.hidden && balanceMinor > 0n;
   const shipping = SettingsRegistry.enabled(shop.values, 'party.print_shipping_address')
     ? printedLines(invoice.shippingAddress)
     : [];
   // If prices include tax, the heading of the price column says so. Otherwise the tax of a line would seem to be added
   // on top.
-  const priceHoldsTax = taxMode !== 'none' && records.lines.some(holdsTaxes);
+  const priceIncludesTax = taxMode !== 'none' && records.lines.some(holdsTaxes);
   const columns = layout.printColumns
     .filter(({ key }) => !(totals.hidden && amountColumnKeys.includes(key)))
     .map((column) =>
-      priceHoldsTax && column.key === 'price'
+      priceIncludesTax && column.key === 'price'
         ? { ...column, label: t('print_priceWithTax', { price: column.label }) }
         : column,
     );
-  const printed = (transport: boolean) =>
+  const customFacts = (transport: boolean) =>
     ownFields(records, invoice.id, t, ({ section }) => (section === 'transport') === transport);
 
   const heading = {
@@ -138,7 +139,7 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
       placeOfSupply: printState(invoice.placeOfSupply),
       paymentMode: show.paymentMode ? t(paidLabelId(invoice)) : '',
       revision: invoice.revision,
-      cancelled: cancelled ? (invoice.cancelReason ?? '') : null,
+      cancelled: isCancelled ? (invoice.cancelReason ?? '') : null,
       extra: extraFacts(records, t),
     },
     billTo: billTo(records, t),
@@ -151,12 +152,12 @@ export function documentPrintModel(stored: DocumentRecords, { t, product, asChal
       bank: printBank(asksForMoney ? look.bank : null),
       ...printUpi(mayPay ? look.qrBank : null, { payeeName: look.name, amount: rawAmount(balanceMinor), note: number }),
       signature: printSignature(look, layout),
-      receivedBy: show.receivedBy || challan,
-      deliveredBy: show.deliveredBy || challan,
+      receivedBy: show.receivedBy || isChallan,
+      deliveredBy: show.deliveredBy || isChallan,
       acknowledgement: show.acknowledgement || asChallan || docType === 'sale_order',
     },
-    custom: printed(false),
-    transport: printed(true),
+    custom: customFacts(false),
+    transport: customFacts(true),
     productBlocks: blocksOf(product, invoice),
     labels: documentLabels(docType, t),
     page: layout.page,

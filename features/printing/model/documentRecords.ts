@@ -66,36 +66,39 @@ export function useDocumentRecords(id: string | null): ReadState & {
   readonly data: Omit<DocumentRecords, 'invoice'> & { readonly invoice: Invoice | null };
 } {
   const { companyId } = useCompanyData();
-  const ask = (query: (id: string) => SqlQuery) => (id === null ? null : query(id));
+  const queryFor = (query: (id: string) => SqlQuery) => (id === null ? null : query(id));
   const shop = usePrintShop(id !== null);
-  const invoice = useRecordQuery(ask(InvoiceRepository.invoiceQuery), InvoiceRepository.mapInvoiceOrNull);
+  const invoice = useRecordQuery(queryFor(InvoiceRepository.invoiceQuery), InvoiceRepository.mapInvoiceOrNull);
   const lines = useBilledLines(id);
 
   const doc = invoice.data;
   const itemIds = [...new Set(lines.data.flatMap(({ itemId }) => itemId ?? []))];
-  const described = doc && !lines.isLoading ? [doc.id, ...(doc.partyId ? [doc.partyId] : []), ...itemIds] : null;
-  const member = doc && printsPoints(doc, shop.data.values) ? doc.partyId : null;
-  const earned =
-    doc && member ? LoyaltyRepository.invoiceEarnedQuery(doc.id, doc.docType === 'sale' ? 'earn' : 'revert') : null;
+  const customFieldOwners =
+    doc && !lines.isLoading ? [doc.id, ...(doc.partyId ? [doc.partyId] : []), ...itemIds] : null;
+  const loyaltyPartyId = doc && printsPoints(doc, shop.data.values) ? doc.partyId : null;
+  const earnedPointsQuery =
+    doc && loyaltyPartyId
+      ? LoyaltyRepository.invoiceEarnedQuery(doc.id, doc.docType === 'sale' ? 'earn' : 'revert')
+      : null;
   return useGathered({
     shop,
     invoice,
     lines,
-    taxes: useRecordQuery(ask(InvoiceRepository.taxesQuery), InvoiceRepository.mapTaxes),
+    taxes: useRecordQuery(queryFor(InvoiceRepository.taxesQuery), InvoiceRepository.mapTaxes),
     settlement: useRecordQuery(
-      doc?.status === 'draft' ? null : ask(InvoiceRepository.settlementQuery),
+      doc?.status === 'draft' ? null : queryFor(InvoiceRepository.settlementQuery),
       InvoiceRepository.mapSettlement,
     ),
     ...usePrintedParty(doc?.partyId, shop.data.values),
     customValues: useRecordQuery(
-      described && PrintingRepository.customValuesQuery(...described),
+      customFieldOwners && PrintingRepository.customValuesQuery(...customFieldOwners),
       PrintingRepository.mapCustomValues,
     ),
     accounts: useRecordQuery(
       doc?.docType === 'expense' ? AccountRepository.accountsQuery(companyId) : null,
       AccountRepository.mapAccounts,
     ),
-    lineSources: useRecordQuery(ask(InvoiceRepository.lineSourcesQuery), InvoiceRepository.mapLineSources),
+    lineSources: useRecordQuery(queryFor(InvoiceRepository.lineSourcesQuery), InvoiceRepository.mapLineSources),
     madeInto: useRecordQuery(
       doc && Conversion.isSource(doc.docType) ? InvoiceRepository.sourceLinksQuery([doc.id]) : null,
       InvoiceRepository.mapSourceLinks,
@@ -104,7 +107,10 @@ export function useDocumentRecords(id: string | null): ReadState & {
       itemIds.length > 0 ? PrintingRepository.itemDetailsQuery(itemIds) : null,
       PrintingRepository.mapItemDetails,
     ),
-    earnedPointsC: useRecordQuery(earned, LoyaltyRepository.mapPointsC),
-    availablePointsC: useRecordQuery(member ? LoyaltyRepository.balanceQuery(member) : null, mapAvailablePoints),
+    earnedPointsC: useRecordQuery(earnedPointsQuery, LoyaltyRepository.mapPointsC),
+    availablePointsC: useRecordQuery(
+      loyaltyPartyId ? LoyaltyRepository.balanceQuery(loyaltyPartyId) : null,
+      mapAvailablePoints,
+    ),
   });
 }

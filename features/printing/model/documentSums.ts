@@ -34,28 +34,33 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
 
   const hidden = docType === 'challan' && !SettingsRegistry.enabled(values, 'txn.challan_print_amount');
   const reverseCharge = supplierIssued(docType) && invoice.reverseCharge;
-  const stands = invoice.status !== 'cancelled';
-  const settles = DocTypeSets.takeMoney.has(docType);
+  const isActive = invoice.status !== 'cancelled';
+  const takesPayments = DocTypeSets.takeMoney.has(docType);
   // An order that was billed prints no balance, since the balance is due on the bill. "0.00" below a larger total would
   // look like a wrong sum.
-  const asksNothing =
+  const isBilledOrder =
     DocTypeSets.orders.has(docType) && settlement.balanceMinor === 0n && settlement.receivedMinor < grandTotalMinor;
-  const withParty = show.partyBalance && Boolean(invoice.partyId);
-  const points = stands && printsPoints(invoice, values);
+  const showsPartyBalance = show.partyBalance && Boolean(invoice.partyId);
+  const showsPoints = isActive && printsPoints(invoice, values);
   const taxMinor = documentTaxMinor(invoice);
-  const { subTotal, rest, discountPct, charges } = billTotalsRows(lines, docDiscount, reverseCharge, exchangeRate);
-  const roundOff = paiseToRupees(invoice.roundOffEnabled ? roundOffMinor : 0n).plus(rest);
+  const {
+    subTotal,
+    rest: roundingRest,
+    discountPct,
+    charges,
+  } = billTotalsRows(lines, docDiscount, reverseCharge, exchangeRate);
+  const roundOff = paiseToRupees(invoice.roundOffEnabled ? roundOffMinor : 0n).plus(roundingRest);
   // The tax rates for `youSaved`, which compares prices with tax to the MRP. An MRP includes all taxes, also those
   // other than GST. If no tax was charged, as by a composition dealer, the rates on the lines do not count.
-  const priced = lines.map((line) =>
+  const taxedLines = lines.map((line) =>
     taxMode === 'none'
       ? { ...line, gstRate: zero, cessRate: zero }
       : { ...line, gstRate: line.gstRate.plus(levyRateOf(line)) },
   );
-  const saved = youSaved(priced, docDiscount).plus(paiseToRupees(invoice.loyaltyValueMinor));
+  const saved = youSaved(taxedLines, docDiscount).plus(paiseToRupees(invoice.loyaltyValueMinor));
   // Only documents for buyers print "You saved". On a purchase the shop itself is the buyer, and a return saves
   // nothing.
-  const saves = Buyer.side(docType) && docType !== 'credit_note';
+  const isForBuyer = Buyer.side(docType) && docType !== 'credit_note';
   // If the only tax is another one than GST, e.g. mandi tax, the GST rows are left out: they would all be zero.
   const bearsGst = taxMinor > 0n || otherMinor === 0n;
   const grandTotalRaw = rawAmount(grandTotalMinor);
@@ -81,22 +86,25 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
     roundOff: moneyIf(!roundOff.isZero(), roundOff),
     grandTotal: money(grandTotalMinor),
     grandTotalRaw,
-    received: moneyIf(show.received && stands && settles, settlement.receivedMinor),
+    received: moneyIf(show.received && isActive && takesPayments, settlement.receivedMinor),
     receivedRows:
       receivedRows.length > 1 && settlement.receivedMinor > 0n
         ? receivedRows.map((row) => ({ label: splitRowLabel(row, t), value: money(row.amountMinor) }))
         : [],
     reverseCharge: reverseCharge ? { total: money(grandTotalMinor + taxMinor), tax: money(taxMinor) } : null,
-    balance: moneyIf(show.balance && stands && settles && !asksNothing, settlement.balanceMinor),
-    partyBalance: moneyIf(withParty && DocTypeSets.posting.has(docType), partyBalanceMinor),
-    previousBalance: moneyIf(withParty && points && docType === 'sale', partyBalanceMinor - settlement.balanceMinor),
-    youSaved: moneyIf(show.youSaved && saves && !Rounding.round(saved, Rounding.minor).isZero(), saved),
+    balance: moneyIf(show.balance && isActive && takesPayments && !isBilledOrder, settlement.balanceMinor),
+    partyBalance: moneyIf(showsPartyBalance && DocTypeSets.posting.has(docType), partyBalanceMinor),
+    previousBalance: moneyIf(
+      showsPartyBalance && showsPoints && docType === 'sale',
+      partyBalanceMinor - settlement.balanceMinor,
+    ),
+    youSaved: moneyIf(show.youSaved && isForBuyer && !Rounding.round(saved, Rounding.minor).isZero(), saved),
     loyalty:
-      stands && invoice.loyaltyPointsC > 0n
+      isActive && invoice.loyaltyPointsC > 0n
         ? { value: money(invoice.loyaltyValueMinor), points: pointsText(invoice.loyaltyPointsC) }
         : null,
-    pointsEarned: points ? pointsText(records.earnedPointsC) : null,
-    pointsAvailable: points ? pointsText(records.availablePointsC) : null,
+    pointsEarned: showsPoints ? pointsText(records.earnedPointsC) : null,
+    pointsAvailable: showsPoints ? pointsText(records.availablePointsC) : null,
     totalQty: show.totalQty
       ? totalQuantity(lines.flatMap(({ kind, qty, unitCode }) => (kind === 'item' ? [{ qty, unit: unitCode }] : [])))
       : null,

@@ -32,9 +32,9 @@ export const documentTaxMinor = ({ cgstMinor, sgstMinor, igstMinor, cessMinor }:
  * GST was charged, the place of supply decides.
  */
 export function printTaxMode(invoice: Invoice, registration: string): PrintTaxMode {
-  const within = invoice.cgstMinor > 0n || invoice.sgstMinor > 0n;
-  if (invoice.igstMinor > 0n) return within ? 'mixed' : 'inter';
-  if (within) return 'intra';
+  const withinState = invoice.cgstMinor > 0n || invoice.sgstMinor > 0n;
+  if (invoice.igstMinor > 0n) return withinState ? 'mixed' : 'inter';
+  if (withinState) return 'intra';
   const fromComposition = supplierIssued(invoice.docType) && invoice.supplierGstType === 'composition';
   // Firms that may not charge GST charge no other taxes either. If the bill has some, it is from before the firm
   // changed its GST scheme.
@@ -83,16 +83,16 @@ export function printTaxRows(
 ): PrintTaxRow[] {
   const items = lines.filter(({ kind }) => kind !== 'charge');
   // `toSorted` does not exist in the JavaScript engine on phones.
-  const main = [...items].sort((a, b) => b.taxable.cmp(a.taxable))[0];
+  const mainItem = [...items].sort((a, b) => b.taxable.cmp(a.taxable))[0];
   // A charge without an HSN code gets the code of the item with the highest taxable amount, as in the GST returns.
-  const codeOf = ({ kind, hsnSac }: InvoiceLine) => hsnSac || (kind === 'charge' ? main?.hsnSac : '');
+  const codeOf = ({ kind, hsnSac }: InvoiceLine) => hsnSac || (kind === 'charge' ? mainItem?.hsnSac : '');
 
-  const taxRow = (of: Some<InvoiceLine>, coded: readonly InvoiceLine[]): PrintTaxRow => {
-    const amounts = amountsBy((name) => sum(of.map((line) => line[name])));
-    const [line] = of;
+  const taxRow = (rowLines: Some<InvoiceLine>, hsnLines: readonly InvoiceLine[]): PrintTaxRow => {
+    const amounts = amountsBy((name) => sum(rowLines.map((line) => line[name])));
+    const [line] = rowLines;
     return {
       kind: kindOf(line, amounts, mode),
-      hsn: [...new Set(coded.map(codeOf).filter(Boolean))].join(', '),
+      hsn: [...new Set(hsnLines.map(codeOf).filter(Boolean))].join(', '),
       rate: printRate(line.gstRate),
       taxable: figure(amounts.taxable),
       cgst: figure(amounts.cgst),
@@ -101,25 +101,28 @@ export function printTaxRows(
       cess: figure(amounts.cess),
       total: figure(taxInPaise(amounts)),
       ...unevenRates(line),
-      levies: leviesOf(of).map((levy) => ({ label: levyText(levy, t('print_otherTax')), value: figure(levy.amount) })),
+      levies: leviesOf(rowLines).map((levy) => ({
+        label: levyText(levy, t('print_otherTax')),
+        value: figure(levy.amount),
+      })),
     };
   };
 
-  const rated = lines.filter((line) => line.taxCode !== 'none' || !line.other.isZero());
+  const taxedLines = lines.filter((line) => line.taxCode !== 'none' || !line.other.isZero());
   return taxes
     .flatMap((row) =>
       groupedBy(
-        rated.filter((line) => matches(line, row)),
+        taxedLines.filter((line) => matches(line, row)),
         taxesOf,
       ),
     )
-    .flatMap((own) => {
+    .flatMap((group) => {
       const isTaxedCharge = (line: InvoiceLine) => line.kind === 'charge' && bearsTax(line);
-      const [charges, rest] = [own.filter(isTaxedCharge), own.filter((line) => !isTaxedCharge(line))];
-      const untaxed = charges.length > 0 && sum(rest.map(({ taxable }) => taxable)).isZero();
-      const sold = rest.filter(({ kind }) => kind !== 'charge');
+      const [charges, others] = [group.filter(isTaxedCharge), group.filter((line) => !isTaxedCharge(line))];
+      const othersAreEmpty = charges.length > 0 && sum(others.map(({ taxable }) => taxable)).isZero();
+      const otherItems = others.filter(({ kind }) => kind !== 'charge');
       return [
-        ...(isSome(rest) && !untaxed ? [taxRow(rest, sold)] : []),
+        ...(isSome(others) && !othersAreEmpty ? [taxRow(others, otherItems)] : []),
         ...(isSome(charges) ? [taxRow(charges, charges)] : []),
       ];
     });

@@ -57,14 +57,14 @@ export const serialDetails = (
 
 /** Adds batch details and serial numbers to the lines and columns of a document, as far as the company prints them. */
 export function withItemDetails(lines: readonly PrintLine[], columns: readonly PrintColumn[], values: SettingValues) {
-  const on = itemDetailsOn(values, 'print');
+  const printedDetails = itemDetailsOn(values, 'print');
   const labels = itemDetailLabels(batchSerialSettings(values));
   return {
     lines: lines.map((line): PrintLine => {
-      const details = serialDetails(line, on, labels);
+      const details = serialDetails(line, printedDetails, labels);
       return details.length > 0 ? { ...line, details } : line;
     }),
-    columns: withBatchColumns(columns, lines, on, labels),
+    columns: withBatchColumns(columns, lines, printedDetails, labels),
     itemDetailLabels: labels,
   };
 }

@@ -15,8 +15,8 @@ export const ownFields = (
   { customValues }: Pick<DocumentRecords, 'customValues'>,
   recordId: string | null,
   t: T,
-  takes: (field: PrintCustomValue) => boolean = () => true,
+  isWanted: (field: PrintCustomValue) => boolean = () => true,
 ): PrintPair[] =>
   customValues
-    .filter((field) => field.recordId === recordId && field.showOnPrint && takes(field))
+    .filter((field) => field.recordId === recordId && field.showOnPrint && isWanted(field))
     .map((field) => ({ label: field.label, value: valueText(field, t) }));

@@ -67,30 +67,30 @@ export function paymentPrintModel(
   const layout = printLayoutOf(shop.values, t);
   const { money, words } = amountTexts(layout);
   const { firm, look } = printingFirm(shop, payment.firmId);
-  const out = payment.kind === 'out';
-  const cancelled = payment.status === 'cancelled';
-  const split = rows.length > 1;
-  const single = split ? null : (rows[0] ?? payment);
+  const isMoneyOut = payment.kind === 'out';
+  const isCancelled = payment.status === 'cancelled';
+  const isSplit = rows.length > 1;
+  const singlePart = isSplit ? null : (rows[0] ?? payment);
   const bankName = (id: string | null | undefined) => shop.banks.find((bank) => bank.id === id)?.name ?? '';
   const settled = links.filter(({ billState }) => billState === 'finalized');
-  const unusedMinor = settled.reduce((left, link) => left - link.amountMinor, amountMinor + discountMinor);
+  const unusedMinor = settled.reduce((remaining, link) => remaining - link.amountMinor, amountMinor + discountMinor);
   const state = printState(firm ? firm.stateCode : shop.company?.stateCode);
 
   return {
-    title: t(out ? 'payPrint_titleOut' : 'payPrint_title'),
+    title: t(isMoneyOut ? 'payPrint_titleOut' : 'payPrint_title'),
     company: printCompany(look, { gstin: firm?.gstin ?? '', state }, layout),
     doc: {
       number: payment.number,
       date: printDate(payment.payDate),
       mode: [...new Set(paymentTypesOf(payment).map(({ mode }) => t(mode.label)))].join(', '),
-      reference: single?.reference ?? '',
-      bankAccount: bankName(single?.bankAccountId),
+      reference: singlePart?.reference ?? '',
+      bankAccount: bankName(singlePart?.bankAccountId),
       revision: payment.revision,
-      cancelled: cancelled ? (payment.cancelReason ?? '') : null,
+      cancelled: isCancelled ? (payment.cancelReason ?? '') : null,
     },
     receivedFrom: party ? printParty(party) : blankPrintParty,
     amount: money(amountMinor),
-    rows: (split ? rows : []).map((row) => ({
+    rows: (isSplit ? rows : []).map((row) => ({
       label: [splitRowLabel(row, t), bankName(row.bankAccountId)].filter(Boolean).join(' · '),
       value: money(row.amountMinor),
     })),
@@ -99,15 +99,15 @@ export function paymentPrintModel(
     settled: settled.map((link) => ({
       number: link.number,
       date: printDate(link.docDate),
-      total: seesCosts || !out ? money(link.grandTotalMinor) : null,
+      total: seesCosts || !isMoneyOut ? money(link.grandTotalMinor) : null,
       amount: money(link.amountMinor),
     })),
-    unused: !cancelled && unusedMinor > 0n ? money(unusedMinor) : null,
+    unused: !isCancelled && unusedMinor > 0n ? money(unusedMinor) : null,
     partyBalance: layout.show.partyBalance && party ? money(partyBalanceMinor) : null,
     notes: payment.notes || null,
     signature: printSignature(look, layout),
     labels: Object.fromEntries(
-      Object.entries(out ? moneyOut : moneyIn).map(([key, id]) => [key, t(id)]),
+      Object.entries(isMoneyOut ? moneyOut : moneyIn).map(([key, id]) => [key, t(id)]),
     ) as PaymentPrintModel['labels'],
     page: layout.page,
   };

@@ -19,8 +19,10 @@ export interface AmountStyle {
 
 export function printDecimal(value: Decimal, { grouping, decimals, symbol }: AmountStyle, fractionDigits = 2): string {
   const rounded = value.toDecimalPlaces(fractionDigits);
-  const size = rounded.abs();
-  const digits = grouping ? formatIndian(size, { fractionDigits, symbol: false }) : fixedString(size, fractionDigits);
+  const absolute = rounded.abs();
+  const digits = grouping
+    ? formatIndian(absolute, { fractionDigits, symbol: false })
+    : fixedString(absolute, fractionDigits);
   return `${rounded.lt(0) ? '-' : ''}${symbol ? '₹' : ''}${decimals ? digits : digits.replace(/\.0+$/, '')}`;
 }
 
@@ -37,10 +39,10 @@ type AmountLayout = Pick<PrintLayout, 'show' | 'amountWords' | 'wordsLanguage'>;
  */
 export function amountTexts({ show, amountWords, wordsLanguage }: AmountLayout) {
   const plain = { grouping: show.amountGrouping, decimals: show.amountDecimals, symbol: false };
-  const signed = { ...plain, symbol: true };
+  const withSign = { ...plain, symbol: true };
   return {
     money: (amount: bigint | Decimal) =>
-      typeof amount === 'bigint' ? printMinor(amount, signed) : printDecimal(amount, signed),
+      typeof amount === 'bigint' ? printMinor(amount, withSign) : printDecimal(amount, withSign),
     figure: (amount: Decimal) => printDecimal(amount, plain),
     unitPrice: (price: Decimal, qty: Decimal) => printDecimal(price, plain, unitPricePlaces(price, qty)),
     words: (raw: string) =>

@@ -54,7 +54,7 @@ describe('a document', () => {
     expect((await preview(id)).current.model?.billTo?.gstin).toBe(gstin);
   });
 
-  test('a charge is taken off the row of its own tax only', async () => {
+  test('a taxed charge gets a tax row of its own, after the items with the same tax', async () => {
     const { bill, preview } = await openPrintShop();
     const lines = [
       line('plain', '1', { taxCode: 'gst', hsnSac: 'A' }),
@@ -89,7 +89,7 @@ describe('a document', () => {
     expect(model?.totals.subtotal).toBe('₹118.05');
   });
 
-  test('what stands on a line follows from its price, and what stands under the lines from the lines', async () => {
+  test('line amounts follow from the prices, and the totals from the line amounts', async () => {
     const { bill, preview } = await openPrintShop();
     const sold = { inclusive: true, taxCode: 'gst' } as const;
     const lines = [
@@ -112,30 +112,33 @@ describe('a document', () => {
   test.each([
     ['CGST 6.00, SGST 6.00', 'gst', ['cgst 6', 'sgst 6', 'other 1'], ['6%', '6.00', '6%', '6.00']],
     ['IGST 12.00', 'igst', ['igst 12', 'other 1'], ['12%', '12.00']],
-  ] as const)('%s and a levy add up on every paper, each with its own rate', async (gst, taxCode, parts, cells) => {
-    const { bill, preview } = await openPrintShop();
-    const components = parts.map((part) => {
-      const [kind, rate = ''] = part.split(' ');
-      const name = kind === 'other' ? 'Mandi tax' : undefined;
-      return { kind: kind as TaxComponentKind, rate: toDecimal(rate), name };
-    });
-    const levied = { gstRate: toDecimal('12'), taxCode, components, hsnSac: '1001' };
-    const wheat = line('plain', '1', { ...levied, mrp: toDecimal('120') });
-    const [modern, boxed, roll, text] = papersOf((await preview(await bill('sale', { lines: [wheat] }))).current);
-    for (const html of [modern, boxed]) {
-      const taxes = readRows(html, 'tax');
-      expect(taxes[0]?.slice(-2)).toEqual(['Mandi tax 1%', 'Total tax']);
-      expect(taxes.slice(1)).toEqual([['1001', '100.00', ...cells, '1.00', '13.00']]);
-      expect(readText(html)).toMatch(
-        /113.00 Total .* 13.00 .*Sub total ₹113.00 Incl. Mandi tax 1% ₹1.00 Total ₹113.00/,
-      );
-      expect(readText(html)).toContain('You saved ₹7.00');
-    }
-    const breakup = `1001 @12% on 100.00: ${gst}, Mandi tax 1% 1.00`;
-    for (const receipt of [roll, text]) expect(readText(receipt)).toContain(breakup);
-  });
+  ] as const)(
+    '%s and a tax other than GST add up on every page and receipt, each with its own rate',
+    async (gst, taxCode, parts, cells) => {
+      const { bill, preview } = await openPrintShop();
+      const components = parts.map((part) => {
+        const [kind, rate = ''] = part.split(' ');
+        const name = kind === 'other' ? 'Mandi tax' : undefined;
+        return { kind: kind as TaxComponentKind, rate: toDecimal(rate), name };
+      });
+      const levied = { gstRate: toDecimal('12'), taxCode, components, hsnSac: '1001' };
+      const wheat = line('plain', '1', { ...levied, mrp: toDecimal('120') });
+      const [modern, boxed, roll, text] = papersOf((await preview(await bill('sale', { lines: [wheat] }))).current);
+      for (const html of [modern, boxed]) {
+        const taxes = readRows(html, 'tax');
+        expect(taxes[0]?.slice(-2)).toEqual(['Mandi tax 1%', 'Total tax']);
+        expect(taxes.slice(1)).toEqual([['1001', '100.00', ...cells, '1.00', '13.00']]);
+        expect(readText(html)).toMatch(
+          /113.00 Total .* 13.00 .*Sub total ₹113.00 Incl. Mandi tax 1% ₹1.00 Total ₹113.00/,
+        );
+        expect(readText(html)).toContain('You saved ₹7.00');
+      }
+      const breakup = `1001 @12% on 100.00: ${gst}, Mandi tax 1% 1.00`;
+      for (const receipt of [roll, text]) expect(readText(receipt)).toContain(breakup);
+    },
+  );
 
-  test('a levy alone is told, takes no GST beside it, and makes no tax invoice', async () => {
+  test('a bill with only a tax other than GST prints that tax, but no GST and not the title "Tax Invoice"', async () => {
     const { bill, preview, data, set } = await openPrintShop();
     await addRow(data.db, 'tax_rates', { id: 'mandi', name: 'Mandi tax', component: 'other', percent: '2' });
     const levied = { gstRate: toDecimal('0'), taxCode: 'none', taxRateId: 'mandi', hsnSac: '1001' } as const;
@@ -155,7 +158,7 @@ describe('a document', () => {
   });
 
   test.each(['by this version', 'by an older one'])(
-    'a bill that was stored %s is printed as it was given out, whatever scheme its firm is under since',
+    'a bill that was stored %s prints unchanged after its firm has changed its GST scheme',
     async (version) => {
       const { bill, preview, data } = await openPrintShop();
       const schemes = ['regular', 'composition', 'unregistered'] as const;
@@ -182,7 +185,7 @@ describe('a document', () => {
     },
   );
 
-  test('a line of a GST group that paid IGST stands under IGST', async () => {
+  test('a line with a GST tax group that was charged IGST is printed under IGST', async () => {
     const { bill, preview } = await openPrintShop();
     const { model } = (
       await preview(await bill('sale', { supplyType: 'sez_igst', partyId: shop.farCustomer, placeOfSupply: '29' }))
@@ -190,7 +193,7 @@ describe('a document', () => {
     expect(model?.totals.taxRows).toMatchObject([{ kind: 'igst', igst: '36.00' }]);
   });
 
-  test('a challan without amounts tells no money: not on its slip, not in a code, not in a message', async () => {
+  test('a challan without amounts shows none: not on its slip, in a QR code or in a message', async () => {
     const { bill, preview, print } = await openPrintShop({
       settings: { 'txn.challan': true, 'txn.challan_print_amount': false, 'print.acknowledgement': true },
     });
@@ -212,7 +215,7 @@ describe('a document', () => {
     expect(print.share.mock.calls[0]?.[1].text).toBe('Delivery Challan INV/26-27/7 from A & B Stores');
   });
 
-  test('an order asks for money until a part of it is billed', async () => {
+  test('an order prints a UPI QR code until a part of it is billed', async () => {
     const { bill, preview, data } = await openPrintShop();
     const order = await bill('sale_order');
     const shown = await preview(order);
@@ -222,7 +225,7 @@ describe('a document', () => {
     await waitFor(() => expect(shown.current.model?.footer.upiPayload).toBeNull());
   });
 
-  test('the advance of an order is on its paper until its bill is cancelled', async () => {
+  test('an order prints its advance until its bill is cancelled', async () => {
     const { bill, preview, data } = await openPrintShop();
     const order = await bill('sale_order', { receivedRows: [{ mode: 'cash', amountMinor: 5_000n }] });
     const shown = await preview(order);
@@ -243,7 +246,7 @@ describe('a document', () => {
     await waitFor(() => expect(money()).toEqual(['₹0.00', null, null]));
   });
 
-  test("the line's own text and the company's fields stand under the item and the party, on every paper", async () => {
+  test("a line's description and the custom fields are printed under the item and the party, on every page and receipt", async () => {
     const { bill, preview, data } = await openPrintShop();
     await data.db.execute("UPDATE items SET description = 'of today' WHERE id = ?", [shop.soap]);
     const fields = [
@@ -266,7 +269,7 @@ describe('a document', () => {
     }
   });
 
-  test('a bill of supply under the composition scheme declares it at its top, and no return says "You saved"', async () => {
+  test('a composition dealer declares the scheme at the top of a bill of supply, and no return prints "You saved"', async () => {
     const { bill, preview, data } = await openPrintShop();
     await data.db.execute("UPDATE firms SET gst_registration = 'composition'");
     const soap = { ...twoSoaps, mrp: toDecimal('150') };
@@ -281,7 +284,7 @@ describe('a document', () => {
     }
   });
 
-  test('a sale as challan keeps its amounts and captions, and gets the boxes and the slip', async () => {
+  test('a sale printed as a challan keeps its amounts and captions, and gets the signature boxes and the slip', async () => {
     const { bill, preview } = await openPrintShop();
     expect((await preview(await bill(), 'invoice', { asChallan: true })).current.model).toMatchObject({
       title: 'Delivery Challan',
@@ -351,7 +354,7 @@ describe('a document', () => {
     expect((await preview(await bill(docType, more))).current.model).toMatchObject(expected);
   });
 
-  test('the page follows a payment and a cancellation; the code asks for what is still open', async () => {
+  test('the page follows a payment and a cancellation, and its QR code has the open amount', async () => {
     const { bill, preview, data } = await openPrintShop({ settings: { 'print.amount_decimals': false } });
     const invoiceId = await bill();
     const shown = await preview(invoiceId);
@@ -429,7 +432,7 @@ describe('a payment', () => {
     expect(latinOnly).toBe(false);
   });
 
-  test('money out, in parts', async () => {
+  test('a split payment to a supplier', async () => {
     const { preview, data } = await openPrintShop();
     const upi = { mode: 'upi', amountMinor: 100n, bankAccountId: shop.bankId };
     const rows = [{ mode: 'cash', amountMinor: 300n }, { ...upi, reference: '41' }, upi];
@@ -456,15 +459,18 @@ describe('a payment', () => {
   test.each([
     ['owner', 'Bill total Settled', true],
     ['biller', 'Bill date Settled', false],
-  ])('the voucher that the %s prints tells what a purchase came to: "%s"', async (role, captions, told) => {
-    const { bill, preview, data } = await openPrintShop({ role });
-    const links = [{ invoiceId: await bill('purchase'), amountMinor: 5_000n }];
-    const paid = paymentInput(5_000n, { kind: 'out', partyId: shop.supplier, links });
-    const { paymentId } = await data.finalizer.finalizePayment(paid);
-    const page = readText((await preview(paymentId, 'payment')).current.html ?? '');
-    expect(page).toContain(captions);
-    expect(page.includes('₹236.00')).toBe(told);
-  });
+  ])(
+    'a voucher shows the total of a purchase only to users who may see costs: for the %s it has "%s"',
+    async (role, captions, told) => {
+      const { bill, preview, data } = await openPrintShop({ role });
+      const links = [{ invoiceId: await bill('purchase'), amountMinor: 5_000n }];
+      const paid = paymentInput(5_000n, { kind: 'out', partyId: shop.supplier, links });
+      const { paymentId } = await data.finalizer.finalizePayment(paid);
+      const page = readText((await preview(paymentId, 'payment')).current.html ?? '');
+      expect(page).toContain(captions);
+      expect(page.includes('₹236.00')).toBe(told);
+    },
+  );
 });
 
 test("the sample bill follows the company's settings", async () => {

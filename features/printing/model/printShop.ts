@@ -42,12 +42,12 @@ export function printingFirm(
  */
 export function usePrintShop(wanted: boolean): ReadState & { readonly data: PrintShop } {
   const { companyId } = useCompanyData();
-  const ask = (query: (companyId: string) => SqlQuery) => (wanted ? query(companyId) : null);
-  const values = useRecordQuery(ask(SettingsRepository.allQuery), SettingsRepository.mapAll);
-  const company = useRecordQuery(ask(CompanyRepository.companyQuery), CompanyRepository.mapCompany);
-  const firms = useRecordQuery(ask(FirmRepository.firmsQuery), FirmRepository.mapFirms);
-  const pictures = useRecordQuery(ask(PrintingRepository.firmAssetsQuery), mapFirmAssets);
-  const banks = useRecordQuery(ask(PrintingRepository.bankAccountsQuery), PrintingRepository.mapBankAccounts);
-  const printFirms = useRecordQuery(ask(BankRepository.printFirmsQuery), BankRepository.mapPrintFirms);
+  const queryFor = (query: (companyId: string) => SqlQuery) => (wanted ? query(companyId) : null);
+  const values = useRecordQuery(queryFor(SettingsRepository.allQuery), SettingsRepository.mapAll);
+  const company = useRecordQuery(queryFor(CompanyRepository.companyQuery), CompanyRepository.mapCompany);
+  const firms = useRecordQuery(queryFor(FirmRepository.firmsQuery), FirmRepository.mapFirms);
+  const pictures = useRecordQuery(queryFor(PrintingRepository.firmAssetsQuery), mapFirmAssets);
+  const banks = useRecordQuery(queryFor(PrintingRepository.bankAccountsQuery), PrintingRepository.mapBankAccounts);
+  const printFirms = useRecordQuery(queryFor(BankRepository.printFirmsQuery), BankRepository.mapPrintFirms);
   return useGathered({ values, company, firms, pictures, banks, printFirms });
 }

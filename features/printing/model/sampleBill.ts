@@ -36,12 +36,12 @@ function styledAmounts<Part>(part: Part, layout: PrintLayout): Part {
  */
 function sampleBillOf(shop: PrintShop, t: T): PrintModel {
   const layout = printLayoutOf(shop.values, t);
-  const plain = sampleModel();
-  const sample = { ...plain, ...styledAmounts({ lines: plain.lines, totals: plain.totals }, layout) };
+  const unformatted = sampleModel();
+  const sample = { ...unformatted, ...styledAmounts({ lines: unformatted.lines, totals: unformatted.totals }, layout) };
   const { totals, company } = sample;
   const { show } = layout;
   const { firm, look } = printingFirm(shop, null, company.name);
-  const filled = {
+  const filledLook = {
     ...look,
     address: firm ? look.address : company.address,
     phone: look.phone || company.phone,
@@ -65,7 +65,7 @@ function sampleBillOf(shop: PrintShop, t: T): PrintModel {
     ...sample,
     ...printedHeading(heading, t),
     copyLabels: layout.copyLabels,
-    company: printCompany(filled, { gstin: shop.company?.gstin || company.gstin, state: company.state }, layout),
+    company: printCompany(filledLook, { gstin: shop.company?.gstin || company.gstin, state: company.state }, layout),
     doc: { ...sample.doc, paymentMode: show.paymentMode ? t('print_modeCredit') : '' },
     ...withItemDetails(lines, layout.printColumns, layout.values),
     totals: {

@@ -36,16 +36,16 @@ export function usePrintModel(id: string | null, { asChallan = false }: PrintMod
   const product = useProduct();
   const { data, ...read } = useDocumentRecords(id);
   const { invoice } = data;
-  const whole = !read.isLoading && !read.error;
+  const allRead = !read.isLoading && !read.error;
   const printable = useMemo(() => {
-    if (!whole || !invoice || !data.shop.company) return null;
+    if (!allRead || !invoice || !data.shop.company) return null;
     return printableDocument((t) => documentPrintModel({ ...data, invoice }, { t, product, asChallan }), t);
-  }, [whole, data, invoice, t, product, asChallan]);
+  }, [allRead, data, invoice, t, product, asChallan]);
 
   return {
     ...read,
     ...useRenderings(printable),
-    notFound: id !== null && whole && !invoice,
+    notFound: id !== null && allRead && !invoice,
     /** Whether the document can be printed without a preview: it is no draft, and has lines. */
     ready: printable !== null && invoice?.status !== 'draft' && data.lines.length > 0,
     invoice,
@@ -67,12 +67,12 @@ export function usePaymentPrintModel(id: string | null) {
     links: useRecordQuery(id === null ? null : PaymentRepository.linksQuery(id), PaymentRepository.mapLinks),
     ...usePrintedParty(payment?.partyId, shop.data.values),
   });
-  const whole = !read.isLoading && !read.error;
+  const allRead = !read.isLoading && !read.error;
   const seesCosts = useCan(Perm.costView);
   const printable = useMemo(() => {
-    if (!whole || !payment || !data.shop.company) return null;
+    if (!allRead || !payment || !data.shop.company) return null;
     return printablePayment((t) => paymentPrintModel({ ...data, payment, seesCosts }, t), t);
-  }, [whole, data, payment, seesCosts, t]);
+  }, [allRead, data, payment, seesCosts, t]);
 
-  return { ...read, ...useRenderings(printable), notFound: id !== null && whole && !payment, payment };
+  return { ...read, ...useRenderings(printable), notFound: id !== null && allRead && !payment, payment };
 }

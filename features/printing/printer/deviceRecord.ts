@@ -17,7 +17,7 @@ type Parse<Value> = (json: string | null) => Value;
 
 function createRecord<Value>(prefs: KeyValueStore, key: string, parse: Parse<Value>) {
   /** Whether `value` is the stored record or a newer one. Until then it holds the defaults. */
-  let known = false;
+  let hasStored = false;
   let reading: Promise<void> | undefined;
   let lastWrite: Promise<unknown> = Promise.resolve();
 
@@ -25,13 +25,13 @@ function createRecord<Value>(prefs: KeyValueStore, key: string, parse: Parse<Val
     async function read() {
       try {
         set({ value: parse(await prefs.get(key)), loaded: true });
-        known = true;
+        hasStored = true;
       } catch {
         set({ loaded: true });
       }
     }
     function load() {
-      if (known) return Promise.resolve();
+      if (hasStored) return Promise.resolve();
       reading ??= read().finally(() => {
         reading = undefined;
       });
@@ -43,8 +43,8 @@ function createRecord<Value>(prefs: KeyValueStore, key: string, parse: Parse<Val
       load,
       async update(changes) {
         // Reads the stored record first: a change to the defaults would overwrite everything that is stored.
-        if (!known) await load();
-        known = true;
+        if (!hasStored) await load();
+        hasStored = true;
         const value = { ...get().value, ...changes };
         set({ value });
         const write = lastWrite.then(() => prefs.set(key, JSON.stringify(value)));

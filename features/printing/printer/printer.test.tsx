@@ -7,7 +7,7 @@ import { openPrintShop } from '../testing';
 import { printerRecord, usePrinterSettings } from './usePrinterSettings';
 import { useThermalPage } from './useThermalPage';
 
-test('a change waits for the stored record, and writes go in turn, also after one that failed', async () => {
+test('a change waits until the stored record is read, and writes run one after another, even after a failed one', async () => {
   const read = Promise.withResolvers<string>();
   const firstWrite = Promise.withResolvers<void>();
   const set = vi.fn<KeyValueStore['set']>(async () => {}).mockReturnValueOnce(firstWrite.promise);
@@ -27,7 +27,7 @@ test('a change waits for the stored record, and writes go in turn, also after on
   });
 });
 
-test('a test print says what became of it, and another open screen sees each change', async () => {
+test('a test print reports its result, and another open screen sees each change', async () => {
   const send = vi.fn(async (_: Uint8Array) => {}).mockRejectedValueOnce(new SilentPrinterError('printer timeout'));
   const scope = await openPrintShop({
     platform: { printerTransport: ({ kind }) => (kind === 'tcp' ? { name: 'LAN', send } : null) },
@@ -48,7 +48,7 @@ test('a test print says what became of it, and another open screen sees each cha
   expect(other.current.preview).toContain(`\n${'-'.repeat(24)}\n`);
 });
 
-test('the sample receipt goes as a page to the printer that was chosen', async () => {
+test('the sample receipt is printed as a page on the chosen printer', async () => {
   const { wrapper, print } = await openPrintShop({ printer: { paper: 'mm58' } });
   const { result } = renderHook(() => useThermalPage(usePrinterSettings()), { wrapper });
   await act(() => result.current.choosePrinter('Roll'));

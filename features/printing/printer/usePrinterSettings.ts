@@ -76,10 +76,10 @@ export function usePrinterSettings() {
       setTouched(true);
       setBusy(true);
       if (!loaded) await load();
-      const ending = await printTestReceipt(platform, printerRecord(platform.prefs).getState().value);
+      const testResult = await printTestReceipt(platform, printerRecord(platform.prefs).getState().value);
       setBusy(false);
-      setResult(ending);
-      return ending;
+      setResult(testResult);
+      return testResult;
     },
   };
 }

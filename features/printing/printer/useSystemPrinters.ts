@@ -7,11 +7,11 @@ type SystemPrinters = readonly { readonly name: string }[];
 export function useSystemPrinters({ print }: Platform): SystemPrinters | null {
   const [printers, setPrinters] = useState<SystemPrinters | null>(null);
   useEffect(() => {
-    let wanted = true;
-    const answer = (found: SystemPrinters) => wanted && setPrinters(found);
-    print?.printers?.().then(answer, () => answer([]));
+    let isMounted = true;
+    const showPrinters = (found: SystemPrinters) => isMounted && setPrinters(found);
+    print?.printers?.().then(showPrinters, () => showPrinters([]));
     return () => {
-      wanted = false;
+      isMounted = false;
     };
   }, [print]);
   return printers;

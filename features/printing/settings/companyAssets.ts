@@ -48,9 +48,9 @@ function useAssetWrites() {
   };
 }
 
-async function unlessTooBig({ base64 }: PickedPicture, keep: () => unknown): Promise<PictureResult> {
+async function unlessTooBig({ base64 }: PickedPicture, store: () => unknown): Promise<PictureResult> {
   if (decodedSize(base64) > MAX_ASSET_BYTES) return { ok: false, reason: 'too_big' };
-  await keep();
+  await store();
   return { ok: true };
 }
 
@@ -86,24 +86,25 @@ export function useCompanyAssets(firmId?: string | null) {
 export function useFirmPictures(firmId?: string | null) {
   const assets = useCompanyAssets(firmId || NO_FIRM);
   const { allowed, store } = useAssetWrites();
-  const [held, setHeld] = useState<Partial<Record<AssetKind, PickedPicture>>>({});
-  const heldUri = (kind: AssetKind) => (held[kind] ? dataUri(held[kind].base64) : null);
-  async function hold(kind: AssetKind, picture?: PickedPicture) {
+  const [unsaved, setUnsaved] = useState<Partial<Record<AssetKind, PickedPicture>>>({});
+  const unsavedUri = (kind: AssetKind) => (unsaved[kind] ? dataUri(unsaved[kind].base64) : null);
+  async function keepUnsaved(kind: AssetKind, picture?: PickedPicture) {
     allowed();
-    setHeld((before) => ({ ...before, [kind]: picture }));
+    setUnsaved((before) => ({ ...before, [kind]: picture }));
   }
 
   return {
-    logoUri: firmId ? assets.logoUri : heldUri('logo'),
-    signatureUri: firmId ? assets.signatureUri : heldUri('signature'),
+    logoUri: firmId ? assets.logoUri : unsavedUri('logo'),
+    signatureUri: firmId ? assets.signatureUri : unsavedUri('signature'),
     canManage: assets.canManage,
     maxPx: assetMaxPx,
     pick: (kind: AssetKind, picture: PickedPicture) =>
-      firmId ? assets.save(kind, picture) : unlessTooBig(picture, () => hold(kind, picture)),
-    remove: (kind: AssetKind) => (firmId ? assets.remove(kind) : hold(kind)),
+      firmId ? assets.save(kind, picture) : unlessTooBig(picture, () => keepUnsaved(kind, picture)),
+    remove: (kind: AssetKind) => (firmId ? assets.remove(kind) : keepUnsaved(kind)),
     async commit(savedFirmId: string) {
-      for (const kind of ['logo', 'signature'] as const) if (held[kind]) await store(savedFirmId, kind, held[kind]);
-      setHeld({});
+      for (const kind of ['logo', 'signature'] as const)
+        if (unsaved[kind]) await store(savedFirmId, kind, unsaved[kind]);
+      setUnsaved({});
     },
   };
 }

@@ -54,26 +54,26 @@ export const itemDetailsOn = (values: SettingValues, target: 'print' | 'thermal'
   itemDetails.filter(([setting]) => enabled(values, `${target}.${setting}`)).map(([, key]) => key);
 
 export function receiptOptionsFrom(values: SettingValues, columns: readonly ColumnSetting[]): ReceiptOptions {
-  const on = (name: string) => enabled(values, `thermal.${name}`);
+  const isOn = (name: string) => enabled(values, `thermal.${name}`);
   return {
     theme: receiptThemeFrom(values),
-    showLogo: on('show_logo'),
-    showAddress: on('show_address'),
-    showEmail: on('show_email'),
-    showPhone: on('show_phone'),
-    showGstin: on('show_gstin'),
+    showLogo: isOn('show_logo'),
+    showAddress: isOn('show_address'),
+    showEmail: isOn('show_email'),
+    showPhone: isOn('show_phone'),
+    showGstin: isOn('show_gstin'),
     itemColumns: columns.filter((column) => column.on).map(({ key }) => key),
-    totalQty: on('total_qty'),
-    received: on('received'),
-    balance: on('balance'),
-    partyBalance: on('party_balance'),
-    taxDetails: on('tax_details'),
-    youSaved: on('you_saved'),
-    amountInWords: on('amount_words'),
-    description: on('description'),
-    terms: on('terms'),
-    paymentMode: on('payment_mode'),
-    upiQr: on('upi_qr'),
+    totalQty: isOn('total_qty'),
+    received: isOn('received'),
+    balance: isOn('balance'),
+    partyBalance: isOn('party_balance'),
+    taxDetails: isOn('tax_details'),
+    youSaved: isOn('you_saved'),
+    amountInWords: isOn('amount_words'),
+    description: isOn('description'),
+    terms: isOn('terms'),
+    paymentMode: isOn('payment_mode'),
+    upiQr: isOn('upi_qr'),
     extraLines: intValue(values, 'thermal.extra_lines'),
     itemDetails: itemDetailsOn(values, 'thermal'),
   };

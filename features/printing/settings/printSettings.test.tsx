@@ -23,7 +23,7 @@ test.each([
   expect(columns.map(({ key }) => key).sort()).toEqual([...availableColumnKeys].sort());
 });
 
-test('what this version does not know takes the default', () => {
+test('an option that this version does not know gives the default', () => {
   expect(pageOptionsFrom({ 'print.accent': 'gold', 'print.paper': 'constructor', 'print.text_size': 3 })).toEqual(
     defaultPage,
   );
@@ -35,7 +35,7 @@ test('what this version does not know takes the default', () => {
   ]);
 });
 
-test('arranged columns come back with their own headings', async () => {
+test('arranged columns are stored with their own headings', async () => {
   const { result } = renderHook(usePrintSettings, await openTestScope());
   await act(() =>
     result.current.setColumns([

@@ -26,7 +26,7 @@ export type PrintLayout = ReturnType<typeof printLayoutOf>;
 
 export function printLayoutOf(stored: SettingValues, t: T) {
   const values = inOwnWords(stored, t);
-  const on = (name: string) => SettingsRegistry.enabled(values, `print.${name}`);
+  const isOn = (name: string) => SettingsRegistry.enabled(values, `print.${name}`);
   const text = (key: string) => SettingsRegistry.stringValue(values, key);
   const columns = parseColumnSetting(text('print.item_columns'));
   const thermalColumns = parseColumnSetting(text('thermal.item_columns'), thermalColumnKeys);
@@ -40,28 +40,28 @@ export function printLayoutOf(stored: SettingValues, t: T) {
     /** The language for the amount in words. */
     wordsLanguage: t('print_wordsLanguage') === 'hi' ? ('hi' as const) : ('en' as const),
     amountWords: settingChoice<'indian' | 'international' | 'none'>(values, 'print.amount_words'),
-    billOfSupplyAuto: on('bill_of_supply_auto'),
+    billOfSupplyAuto: isOn('bill_of_supply_auto'),
     show: {
-      logo: on('show_logo'),
-      address: on('show_address'),
-      email: on('show_email'),
-      phone: on('show_phone'),
-      gstin: on('show_gstin'),
-      totalQty: on('total_qty'),
-      amountDecimals: on('amount_decimals'),
-      received: on('received'),
-      balance: on('balance'),
-      partyBalance: on('party_balance'),
-      youSaved: on('you_saved'),
-      amountGrouping: on('amount_grouping'),
-      description: on('description'),
-      terms: on('terms'),
-      receivedBy: on('received_by'),
-      deliveredBy: on('delivered_by'),
-      signature: on('signature'),
-      paymentMode: on('payment_mode'),
-      acknowledgement: on('acknowledgement'),
-      taxDetails: on('tax_details'),
+      logo: isOn('show_logo'),
+      address: isOn('show_address'),
+      email: isOn('show_email'),
+      phone: isOn('show_phone'),
+      gstin: isOn('show_gstin'),
+      totalQty: isOn('total_qty'),
+      amountDecimals: isOn('amount_decimals'),
+      received: isOn('received'),
+      balance: isOn('balance'),
+      partyBalance: isOn('party_balance'),
+      youSaved: isOn('you_saved'),
+      amountGrouping: isOn('amount_grouping'),
+      description: isOn('description'),
+      terms: isOn('terms'),
+      receivedBy: isOn('received_by'),
+      deliveredBy: isOn('delivered_by'),
+      signature: isOn('signature'),
+      paymentMode: isOn('payment_mode'),
+      acknowledgement: isOn('acknowledgement'),
+      taxDetails: isOn('tax_details'),
     },
     header: { website: text('print.website'), signatureText: text('print.signature_text') },
     columns,
