@@ -18,14 +18,14 @@ const Report = v.object({
   entries: v.pipe(v.array(v.looseObject({ source: v.string(), message: v.string() })), v.maxLength(50)),
 });
 
-/** What the app asks about itself, signed in or not. */
+/** Information that the app needs before anybody has signed in, and its error reports. */
 export function appInfoRoutes() {
   const app = new Hono();
 
   app.get('/app/config', (c) => c.json({ signup_open: isSignupOpen() }));
 
   app.get('/app/update', (c) => {
-    // A browser gets the app from here.
+    // The browser app is served from here, so its latest version is that of the current build.
     const latest = c.req.query('platform') === 'web' ? versionOf(currentBuild()) : released;
     return c.json({
       latest,
@@ -40,7 +40,7 @@ export function appInfoRoutes() {
 
   app.post('/diagnostics/client-errors', async (c) => {
     for (const entry of (await readBody(c, Report)).entries) {
-      // As JSON a report cannot forge lines of the log.
+      // JSON escapes line breaks, so a report cannot forge further lines of the log.
       const line = `app: ${JSON.stringify(entry)}`;
       if (mayLog(askerAddress(c), line)) console.warn(line);
     }

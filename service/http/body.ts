@@ -6,12 +6,18 @@ import { BodyRoom } from './bodyRoom';
 import { Problem } from './problem';
 
 const megabyte = 1024 * 1024;
-/** A value in memory takes many times the room of the shortest text for it. What the app sends is far from this dense. */
+/**
+ * A parsed value takes many times the memory of its shortest JSON text. So a body may hold one value for each 16 bytes
+ * of its size limit, which is far more than the app sends.
+ */
 const bytesPerValue = 16;
-/** Up to this length a body is a form, whose user wants to hear of every wrong field at once. */
+/**
+ * Up to this length a body counts as a form, and the answer lists all its wrong fields. For a longer body it lists only
+ * the first.
+ */
 const formLength = 4096;
 
-/** Reads a JSON body and holds it to its schema. Larger than `maxBytes` it is not read to its end. */
+/** Reads a JSON body and validates it against `schema`. Stops reading once the body exceeds `maxBytes`. */
 export async function readBody<const S extends v.GenericSchema>(
   c: Context,
   schema: S,
@@ -19,7 +25,7 @@ export async function readBody<const S extends v.GenericSchema>(
 ): Promise<v.InferOutput<S>> {
   const text = await readText(c, maxBytes).catch((error) => {
     if (error instanceof Problem) throw error;
-    // Phones lose their network all the time, which is nothing for the service's log.
+    // Phones often lose their network during a request. As a `Problem` this does not reach the service's error log.
     throw new Problem(400, 'MALFORMED_BODY', 'The body broke off.');
   });
   if (hasMoreValues(text, maxBytes / bytesPerValue)) {
@@ -31,7 +37,10 @@ export async function readBody<const S extends v.GenericSchema>(
   throw new Problem(422, 'VALIDATION_FAILED', 'Some fields are missing or wrong.', { errors });
 }
 
-/** Counts without building anything: parsed, a long list of empty objects would use up the memory of the process. */
+/**
+ * Counts the values without parsing the JSON, since parsing a long list of empty objects could use up the memory of the
+ * process.
+ */
 function hasMoreValues(json: string, most: number): boolean {
   if (json.length <= most) return false;
   let values = 0;

@@ -2,15 +2,15 @@ import { Problem } from './problem';
 
 const megabyte = 1024 * 1024;
 
-/** Two of the largest uploads: a person may have two devices that were long away. */
+/** Two uploads of the largest size, since a person may have two devices that were offline for long. */
 const perAsker = 128 * megabyte;
 const inAll = 384 * megabyte;
 
-/** What has arrived of bodies that are still on their way, by who sends them. It waits in memory for the rest. */
+/** Bytes received of unfinished request bodies, by sender. They stay in memory until the body is complete. */
 const held = new Map<string, number>();
 let heldInAll = 0;
 
-/** Room for one body. Whoever takes it must `free` it. */
+/** Counts the memory that one request body uses. Call `free` when the body is read. */
 export class BodyRoom {
   private readonly asker: string;
   private bytes = 0;
@@ -19,7 +19,10 @@ export class BodyRoom {
     this.asker = asker;
   }
 
-  /** When all room is taken, those who hold more than their share give way: a bill is small, and always finds its place. */
+  /**
+   * Refuses further bytes if this sender uses too much memory. Once the total limit is reached, only an equal share is
+   * allowed to each sender, so that a small upload such as a bill still gets through.
+   */
   take(bytes: number): void {
     const own = (held.get(this.asker) ?? 0) + bytes;
     const share = Math.min(perAsker, heldInAll + bytes > inAll ? inAll / (held.size + 1) : perAsker);

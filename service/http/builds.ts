@@ -1,21 +1,24 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
 
-/** Of the phone's app, which a store brings. */
+/** Version of the Android app, which is installed from an app store. */
 export const { version: released }: { readonly version: string } = JSON.parse(
   readFileSync(join(import.meta.dirname, '../../package.json'), 'utf8'),
 );
 
-/** Each build of the browser app has a folder of its own in here, named by the time of its newest source. */
+/** Folder of the browser app's builds. Each has its own subfolder, named by the time of its newest source file. */
 export const BUILDS = 'dist';
 
-/** The finished builds, the newest last. */
+/** Folders of the finished builds, the newest last. */
 export function finishedBuilds(): string[] {
   const names = existsSync(BUILDS) ? readdirSync(BUILDS).filter((name) => /^\d+$/.test(name)) : [];
   return names.sort().map((name) => join(BUILDS, name));
 }
 
-/** The version that a build bears. It counts up, also where two releases lie on one day: an older tab is told of a newer one. */
+/**
+ * Version of a build, e.g. "1.0.0.20261229.101500". The time makes a second release of the same day a higher version,
+ * so that open tabs are told of it.
+ */
 export function versionOf(build: string): string {
   const newest = Number(basename(build));
   if (!newest) return released;
@@ -26,5 +29,8 @@ export function versionOf(build: string): string {
   return `${released}.${day}.${time}`;
 }
 
-/** A run of the tests stays with the build that it began with, whatever is built meanwhile. */
+/**
+ * Folder of the build to serve. A test run sets `KELVARA_APP` to keep its build, even when a newer one is finished
+ * meanwhile.
+ */
 export const currentBuild = (): string => process.env.KELVARA_APP ?? finishedBuilds().at(-1) ?? BUILDS;

@@ -8,13 +8,16 @@ type Fetch = Parameters<typeof serve>[0]['fetch'];
 export interface Address {
   readonly hostname: string;
   readonly port: number;
-  /** The setting that chooses the port. */
+  /** Name of the environment variable that sets the port. Error messages mention it. */
   readonly setting: string;
-  /** A file with a certificate and its key. Without one the address speaks plain HTTP. */
+  /** Path of a PEM file with a certificate and its key. Without it the service speaks plain HTTP at this address. */
   readonly certificate?: string;
 }
 
-/** Resolves once the address is taken, and fails with a sentence for whoever starts the service. */
+/**
+ * Resolves once the service listens at the address. If it cannot, the error's message explains why to the person who
+ * starts the service.
+ */
 export async function listenAt(fetch: Fetch, { hostname, port, setting, certificate }: Address): Promise<ServerType> {
   const pem = certificate && readCertificate(certificate);
   const secure = pem && { createServer: createSecureServer, serverOptions: { key: pem, cert: pem } };
@@ -44,7 +47,9 @@ function whyNot({ code, message }: NodeJS.ErrnoException, { hostname, port, sett
   return `The service could not start: ${message}`;
 }
 
-/** Where other devices find this PC, as far as it can tell. Null when it listens to itself alone. */
+/**
+ * The address under which other devices can probably reach this PC. Null when the service listens on localhost only.
+ */
 export function addressOnNetwork(hostname: string): string | null {
   if (hostname === 'localhost') return null;
   if (hostname !== '0.0.0.0' && hostname !== '::') return hostname;

@@ -1,14 +1,14 @@
 const hourMs = 3600_000;
-/** More than a phone with a fault in every page reports. */
+/** More than a phone sends that reports an error on every page. */
 const perAsker = 256 * 1024;
-/** Anybody can send reports, and a disk that their log fills takes no bills. */
+/** Anybody can send error reports. Unlimited, they could fill the disk, and no bill could be saved any more. */
 const inAll = 4 * 1024 * 1024;
 
 let began = 0;
 let writtenInAll = 0;
 const written = new Map<string, number>();
 
-/** Whether something that strangers can cause may still be written into the log in this hour. */
+/** Whether a text that strangers can cause may still be logged in this hour. */
 export function mayLog(asker: string, text: string): boolean {
   if (Date.now() - began >= hourMs) {
     began = Date.now();

@@ -29,7 +29,7 @@ export class Problem extends Error {
   }
 }
 
-/** `fault` says in a sentence that the service's file is to blame, if it is. */
+/** `fault` explains what is wrong with the service's database file, if that caused the error. */
 function problemOf(error: unknown, fault?: string | null): Problem {
   if (error instanceof Problem) return error;
   if (error instanceof HTTPException) return new Problem(error.status, 'REQUEST_REFUSED', error.message);
@@ -41,7 +41,10 @@ function problemOf(error: unknown, fault?: string | null): Problem {
   return new Problem(500, 'INTERNAL', 'The service failed. Its log says more.');
 }
 
-/** Findings quote what was sent, so without these limits an answer could be larger than its question. */
+/**
+ * Limits for the details of an answer. They quote the request, so the answer could otherwise be larger than the
+ * request.
+ */
 const maxFindings = 10;
 const maxTextLength = 200;
 const shortened = (text: string) => text.slice(0, maxTextLength);
@@ -55,7 +58,7 @@ export function problemDocument(error: unknown, fault?: string | null) {
   return { type: 'about:blank', title: code, status, detail, code, ...extras, errors };
 }
 
-/** Every failure leaves as a problem document whose status is that of the reply. */
+/** Answers any error with a problem document (`application/problem+json`) and its HTTP status. */
 export function answerProblem(error: unknown, c: Context, fault?: string | null): Response {
   const body = problemDocument(error, fault);
   c.header('Content-Type', 'application/problem+json');

@@ -15,7 +15,10 @@ export function noteSharedAddress(store: Store, origin: string | null): void {
   });
 }
 
-/** An address that its reader can open: one of the PC itself leads everybody else to their own device. */
+/**
+ * Replaces localhost in a link by the PC's address in the network, because on other devices localhost means the device
+ * itself.
+ */
 export function openableElsewhere(store: Store, address: string): string {
   const shared = store.get<{ origin: string }>('SELECT origin FROM shared_address')?.origin;
   const { hostname, pathname } = new URL(address);

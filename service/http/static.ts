@@ -12,10 +12,10 @@ const types: Record<string, string> = {
   '.ttf': 'font/ttf',
 };
 
-/** Parts of the database worker: each start of the app loads them three times over. */
+/** Files of the database worker, whose names end in a hash. The app loads them three times at each start. */
 const hashed = /-[\w-]{8}\.(js|wasm)$/;
 
-/** Null for a path that no browser would ask for. */
+/** Null for a malformed path, which no browser would send. */
 function decoded(path: string): string | null {
   try {
     return normalize(decodeURIComponent(path));
@@ -24,7 +24,7 @@ function decoded(path: string): string | null {
   }
 }
 
-/** Serves the built app: its files as they are, and its first page for every route of the app. */
+/** Serves the files of the built app, and `index.html` for each of the app's routes. */
 export function serveApp(folder: () => string) {
   return async (c: Context): Promise<Response> => {
     const path = decoded(c.req.path);
@@ -40,7 +40,8 @@ export function serveApp(folder: () => string) {
     c.header('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     c.header('Vary', 'Accept-Encoding');
     if (packed) c.header('Content-Encoding', 'gzip');
-    // These names carry a hash of their content; everything else must be asked for again.
+    // These names contain a hash of the content, so browsers may cache the files for ever. They must ask for all others
+    // again.
     const isFixed = path.startsWith('/_expo/') || hashed.test(path);
     c.header('Cache-Control', isFixed ? 'public, max-age=31536000, immutable' : 'no-cache');
     return c.body(new Uint8Array(body));

@@ -2,14 +2,17 @@ import { Problem } from './problem';
 
 interface TurnsOptions {
   readonly atOnce: number;
-  /** How many of one asker may wait. Whoever comes after them is asked to come back later. */
+  /** How many tasks of one asker may wait. Further ones are refused with status 429. */
   readonly waiting: number;
 }
 
-/** Costly work, a few at a time. Each asker has a queue of their own, so that nobody waits for all that another has sent. */
+/**
+ * Runs only a few costly tasks at once. Each asker has a queue and the queues take turns, so that nobody waits for all
+ * the tasks of another.
+ */
 export class Turns {
   private readonly options: TurnsOptions;
-  /** In the order in which they are served next. */
+  /** Waiting tasks by asker. The first queue is served next. */
   private readonly queues = new Map<string, (() => void)[]>();
   private running = 0;
 
@@ -26,7 +29,7 @@ export class Turns {
     }
   }
 
-  /** Resolves when it is the asker's turn. Whoever got one must `end` it. */
+  /** Resolves when the asker's task may start. Call `end` when it is done. */
   wait(asker: string): Promise<void> {
     if (this.running < this.options.atOnce) {
       this.running += 1;

@@ -1,4 +1,4 @@
-/** A whole number of the query string, or what stands for a missing one. */
+/** Reads a whole number from the query string. Gives `otherwise` if it is missing or invalid. */
 export function wholeNumber(text: string | undefined, otherwise: number): number {
   return /^\d{1,15}$/.test(text ?? '') ? Number(text) : otherwise;
 }

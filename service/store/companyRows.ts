@@ -15,9 +15,10 @@ export interface CompanyRow {
 }
 
 /**
- * Every company's rows, kept as the operations that devices are sent: ids count up over all companies, and a device asks
- * for what came after the last one it has. A row that changes leaves its old operation behind as an empty shell, whose
- * checksum devices that once had it still count. Nothing is ever deleted here, or an id would be given out twice.
+ * The synced rows of all companies, stored as the operations that devices download. Operation ids increase across all
+ * companies, and a device asks for those after its latest one. When a row changes, its old operation stays as an empty
+ * shell, since devices that downloaded it still include its checksum. Never delete from this table: SQLite would use
+ * the highest id again.
  */
 const steps = [
   `CREATE TABLE company_rows (
@@ -77,7 +78,7 @@ interface Current {
 
 const CURRENT_SQL = 'SELECT op_id, data FROM company_rows WHERE company_id = ? AND name = ? AND row_id = ?';
 
-/** Null when the company has no such row. Rows that were deleted softly are given with their `deleted_at`. */
+/** Null when the company has no such row. A softly deleted row is given, with its `deleted_at`. */
 export function readRow(store: Store, companyId: string, table: TableName, id: string): RowData | null {
   const row = store.get<Current>(CURRENT_SQL, companyId, table, id);
   return row?.data ? JSON.parse(row.data) : null;
@@ -88,7 +89,7 @@ export const allCompanyIds = (store: Store): string[] =>
     .all<{ company_id: string }>(`SELECT company_id FROM company_rows WHERE name = 'companies'`)
     .map((row) => row.company_id);
 
-/** All rows of one table, softly deleted ones among them, in the order of their last change. */
+/** All rows of one table in the order of their last change, including softly deleted ones. */
 export function readRows(store: Store, companyId: string, table: TableName): CompanyRow[] {
   const sql = `SELECT row_id, data FROM company_rows
     WHERE company_id = ? AND name = ? AND data IS NOT NULL ORDER BY op_id`;
@@ -96,25 +97,25 @@ export function readRows(store: Store, companyId: string, table: TableName): Com
   return rows.map(({ row_id, data }) => ({ table, id: row_id, data: JSON.parse(data) }));
 }
 
-/** The rows of a table that hold a text in one column, softly deleted ones among them. */
+/** The rows of a table that have `value` in `column`, including softly deleted ones. */
 export function readRowsWith(store: Store, companyId: string, table: TableName, column: string, value: string) {
   assertColumns(table, [column], tableColumns[table]);
-  // Table and column stand in the statement, as only that lets SQLite use an index made for them.
+  // Table and column are part of the statement. With parameters in their place SQLite could not use the indexes above.
   const sql = `SELECT row_id, data FROM company_rows WHERE company_id = ? AND name = '${table}' AND data ->> '${column}' = ?`;
   const rows = store.all<{ row_id: string; data: string }>(sql, companyId, value);
   return rows.map(({ row_id, data }): CompanyRow => ({ table, id: row_id, data: JSON.parse(data) }));
 }
 
-/** The operation by which devices hear of a row as it stands; 0 when there is none. */
+/** Id of the operation that sends a row's current state to devices. 0 if there is no such row. */
 export const operationOf = (store: Store, companyId: string, table: TableName, id: string): number =>
   store.get<Current>(CURRENT_SQL, companyId, table, id)?.op_id ?? 0;
 
 interface ReplaceOptions {
-  /** For a refusal that the device must read before it hears anything else. */
+  /** Sends the row in the bucket that devices apply first. Only notices of refused new records need it. */
   readonly urgent?: boolean;
 }
 
-/** Puts one row in place of what stood there, or takes it away. The caller answers for the columns. */
+/** Replaces a row, or removes it if `row` is null. Does not check the columns: the caller must. */
 export function replaceRow(
   store: Store,
   companyId: string,
@@ -154,7 +155,10 @@ export function replaceRow(
   });
 }
 
-/** Later than what stands there, even if a phone whose clock runs ahead wrote it. Other rows keep to the true time. */
+/**
+ * An `hlc` later than the stored row's, even if a device whose clock is ahead wrote that row. Each row gets a new
+ * clock, so that one wrong time does not spread to the others.
+ */
 function stampAfter(stored: RowData | null): string {
   const clock = new Hlc('service');
   if (typeof stored?.hlc === 'string') clock.observe(stored.hlc);
@@ -162,8 +166,8 @@ function stampAfter(stored: RowData | null): string {
 }
 
 /**
- * What the service itself writes into a company: new rows, and changes to rows that stand, of which only the named columns
- * change. Owner, stamps and times are added. A row is taken away by its `deleted_at`, as on the devices.
+ * Writes rows of the service itself into a company: new rows, or changes to stored ones, whose other columns stay as
+ * they are. Adds owner, `hlc` and times. To delete a row, set its `deleted_at`, as the devices do.
  */
 export function writeRows(store: Store, companyId: string, rows: readonly CompanyRow[]): void {
   store.together(() => {
@@ -189,6 +193,6 @@ export function writeRows(store: Store, companyId: string, rows: readonly Compan
   });
 }
 
-/** Null until the company's own row is written: write that one first. */
+/** The company's `org_id`. Null until its row in `companies` exists, so write that row first. */
 const organisationOf = (store: Store, companyId: string) =>
   readRow(store, companyId, 'companies', companyId)?.org_id ?? null;

@@ -5,9 +5,9 @@ import Database from 'better-sqlite3';
 
 const damaged = { code: 'SQLITE_CORRUPT' };
 
-/** Copies the file while it is in use. The last copy of each day of the week stays. */
+/** Copies the database while it is in use. Keeps the last copy of each weekday. */
 function keepCopy(db: Database.Database): void {
-  // A service that has lost its data must not write over the copies that it needs.
+  // A database without users has lost its data. Don't overwrite the copies that are needed to restore it.
   if (!db.prepare('SELECT 1 FROM users').get()) return;
   const folder = process.env.KELVARA_COPIES ?? join(dirname(workerData), 'copies');
   const file = join(folder, `${new Date().getDay()}.db`);
@@ -19,7 +19,7 @@ function keepCopy(db: Database.Database): void {
     renameSync(unfinished, file);
   } catch (error) {
     console.error(`The books could not be copied to ${file}: ${(error as Error).message}`);
-    // Where the disk had no room for it, nothing else would have any: the next bill could not be kept.
+    // Delete an unfinished copy. If the disk is full, it would take up the space that the next bill needs.
     if (existsSync(unfinished)) rmSync(unfinished);
   }
 }

@@ -37,7 +37,7 @@ test.each<[ColumnForm, unknown[]]>([
   [['draft', 'finalized'], ['draft']],
 ])('a column of the form %s takes nothing else, and reports can read what it takes', (form, taken) => {
   const isWhole = wholes.some((value) => taken.includes(value));
-  // Digits arrive as numbers where the column holds numbers.
+  // Uploaded values are converted before the check: integer columns get numbers, all others text.
   const sent = odd.filter((value) => value === null || (typeof value === 'number') === isWhole);
   const fitting = sent.filter((value) => fitsForm(form, value));
   expect(fitting).toEqual(taken);

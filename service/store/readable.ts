@@ -5,15 +5,16 @@ import { mostMinor } from '@/domain/money/mostMinor';
 import { isRealDay } from '@/domain/shared/dateShape';
 import { isJsonObject } from '@/domain/shared/isJsonObject';
 
-// SQLite adds up a text that is no number as 0, and leaves a row without a real day out of every period. So no device may
-// send one, and none gets into what reports read.
+// SQLite adds up a text that is not a number as 0, and a row without a valid date is missing from every period. So
+// uploads with such values are refused, and stored ones are replaced in the copy that reports read.
 
 const isDay = (column: string) => `${column} GLOB '[0-9]*' AND date(${column}) = ${column}`;
 
-/** The condition under which reports can read what a column of text holds. Null when they take it as it is. */
+/** SQL condition under which reports can use the value of a text column. Null when they can use any value. */
 export function readableSql(column: string, form: ColumnForm): string | null {
   switch (form) {
-    // Beside a number a text is compared as one if it can be. Any other sorts behind all numbers.
+    // SQLite compares a text with a REAL as a number if it can. Any other text sorts after all numbers, and so fails
+    // this condition.
     case 'decimal':
     case 'rate':
       return `${column} = '' OR ${column} < CAST(9e999 AS REAL)`;
@@ -33,17 +34,22 @@ export function readableSql(column: string, form: ColumnForm): string | null {
   }
 }
 
-/** What takes the place of what cannot be read: nothing, but a record still counts on the day on which it was made. */
+/**
+ * SQL for the value that replaces an unreadable one in reports: NULL or, for the date of a record, the time at which
+ * the record was created, so that it still counts in a period.
+ */
 export function standInSql(form: ColumnForm): string {
   if (form === 'bookedDay') return `COALESCE(date(created_at, '+330 minutes'), '1970-01-01')`;
   return form === 'bookedTime' ? `COALESCE(datetime(created_at), '1970-01-01')` : 'NULL';
 }
 
 const number = /^\s*[+-]?(\d{1,80}\.?\d{0,80}|\.\d{1,80})(e[+-]?\d{1,2})?\s*$/i;
-/** Above it a number has no room for the decimals of what it is added to, and they would be gone for good. */
+/**
+ * Upper limit for numbers. A float above it has no room for decimals, so a sum that includes such a number loses them.
+ */
 const mostNumber = 1e15;
 const time = /^(\d{4}-\d\d-\d\d)(T\d\d:\d\d:\d\d(\.\d+)?Z)?$/;
-/** The milliseconds come first: by them alone an edit is older or later. */
+/** An `hlc` must begin with its milliseconds, since they decide which of two edits is later. */
 const stamp = /^(\d{1,13}|\d{13}-.*)$/;
 
 const isNumber = (text: string) => number.test(text) && Math.abs(Number(text)) < mostNumber;
@@ -101,11 +107,14 @@ function fitsWhole(form: ColumnForm, value: unknown): boolean {
 
 const wholes: ReadonlySet<ColumnForm> = new Set<ColumnForm>(['integer', 'flag', 'piece', 'count', 'amount', 'balance']);
 
-/** What a device may send for a column of this form. It is never laxer than `readableSql`. */
+/** Whether a device may upload this value in a column of this form. All values that pass also meet `readableSql`. */
 export function fitsForm(form: ColumnForm, value: SqlValue): boolean {
   if (value === null) return typeof form === 'string';
   return wholes.has(form) ? fitsWhole(form, value) : fitsText(form, `${value}`);
 }
 
-/** An empty text is nothing where it stands for a number, a day or a time: readers differ over it. */
+/**
+ * Whether an empty text is stored as null in a column of this form, e.g. for a number or a date. Otherwise some queries
+ * would treat it as a value, and others as none.
+ */
 export const emptyIsNothing = (form: ColumnForm) => typeof form === 'string' && !['text', 'moneyRows'].includes(form);

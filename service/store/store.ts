@@ -3,22 +3,29 @@ import { appendFileSync, chmodSync, closeSync, existsSync, mkdirSync, openSync, 
 import { dirname, join } from 'node:path';
 import Database from 'better-sqlite3';
 
-// The reports attach this file as "file:…?mode=ro". The driver looks once, when it loads, whether SQLite takes such names.
+// Lets SQLite open names such as `file:…?mode=ro`, by which the reports attach this file. The driver reads the variable
+// only once, when it is loaded.
 process.env.SQLITE_USE_URI = '1';
 
 export type StoredValue = string | number | null | Uint8Array;
 
-/** Where the service keeps its data, unless told otherwise. Git ignores it. */
+/** Path of the database file. Git ignores the default folder. */
 export const dataFile = () => join(process.env.KELVARA_DATA ?? '.data', 'kelvara.db');
 
-/** Every company's books are in the file. SQLite gives the two that it makes beside it the same mode. */
+/**
+ * Makes the database file readable by its owner only, since it holds the books of all companies. SQLite creates its
+ * `-wal` and `-shm` files with the same mode.
+ */
 export function keepPrivate(file: string): void {
   mkdirSync(dirname(file), { recursive: true, mode: 0o700 });
   if (!existsSync(file)) appendFileSync(file, '', { mode: 0o600 });
   for (const part of [file, `${file}-wal`, `${file}-shm`].filter(existsSync)) chmodSync(part, 0o600);
 }
 
-/** Whether SQLite made the file as a copy that nobody has written to since. Its header says so, also once it was moved. */
+/**
+ * Whether the file is a restored backup: a copy made by `VACUUM INTO` that no service has opened yet. Byte 18 of its
+ * header tells, since it changes when the file is switched to WAL mode.
+ */
 function isFreshCopy(file: string): boolean {
   const header = Buffer.alloc(19);
   const opened = openSync(file, 'r');
@@ -27,15 +34,21 @@ function isFreshCopy(file: string): boolean {
   return header[18] === 1;
 }
 
-/** SQLite would write the last changes of the lost file into the copy that has taken its place. */
+/**
+ * Renames the `-wal` and `-shm` files of the lost database. Otherwise SQLite would write its last changes into the
+ * restored copy.
+ */
 function leaveOldChanges(file: string): void {
   for (const part of [`${file}-wal`, `${file}-shm`].filter(existsSync)) renameSync(part, `${part}.old`);
 }
 
-/** The service's one file. Calls are synchronous: what a request reads and writes between two awaits happens at once. */
+/**
+ * The service's database file. Calls are synchronous: what a request reads and writes between two `await`s cannot mix
+ * with other requests.
+ */
 export class Store {
   readonly file: string;
-  /** A copy was put in place of a lost file since the service last ran. */
+  /** Whether a backup was restored since the service last ran. */
   readonly isPutBack: boolean;
   private readonly db: Database.Database;
   private readonly statements = new Map<string, Database.Statement<StoredValue[]>>();
@@ -48,20 +61,20 @@ export class Store {
     this.isPutBack = file !== ':memory:' && isFreshCopy(file);
     if (this.isPutBack) leaveOldChanges(file);
     this.db = new Database(file);
-    // A device forgets a bill once its upload is answered, so what was answered must outlive a power cut.
+    // Once an upload is answered, its device keeps no copy to send again. So every commit must survive a power cut.
     for (const setting of ['journal_mode = WAL', 'synchronous = FULL', 'foreign_keys = ON']) this.db.pragma(setting);
     this.db.exec('CREATE TABLE IF NOT EXISTS migrations (area TEXT PRIMARY KEY, steps INTEGER NOT NULL) STRICT');
   }
 
   /**
-   * Brings the tables of one area up to date. Each step runs once, in order. A file in use may already hold it, so a step
-   * never changes afterwards: add another.
+   * Creates or updates the tables of one area. Each step runs once, in order. Never change a step, because existing
+   * files have run it already: add a new one.
    */
   migrate(area: string, steps: readonly string[]): void {
     this.transaction(() => {
       const done = this.get<{ steps: number }>('SELECT steps FROM migrations WHERE area = ?', area)?.steps ?? 0;
       for (const step of steps.slice(done)) this.db.exec(step);
-      // A later version may have been here before: counted down, its steps would run again and fail.
+      // Never lower the count. If a later version of the service has run before, its steps would run again and fail.
       this.run('INSERT OR REPLACE INTO migrations VALUES (?, ?)', area, Math.max(done, steps.length));
     });
   }
@@ -80,7 +93,10 @@ export class Store {
     return this.statement(sql).run(...params).changes;
   }
 
-  /** Everything in `work` is kept, or nothing. One inside another can fail by itself. */
+  /**
+   * Runs `work` in a transaction: all of it is kept, or nothing. A nested transaction can fail without ending the outer
+   * one.
+   */
   transaction<T>(work: () => T): T {
     try {
       return this.db.transaction(work).immediate();
@@ -89,18 +105,24 @@ export class Store {
     }
   }
 
-  /** A part of the open transaction, or one of its own. Thousands of rows that come together need no savepoint each. */
+  /**
+   * Runs `work` in the open transaction, or in a new one. Unlike `transaction` it sets no savepoint, which would be
+   * slow for thousands of rows.
+   */
   together<T>(work: () => T): T {
     return this.db.inTransaction ? work() : this.transaction(work);
   }
 
-  /** Wakes who listens to `topic`, once the open transaction has ended: before that there is nothing to see. */
+  /**
+   * Wakes the listeners of `topic`. Within a transaction it waits until that has ended, since its changes may still be
+   * rolled back.
+   */
   announce(topic: string): void {
     this.changed.add(topic);
     if (!this.db.inTransaction) this.tell();
   }
 
-  /** Gives what ends the listening. */
+  /** Gives a function that ends the listening. */
   listen(topic: string, wake: () => void): () => void {
     this.listeners.on(topic, wake);
     return () => this.listeners.off(topic, wake);

@@ -1,4 +1,7 @@
-/** What keeps the service from its file, in a sentence for whoever runs it. Null for any other failure. */
+/**
+ * Explains to the person who runs the service why its file cannot be used, e.g. because the disk is full. Null for
+ * errors with another cause.
+ */
 export function storeFault(error: unknown, file: string): string | null {
   const { code = '' } = error as { readonly code?: string };
   if (/^(SQLITE_FULL|ENOSPC|EDQUOT)/.test(code)) {

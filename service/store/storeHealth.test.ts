@@ -31,7 +31,7 @@ test('a file that is damaged somewhere, though nobody has read there yet, is not
   new Database(store.file).pragma('wal_checkpoint(TRUNCATE)');
   const { size } = statSync(store.file);
   writeSync(openSync(store.file, 'r+'), Buffer.alloc(20_000, 'x'), 0, 20_000, Math.floor(size / 2));
-  // On a busy machine the look through the file outlasts the first question.
+  // On a busy machine the check of the file can take longer than the first request waits for it.
   const asked = async () => expect(await call('GET', '/healthz')).toEqual({ status: 503, body: { ok: false } });
   await vi.waitFor(asked, 20_000);
   expect(log.mock.calls).toEqual([[expect.stringMatching(/ is damaged\. /)]]);

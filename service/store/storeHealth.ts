@@ -4,12 +4,12 @@ import { Worker } from 'node:worker_threads';
 import type { Store } from './store';
 import { storeFault } from './storeFault';
 
-/** Each look leaves a copy behind. */
+/** Each check also makes a copy of the file. */
 const lookedEveryMs = 3600_000;
-/** A look through a large file takes longer than anybody waits for an answer. */
+/** How long a request waits for the check, which takes long for a large file. */
 const waitMs = 2000;
 
-/** Whether the file still serves: by what a look at all of it has found, and by what has failed since. */
+/** Tells whether the database file is usable, from a check of the whole file and from errors since then. */
 export class StoreHealth {
   private readonly store: Store;
   private damage: string | null = null;
@@ -21,14 +21,14 @@ export class StoreHealth {
     this.store = store;
   }
 
-  /** Notes a failure, and gives its sentence if the file is to blame. */
+  /** Remembers an error that the database file caused, and gives its explanation. Null for any other error. */
   note(error: unknown): string | null {
     const fault = storeFault(error, this.store.file);
     if (fault) this.failure = fault;
     return fault;
   }
 
-  /** Null when all is well. */
+  /** Explains what is wrong with the file. Null when all is well. */
   async fault(): Promise<string | null> {
     if (Date.now() - this.lookedMs > lookedEveryMs) {
       this.lookedMs = Date.now();
@@ -39,7 +39,7 @@ export class StoreHealth {
     return this.damage ?? this.failure;
   }
 
-  /** Room may have been made since. */
+  /** Tries to write again, e.g. because disk space may have been freed since the failure. */
   private tryAgain(): void {
     this.failure = null;
     try {
@@ -56,7 +56,8 @@ export class StoreHealth {
     return new Promise((resolve) => {
       worker.on('message', (error: unknown) => {
         this.damage = error ? storeFault(error, this.store.file) : null;
-        // Nothing fails before somebody reads at the damaged place, and meanwhile no new copy is made.
+        // Log it now: requests fail only when they read the damaged part, and until then nobody would notice that no
+        // new copies are made.
         if (this.damage) console.error(this.damage);
       });
       worker.on('error', () => resolve()).on('exit', () => resolve());
