@@ -11,7 +11,10 @@ const groupIds = ['general', 'sales', 'purchases', 'items', 'parties', 'tax', 'p
 
 type SettingsGroupId = (typeof groupIds)[number];
 
-/** Headings of the settings page. They are not the groups of the settings registry: each of those is one section. */
+/**
+ * Headings of the settings page. They are not the groups of the settings registry, each of which is at most one
+ * section.
+ */
 export const settingsGroups = groupIds.map((id) => ({ id, label: `settingsHead_${id}` as const }));
 
 export type SettingsSectionKind =

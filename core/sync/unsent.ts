@@ -23,7 +23,7 @@ interface Surroundings {
 }
 
 /**
- * Call it when changes were uploaded. Signs out the users who have nothing left to upload here, and removes the
+ * Call it when changes were uploaded. Ends the kept sessions of users who have nothing left to upload, and removes the
  * company's mark if nothing waits at all. Changes that wait for their user to sign in keep the mark: that user may open
  * another company then, and `sendLeftovers` finds the changes by it.
  */
