@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testDevice as device, openTestService } from '../testing/testService';
 import { cost } from './passwords';
 
-// As slow as it has to be, hashing would take up most of this file's time.
+// At its real cost, hashing would take up most of this file's time.
 cost.N = 2;
 
 const email = 'asha@example.in';
@@ -47,7 +47,7 @@ test('who signed up is known by their token, and signs in again with their addre
 test('five wrong passwords lock an address for 15 minutes, whether it has an account or not', async () => {
   await signUp();
   for (const address of [email, 'nobody@example.in']) {
-    // Sent together, the guesses still count one by one.
+    // Sent at the same moment, the wrong passwords must still be counted one by one.
     const tries = await Promise.all(Array.from({ length: 7 }, () => signIn('wrong', address)));
     expect(tries.map((answer) => codeOf(answer)[1])).toEqual([
       ...Array(5).fill('INVALID_CREDENTIALS'),
@@ -74,7 +74,8 @@ test('strangers use up their own tries, and leave those of whoever has signed in
   });
   for (let at = 1; at <= 5; at += 1) await from(`10.9.9.${at}`, `made up ${at}`);
   expect(await from('10.9.9.6', 'made up 6', password)).toBe('ACCOUNT_LOCKED');
-  // Somebody of the shop knows the device's name, and has other tries than the device at its own address.
+  // A stranger who knows the id of the owner's device can lock neither that device at its usual address, nor other
+  // devices there.
   for (let at = 1; at <= 5; at += 1) await from('10.9.9.9', device.device_id);
   expect(await from('10.9.9.9', device.device_id, password)).toBe('ACCOUNT_LOCKED');
   expect(await from('10.0.0.2', 'a new phone', password)).toBe('signed in');
@@ -88,7 +89,7 @@ test('strangers use up their own tries, and leave those of whoever has signed in
   };
   const code = await asked();
   for (let at = 1; at <= 6; at += 1) await reset(`10.9.9.${at}`, 'no code');
-  // Who keeps asking neither replaces the owner's code nor fills the log.
+  // Repeated requests neither replace the owner's code nor fill the log.
   for (let at = 1; at <= 50; at += 1) expect(await asked()).toBe(code);
   expect(log).toHaveBeenCalledOnce();
   expect((await reset('10.0.0.2', code)).status).toBe(204);
@@ -120,7 +121,7 @@ test('a lost answer does not sign a phone out, and a copied refresh token signs 
   pass(24 * 60 * minute);
   const second = (await refresh(first.refresh_token)).body;
   expect((await me(second.access_token)).status).toBe(200);
-  // Another tab of the same browser, a moment later.
+  // Another tab of the browser may send the same token a moment later.
   expect((await refresh(first.refresh_token)).status).toBe(200);
 
   pass(2 * minute);
@@ -159,7 +160,7 @@ test.each([
     expect((await me(pairs[name].access_token)).status).toBe(200);
     pass(40_000);
   }
-  // Taking turns does not put the end off.
+  // Using both pairs in turns does not extend the time in which both are valid.
   pass(30_000 * (2 - used.length));
   expect((await me(pairs[ends].access_token)).status).toBe(401);
   const renewed = (await refresh(pairs[stays].refresh_token)).body;

@@ -59,7 +59,8 @@ export function accountRoutes(store: Store) {
     countTry(store, tries, new Problem(423, 'ACCOUNT_LOCKED', 'Too many wrong passwords.'));
     const user = userByEmail(store, email);
     const fits = await passwordFits(password, user?.password, asker.queue);
-    // A password changed while this one was checked has signed everybody out; this must not sign in after it.
+    // The password may have been changed while this one was being checked. That has ended all sessions, so the old
+    // password must not start a new one.
     if (!user || !fits || userByEmail(store, email)?.password !== user.password) {
       throw new Problem(401, 'INVALID_CREDENTIALS', 'E-mail and password do not match.');
     }

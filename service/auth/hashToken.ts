@@ -1,4 +1,4 @@
 import { createHash } from 'node:crypto';
 
-/** What is kept of a token. In the clear it exists only with whoever got it. */
+/** The form in which the database stores a token. Only the client that got the token has it in the clear. */
 export const hashToken = (token: string) => createHash('sha256').update(token).digest('hex');

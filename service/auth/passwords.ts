@@ -4,15 +4,15 @@ import { Turns } from '../http/turns';
 
 const derive = promisify<string, Buffer, number, ScryptOptions, Buffer>(scrypt);
 
-/** What one guess costs: some 0.1 s and 32 MB, which Node wants to be allowed. Each hash tells its own cost. */
+/** Each hash takes about 0.1 s and 32 MB, which Node allows only with `maxmem`. A stored hash contains its own cost. */
 export const cost = { N: 2 ** 15 };
 const maxmem = 64 * 1024 * 1024;
 const bytes = 32;
 
-/** Node has four threads for such work and for reading files: two are left for those. */
+/** Node has four threads for hashing and for reading files. Two are left for the files. */
 const turns = new Turns({ atOnce: 2, waiting: 20 });
 
-/** `queue` is that of whoever waits for it. */
+/** `queue` names the sender, so that nobody waits for all the passwords of another. */
 export async function hashPassword(password: string, queue: string): Promise<string> {
   const salt = randomBytes(16);
   const hash = await turns.run(queue, () => derive(password, salt, bytes, { ...cost, maxmem }));
@@ -21,7 +21,10 @@ export async function hashPassword(password: string, queue: string): Promise<str
 
 const nobody = () => `${cost.N}.${randomBytes(16).toString('base64url')}.${randomBytes(bytes).toString('base64url')}`;
 
-/** Without a stored password it takes as long as with a wrong one: the time must not tell whether there is an account. */
+/**
+ * Without a stored password the check takes as long as for a wrong one. Otherwise the time would reveal whether an
+ * account exists.
+ */
 export async function passwordFits(password: string, stored = nobody(), queue = ''): Promise<boolean> {
   const [N = '', salt = '', hash = ''] = stored.split('.');
   const work = () => derive(password, Buffer.from(salt, 'base64url'), bytes, { N: Number(N), maxmem });

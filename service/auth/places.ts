@@ -12,7 +12,7 @@ export const placeTables = [
     WHERE device ->> 'device_id' <> '';`,
 ];
 
-/** From where somebody asks. A browser that asks for a code names no device. */
+/** Where a request comes from. A request with a reset code names no device. */
 export interface Place {
   readonly address: string;
   readonly deviceId?: string;
@@ -27,15 +27,15 @@ export function rememberPlace(store: Store, userId: string, place: Place): void 
   for (const name of namesOf(place)) store.run('INSERT OR IGNORE INTO places VALUES (?, ?)', userId, name);
 }
 
-/** Whose tries somebody uses up, and whose queue they stand in. */
+/** Names under which the attempts of a sender are counted, and the sender's requests are queued. */
 export interface Asker {
   readonly tries: string;
   readonly queue: string;
 }
 
 /**
- * Who asks for an account, as far as it knows them: by what it has met before, never by what a stranger can make up anew for
- * every try. All strangers to an account share their tries, and wait with all others who come from their address.
+ * Recognises the sender by devices and addresses from which the account was used before. Anything else could be made up
+ * anew for each attempt. So all strangers share one limit for each account, and one queue for each address.
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';

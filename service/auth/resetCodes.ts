@@ -7,9 +7,9 @@ import { countTry, forgetAllTries } from './tries';
 import { userByEmail } from './users';
 
 const minutes = 15;
-/** Over all who try. Each asker has fewer. */
+/** Limit for all senders together. `countTry` sets a lower one for each sender. */
 const wrongTries = 20;
-/** Whoever asks again and again must not fill the log. */
+/** How often a code may be logged, so that repeated requests cannot fill the log. */
 const toldEveryMs = 30_000;
 
 interface SentCode {
@@ -19,7 +19,7 @@ interface SentCode {
   wrong: number;
 }
 
-/** By user. Nothing of them is written down but in the log, and after a restart one asks again. */
+/** The codes by user. They are kept in memory only, so a user has to ask for a new one after a restart. */
 const sent = new WeakMap<Store, Map<string, SentCode>>();
 
 function codesOf(store: Store): Map<string, SentCode> {
@@ -34,8 +34,8 @@ function liveCode(store: Store, userId: string): SentCode | null {
 }
 
 /**
- * There is no mail here: whoever runs the service reads the code in its log. Asked for again it stays the same, or a stranger
- * who keeps asking would make the owner's code worthless.
+ * Prints a reset code in the service's log, since the service sends no mail. A repeated request gets the same code:
+ * otherwise a stranger could keep making the owner's code invalid.
  */
 export function sendResetCode(store: Store, email: string): void {
   const user = userByEmail(store, email);
@@ -60,7 +60,7 @@ interface Reset {
   readonly password: string;
 }
 
-/** Signs out every device of the user as well: one of them may be why the password had to change. */
+/** Sets a new password and ends all sessions of the user, since somebody else may be using one of them. */
 export async function resetPassword(store: Store, { email, code, password }: Reset, place: Place): Promise<void> {
   const { tries, queue } = askerOf(store, email, place);
   countTry(store, `reset ${tries}`, new Problem(429, 'TOO_MANY_ATTEMPTS', 'Wait a few minutes.'));
@@ -73,12 +73,13 @@ export async function resetPassword(store: Store, { email, code, password }: Res
     throw wrong;
   }
   const hash = await hashPassword(password, queue);
-  // Taking the code away is what lets only one of two requests use it.
+  // Of two requests with the same code, only the one that deletes it may continue.
   if (liveCode(store, user.id) !== live || !codesOf(store).delete(user.id)) throw wrong;
   store.transaction(() => {
     store.run('UPDATE users SET password = ? WHERE id = ?', hash, user.id);
     store.run('DELETE FROM sessions WHERE user_id = ?', user.id);
-    // The device that locked itself out names itself when it signs in, and not here.
+    // Forget the attempts from all devices: a locked device is known by its id when it signs in, but this request does
+    // not name it.
     for (const what of ['login', 'reset']) forgetAllTries(store, `${what} ${email}`);
   });
 }

@@ -12,23 +12,26 @@ export interface User {
   readonly name: string;
   readonly accountType: string;
   readonly sessionId: string;
-  /** The device on which the session was begun. */
+  /** Id of the device that signed in. */
   readonly deviceId: string;
 }
 
-/** What `requireUser` gives the routes after it. */
+/** What `requireUser` adds to the context of the following routes. */
 export interface SignedIn {
   user: User;
 }
 
 const hour = 3600_000;
 const accessLifeMs = hour;
-/** A shop may be without a network for a whole season. */
+/** Half a year, since a shop may be offline for a whole season. */
 const refreshLifeMs = 180 * 24 * hour;
-/** Two tabs of one browser may renew at the same moment, each with the token that they share. */
+/**
+ * How long a replaced token still works. Two tabs of one browser share their tokens, and may both renew them at the
+ * same moment.
+ */
 const overlapMs = 60_000;
 
-/** How long a renewed token is remembered, so that its use gives a thief away. */
+/** How long a replaced token is remembered. If somebody uses it after the overlap, it was stolen. */
 const copiesKnownMs = 30 * 24 * hour;
 
 export const sessionTables = [
@@ -50,7 +53,8 @@ export const sessionTables = [
     renewed INTEGER NOT NULL DEFAULT 0
   ) STRICT, WITHOUT ROWID;
   CREATE INDEX tokens_session ON tokens (session_id);`,
-  // A pair is what was issued together. One with an end has a rival in use, and ends then unless it takes over before.
+  // A pair is an access token and a refresh token that were issued together. `ends_ms` is set when another pair of the
+  // session comes into use: this pair ends then, unless it is used before.
   `ALTER TABLE tokens ADD COLUMN pair TEXT NOT NULL DEFAULT '';
   ALTER TABLE tokens ADD COLUMN ends_ms INTEGER;
   UPDATE tokens SET pair = COALESCE(renews, '');`,
@@ -110,8 +114,9 @@ const TOKEN_SQL = 'SELECT * FROM tokens WHERE hash = ? AND kind = ?';
 const isOver = ({ expires_ms, ends_ms }: Token) => Math.min(expires_ms, ends_ms ?? expires_ms) < Date.now();
 
 /**
- * The first use of a pair shows that it arrived, so the pair before it and all others are done with after the overlap. Two
- * tabs may each use their own once before they settle on one: until the overlap ends, the pair used last is the one to stay.
+ * When a new pair is used for the first time, it has arrived. So the pair before it and all others of the session end
+ * after the overlap. Two tabs may each have got a pair of their own, and use both: the one used last within the overlap
+ * stays.
  */
 function retireOthers(store: Store, { session_id: sessionId, pair, renews, renewed, ends_ms }: Token): void {
   if (renewed || (!renews && !ends_ms)) return;
@@ -126,26 +131,31 @@ function retireOthers(store: Store, { session_id: sessionId, pair, renews, renew
   });
 }
 
-/** Of a token without its user's name, which earlier versions gave out, only a service without any user can tell. */
+/**
+ * Whether the service has the user to whom a refresh token belongs. Tokens from earlier versions do not contain the
+ * user's id: for them it only tells whether there is any user.
+ */
 function isOfKnownUser(store: Store, refreshToken: string): boolean {
   const [id = '', secret] = refreshToken.split('.');
   return store.get('SELECT 1 FROM users WHERE id = ? OR ?', id, secret ? 0 : 1) !== undefined;
 }
 
 /**
- * A new pair for a refresh token. The old token lives on until the new pair has been seen: a phone that lost the answer
- * on its way must be able to ask again.
+ * Issues a new pair for a refresh token. The old token stays valid until the new pair is used, so that a phone that
+ * lost the answer can ask again.
  */
 export function renewSession(store: Store, refreshToken: string): WireTokens {
   const hash = hashToken(refreshToken);
   const token = store.get<Token>(TOKEN_SQL, hash, 'refresh');
-  // A service that has lost its file must not sign anybody out: the only books that are left would be locked in.
+  // If the service has lost its database, it must not answer 401. The app would sign the user out, and nobody could
+  // open the data that is left on the device.
   if (!token && !isOfKnownUser(store, refreshToken)) {
     throw new Problem(503, 'USER_UNKNOWN', 'This service does not know whose session that is.');
   }
   if (!token) throw new Problem(401, 'SESSION_REVOKED', 'This session has ended. Sign in again.');
   if (isOver(token)) {
-    // Outside the renewal's overlap somebody else holds a copy: nobody keeps the session.
+    // A replaced token that is used after the overlap is a stolen copy, or the thief has the newer one. End the session
+    // for both.
     const isCopy = token.renewed || token.ends_ms;
     if (isCopy) endSession(store, token.session_id);
     const code = isCopy ? 'SESSION_REVOKED' : 'REFRESH_TOKEN_EXPIRED';
@@ -181,14 +191,17 @@ export function userOrProblem(store: Store, { req }: Context): User {
   return user;
 }
 
-/** Lets only signed-in users pass, and gives the routes after it `c.var.user`. */
+/** Answers 401 unless the user is signed in. Sets `c.var.user` for the following routes. */
 export const requireUser = (store: Store) =>
   createMiddleware<{ Variables: SignedIn }>(async (c, next) => {
     c.set('user', userOrProblem(store, c));
     await next();
   });
 
-/** Refusals and numbers go to a device by its id, which every member can read in the company's rows. */
+/**
+ * A session may act only for the device that it was started on. Refusals and bill numbers are sent to a device by its
+ * id, and every member can read the ids of the others.
+ */
 export function assertOwnDevice(user: User, deviceId: string): void {
   if (deviceId !== user.deviceId) throw new Problem(403, 'DEVICE_MISMATCH', 'This session belongs to another device.');
 }

@@ -13,8 +13,8 @@ export const triesTables = [
 ];
 
 /**
- * Counts a try before it is judged, so that guesses sent at the same moment count one by one. After five, nothing is judged
- * for 15 minutes. An address without an account is counted like any other.
+ * Counts an attempt before it is checked, so that guesses sent at the same moment count one by one. After five
+ * attempts, all are refused for 15 minutes. Addresses without an account are counted in the same way.
  */
 export function countTry(store: Store, what: string, refusal: Problem): void {
   store.transaction(() => {
@@ -28,6 +28,6 @@ export function countTry(store: Store, what: string, refusal: Problem): void {
 
 export const forgetTries = (store: Store, what: string) => store.run('DELETE FROM tries WHERE what = ?', what);
 
-/** Those of everybody who tried it, from wherever they asked. */
+/** Forgets all attempts whose name begins with `what`, e.g. those to sign in to one account from any device. */
 export const forgetAllTries = (store: Store, what: string) =>
   store.run(`DELETE FROM tries WHERE INSTR(what || ' ', ?) = 1`, `${what} `);

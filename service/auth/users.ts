@@ -46,7 +46,7 @@ interface NewUser {
   readonly name: string;
   readonly password: string;
   readonly accountType: 'seller' | 'ca';
-  /** Of whoever waits for the new user. */
+  /** See `hashPassword`. */
   readonly queue: string;
 }
 
@@ -58,7 +58,7 @@ export interface UserRow {
   readonly password: string;
 }
 
-/** `email` as the `Email` schema gives it. */
+/** `email` must be in the form that the `Email` schema gives. */
 export const userByEmail = (store: Store, email: string) =>
   store.get<UserRow>('SELECT * FROM users WHERE email = ?', email);
 

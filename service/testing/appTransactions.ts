@@ -90,7 +90,10 @@ const printing = (d: TestDevice) => new PrintingRepository(d.db, d.hlc);
 const assistant = (d: TestDevice) => new AiRepository(d.db, d.hlc, { ...owner, userId: 'me' });
 const anyone = Object.values(Perm);
 
-/** Every kind of transaction that the app makes, with the rights of which one is needed. Each builds on those before it. */
+/**
+ * Every kind of transaction that the app makes, with the permissions of which the user needs at least one. Each builds
+ * on those before it.
+ */
 export const appTransactions: readonly (readonly [what: string, rights: readonly string[], work: Work])[] = [
   ...DocTypeSpecs.all.map(
     ({ docType, perm }) =>

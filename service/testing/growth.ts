@@ -1,6 +1,9 @@
 const runs = 4;
 
-/** The shortest of several runs, in milliseconds: what else a machine does only ever adds to one. Each is prepared first. */
+/**
+ * The shortest time of several runs, in milliseconds, since other work on the machine can only make a run longer.
+ * `prepare` is not measured.
+ */
 export async function leastMs(prepare: (run: number) => Promise<() => Promise<unknown>>): Promise<number> {
   const times: number[] = [];
   for (let run = 0; run < runs; run += 1) {

@@ -1,7 +1,10 @@
 import { userOf } from '../auth/sessions';
 import { openTestService } from './testService';
 
-/** A service with one company, and the calls below it. They are its owner's unless another token is given. */
+/**
+ * A service with one company, and functions that call the routes of this company. They do so as its owner, unless
+ * another token is given.
+ */
 export async function openTestCompany() {
   const service = openTestService();
   const token = service.signUp('asha@example.in');

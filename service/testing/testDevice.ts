@@ -20,15 +20,18 @@ import type { Answer } from './testService';
 type Company = Pick<Awaited<ReturnType<typeof openTestCompany>>, 'service' | 'store' | 'companyId' | 'token'>;
 
 /**
- * A device of a company with the real write path and upload queue. The sync client's part is played by `pull` and `push`,
- * so that a test decides who hears of what first.
+ * A device of a company, with the app's real write path and upload queue. `pull` and `push` replace the sync client, so
+ * that a test decides when a device receives and sends changes.
  */
 export async function openTestDevice({ service, store, companyId, token: owner }: Company, name: string, user = owner) {
   const deviceId = `${name}-0000-7000-8000-000000000000`;
   const token = service.signInOn(deviceId, user);
   const db: CompanyDatabase = await openTestDatabase();
   const clock = { aheadMs: 0 };
-  /** Off, the stamps alone say what the device knew, as they must to a service that cannot compare what it says beside. */
+  /**
+   * If false, uploads do not say which changes the device had received, as in earlier versions of the app. The service
+   * then only has the `hlc` of each edit.
+   */
   const link = { tellsWhatItKnew: true };
   const hlc = new Hlc(deviceId, () => new Date(Date.now() + clock.aheadMs));
   const finalizer = new Finalizer({ db, hlc, deviceId, userId: name });
@@ -43,7 +46,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
 
   let seenOp = 0;
 
-  /** Puts what the service holds in place of what the device has. */
+  /** Replaces the device's data by that of the service. */
   async function pull(): Promise<void> {
     seenOp = store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
     await db.writeTransaction(async (tx) => {
@@ -67,7 +70,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
   ) =>
     service.call('POST', '/sync/upload', { token, headers, body: { device_id: deviceId, app_version: 'test', ops } });
 
-  /** The transactions that wait, as the app sends them. */
+  /** Empties the upload queue, and gives its transactions in the form in which the app uploads them. */
   async function queued() {
     const waiting: object[][] = [];
     for (let next = await db.getNextCrudTransaction(); next; next = await db.getNextCrudTransaction()) {
@@ -83,7 +86,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
     return waiting;
   }
 
-  /** Sends what waits, and gives the answers. */
+  /** Uploads the queue, and gives the answers. */
   async function push(): Promise<Answer['body'][]> {
     const answers: Answer['body'][] = [];
     for (const ops of await queued()) answers.push((await send(ops)).body);
@@ -98,7 +101,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
     branchId: idOf('branches'),
   };
 
-  /** A cash sale of 100.00 without a party; the firm charges no tax. */
+  /** A cash sale of 100.00 without a party. The firm charges no tax. */
   const bill = (more: Partial<DocumentInput> = {}): DocumentInput => ({
     ...owners,
     docType: 'sale',

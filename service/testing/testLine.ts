@@ -4,7 +4,10 @@ import type { TestShop } from './testShop';
 
 type Answer = (call: string, served: () => Promise<Response>) => Promise<Response>;
 
-/** The network between a member's app and the shop's service. A test sees what goes over it, and can step in. */
+/**
+ * The connection between a member's app and the service. It lists the calls, and a test can replace `answer` to delay
+ * or change a response.
+ */
 export function testLine({ service, store, companyId, token: owner }: TestShop, token = owner) {
   const userId = userOf(store, token)?.id ?? '';
   const line = {
@@ -17,7 +20,7 @@ export function testLine({ service, store, companyId, token: owner }: TestShop, 
       const headers = { ...init.headers, Authorization: `Bearer ${token}` };
       return line.answer(call, async () => service.app.request(url, { ...init, headers }));
     },
-    /** Writes an entry of this member into the log. */
+    /** Writes an entry of this member into the activity log. */
     log: (label: string, action = 'item.create') =>
       recordActivity(store, { companyId, userId, action, table: 'items', rowId: 'pen', after: { label } }),
   };

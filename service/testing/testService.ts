@@ -9,7 +9,7 @@ interface Call {
   readonly body?: unknown;
   readonly token?: string;
   readonly headers?: Readonly<Record<string, string>>;
-  /** The address that it comes from, if that matters. */
+  /** IP address of the sender, if the test needs one. */
   readonly from?: string;
 }
 
@@ -21,7 +21,7 @@ export interface Answer {
 
 type Parts = NonNullable<Parameters<typeof createApp>[0]>;
 
-/** The whole service in memory, without a port. */
+/** The whole service in memory, without a network port. */
 export function openTestService({ store = new Store(':memory:'), reports = reportsInPlace(store) }: Parts = {}) {
   const app = createApp({ store, reports });
 
@@ -36,17 +36,17 @@ export function openTestService({ store = new Store(':memory:'), reports = repor
     return { status: response.status, body: text && JSON.parse(text) };
   }
 
-  /** Gives the access token of a new user, whose password nobody can use: hashing one takes 0.1 s. */
+  /** Adds a user, and gives an access token. Skips the password, since hashing one takes 0.1 s. */
   function signUp(email: string): string {
     const id = v7();
     store.run(`INSERT INTO users VALUES (?, ?, ?, 'seller', '', '')`, id, email, email);
     return startSession(store, id, testDevice).access_token;
   }
 
-  /** Gives an access token of who has a login already. */
+  /** Gives an access token for a user that exists already. */
   const signIn = (email: string) => startSession(store, userByEmail(store, email)?.id ?? '', testDevice).access_token;
 
-  /** Gives an access token of the same user on another device. */
+  /** Gives an access token for the same user on another device. */
   function signInOn(deviceId: string, token: string): string {
     return startSession(store, userOf(store, token)?.id ?? '', { ...testDevice, device_id: deviceId }).access_token;
   }

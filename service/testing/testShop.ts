@@ -18,7 +18,7 @@ async function readMasterData(): Promise<CompanyRow[]> {
   return rows;
 }
 
-/** A service that holds the shop which the tests of the books trade in, so that their bills and payments fit it. */
+/** A service with the same company as the tests of `data/`, so that their bills and payments can be uploaded to it. */
 export async function openTestShop(parts?: Parameters<typeof openTestService>[0]) {
   const service = openTestService(parts);
   const { store } = service;
@@ -27,7 +27,7 @@ export async function openTestShop(parts?: Parameters<typeof openTestService>[0]
   writeRows(store, companyId, await masterData);
   const write = (table: TableName, id: string, data: RowData) => writeRows(store, companyId, [{ table, id, data }]);
 
-  /** Gives the access token of a new member, whose row bears the name. */
+  /** Adds a member whose row has `name` as its id, and gives the access token. */
   function join(name: string, role = name): string {
     const token = service.signUp(`${name}@example.in`);
     write('company_members', name, { user_id: userOf(store, token)?.id ?? '', role });
@@ -44,7 +44,7 @@ export async function openTestShop(parts?: Parameters<typeof openTestService>[0]
     rows,
     row: (table: TableName, id: string) => readRow(store, companyId, table, id),
     set: (key: string, value: unknown) => write('company_settings', key, { key, value: JSON.stringify(value) }),
-    /** Each as its reason and the kind of what was refused. */
+    /** Reason and record type of each refusal. */
     refusals: () => rows('sync_rejections').map(({ data }) => `${data.reason} ${data.doc_type}`),
   };
 }

@@ -1,7 +1,7 @@
 import { openTestDevice } from './testDevice';
 import { openTestShop } from './testShop';
 
-/** Two devices of the seeded shop that know of each other's work only when they sync. */
+/** Two devices of the test company. Each learns of the other's changes only when a test calls `push` and `pull`. */
 export async function openTwoDevices() {
   const company = await openTestShop();
   const counter = await openTestDevice(company, 'counter1');
