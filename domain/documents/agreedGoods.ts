@@ -5,20 +5,23 @@ import { Rounding } from '../money/rounding';
 import { fold } from '../stock/fold';
 import { type GoodsLine, goodsLeft, inBase, netPrice } from './goodsLeft';
 
-/** Goods on a document, with all that was agreed on them. */
+/** A line with goods, and the terms that they were sold or bought on. */
 export interface AgreedGoods extends GoodsLine {
   readonly discountPct: Decimal | null;
-  /** The price holds its tax. */
+  /** Whether the unit price includes tax. */
   readonly inclusive: boolean;
-  /** The percent of tax that such a price holds. */
+  /** Percentage of tax that such a price includes. */
   readonly heldRate: Decimal;
-  /** Names its taxes and its input credit: two lines that differ in either differ here. */
+  /** Text for the line's taxes and input tax credit. Two lines have the same text only if both are equal. */
   readonly taxes: string;
-  /** The serial numbers that there is room for. */
+  /** How many serial numbers the line can have. */
   readonly pieces: Decimal;
 }
 
-/** A line with what its base unit came to without tax and discount. A long bill compares each with many. */
+/**
+ * A line with the price of its base unit, without tax and after discount. The price is computed once, since the lines
+ * of a long bill are compared many times.
+ */
 interface Priced {
   readonly line: AgreedGoods;
   readonly netPrice: Decimal;
@@ -35,8 +38,10 @@ const isSameAmount = (one: Decimal | null | undefined, other: Decimal | null | u
 const paisa = new Decimal('0.01');
 
 /**
- * Sold alike: to the paisa a piece, or as it was typed. Rupees off the whole line stay when its quantity changes, and switching
- * the bill to prices with tax leaves what the customer pays.
+ * Whether two lines have the same terms: the same taxes, and either a net price that differs by at most a paisa per
+ * unit, or the same price and discount as typed. The net price alone does not decide, since a discount in rupees on the
+ * whole line stays when its quantity changes. Nor does the typed price, since the user can switch the bill to prices
+ * with tax.
  */
 function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice: otherPrice }: Priced): boolean {
   if (one.taxes !== other.taxes) return false;
@@ -49,7 +54,7 @@ function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice:
   return isSamePrice && isSameDiscount && one.inclusive === other.inclusive;
 }
 
-/** The lines of a bill of which something came back, with how much of each, in base units. */
+/** The bill lines of which goods were returned, each with the returned quantity in base units. */
 export function linesBack<Goods extends GoodsLine>(billed: readonly Goods[], returned: readonly GoodsLine[]) {
   if (returned.length === 0) return [];
   const { left } = goodsLeft(billed, returned);
@@ -59,14 +64,14 @@ export function linesBack<Goods extends GoodsLine>(billed: readonly Goods[], ret
   });
 }
 
-/** Whether a bill, written anew, still has what came back of it as it was sold. */
+/** Whether a changed bill still has the returned goods on their former terms. */
 export function keepsWhatCameBack(
   before: readonly AgreedGoods[],
   after: readonly AgreedGoods[],
   returned: readonly GoodsLine[],
 ): boolean {
   const places = after.map((line) => ({ ...priced(line), qty: inBase(line.qty, line) }));
-  // What was written in by hand may be named otherwise by now.
+  // Goods that were typed by hand have no item id. Their names are not compared, since they may have been changed.
   const byItem = Map.groupBy(places, ({ line }) => line.itemId);
   return linesBack(before, returned).every(({ line, back }) => {
     const sold = priced(line);
@@ -83,8 +88,8 @@ export function keepsWhatCameBack(
 }
 
 /**
- * How many serial numbers came back that the bill does not have, or has but once. A piece that was billed without its number
- * may be any.
+ * Number of returned serial numbers that the bill does not have, or that were returned more than once. Units that were
+ * billed without a serial number can have any.
  */
 export function strangeSerials(billed: readonly AgreedGoods[], returned: readonly GoodsLine[]): number {
   const numbered = returned.filter(({ itemId, serialNos = [] }) => itemId && serialNos.length > 0);
@@ -96,7 +101,7 @@ export function strangeSerials(billed: readonly AgreedGoods[], returned: readonl
     const known = new Set(lines.flatMap(({ serialNos = [] }) => serialNos.map(fold)));
     const strange = notes
       .flatMap(({ serialNos = [] }) => serialNos.map(fold))
-      // Once it has come back, the bill has it no more.
+      // Each serial number of the bill can be returned once.
       .filter((serialNo) => !known.delete(serialNo));
     const unnamed = sum(lines.map(({ pieces, serialNos = [] }) => Decimal.max(pieces.minus(serialNos.length), 0)));
     return all + Math.max(strange.length - unnamed.ceil().toNumber(), 0);

@@ -2,12 +2,12 @@ import { larger } from '../money/larger';
 import { smaller } from '../money/smaller';
 import { compareText } from '../shared/compareText';
 
-/** An open bill that a payment may be spread over. */
+/** An open bill that a payment can be linked to. */
 export interface BillBalance {
   readonly invoiceId: string;
   readonly docDate: string;
   readonly number: string;
-  /** What the bill can still take. */
+  /** Amount that is still open. */
   readonly balanceMinor: bigint;
 }
 
@@ -25,14 +25,14 @@ export interface BillPaymentLink {
 export interface BillSettlement {
   readonly receivedMinor: bigint;
   readonly balanceMinor: bigint;
-  /** Paid beyond the total. */
+  /** Amount that was paid beyond the total. */
   readonly overMinor: bigint;
   readonly status: 'unpaid' | 'partial' | 'paid';
 }
 
 type AllocationProblem = 'amount_not_positive' | 'row_not_positive' | 'duplicate_bill' | 'over_allocated';
 
-/** Spreads a payment over open bills, the oldest first. */
+/** Divides a payment among open bills, the oldest first. */
 function auto(amount: bigint, bills: readonly BillBalance[]): { rows: AllocationRow[]; unusedMinor: bigint } {
   const oldestFirst = [...bills].sort(
     (a, b) =>
@@ -58,8 +58,8 @@ function check(amount: bigint, rows: readonly AllocationRow[]): AllocationProble
 }
 
 /**
- * Cuts what a bill can no longer carry out of its payments, the latest first, and only then out of the money received
- * on the bill itself.
+ * Reduces the payments of a bill to its total, e.g. after the total was lowered. Links are cut first, starting with the
+ * latest payment, and only then the money that was received on the bill itself.
  */
 function trim<Link extends BillPaymentLink>(
   total: bigint,
@@ -67,7 +67,7 @@ function trim<Link extends BillPaymentLink>(
   links: readonly Link[],
 ): { receivedOnBillMinor: bigint; links: Link[] } {
   let excess = links.reduce((sum, link) => sum + link.amountMinor, receivedOnBill) - total;
-  // By link, not by payment: two phones may each have linked one payment to the bill.
+  // By link and not by payment id: two offline devices may each have linked the same payment to the bill.
   const cuts = new Map<Link, bigint>();
   const latestFirst = [...links].sort(
     (a, b) => compareText(b.payDate, a.payDate) || compareText(b.paymentId, a.paymentId),
@@ -88,7 +88,7 @@ function trim<Link extends BillPaymentLink>(
   };
 }
 
-/** A void bill owes nothing and counts nothing as received, but still shows what was paid on it. */
+/** The received and the open amount of a bill. Both are 0 for a void bill, which only keeps `over`. */
 function settle(total: bigint, received: bigint, over: bigint, isVoid = false): BillSettlement {
   if (isVoid) return { receivedMinor: 0n, balanceMinor: 0n, overMinor: over, status: 'unpaid' };
   const paid = received + over;
@@ -102,5 +102,5 @@ function settle(total: bigint, received: bigint, over: bigint, isVoid = false): 
   };
 }
 
-/** How payments are spread over the bills of their party. */
+/** Rules for linking payments to bills. */
 export const Allocation = { auto, check, trim, settle } as const;

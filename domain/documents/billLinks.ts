@@ -4,12 +4,12 @@ import { type BillSide, DocTypeSpecs } from './documentTypes';
 
 export type { BillSide };
 
-/** A proposed set-off of this bill against another. */
+/** A planned set-off of this bill against another one. */
 export interface BillLinkRow {
   /** The other bill. */
   readonly invoiceId: string;
   readonly amountMinor: bigint;
-  /** What the other bill still owes. */
+  /** Open amount of the other bill. */
   readonly availableMinor: bigint;
 }
 
@@ -31,5 +31,5 @@ function check(limit: bigint, settled: bigint, rows: readonly BillLinkRow[]): Bi
   return rows.reduce((sum, row) => sum + row.amountMinor, settled) > limit ? 'over_linked' : null;
 }
 
-/** Setting off what a party owes against what it is owed. */
+/** Rules for setting off the bills that a party owes against those that it is owed. */
 export const BillLinks = { side, canLink, fill, check } as const;

@@ -5,8 +5,9 @@ const amounts = (links: readonly AllocationRow[]) =>
   new Map(settledByBill(links).map(({ invoiceId, amountMinor }) => [invoiceId, amountMinor]));
 
 /**
- * The links that a save leaves behind: what the user changed of those that the form showed, put into what is stored by now.
- * A note would else take back a set-off that another device has made meanwhile. Null when the user changed none.
+ * The links to store when a document is saved: the stored ones, with the user's changes to those that the form had
+ * shown. Storing the links of the form as they are could remove a set-off that another device has made meanwhile. Null
+ * if the user changed none.
  */
 export function changedLinks(
   shown: readonly AllocationRow[],

@@ -1,10 +1,13 @@
 import { type Decimal, sum, zero } from '../money/decimal';
 import { type ClosedState, type DocType, DocTypeSpecs, type SourceRule } from './documentTypes';
 
-/** "partial": billed, but no bill closed the source. The last three are the closed states of the several types. */
+/**
+ * How far a document such as an order was billed. "partial" means that it has bills, but none of them has closed it.
+ * What a closed document is called depends on its type.
+ */
 export type ConversionState = 'open' | 'partial' | ClosedState;
 
-// Types come as stored texts: a document of a kind that this version doesn't know is simply no source.
+// Types are stored texts. A type that this version does not know has no rule, and so cannot be a source.
 const ruleOf = (docType: string): SourceRule | null => DocTypeSpecs.find(docType)?.source ?? null;
 
 const targets = (docType: string): readonly DocType[] => ruleOf(docType)?.targets ?? [];
@@ -20,28 +23,28 @@ function state(docType: string, links: readonly { readonly closes: boolean }[]):
 
 const convertible = (of: ConversionState): boolean => of === 'open' || of === 'partial';
 
-/** Why a source may no longer be edited: its bills were made from what it said. */
+/** Why a source document can no longer be edited: bills were already made from it. */
 function lock(of: ConversionState): 'doc_converted' | 'order_partial_locked' | null {
   if (of === 'open') return null;
   return of === 'partial' ? 'order_partial_locked' : 'doc_converted';
 }
 
 export interface ConversionOptions {
-  /** The bill is made from several sources at once. */
+  /** Whether the bill is made from several sources at once. */
   readonly bulk?: boolean;
-  /** The bill takes less than what remains of some source line. */
+  /** Whether the bill takes less than the remaining quantity of some source line. */
   readonly reduced?: boolean;
-  /** The advance received on the source order, in paise. */
+  /** Advance that was received on the source order, in paise. */
   readonly advanceMinor?: bigint;
-  /** The user chose to keep the source open. */
+  /** Whether the user chose to keep the source open. */
   readonly keepOpen?: boolean;
 }
 
-/** An advance is settled by one bill, so an order that has one cannot wait for a second. */
+/** An order with an advance cannot be billed in parts, since an advance can only be used by one bill. */
 const partialAllowed = (docType: string, advanceMinor: bigint): boolean =>
   ruleOf(docType)?.partial === true && advanceMinor === 0n;
 
-/** Whether the user is asked if the source stays open. */
+/** Whether to ask the user if the source stays open. */
 function asksPartial(
   docType: string,
   { bulk = false, reduced = false, advanceMinor = 0n }: ConversionOptions,
@@ -52,13 +55,13 @@ function asksPartial(
 const closes = (docType: string, options: ConversionOptions): boolean =>
   !(asksPartial(docType, options) && options.keepOpen);
 
-/** What of a source line is still to be billed. */
+/** Quantity of a source line that was not billed yet. */
 function remaining(qty: Decimal, billed: readonly Decimal[]): Decimal {
   const left = qty.minus(sum(billed));
   return left.gt(0) ? left : zero;
 }
 
-/** What a source line holds back from free stock. */
+/** Quantity of a source line that is reserved, and so not free to sell. */
 function reserved(docType: string, of: ConversionState, qty: Decimal, billed: readonly Decimal[]): Decimal {
   const holds = ruleOf(docType)?.promisesGoods && convertible(of);
   return holds ? remaining(qty, billed) : zero;
@@ -67,7 +70,7 @@ function reserved(docType: string, of: ConversionState, qty: Decimal, billed: re
 const bulkAllowed = (docType: string, of: ConversionState): boolean =>
   ruleOf(docType)?.promisesGoods === true && of === 'open';
 
-/** How estimates, orders and challans become bills. */
+/** Rules for making bills from estimates, orders and challans. */
 export const Conversion = {
   targets,
   isSource,

@@ -1,52 +1,57 @@
 import { DocType, type DocTypeSpec, DocTypeSpecs } from './documentTypes';
 
-/** Stored codes are asked for as they are: one that this version doesn't know is in no set. */
+/** The sets take stored codes as they are. A type that this version does not know is in none of them. */
 const typesWhere = (is: (spec: DocTypeSpec) => boolean): ReadonlySet<string> =>
   new Set(DocTypeSpecs.all.filter(is).map(({ docType }) => docType));
 
-/** What follows from the columns of a document type, for lists and queries. */
+/** Document types by what they do, for lists and queries. */
 export const DocTypeSets = {
-  /** They post nothing but the advance that they may take. */
+  /** They post nothing but an advance, if they have one. */
   orders: typesWhere(({ posts, moneyRows }) => !posts && moneyRows !== 'never'),
   takeMoney: typesWhere(({ moneyRows }) => moneyRows !== 'never'),
   posting: typesWhere(({ posts }) => posts),
-  /** Nothing of them stands in the books but an advance, so that one of a closed month can still be cancelled. */
+  /** They post nothing, except for an advance. So they can be cancelled even if their date is in a locked period. */
   unposted: typesWhere(({ posts }) => !posts),
   /** Credit and debit notes. */
   returns: typesWhere(({ refInvoice }) => refInvoice),
-  /** Goods sold, bought and returned. */
+  /** Sales, purchases and their returns: documents that move goods. */
   trade: typesWhere(({ posts, stockSign }) => posts && stockSign !== 0),
   sold: typesWhere(({ posts, side }) => posts && side === 'sales'),
   bought: typesWhere(({ supplierIssued }) => supplierIssued),
-  /** Purchases, their returns and expenses: what the firm may claim input tax on. */
+  /** Purchases, debit notes and expenses. The firm can claim input tax credit on them. */
   spent: typesWhere(({ posts, side }) => posts && side === 'purchases'),
-  /** The bills that payments settle, and that fall due. */
+  /** Bills that payments settle, and that can have a due date. */
   payable: typesWhere(({ posts, refInvoice }) => posts && !refInvoice),
-  /** What is left open on them is owed: by the party, or to it. */
+  /** Their open amount is owed by the party or to it. */
   owing: typesWhere(({ billSide }) => billSide !== null),
   loyalty: typesWhere(({ loyalty }) => loyalty),
   promisesGoods: typesWhere(({ source }) => source?.promisesGoods === true),
 } as const;
 
-/** Goods are priced at what they cost. An order is not the supplier's paper, but must not offer the shop's sale prices. */
+/**
+ * Whether goods have their purchase price on such a document. This includes purchase orders: they are not issued by the
+ * supplier, but must not offer the sale prices.
+ */
 export const pricedAtCost = (docType: string): boolean =>
   DocTypeSets.bought.has(docType) || docType === DocType.purchaseOrder;
 
-/** Its goods come into stock, with it or with the bill that is made from it. */
+/** Whether such a document brings goods into stock, by itself or by the bill that is made from it. */
 export const bringsGoods = (docType: string): boolean =>
   DocTypeSpecs.find(docType)?.stockSign === 1 || docType === DocType.purchaseOrder;
 
-/** A return gives points back only when it names the bill that earned them. */
+/**
+ * Whether a document can have loyalty points. A return can only give points back if it names the bill that earned them.
+ */
 export const takesPoints = (docType: string, refInvoiceId: string | null | undefined): boolean =>
   DocTypeSets.loyalty.has(docType) && (!DocTypeSets.returns.has(docType) || Boolean(refInvoiceId));
 
-/** Whether money that changes hands is taken when such a document is saved. */
+/** Whether money that was received or paid is entered when such a document is saved. */
 export function takesMoney(docType: string, paymentMode: string): boolean {
   const rows = DocTypeSpecs.find(docType)?.moneyRows ?? 'never';
   return rows === 'always' || (rows === 'credit_only' && paymentMode === 'credit');
 }
 
-/** The way in which the money of a document goes: a credit note pays out, a debit note brings in. */
+/** Direction of a document's money. A credit note pays money out, and a debit note brings money in. */
 export function moneyWay(docType: string): 'in' | 'out' {
   const spec = DocTypeSpecs.find(docType);
   if (spec?.billSide) return spec.billSide === 'receivable' ? 'in' : 'out';

@@ -7,53 +7,56 @@ import { DocTypeSets } from './docTypeSets';
 import { type GoodsLine, goodsLeft } from './goodsLeft';
 import { sameChargeName } from './sameChargeName';
 
-/** A document, as far as the rules of its changes look at it. */
+/** The values of a document that the rules for its changes need. */
 export interface DocumentFacts {
   readonly docType: string;
   readonly firmId: string;
-  /** Null for a passer-by. */
+  /** Null for a cash sale without a party. */
   readonly partyId: string | null;
-  /** The bill that a return names. */
+  /** Id of the bill that a return refers to. */
   readonly refInvoiceId: string | null;
   readonly money: MoneyAt;
-  /** Of its money, what the orders that it was made from had received. */
+  /** The part of the money that was received as an advance on the orders that the document was made from. */
   readonly advanceMinor: bigint;
-  /** Off the whole document, and the percent that it was typed as; empty where rupees were. */
+  /**
+   * Discount on the whole document. `discountPct` is the percentage that it was typed as, or empty if it was typed in
+   * rupees.
+   */
   readonly discount: Decimal;
   readonly discountPct: string;
-  /** Used on it, in hundredths. */
+  /** Loyalty points on the document, in hundredths. */
   readonly pointsC: bigint;
-  /** What it comes to before it is rounded off. */
+  /** Total before it is rounded off. */
   readonly sumMinor: bigint;
   readonly goods: readonly AgreedGoods[];
   readonly charges: readonly Charge[];
 }
 
-/** Beside the goods, such as freight. */
+/** A charge besides the goods, such as freight. */
 interface Charge {
   readonly name: string;
-  /** Without its tax. */
+  /** Amount without tax. */
   readonly amount: Decimal;
-  /** Which it bears, as a text. */
+  /** Text for the taxes on it, to compare them. */
   readonly taxes: string;
 }
 
-/** What other records hold of a document. */
+/** Other records that refer to a document, and so limit its changes. */
 export interface DocumentTies {
-  /** The party and firm of each payment and bill that settles it. */
+  /** Party and firm of each payment and bill that settles the document. */
   readonly settledBy: readonly Pick<DocumentFacts, 'partyId' | 'firmId'>[];
-  /** It was made from other documents. */
+  /** Whether the document was made from others, e.g. from an order. */
   readonly converted: boolean;
-  /** The bank has taken a cheque that paid the advance of one of those. */
+  /** Whether the bank has taken a cheque that paid the advance of such an order. */
   readonly advanceBanked: boolean;
-  /** How far it was itself billed, and whether a bill that stands has used its advance. */
+  /** Whether bills were made from the document itself, and whether one of them uses its advance. */
   readonly billed: ConversionState;
   readonly advanceBilled: boolean;
-  /** The money rows whose cheques the bank has taken. */
+  /** Ids of the money rows whose cheques the bank has taken. */
   readonly closedCheques: readonly string[];
-  /** What came back of it. */
+  /** The returns of the document. */
   readonly returns: readonly DocumentFacts[];
-  /** Of a return: the bill that it names, with all else that came back of that. */
+  /** Only for a return: the bill that it refers to, and the bill's other returns. */
   readonly returned: { readonly bill: DocumentFacts; readonly others: readonly DocumentFacts[] } | null;
 }
 
@@ -89,7 +92,10 @@ export type ChangeRefusal =
 
 const goodsOf = (documents: readonly DocumentFacts[]): GoodsLine[] => documents.flatMap(({ goods }) => goods);
 
-/** By how much more came back than was billed, in money. Each tax and each line may round to another paisa on a part. */
+/**
+ * By how much the returns exceed the bill in money. Small differences are ignored, since each tax and each line of a
+ * partial return can be rounded by a paisa.
+ */
 function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bigint {
   const documents = [bill, ...returns];
   const slackMinor = 3 * documents.length + goodsOf(documents).length;
@@ -97,13 +103,13 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
   return larger(excess, 0n);
 }
 
-/** In a price with tax, a charge may come to another paisa. */
+/** A charge can change by a paisa if its price includes tax. */
 const CHARGE_ROUNDED_MOST = 0.01;
 
 const isNamedAlike = (one: Charge, other: Charge) => sameChargeName(one.name, other.name);
 const isTaxedAlike = (one: Charge, other: Charge) => isNamedAlike(one, other) && one.taxes === other.taxes;
 
-/** By how much more of its charges came back than it has. */
+/** By how much the returned charges exceed those of the bill. */
 function chargesExcess(
   { charges: billed }: DocumentFacts,
   returns: readonly DocumentFacts[],
@@ -116,7 +122,9 @@ function chargesExcess(
   return sum(each.map((charge) => Decimal.max(amountOf(charge, back).minus(amountOf(charge, billed)), zero)));
 }
 
-/** What a bill may come to once goods of it came back. What was wrong before may stay, as long as it grows no worse. */
+/**
+ * Checks a change of a bill that has returns. A mismatch that existed before is accepted, as long as it does not grow.
+ */
 function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: readonly DocumentFacts[]) {
   if (returns.length === 0) return null;
   const back = goodsOf(returns);
@@ -136,7 +144,7 @@ function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: re
   return moneyExcess(after, returns) > moneyExcess(before, returns) ? 'billed_below_returned' : null;
 }
 
-/** A bill comes back only once: its goods, its serial numbers and its money. */
+/** Checks a return: goods, serial numbers and money of a bill can only be returned once. */
 function ofReturn(
   before: DocumentFacts | null,
   after: DocumentFacts,
@@ -165,7 +173,10 @@ function ofFirm({ refInvoiceId }: DocumentFacts, firmId: string, ties: DocumentT
   return isTied || settledBy.some((settling) => settling.firmId !== firmId) ? 'firm_linked' : null;
 }
 
-/** Ended after goods came back, a bill would give them back once more, and their money. */
+/**
+ * Checks whether a document can be cancelled or deleted. A bill with returns cannot: its goods and its money would be
+ * returned a second time.
+ */
 function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {
   if (ties.returns.length > 0) return 'bill_returned';
   if (ties.advanceBilled) return 'order_advance_billed';
@@ -173,9 +184,10 @@ function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null 
 }
 
 /**
- * Why a document may not become what it is to be, or null. It is asked before something is offered, within the transaction that
- * writes it, and for each upload: what one of the three let pass would stand in the books of all. `before` is null for a new
- * document, `after` for one that is cancelled or deleted. `ties` are those that stand afterwards.
+ * Gives the reason why a document cannot be changed as planned, or null if it can. `before` is null for a new document,
+ * and `after` for one that is cancelled or deleted. `ties` are those after the change.
+ * The app checks this before it offers a change and again when it saves, and the service checks each upload. All three
+ * must use the same rule: a wrong change that one of them accepts would reach the books of all devices.
  */
 export function changeRefusal(
   before: DocumentFacts | null,

@@ -2,7 +2,7 @@ import type { DocType } from './documentTypes';
 
 export const BILL_OF_SUPPLY = 'Bill of Supply';
 
-/** What a document is headed when the company set no title of its own. Settings list the types in this order. */
+/** Titles that are printed unless the company has set its own. Settings list the document types in this order. */
 export const DefaultDocTitles = {
   sale: 'Tax Invoice',
   purchase: 'Purchase',
@@ -18,21 +18,21 @@ export const DefaultDocTitles = {
 
 export interface TitleInput {
   readonly docType: string;
-  /** Of the issuing firm, or of the company when the firm has none. */
+  /** GST registration of the issuing firm, or of the company if the document has no firm. */
   readonly registration: string;
   readonly hasTax: boolean;
-  /** The print setting that heads an untaxed sale "Bill of Supply". */
+  /** The print setting that gives an untaxed sale the title "Bill of Supply". */
   readonly autoBillOfSupply: boolean;
   /** The company's own titles by document type. */
   readonly titles?: Readonly<Record<string, string | undefined>>;
 }
 
 export function docTitle({ docType, registration, hasTax, autoBillOfSupply, titles }: TitleInput): string {
-  // The law forbids a tax invoice here, so the company's own title for sales must not show either.
+  // The law forbids the title "Tax Invoice" here. The company's own title for sales is not used either.
   const untaxed = registration === 'composition' || (autoBillOfSupply && !hasTax);
   if (docType === 'sale' && untaxed) return BILL_OF_SUPPLY;
   const defaults: Readonly<Record<string, string | undefined>> = DefaultDocTitles;
   const title = titles?.[docType]?.trim() || defaults[docType] || docType;
-  // Nor does an unregistered shop give out tax invoices, though a title of its own, such as "Cash Memo", may stand.
+  // An unregistered shop cannot issue tax invoices either. But it can use a title of its own, such as "Cash Memo".
   return registration === 'unregistered' && title === DefaultDocTitles.sale ? BILL_OF_SUPPLY : title;
 }

@@ -1,7 +1,10 @@
 import { Perm } from '../company/permissions';
 import { memberOf } from '../shared/memberOf';
 
-/** The codes are stored, synced and used as keys by numbering, conversion, posting, stock and printing. */
+/**
+ * Codes of the document types. They are stored and synced, and used as keys by numbering, conversion, posting, stock
+ * and printing.
+ */
 export const DocType = {
   sale: 'sale',
   purchase: 'purchase',
@@ -24,61 +27,76 @@ export function parseDocType(text: string): DocType {
 
 export type BillSide = 'receivable' | 'payable';
 
-/** Once a bill closes the source, this is the state that the source is in. */
+/** The state of a source document, such as an order, after a bill has closed it. */
 export type ClosedState = 'converted' | 'completed' | 'closed';
 
-/** How a document becomes a bill, or an order. */
+/** How bills or orders are made from a document. */
 export interface SourceRule {
   readonly targets: readonly DocType[];
   readonly closed: ClosedState;
-  /** Its goods are held back from free stock until they are billed. Several of one party can be billed at once. */
+  /** Its goods are reserved until they are billed. Several such documents of one party can be billed together. */
   readonly promisesGoods: boolean;
-  /** A bill may take a part of it and leave the rest open. */
+  /** A bill can take only a part of it and leave the rest open. */
   readonly partial: boolean;
 }
 
-/** All that a document type is and does. Whoever asks about a type reads a column here, or a set of `docTypeSets.ts`. */
+/**
+ * Everything that depends on a document's type. Read a column here, or a set in `docTypeSets.ts`, instead of comparing
+ * types.
+ */
 export interface DocTypeSpec {
   readonly docType: DocType;
-  /** The family whose lists, routes and rights it uses. On the sales side the party is the buyer. */
+  /** Decides in which lists, routes and permissions the document belongs. On the sales side, the party is the buyer. */
   readonly side: 'sales' | 'purchases';
-  /** Message id of the kind's name. */
+  /** Message id of the type's name. */
   readonly titleId: string;
-  /** Permission to create a document of this kind. */
+  /** Permission to create such a document. */
   readonly perm: string;
-  /** Permission to change a finished one. */
+  /** Permission to change one that is finalized. */
   readonly amendPerm: Perm;
   /** Permission to cancel or delete one. */
   readonly cancelPerm: string;
-  /** "credit_only": a cash document may be saved without a party. */
+  /** "credit_only": a document that is paid in cash needs no party. */
   readonly partyRequired: 'always' | 'credit_only' | 'never';
-  /** The document can be switched between cash and credit. */
+  /** Whether the user can switch the document between cash and credit. */
   readonly cashToggle: boolean;
-  /** A finished document writes journal lines. The advance of an order is posted by a rule of its own. */
+  /**
+   * Whether a finalized document writes journal lines. This does not include the advance of an order, which is always
+   * posted.
+   */
   readonly posts: boolean;
-  /** The way a finished document moves its items: out of stock, not at all, into stock. */
+  /**
+   * How a finalized document changes the stock of its items: -1 takes them out, 1 brings them in, and 0 changes
+   * nothing.
+   */
   readonly stockSign: -1 | 0 | 1;
   readonly numberLabelId: string;
   readonly dateLabelId: string;
   readonly dueDate: boolean;
-  /** The document names the invoice that it returns against. */
+  /** Whether it is a return, which refers to a bill. */
   readonly refInvoice: boolean;
-  /** What the party owes on it, or is owed; null where nothing can be owed. Bills of different sides can be set off. */
+  /**
+   * Whether its open amount is owed by the party ("receivable") or to the party ("payable"). Null if it has none. Bills
+   * of different sides can be set off against each other.
+   */
   readonly billSide: BillSide | null;
   /**
-   * Whether it is saved with the money that changed hands. "credit_only": a cash document has no such rows, since it is
-   * paid as a whole. On a document that posts nothing, the money is an advance.
+   * Whether money that was received or paid is saved with it. "credit_only": only for a document on credit, since one
+   * in cash is always paid in full. On a document that posts nothing, the money is an advance.
    */
   readonly moneyRows: 'always' | 'credit_only' | 'never';
-  /** The party supplies and the firm receives: tax, reverse charge and input credit follow the supplier. */
+  /**
+   * The party is the supplier, and the firm is the buyer. So tax, reverse charge and input tax credit depend on the
+   * supplier.
+   */
   readonly supplierIssued: boolean;
-  /** Points are earned and redeemed on it, or given back. */
+  /** Whether loyalty points can be earned, redeemed or given back on it. */
   readonly loyalty: boolean;
-  /** The short code that is offered as a number prefix; empty for a type that is not numbered. */
+  /** Short code that is suggested as a number prefix. Empty for a type that is not numbered. */
   readonly numberCode: string;
-  /** The English name that journal narrations use. */
+  /** English name for the narration of journal entries. */
   readonly narration: string;
-  /** Null for a document that nothing is made from. */
+  /** How other documents are made from it. Null if none can be. */
   readonly source: SourceRule | null;
 }
 
@@ -318,13 +336,13 @@ const specs = {
 const all: readonly DocTypeSpec[] = Object.values(specs);
 const byCode: ReadonlyMap<string, DocTypeSpec> = new Map(all.map((spec) => [spec.docType, spec]));
 
-/** The types that put something into the books, be it only an advance. */
+/** The types that can post something, even if it is only an advance. */
 export type PostedDocType = Extract<
   (typeof specs)[DocType],
   { posts: true } | { billSide: null; moneyRows: 'credit_only' }
 >['docType'];
 
-/** Undefined for a code that is no document kind ("payment_in"), or that only a newer version knows. */
+/** Undefined for a code that is no document type, such as "payment_in", or that only a newer version knows. */
 const find = (code: string): DocTypeSpec | undefined => byCode.get(code);
 
 function of(code: string): DocTypeSpec {

@@ -2,7 +2,10 @@ import { expect, test } from 'vitest';
 import { toDecimal } from '../money/decimal';
 import { type GoodsLine, goodsLeft, nothingLeft } from './goodsLeft';
 
-/** "box*12" is an item of which twelve pieces make a box; a quantity after a plus is free. */
+/**
+ * Reads a line such as "box*12 5+1": an item, its line units per base unit (twelve pieces per box), a quantity, and a
+ * free quantity.
+ */
 function goods(id: string, text: string, sourceLineId: string | null = null): GoodsLine {
   const [what = '', qty = '', freeQty = '0'] = text.split(/[ +]/);
   const [name = '', unitFactor = '1'] = what.split('*');
@@ -11,7 +14,7 @@ function goods(id: string, text: string, sourceLineId: string | null = null): Go
   return { id, itemId, name, sourceLineId, qty: of, freeQty: free, unitFactor: factor, unitPrice: toDecimal('100') };
 }
 
-// Names in capitals were written in by hand.
+// Names in capitals are goods that were typed by hand, and have no item.
 test.each<[string, string, readonly [string, string | null][], string, readonly number[]]>([
   [
     'parts of a box are no more than the box',
@@ -72,7 +75,8 @@ test('of one item on two lines, goods whose line is gone go back to the one that
   const { left: rest } = goodsLeft([goods('dear', 'soap 5'), lessOff], [part]);
   expect([...rest].map(([id, { qty }]) => `${id} ${qty}`)).toEqual(['dear 5', 'lessOff 1']);
 
-  // 14.58375 a piece, and 14.58374 for seven of them: a dozen is 175.005 or a little less.
+  // After rounding, a piece costs 14.58375 on the bill and 14.58374 on the return. For a box of twelve, the two prices
+  // round to different paise.
   const off = (id: string, qty: string, discount: string) => ({
     ...goods(id, `cup*12 ${qty}`, 'gone'),
     unitPrice: toDecimal('15'),
@@ -87,7 +91,8 @@ test('of one item on two lines, goods whose line is gone go back to the one that
     'plain 6+0',
   ]);
 
-  // One of each line, perhaps: none of the free goods may be lost with the line that looks empty.
+  // The customer may have returned one piece of each line. The free goods of the line that now seems empty must not get
+  // lost.
   const bothFree = [goods('two', 'soap 2+2'), goods('three', 'soap 3+2')];
   const split = goodsLeft(bothFree, [goods('one', 'soap 1', 'gone'), goods('other', 'soap 1', 'gone')]);
   expect([...split.left].map(([id, { qty, freeQty }]) => `${id} ${qty}+${freeQty}`)).toEqual(['two 0+0', 'three 3+4']);

@@ -5,74 +5,81 @@ import { Rounding } from '../money/rounding';
 /** A line of a bill, or of one of its returns. */
 export interface GoodsLine {
   readonly id: string;
-  /** Null for goods that were written in by hand: they are known by their name. */
+  /** Null for goods that were typed by hand. They are compared by name. */
   readonly itemId: string | null;
   readonly name: string;
-  /** On a return, the line of the bill that it takes back; older returns name only their bill. */
+  /** Only on a return: id of the bill line that it returns. Older returns only refer to the bill, and have none. */
   readonly sourceLineId: string | null;
   readonly qty: Decimal;
   readonly freeQty: Decimal;
-  /** Units of the line in one base unit. */
+  /** Line units in one base unit. */
   readonly unitFactor: Decimal;
   readonly unitPrice: Decimal;
-  /** Off the whole line. */
+  /** Discount on the whole line. */
   readonly discount?: Decimal | null;
   readonly batchId?: string | null;
   readonly serialNos?: readonly string[];
-  /** Of all its taxes together, in percent. */
+  /** All taxes of the line together, in percent. */
   readonly taxRate?: Decimal;
   readonly itc?: string;
 }
 
 export interface GoodsLeft {
-  /** In the unit of the bill's line. */
+  /** In the unit of the bill line. */
   readonly qty: Decimal;
   readonly freeQty: Decimal;
 }
 
-/** Counted in base units. */
+/** Converts a quantity of a line to base units. */
 export const inBase = (qty: Decimal, line: GoodsLine) => quotient(qty, factorOrOne(line.unitFactor));
-/** Twelve pieces that came back one by one are a whole box, though each was a twelfth with a rounded last digit. */
+/**
+ * Converts a quantity in base units to the line's unit. It is rounded: twelve pieces that were returned one by one make
+ * a whole box, though each was stored as a rounded twelfth.
+ */
 const inUnit = (base: Decimal, line: GoodsLine) =>
   Rounding.round(base.times(factorOrOne(line.unitFactor)), Rounding.line);
 
-/** A line of the bill with what is left of it, in base units. */
+/** A bill line with the quantity that was not returned yet, in base units. */
 interface Place {
   readonly line: GoodsLine;
   readonly likeness: Likeness;
   qty: Decimal;
   freeQty: Decimal;
-  /** Goods that do not name it were taken from it. */
+  /** Whether goods were taken from this line by a return that does not name it. */
   guessed: boolean;
 }
 
-/** What a base unit came to. */
+/** Price of a base unit after discount. */
 export function netPrice({ unitPrice, discount, qty, unitFactor }: GoodsLine): Decimal {
   const net = discount && qty.gt(0) ? unitPrice.minus(quotient(discount, qty)) : unitPrice;
   return net.times(factorOrOne(unitFactor));
 }
 
-/** By what a returned line is known among several with its goods. No decimals: a long return compares each with each. */
+/**
+ * Helps to find the line of a returned item, if several bill lines have the same item. It has no decimals, to be fast:
+ * in a long return, each line is compared with each.
+ */
 interface Likeness {
-  /** Paise. */
+  /** In paise. */
   readonly price: number;
   readonly tax: string;
   readonly hasFree: boolean;
 }
 const likenessOf = (line: GoodsLine): Likeness => ({
-  // A part of a line has its discount to another last digit. Four pieces out of a box are like the box, not like loose ones.
+  // Rounded, since the discount of a partly returned line can differ in its last digit. The price is per base unit, so
+  // that four pieces out of a box match the box and not single pieces.
   price: Rounding.round(netPrice(line), Rounding.minor).times(100).toNumber(),
   tax: `${line.taxRate ?? zero} ${line.itc ?? ''}`,
   hasFree: !line.freeQty.isZero(),
 });
 
-/** That other last digit may lie on the other side of half a paisa. */
+/** Prices that differ by a paisa also count as similar, since they may only be rounded differently. */
 const priceRank = (one: number, other: number) => (one === other ? 4 : Math.abs(one - other) <= 1 ? 2 : 0);
 
 /**
- * Of several lines with one item, those that the goods are from come first: of their batch or serial numbers, then with
- * their tax, then at their price. Of two that are alike, the one with free goods keeps them for the last part of it, as long
- * as it can.
+ * Sorts bill lines with the same item by how well they match returned goods: first by batch or serial number, then by
+ * tax, then by price. If two lines are otherwise equal, goods returned without free ones are taken from the line
+ * without free goods, so that the other line keeps its own for a later return.
  */
 function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
   const { price, tax, hasFree } = likenessOf(back);
@@ -88,9 +95,10 @@ function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
 const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null ? [name.trim()] : itemId);
 
 /**
- * What of a bill has not come back yet, by its line; how much more came back than it held, in base units; the ids of the lines
- * that took it; and by the id of each returned line, the line of the bill that it is from. A return that names no line of the
- * bill counts by its goods: so do older ones, and those of a bill that was edited since, whose lines are new.
+ * Compares a bill with its returns. A return line that refers to no existing line of the bill is matched by its goods.
+ * This happens with older returns, and after the bill was edited, which gives its lines new ids.
+ * `left`: what was not returned yet, by bill line. `excess`: by how much the returns exceed the bill, in base units.
+ * `above`: ids of the return lines that exceed it. `from`: id of the bill line by id of the return line.
  */
 export function goodsLeft(
   billed: readonly GoodsLine[],
@@ -130,23 +138,26 @@ export function goodsLeft(
       }
       return left;
     };
-    // Whoever names a line comes first: goods that only look like its own must not take its place.
+    // Return lines that refer to an existing bill line come first. Otherwise, goods that are only similar could use up
+    // that line.
     const rests = returned.map((back) => {
       const named = open.get(back.sourceLineId ?? '');
-      // Somebody may have put another item on the line.
+      // The bill line may have been changed to another item since.
       const own = named?.line.itemId === back.itemId ? named : undefined;
       return { back, own, rest: take(inBase(back[part], back), own ? [own] : [], back) };
     });
     for (const { back, own, rest: more } of rests) {
-      // A bill may have one item on 200 lines, each with a serial number: only what names none is looked for among them.
+      // Only what was not found yet is searched for. A bill can have one item on 200 lines, each with a serial number,
+      // so the search is slow.
       if (more.isZero()) continue;
       const same = byGoods.get(goodsKey(back)) ?? [];
-      // What was written in by hand, and is not on the bill, may be anything.
+      // Goods that were typed by hand and are not on the bill cannot be checked: they may be anything.
       if (!own && back.itemId === null && same.length === 0) continue;
       const unused = same.filter((place) => !place[part].isZero());
       const rest = take(more, likestFirst(unused, back), back);
       if (part === 'qty') for (const place of unused) place.guessed = true;
-      // 20.727 kilos are 0.8291 bags: the last digit of a large unit is more than that of the item's own.
+      // Ignores differences that are only due to rounding in one of the units. 20.727 kilos, for example, are 0.8291
+      // bags, whose last digit stands for more than that of a kilo.
       if ([back, ...same.map(({ line }) => line)].some((line) => inUnit(rest, line).isZero())) continue;
       excess = excess.plus(rest);
       if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
@@ -154,7 +165,8 @@ export function goodsLeft(
   }
   takeBack('qty');
   takeBack('freeQty');
-  // Two pieces may have been of two lines, and emptied one of them here: its free goods come with the last of the other.
+  // Two returned pieces may have come from two equal lines, but were both taken from one, which is now empty. Its free
+  // goods are moved to the other line, so that they can still be returned.
   for (const place of open.values()) {
     if (!place.guessed || !place.qty.isZero() || place.freeQty.isZero()) continue;
     const { price, tax } = place.likeness;
@@ -171,6 +183,9 @@ export function goodsLeft(
   return { left: new Map(left), excess: Rounding.round(excess, Rounding.line), above, from };
 }
 
-/** Free goods come back with those that were paid for. A customer who kept them has no return of their own. */
+/**
+ * Whether all paid goods of a bill were returned. Free goods that the customer kept do not count, since they cannot be
+ * returned on their own.
+ */
 export const nothingLeft = (left: ReadonlyMap<string, GoodsLeft>): boolean =>
   sum([...left.values()].map(({ qty }) => qty)).isZero();

@@ -1,7 +1,7 @@
-// Forms tell a longer text before the save, and the books refuse it.
+// Forms check these limits before a save, and the finalizer refuses longer texts.
 
-/** The longest number of a bill that somebody else has written. */
+/** Maximum length of a bill number that another business has issued. */
 export const SUPPLIER_BILL_NO_MAX = 40;
 
-/** The longest reference of a payment. */
+/** Maximum length of a payment's reference. */
 export const REFERENCE_MAX = 40;

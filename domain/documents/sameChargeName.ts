@@ -1,3 +1,3 @@
-/** A charge beside the goods, such as freight, has no id: it is known by its name. */
+/** Whether two charges, such as freight, are the same. Charges have no id, so their names are compared. */
 export const sameChargeName = (one: string, other: string): boolean =>
   one.trim().toLowerCase() === other.trim().toLowerCase();

@@ -1,6 +1,8 @@
 import type { AllocationRow } from './allocation';
 
-/** Two phones may each have linked one payment to the same bill: only their sum keeps what it settles there. */
+/**
+ * Adds up links by bill. Two offline devices may each have linked the same payment to a bill, so that it has two links.
+ */
 export function settledByBill(links: readonly AllocationRow[]): AllocationRow[] {
   const sums = new Map<string, bigint>();
   for (const { invoiceId, amountMinor } of links) sums.set(invoiceId, (sums.get(invoiceId) ?? 0n) + amountMinor);

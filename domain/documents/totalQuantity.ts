@@ -8,7 +8,10 @@ interface Counted {
 
 const inAll = (goods: readonly Counted[]) => Rounding.round(sum(goods.map(({ qty }) => qty)), Rounding.line).toFixed();
 
-/** Goods in all: one sum where they share a unit, else each unit's own, since kilos and boxes have no sum. */
+/**
+ * The total quantity as text. Goods in different units get one total for each unit, since kilos and boxes cannot be
+ * added up.
+ */
 export function totalQuantity(goods: readonly Counted[]): string {
   const units = Map.groupBy(goods, ({ unit }) => unit.trim());
   if (units.size <= 1) return inAll(goods);

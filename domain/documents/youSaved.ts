@@ -2,13 +2,13 @@ import { taxFactor } from '../gst/pricing';
 import { Decimal, toDecimal, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 
-/** Decimals may come as their text. */
+/** Decimals can also be given as text. */
 export interface SavedLine {
-  /** Only an "item" is compared with its MRP. */
+  /** Only lines of the kind "item" are compared with their MRP. */
   readonly kind: string;
   readonly qty: Decimal | string;
   readonly unitPrice: Decimal | string;
-  /** The unit price includes tax. */
+  /** Whether the unit price includes tax. */
   readonly inclusive: boolean;
   readonly gstRate: Decimal | string;
   readonly cessRate: Decimal | string;
@@ -23,7 +23,7 @@ function belowMrp(line: SavedLine): Decimal {
   return saved.gt(0) ? saved.times(toDecimal(line.qty)) : zero;
 }
 
-/** What a buyer saved: all discounts, and what the items cost less than their MRP. */
+/** The amount that a buyer has saved: all discounts, and the difference between the prices and the MRP. */
 export function youSaved(lines: readonly SavedLine[], docDiscount: Decimal | string): Decimal {
   const saved = lines.reduce(
     (sum, line) => sum.plus(toDecimal(line.discount)).plus(belowMrp(line)),

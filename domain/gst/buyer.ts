@@ -1,7 +1,7 @@
 import { DocTypeSpecs } from '../documents/documentTypes';
 import { validateGstin } from './gstin';
 
-/** The buyer's GST identity as a document keeps it, whatever becomes of the party later. */
+/** The buyer's GSTIN and GST type, as stored with a document. They stay the same when the party changes later. */
 export interface BuyerSnapshot {
   readonly gstin: string;
   readonly gstType: string;
@@ -18,13 +18,16 @@ function snapshot(docType: string, party?: { gstin?: string | null; gstType?: st
   return { gstin: hasGstin(gstType) ? (party?.gstin ?? '').trim().toUpperCase() : '', gstType };
 }
 
-/** Only the form counts: a GSTIN whose check character is wrong was the party's own, and the document keeps it. */
+/**
+ * Whether a text has the form of a GSTIN. A wrong check character is accepted: the document stores what was entered for
+ * the party.
+ */
 function hasGstinForm(gstin: string): boolean {
   const problem = validateGstin(gstin);
   return problem !== 'length' && problem !== 'format' && gstin === gstin.trim().toUpperCase();
 }
 
-/** Whether the pair may stand on a document. */
+/** Whether a document can have this GSTIN together with this GST type. */
 function valid(docType: string, gstin: string, gstType: string): boolean {
   if (!side(docType)) return gstin === '' && gstType === '';
   if (hasGstin(gstType)) return hasGstinForm(gstin);

@@ -6,7 +6,7 @@ import { parseTaxCode, parseTaxComponentKind, type TaxComponentKind } from './gs
 
 const dec = (text: string) => new Decimal(text);
 
-/** "3 x 99.99 at 18", with whatever else the line has. */
+/** Reads a line such as "3 x 99.99 at 18": quantity, unit price and GST rate. */
 function line(text: string, more: Partial<GstLineInput> = {}): GstLineInput {
   const [qty = '', , unitPrice = '', , gstRate = ''] = text.split(' ');
   return { qty: dec(qty), unitPrice: dec(unitPrice), gstRate: dec(gstRate), ...more };
@@ -29,7 +29,7 @@ const document = (lines: GstLineInput[], more: Partial<GstDocInput> = {}): GstDo
 
 const compute = (lines: GstLineInput[], more?: Partial<GstDocInput>) => Gst.compute(document(lines, more));
 
-/** The fields that are not 0, as texts. */
+/** The amounts that are not 0, as text. */
 const amounts = (record: object) =>
   Object.fromEntries(
     Object.entries(record).flatMap(([name, value]) =>
@@ -74,7 +74,7 @@ test('a full bill inside the state, with charges and a discount on the whole', (
   ]);
 });
 
-/** What a line is taxed, as "taxable + tax …". */
+/** Taxable value and taxes of each line, as text. */
 const taxed = (result: GstDocResult) =>
   result.lines.map(({ foreignTotal: _, ...rest }) =>
     Object.entries(amounts(rest))

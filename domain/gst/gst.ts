@@ -40,7 +40,7 @@ function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal
   const mode = input.roundOffMode ?? 'nearest';
   const from = mode === 'up' ? Decimal.min(total, exact) : Decimal.max(total, exact);
   const rounded = roundTotal(from, mode, input.roundOffTo ?? one);
-  // To the nearest thousand, a bill of ₹476.94 would be given away.
+  // A total that would be rounded to 0 stays as it is, e.g. ₹476.94 to the nearest thousand.
   return rounded.isZero() && total.gt(0) ? total : rounded;
 }
 
@@ -60,7 +60,10 @@ function sumLines(lines: readonly GstLineResult[]): Sums {
 
 const allTaxes = ({ cgst, sgst, igst, cess, other }: TaxAmounts) => cgst.plus(sgst).plus(igst).plus(cess).plus(other);
 
-/** The one tax calculator: the editor runs it on every keystroke, and what it gives goes into the books. */
+/**
+ * Computes the taxes and totals of a document. This is the only place that does so: the editor calls it on every key
+ * press, and its result is posted to the ledger.
+ */
 function compute(input: GstDocInput): GstDocResult {
   if (input.lines.length === 0) throw new GstCalculationError('no_lines');
   if (input.exchangeRate.lte(0)) throw new GstCalculationError('exchange_rate');
@@ -76,7 +79,8 @@ function compute(input: GstDocInput): GstDocResult {
   const charges = sumLines(lines.filter((_, index) => input.lines[index]?.kind === 'charge'));
   const itemsTax = allTaxes(sums).minus(allTaxes(charges));
 
-  // Rounded sums, never sums of rounded taxes: those drift from the return by a paisa for every few lines.
+  // Sums are rounded, and not the taxes of single lines. The sum of rounded taxes would differ from the GST return by a
+  // paisa for every few lines.
   const taxes = {
     cgst: roundToPaisa(sums.cgst),
     sgst: roundToPaisa(sums.sgst),
@@ -89,8 +93,8 @@ function compute(input: GstDocInput): GstDocResult {
   const subTotal = roundToPaisa(input.reverseCharge ? itemsTaxable : itemsTaxable.plus(itemsTax));
   checkDiscount(docDiscount, subTotal, !input.reverseCharge && itemsTax.gt(0));
 
-  // The ledger posts the taxable total in whole paise. Rounded only after the discount, half a paisa could fall the
-  // other way here, and the entry would not balance.
+  // Rounded before the discount is subtracted, since the ledger posts the taxable total in whole paise. If only the
+  // result were rounded, half a paisa could go the other way, and the entry would not balance.
   const taxable = roundToPaisa(sums.taxable);
   const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
   const exact = roundToPaisa(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);

@@ -16,12 +16,12 @@ const texts = {
 
 export type GstRefusal = keyof typeof texts;
 
-/** Why a document has no totals. Its text is for logs: screens go by the code. */
+/** Thrown if the totals of a document cannot be computed. The text is for logs only: screens use the code. */
 export class GstCalculationError extends Error {
   override name = 'GstCalculationError';
   readonly code: GstRefusal;
 
-  /** `line` counts from 1; `found` is what was there instead. */
+  /** `line` counts from 1. `found` is the invalid value. */
   constructor(code: GstRefusal, { line, found }: { readonly line?: number; readonly found?: string } = {}) {
     super(`${line === undefined ? '' : `line ${line}: `}${texts[code]}${found === undefined ? '' : ` ${found}`}`);
     this.code = code;

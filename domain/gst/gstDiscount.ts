@@ -2,7 +2,10 @@ import { type Decimal, quotient, sum, zero } from '../money/decimal';
 import { Rounding } from '../money/rounding';
 import { GstCalculationError } from './gstCalculationError';
 
-/** The discount of a line as an amount: a percent of quantity times price as entered, with tax if that includes it. */
+/**
+ * Converts a line's discount from percent to an amount. It is a share of quantity times price as entered, so it
+ * includes tax if the price does.
+ */
 export function discountFromPct(qty: Decimal, unitPrice: Decimal, percent: Decimal): Decimal {
   if (percent.lt(0) || percent.gt(100)) {
     throw new GstCalculationError('discount_percent');
@@ -11,8 +14,8 @@ export function discountFromPct(qty: Decimal, unitPrice: Decimal, percent: Decim
 }
 
 /**
- * What percent of a value was taken off it, with as few decimals as give the same paise: 10 % off 318.57 is 31.86, which by
- * itself would read 10.001 %.
+ * Converts a discount from an amount to percent, with as few decimals as give the same amount in paise. A discount of
+ * 31.86 on 318.57 is thus 10 %, and not 10.001 %.
  */
 export function pctFromDiscount(value: Decimal, discount: Decimal): Decimal {
   const exact = discount.times(100).div(value);
@@ -21,7 +24,7 @@ export function pctFromDiscount(value: Decimal, discount: Decimal): Decimal {
   return [0, 1, 2].map((places) => Rounding.round(exact, places)).find(gives) ?? Rounding.round(exact, 3);
 }
 
-/** Spreads a discount over lines by their values. The largest line takes what rounding leaves over. */
+/** Divides a discount among lines in proportion to their values. The largest line takes the rounding difference. */
 export function allocateDiscount(values: readonly Decimal[], discount: Decimal): Decimal[] {
   if (discount.lt(0)) throw new GstCalculationError('negative_share');
   if (discount.isZero()) return values.map(() => zero);

@@ -5,18 +5,18 @@ import type { GstRegistration, LineKind, SupplyType, TaxCode, TaxComponentKind }
 
 export interface GstLineInput {
   qty: Decimal;
-  /** In the document's currency. Only a charge without tax may be below 0. */
+  /** In the document's currency. Only a charge without tax can be negative. */
   unitPrice: Decimal;
   /** An amount in the document's currency. */
   discount?: Decimal | null;
-  /** Percent, the halves of CGST and SGST together. */
+  /** In percent, for CGST and SGST together. */
   gstRate: Decimal;
   cessRate?: Decimal | null;
-  /** The unit price includes the line's taxes. */
+  /** Whether the unit price includes the line's taxes. */
   inclusive?: boolean;
   kind?: LineKind;
   taxCode?: TaxCode | null;
-  /** The parts of a custom tax group, in percent. They take the place of `gstRate`. */
+  /** The taxes of a custom tax group, in percent. They replace `gstRate`. */
   components?: readonly { kind: TaxComponentKind; rate: Decimal }[] | null;
 }
 
@@ -29,27 +29,27 @@ export interface GstDocInput {
   /** Empty means the base currency. */
   currency: string;
   baseCurrency: string;
-  /** Units of the base currency for one unit of the document's. */
+  /** Units of the base currency for one unit of the document's currency. */
   exchangeRate: Decimal;
   baseMinorUnits?: number;
   foreignMinorUnits?: number;
   roundOff?: boolean;
-  /** A round-off given outright. It replaces mode and multiple. */
+  /** A fixed round-off amount. It replaces `roundOffMode` and `roundOffTo`. */
   roundOffAmount?: Decimal | null;
   roundOffMode?: RoundOffMode;
   roundOffTo?: Decimal;
-  /** An amount in the document's currency, taken off after tax. */
+  /** Discount on the whole document, in its currency. It is subtracted after tax. */
   docDiscount?: Decimal | null;
-  /** The buyer owes the tax to the state: it is worked out, but is no part of the total. */
+  /** Under reverse charge, the buyer owes the tax to the state. It is computed, but is not part of the total. */
   reverseCharge?: boolean;
 }
 
-/** Amounts of each tax. "other" holds the levies that are not GST. */
+/** Amounts by tax. "other" is for taxes that are not GST. */
 export type TaxAmounts = Readonly<Record<'cgst' | 'sgst' | 'igst' | 'cess' | 'other', Decimal>>;
 
-/** All amounts have 4 decimals, and all but `foreignTotal` are in the base currency. */
+/** All amounts have 4 decimals. Except for `foreignTotal`, they are in the base currency. */
 export interface GstLineResult extends TaxAmounts {
-  /** In the document's currency, with the tax still inside an inclusive price. */
+  /** In the document's currency. If the price includes tax, this amount does, too. */
   readonly foreignTotal: Decimal;
   readonly taxable: Decimal;
 }
@@ -57,7 +57,7 @@ export interface GstLineResult extends TaxAmounts {
 /** Totals in the base currency. */
 interface GstDocFields {
   readonly lines: readonly GstLineResult[];
-  /** Items and charges, 4 decimals. */
+  /** Items and charges, with 4 decimals. */
   readonly taxableTotal: Decimal;
   readonly cgst: Decimal;
   readonly sgst: Decimal;
@@ -66,12 +66,12 @@ interface GstDocFields {
   readonly roundOff: Decimal;
   readonly grandTotal: Decimal;
   readonly grandTotalMinor: bigint;
-  /** In minor units of the document's currency, 0 when that is the base currency. */
+  /** In minor units of the document's currency. 0 if that is the base currency. */
   readonly foreignGrandTotalMinor: bigint;
   readonly docDiscount?: Decimal;
-  /** The items with their tax: the most that the document discount may take off. */
+  /** Value of the items with tax. The discount on the document cannot be higher. */
   readonly subTotal?: Decimal;
-  /** 4 decimals. */
+  /** With 4 decimals. */
   readonly chargesTaxable?: Decimal;
   readonly other?: Decimal;
 }

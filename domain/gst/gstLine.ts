@@ -5,7 +5,7 @@ import type { GstLineInput, GstLineResult, TaxAmounts } from './gstDocument';
 import type { SupplyType, TaxMode } from './gstTerms';
 import { Pricing } from './pricing';
 
-/** What a line has to know of its document. */
+/** The values of a document that the computation of its lines needs. */
 interface LineSetting {
   mode: TaxMode;
   supplyType: SupplyType;
@@ -15,7 +15,10 @@ interface LineSetting {
 
 const untaxed: TaxAmounts = { cgst: zero, sgst: zero, igst: zero, cess: zero, other: zero };
 
-/** Exports and supplies to a special zone that pay tax pay all of it as IGST, whatever the states. */
+/**
+ * Whether all tax is IGST, whatever the states: for exports, and supplies to special economic zones (SEZ), on which tax
+ * is paid.
+ */
 export const paysIgst = (supplyType: string) => supplyType === 'export_igst' || supplyType === 'sez_igst';
 
 const percentOf = (value: Decimal, rate: Decimal, places?: number) =>
@@ -29,15 +32,18 @@ function lineMode(line: TaxedLine, { mode, supplyType }: Pick<LineSetting, 'mode
   return paysIgst(supplyType) || line.taxCode === 'igst' ? 'inter' : 'intra';
 }
 
-/** All taxes of a line, in percent. */
+/** All taxes of a line together, in percent. */
 export const combinedRate = ({ components, gstRate, cessRate }: TaxedLine): Decimal =>
   (components?.length ? sum(components.map(({ rate }) => rate)) : gstRate).plus(cessRate ?? zero);
 
-/** The percent of tax that a price with tax holds. A levy that is the line's only tax comes on top of its price. */
+/**
+ * Percentage of tax that a price with tax includes. If the line has no GST, it is 0: a tax other than GST is then added
+ * to the price.
+ */
 export const includedRate = (line: TaxedLine, setting: Pick<LineSetting, 'mode' | 'supplyType'>): Decimal =>
   lineMode(line, setting) === 'none' ? zero : combinedRate(line);
 
-/** Quantity times price less the discount, or the refusal of line `n`. */
+/** Quantity times price, less the discount. Throws if line `n` has an invalid value. */
 function lineTotal(line: GstLineInput, n: number, mode: TaxMode): Decimal {
   const discount = line.discount ?? zero;
   const negativeCharge = line.kind === 'charge' && line.unitPrice.lt(0);
@@ -69,12 +75,13 @@ function componentTaxes(
 function rateTaxes(gstRate: Decimal, taxable: Decimal, mode: TaxMode): TaxAmounts {
   if (mode === 'none') return untaxed;
   if (mode === 'inter') return { ...untaxed, igst: percentOf(taxable, gstRate, Rounding.line) };
-  // One half serves both taxes: SGST taken as "the rest" could print a paisa away from CGST.
+  // CGST and SGST are the same half. If SGST were computed as the rest of the tax, it could differ from CGST by a
+  // paisa.
   const half = quotient(percentOf(taxable, gstRate), 2, Rounding.line);
   return { ...untaxed, cgst: half, sgst: half };
 }
 
-/** The result of line `n`, and what the line adds to the total in a foreign document's own currency. */
+/** Computes line `n`. `foreign` is what the line adds to the total in the document's own currency. */
 export function computeLine(
   line: GstLineInput,
   n: number,

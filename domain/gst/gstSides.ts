@@ -4,26 +4,26 @@ import { type GstRegistration, parseGstRegistration } from './gstTerms';
 export interface GstSides {
   readonly supplierState: string;
   readonly placeOfSupply: string;
-  /** Decides whether the document carries tax. */
+  /** Decides whether the document has tax. */
   readonly registration: GstRegistration;
 }
 
-/** On these documents the party supplies, and the firm receives. */
+/** Whether the party of such a document is the supplier, and the firm is the buyer. */
 export function supplierIssued(docType: string): boolean {
   return DocTypeSpecs.find(docType)?.supplierIssued === true;
 }
 
-/** A firm without a state counts as being where the document's supply takes place. */
+/** The firm's state. A firm without a state is treated as if it were in the place of supply. */
 export function firmStateFor(firmState: string, placeOfSupply: string): string {
   return firmState || placeOfSupply;
 }
 
-/** The place of supply that a new document starts with. */
+/** The place of supply of a new document, until the user changes it. */
 export function stateOfSupplyPrefill(firmState: string): string {
   return firmState;
 }
 
-/** Only composition, on either side, takes the tax off a purchase. */
+/** A purchase has no tax only if the supplier or the firm is under the composition scheme. */
 export function purchaseRegistration(supplierGstType: string, firmRegistration: string): GstRegistration {
   return supplierGstType === 'composition' || firmRegistration === 'composition' ? 'composition' : 'regular';
 }
@@ -32,7 +32,7 @@ export function sides(document: {
   docType: string;
   firmState: string;
   firmRegistration: string;
-  /** On documents that the supplier issues, the supplier's state. */
+  /** On purchases and debit notes, this is the supplier's state. */
   placeOfSupply: string;
   supplierGstType: string;
 }): GstSides {

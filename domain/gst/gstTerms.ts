@@ -27,15 +27,15 @@ export function parseGstRegistration(text: string | null | undefined): GstRegist
 }
 
 /**
- * The scheme of a firm. Whoever has a GSTIN is registered, and nobody else may charge GST: what is stored beside it tells only
- * who is under the composition scheme.
+ * GST registration of a firm. Only a firm with a GSTIN is registered and can charge GST. `stored` only tells whether it
+ * is under the composition scheme.
  */
 export function registrationOf(gstin: string, stored: string): GstRegistration {
   if (gstin === '') return 'unregistered';
   return stored === 'composition' ? 'composition' : 'regular';
 }
 
-/** No tax, CGST with SGST, or IGST. */
+/** "intra" means CGST and SGST, and "inter" means IGST. */
 export const TaxMode = { none: 'none', intra: 'intra', inter: 'inter' } as const;
 export type TaxMode = (typeof TaxMode)[keyof typeof TaxMode];
 
@@ -46,11 +46,11 @@ export function parseLineKind(text: string | null | undefined): LineKind {
   return memberOf(LineKind, text) ?? 'item';
 }
 
-/** The tax treatment that a line has of its own. */
+/** Tax treatment of a single line. */
 export const TaxCode = { none: 'none', gst: 'gst', igst: 'igst', exempt: 'exempt' } as const;
 export type TaxCode = (typeof TaxCode)[keyof typeof TaxCode];
 
-/** Null: the line follows its document. */
+/** Null means that the line is taxed like its document. */
 export function parseTaxCode(text: string | null | undefined): TaxCode | null {
   return memberOf(TaxCode, text) ?? null;
 }
@@ -58,7 +58,7 @@ export function parseTaxCode(text: string | null | undefined): TaxCode | null {
 export const TaxComponentKind = { cgst: 'cgst', sgst: 'sgst', igst: 'igst', other: 'other' } as const;
 export type TaxComponentKind = (typeof TaxComponentKind)[keyof typeof TaxComponentKind];
 
-/** Refuses what it doesn't know: a guess would book a levy under the wrong tax. */
+/** Throws for an unknown kind. A guess could post the amount under the wrong tax. */
 export function parseTaxComponentKind(text: unknown): TaxComponentKind {
   const kind = memberOf(TaxComponentKind, text);
   if (!kind) throw new GstCalculationError('tax_component', { found: String(text) });

@@ -4,10 +4,10 @@ type GstinProblem = 'length' | 'format' | 'state' | 'checksum' | 'state_mismatch
 
 const alphabet = '0123456789ABCDEFGHIJKLMNOPQRSTUVWXYZ';
 
-/** State, the holder's PAN, a counter of the holder's registrations in that state, "Z" and the check character. */
+/** State code, PAN of the holder, number of the holder's registration in that state, "Z", and check character. */
 const pattern = /^\d{2}[A-Z]{5}\d{4}[A-Z][1-9A-Z]Z[0-9A-Z]$/;
 
-/** The check character of a GSTIN's first 14, which must be digits and capital letters. */
+/** Computes the check character from the first 14 characters, which must be digits and capital letters. */
 export function gstinCheckChar(first14: string): string {
   const base = alphabet.length;
   let sum = 0;
@@ -18,7 +18,7 @@ export function gstinCheckChar(first14: string): string {
   return alphabet.charAt((base - (sum % base)) % base);
 }
 
-/** The first problem of a GSTIN; small letters and blanks around it are no problem. */
+/** The first problem of a GSTIN, or null. Small letters and outer blanks are accepted. */
 export function validateGstin(text: string, expectedState?: string | null): GstinProblem | null {
   const gstin = text.trim().toUpperCase();
   const state = gstin.slice(0, 2);

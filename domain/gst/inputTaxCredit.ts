@@ -7,12 +7,13 @@ export function itcClaimable(registration: string): boolean {
   return parseGstRegistration(registration) === 'regular';
 }
 
-/** Tax whose credit may not be claimed, in minor units of the base currency. */
+/** Tax that cannot be claimed as input tax credit, in minor units of the base currency. */
 export type BlockedTax = Readonly<Record<'cgst' | 'sgst' | 'igst' | 'cess', bigint>>;
 
 /**
- * `flags` holds true for each line whose credit is blocked. The document's rounded tax is shared out by the lines'
- * unrounded ones, so that a document blocked as a whole blocks its tax to the paisa.
+ * The part of a document's tax that cannot be claimed. `flags` has true for each line whose credit is blocked. The
+ * rounded tax of the document is divided in proportion to the lines' unrounded taxes. So if all lines are blocked, the
+ * result is exactly the document's tax.
  */
 export function blockedItc(result: GstDocResult, flags: readonly boolean[], decimals = 2): BlockedTax {
   const blocked = (tax: keyof BlockedTax): bigint => {

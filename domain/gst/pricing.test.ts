@@ -11,7 +11,7 @@ test('tax goes onto a price and comes off again', () => {
     [Pricing.removeTax(d('118'), d('18')), '100'],
     [Pricing.removeTax(d('100'), d('18'), null), '84.7458'],
     [Pricing.removeTax(d('12.34567'), d('-100')), '12.3457'],
-    // 0.00004999999999 becomes 0.00005 at 10 decimals, and so a whole ten-thousandth.
+    // Rounded in two steps: with 10 decimals this is 0.00005, which becomes 0.0001 with 4.
     [Pricing.removeTax(d('0.00004999999999'), d('0')), '0.0001'],
   ] as const;
   for (const [price, text] of prices) expect(price.toString()).toBe(text);

@@ -11,7 +11,7 @@ export function parseDiscountType(text: string): DiscountType {
 export const PriceSource = { sale: 'sale', wholesale: 'wholesale' } as const;
 export type PriceSource = (typeof PriceSource)[keyof typeof PriceSource];
 
-/** Rates are percentages. */
+/** Rates are in percent. */
 export interface PriceInput {
   readonly qty: Decimal;
   readonly salePrice: Decimal;
@@ -20,13 +20,13 @@ export interface PriceInput {
   readonly salePriceInclusive?: boolean;
   readonly wholesalePrice?: Decimal | null;
   readonly wholesalePriceInclusive?: boolean;
-  /** The quantity from which on the wholesale price holds. */
+  /** Minimum quantity for the wholesale price. */
   readonly wholesaleMinQty?: Decimal | null;
   readonly discountType?: DiscountType;
   readonly discount?: Decimal | null;
 }
 
-/** What turns a price without tax into one with tax: 1.18 at 18 %. */
+/** Factor that converts a price without tax to one with tax: 1.18 at 18 %. */
 export function taxFactor(rate: Decimal, cess?: Decimal | null): Decimal {
   return quotient(rate.plus(cess ?? zero), 100).plus(1);
 }
@@ -40,7 +40,7 @@ function removeTax(price: Decimal, rate: Decimal, cess?: Decimal | null): Decima
   return factor.isZero() ? Rounding.round(price, Rounding.line) : quotient(price, factor, Rounding.line);
 }
 
-/** A discount lies between nothing and the whole price. */
+/** Computes a discount. It is never below 0 or above the price. */
 function applyDiscount(price: Decimal, type: DiscountType, value: Decimal): { amount: Decimal; net: Decimal } {
   const base = Rounding.round(price, Rounding.line);
   const asked =
@@ -51,7 +51,10 @@ function applyDiscount(price: Decimal, type: DiscountType, value: Decimal): { am
   return { amount, net: base.minus(amount) };
 }
 
-/** The price of one unit before tax when this quantity is sold. Documents take theirs from `priceOnBill`, which knows their terms. */
+/**
+ * Price of a unit without tax, for the given quantity. Documents use `priceOnBill` instead, which also considers the
+ * terms of the document.
+ */
 function effectivePrice(input: PriceInput): { unitPriceExclusive: Decimal; source: PriceSource } {
   const wholesalePrice = input.wholesalePrice ?? zero;
   const wholesaleMinQty = input.wholesaleMinQty ?? zero;
@@ -63,7 +66,7 @@ function effectivePrice(input: PriceInput): { unitPriceExclusive: Decimal; sourc
   return { unitPriceExclusive: net, source: wholesale ? PriceSource.wholesale : PriceSource.sale };
 }
 
-/** Splits an MRP, which always includes tax. */
+/** Splits an MRP, which always includes tax, into taxable value and tax. */
 function mrpTax(mrp: Decimal, rate: Decimal, cess?: Decimal | null): { taxable: Decimal; tax: Decimal } {
   const taxable = removeTax(mrp, rate, cess);
   return { taxable, tax: Rounding.round(mrp, Rounding.line).minus(taxable) };

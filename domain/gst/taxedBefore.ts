@@ -21,7 +21,10 @@ interface BilledDocument {
 const isRated = ({ taxCode, gstRate, taxable }: BilledLine) =>
   taxCode !== 'none' && taxCode !== 'exempt' && gstRate.gt(0) && taxable.gt(0);
 
-/** Whether a stored document bears GST. Null when it would bear none under any scheme of its firm. */
+/**
+ * Whether GST was charged on a stored document. Null if it would have none under any GST scheme of its firm, e.g. an
+ * export without payment of tax.
+ */
 export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument): boolean | null {
   if (lines.some(({ cgst, sgst, igst, cess }) => !sum([cgst, sgst, igst, cess]).isZero())) return true;
   const free = supplyType.endsWith('_lut') || supplierGstType === 'composition';
@@ -29,8 +32,8 @@ export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument)
 }
 
 /**
- * The scheme that a stored document stays under, given its firm's of today. A firm that changes its scheme must not find its
- * earlier bills taxed anew because somebody has put a note on them.
+ * GST registration for a stored document that is changed. It stays under the scheme that it was made under, and not
+ * under the firm's current one (`today`). Otherwise, editing only the note of an old bill could change its taxes.
  */
 export function registrationAsBilled(
   today: GstRegistration,
@@ -39,10 +42,10 @@ export function registrationAsBilled(
   if (taxed === null) return today;
   if (supplierIssued(docType)) {
     if (!taxed) return 'composition';
-    // An unregistered firm charges no tax, but it pays what its suppliers charge.
+    // An unregistered firm charges no tax, but pays the tax that its suppliers charge.
     return today === 'unregistered' ? today : 'regular';
   }
   if (taxed) return 'regular';
-  // Whoever bills under the composition scheme has a GSTIN to print.
+  // A firm under the composition scheme has a GSTIN, which is stored with its bills. An unregistered firm has none.
   return sellerGstin ? 'composition' : 'unregistered';
 }

@@ -1,6 +1,6 @@
 import { gstUnits } from './gstUnits';
 
-/** The unit quantity codes that GST returns accept. */
+/** The unit codes (UQC) that GST returns accept. */
 export const uqcCodes: readonly string[] = gstUnits.map(([code]) => code);
 
 const others = 'OTH';
@@ -14,7 +14,7 @@ function forSystemUnit(code: string): string {
   return validUnitUqc(code) ? code : others;
 }
 
-/** Nobody knows which official unit a unit of the user's own making stands for. */
+/** For a unit that the user has created, the official code is unknown. */
 function forCustomUnit(): string {
   return others;
 }
