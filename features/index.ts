@@ -863,8 +863,8 @@ export { type ItemDetail, useItemDetail } from './items/detail/useItemDetail';
 export { type ItemTransactionList, type ListedItemTxn, useItemTransactions } from './items/detail/useItemTransactions';
 export {
   changeItemForm,
+  fieldsWithDependents,
   pricingFromMrp,
-  turning,
   withCategory,
   withItemKind,
   withTracking,
@@ -898,10 +898,10 @@ export { piecesThere, withOpeningNames } from './items/editor/openingNames';
 export {
   changesLockedStock,
   costHints,
+  isLockedAndUnchanged,
   movedSince,
   type OpeningStockRecord,
   openingStockToRecord,
-  restsInClosedBooks,
   usualCost,
   withOpeningOf,
 } from './items/editor/openingStock';

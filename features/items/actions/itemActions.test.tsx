@@ -43,7 +43,7 @@ test('a reduction dated yesterday is written once by a double tap, at noon UTC o
   ]);
 });
 
-test('what is wrong shows at the first try, and a failed write keeps the form for the next', async () => {
+test('errors show after the first attempt to save, and a failed write keeps the form open', async () => {
   const { repos, adjust, type, moves } = await openItem(shop.soap);
   type({ delta: '-5', cost: '-1', date: '2025-02-30' });
   expect(adjust()).toMatchObject({ deltaError: null, preview: null });
@@ -80,7 +80,7 @@ test('serial numbers set the quantity and come into stock with it', async () => 
   expect(await db.getAll('SELECT qty_delta FROM serial_movements')).toHaveLength(2);
 });
 
-test('a piece that is in stock is not counted in once more', async () => {
+test('a serial number that is already in stock cannot be added', async () => {
   const { finalizer, db, adjust } = await openItem(shop.phone);
   const buy = (serialNo: string) =>
     finalizer.finalizeNew(documentInput('purchase', { lines: [line('phone', '1', { serialNos: [serialNo] })] }));
@@ -103,19 +103,22 @@ test('a piece that is in stock is not counted in once more', async () => {
 test.each([
   ['batch', ''],
   ['serial', '3'],
-] as const)('turning a %s adjustment round forgets what was chosen and leaves the quantity "%s"', (tracking, delta) => {
-  const blank = blankAdjustment(null, '2025-04-01');
-  const picked = [{ batch: { batchNo: 'B1' }, batchId: 'b1', qty: '3' }];
-  const chosen = { ...blank, values: { ...blank.values, delta: '3' }, typed: '3', picked, selected: ['S1'] };
-  const turned = changeAdjustment(chosen, 'reduce', true, { tracking, qtyDecimals: 2 });
-  expect(turned).toMatchObject({ values: { delta }, picked: [], selected: [] });
-  expect(changeAdjustment(turned, 'reduce', false, { tracking, qtyDecimals: 2 })).toMatchObject({
-    ...chosen,
-    other: {},
-  });
-});
+] as const)(
+  'switching the direction of a %s adjustment clears what was chosen and leaves the quantity "%s"',
+  (tracking, delta) => {
+    const blank = blankAdjustment(null, '2025-04-01');
+    const picked = [{ batch: { batchNo: 'B1' }, batchId: 'b1', qty: '3' }];
+    const chosen = { ...blank, values: { ...blank.values, delta: '3' }, typed: '3', picked, selected: ['S1'] };
+    const turned = changeAdjustment(chosen, 'reduce', true, { tracking, qtyDecimals: 2 });
+    expect(turned).toMatchObject({ values: { delta }, picked: [], selected: [] });
+    expect(changeAdjustment(turned, 'reduce', false, { tracking, qtyDecimals: 2 })).toMatchObject({
+      ...chosen,
+      other: {},
+    });
+  },
+);
 
-test('a quantity that nothing was chosen for stays as it was typed last when its adjustment is turned round', () => {
+test('a typed quantity stays when the direction is switched', () => {
   const around = { tracking: 'none', qtyDecimals: 2 } as const;
   const typed = (form: ReturnType<typeof blankAdjustment>, delta: string, reduce: boolean) =>
     changeAdjustment(changeAdjustment(form, 'delta', delta, around), 'reduce', reduce, around);
@@ -133,7 +136,7 @@ test('a double tap makes one copy, and an undo that fails says so', async () => 
   await waitFor(() => expect(snackbar.current()).toMatchObject({ tone: 'danger', detail: 'disk full' }));
 });
 
-test('goods that any godown holds are deleted only by whoever is sure, and may stay as inactive ones', async () => {
+test('deleting an item with stock in any godown asks first, and offers to deactivate it instead', async () => {
   const { db, finalizer, item, commands } = await openItem(shop.soap);
   const state = () => db.get('SELECT is_active, deleted_at IS NULL AS there FROM items WHERE id = ?', [item.id]);
   const bought = { branchId: shop.otherGodownId, lines: [line('soap', '46')] };
@@ -159,7 +162,7 @@ test('a salesman is refused every write', async () => {
   expect([await moves(), await db.getAll("SELECT id FROM items WHERE sync_status = 'pending'")]).toEqual([[], []]);
 });
 
-test('one broken bottle of a six-pack is one bottle, with its reason, though it cost nothing', async () => {
+test('stock can be reduced by one piece of a box, and the reason is kept even without a cost', async () => {
   const { db, adjust, type } = await openItem(shop.cup);
   await waitFor(() => expect(adjust().units.map(({ code }) => code)).toEqual(['BOX', 'PCS']));
   // Choosing the wrong unit and going back restores the exact cost. Converted back, it would be 12 × 8.3333 = 99.9996.
@@ -177,7 +180,7 @@ test.each([
   ['1', '45', '', '120', ['Dr INVENTORY 540000', 'Cr STOCK_ADJ 540000']],
   ['12', '6', '', '10', ['Dr INVENTORY 6000', 'Cr STOCK_ADJ 6000']],
   ['1', '45', '0', '', []],
-])('in units of 1/%s, %s put back at the price "%s" are worth what they cost last', async (...row) => {
+])('in units of 1/%s, %s added at the price "%s" get the last cost if no price is typed', async (...row) => {
   const [factor, delta, cost, shown, worth] = row;
   const { db, finalizer, adjust, type } = await openItem(shop.cup);
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '50', { unitPrice: '120' })] }));
@@ -189,7 +192,7 @@ test.each([
   expect(await journalOf(db, `${source_id}`, 'adjustment')).toEqual(worth);
 });
 
-test('what the stock comes to is told in the unit that is typed, and for the godown that is chosen', async () => {
+test('the stock after the adjustment is shown in the chosen unit and for the chosen godown', async () => {
   const { db, finalizer, adjust, type } = await openItem(shop.cup);
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '2')] }));
   const after = (stock: string) => waitFor(() => expect(adjust().stockAfter).toBe(stock));

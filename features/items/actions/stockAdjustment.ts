@@ -89,9 +89,9 @@ export const blankAdjustment = (item: Item | null, today: string, shop = noGst):
 });
 
 /** Converts the cost per unit when another unit is chosen, e.g. from a box to a piece. */
-function costIn({ cost, factor }: StockAdjustValues, next: string): string {
+function convertedCost({ cost, factor }: StockAdjustValues, newFactor: string): string {
   const price = readAmount(cost);
-  return price ? amountFieldText(Rounding.round(price.times(factor).div(next), Rounding.line)) : cost;
+  return price ? amountFieldText(Rounding.round(price.times(factor).div(newFactor), Rounding.line)) : cost;
 }
 
 /**
@@ -106,7 +106,11 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
 ): StockAdjustment {
   if (field === 'factor') {
     const factor = `${value}`;
-    const next = turned(last.taken, last.values, field, (had) => ({ ...had, factor, cost: costIn(had, factor) }));
+    const next = turned(last.taken, last.values, field, (before) => ({
+      ...before,
+      factor,
+      cost: convertedCost(before, factor),
+    }));
     return { ...last, values: next.form, taken: next.taken };
   }
   const values = { ...last.values, [field]: value };
@@ -115,13 +119,13 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
     return { ...last, values, ...(field === 'delta' && { typed: values.delta }) };
   }
   const { picked, selected, typed } = last;
-  const left = { picked, selected, typed, delta: values.delta };
+  const current = { picked, selected, typed, delta: values.delta };
   // The quantity of batches is their sum, so it is cleared with them. Serial numbers can have raised it, so the typed
   // one returns.
-  const none = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
+  const cleared = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { other } = last;
-  const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : none;
-  return { ...last, values: { ...values, delta }, ...chosen, other: left };
+  const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : cleared;
+  return { ...last, values: { ...values, delta }, ...chosen, other: current };
 }
 
 function deltaError(text: string, serialNos: readonly string[], itemFactor: string | null): PlainMessageId | null {

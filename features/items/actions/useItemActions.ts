@@ -26,7 +26,7 @@ export function useItemActions() {
   const canDuplicate = (item: Item) => canCreateKind(sellKind, kindOfItem(item));
 
   /** The item's stock in all godowns as text, e.g. "46 PCS". Empty if there is none. */
-  async function heldOf({ id }: Item): Promise<string> {
+  async function stockText({ id }: Item): Promise<string> {
     const [item] = await readQuery(db, itemsByIdQuery({ companyId, branchId: null }, [id]), ItemRepository.mapItems);
     if (!item || !keepsStock || stockStatus(item) === 'untracked' || !item.stock.gt(0)) return '';
     return `${fmtQty(item.stock, item.unitDecimals)} ${item.unitCode ?? ''}`.trim();
@@ -48,7 +48,7 @@ export function useItemActions() {
      */
     async remove(item: Item, isSure = false) {
       if (!canWrite) return notAllowed;
-      const held = isSure ? '' : await heldOf(item);
+      const held = isSure ? '' : await stockText(item);
       if (held) return { ok: false, held } as const;
       const { id } = item;
       await repos.items.delete(id);

@@ -71,11 +71,11 @@ export function useStockAdjustForm() {
   const showBranch = godowns && branches.length > 1;
   const withUnit = (qty: Decimal) => `${qty.toFixed()} ${unit?.code ?? ''}`.trim();
 
-  const held = useRecordQuery(item ? branchStockQuery(companyId, item.id) : null, mapBranchStock);
+  const stockByGodown = useRecordQuery(item ? branchStockQuery(companyId, item.id) : null, mapBranchStock);
   function stockAfter(): string | null {
-    if (held.isLoading || held.error) return null;
-    const here = held.data.filter(({ branchId }) => !showBranch || branchId === values.branchId);
-    const before = UnitConversion.toSecondary(sum(here.map(({ qty }) => qty)), toDecimal(values.factor));
+    if (stockByGodown.isLoading || stockByGodown.error) return null;
+    const shownStock = stockByGodown.data.filter(({ branchId }) => !showBranch || branchId === values.branchId);
+    const before = UnitConversion.toSecondary(sum(shownStock.map(({ qty }) => qty)), toDecimal(values.factor));
     return withUnit(UnitConversion.roundQuantity(before.plus(delta), places));
   }
 
@@ -85,16 +85,16 @@ export function useStockAdjustForm() {
   const lastCost = Fifo.lastCost(costs.events, values.date, costs.fallback).div(values.factor);
 
   const onCancel = () => setRequest(null);
-  function take(chosen: Partial<StockAdjustment>, qty: string) {
+  function applyChoice(chosen: Partial<StockAdjustment>, qty: string) {
     setAdjustment((last) => ({ ...last, ...chosen, values: { ...last.values, delta: qty === '0' ? '' : qty } }));
     setRequest(null);
   }
   const batchDialog = useBatchDialog(tracking === 'batch' ? request : null, {
-    onSave: (picks, total) => take({ picked: picks }, total),
+    onSave: (picks, total) => applyChoice({ picked: picks }, total),
     onCancel,
   });
   const serialDialog = useSerialDialog(tracking === 'serial' ? request : null, {
-    onSave: (serialNos, qty) => take({ selected: serialNos }, qty),
+    onSave: (serialNos, qty) => applyChoice({ selected: serialNos }, qty),
     onCancel,
   });
 
@@ -119,8 +119,8 @@ export function useStockAdjustForm() {
    * Gets the item's id if the adjustment is saved already, and then writes nothing: a second tap may still call the
    * `submit` of the last render.
    */
-  async function write(made: string | null): Promise<SaveResult> {
-    if (!item || made !== null) return silentRefusal;
+  async function write(savedId: string | null): Promise<SaveResult> {
+    if (!item || savedId !== null) return silentRefusal;
     if (!can(Perm.stockAdjust)) return refuse('err_noPermission');
     if (Object.values(errors).some(Boolean)) return refuse(failed);
     if (!values.branchId) return refuse(godownsUnread ? 'err_unknown' : 'noBranchForStock');

@@ -55,7 +55,7 @@ test("a godown's stock is worth its share of the whole", async () => {
   await waitFor(() => expect([figures(), godowns()]).toEqual(['4 worth 100', ['Main 6', 'Store 4']]));
 });
 
-test('an order holds back what is not billed yet, in its own godown, and so does a challan', async () => {
+test('orders and challans reserve unbilled goods in their own godown', async () => {
   const { db, finalizer, detail } = await openSoap('8');
   const { invoiceId } = await finalizer.finalizeNew(documentInput('sale_order', { lines: [line('soap', '8')] }));
   const sourceLineId = `${(await db.get('SELECT id FROM invoice_lines')).id}`;
@@ -70,7 +70,7 @@ test('an order holds back what is not billed yet, in its own godown, and so does
   expect(page.current.branchStock.map(({ reserved }) => `${reserved}`)).toEqual(['8']);
 });
 
-test('the history tells each kind of row, and a search keeps only documents', async () => {
+test('the history shows every kind of row, and a search finds only documents', async () => {
   const { finalizer, repos, history } = await openSoap('10');
   await finalizer.saveStockTransfer(moveToStore('4'));
   const lost = { delta: toDecimal('-2.5'), costPerUnit: toDecimal('25'), at: new Date('2025-05-02T12:00:00Z') };
@@ -79,11 +79,11 @@ test('the history tells each kind of row, and a search keeps only documents', as
   await finalizer.finalizeNew(documentInput('sale', { dueDate: '2025-06-20' }));
   const list = history();
   await waitFor(() => expect(list.current.rows).toHaveLength(5));
-  const told = list.current.rows.map((row) => {
+  const shownRows = list.current.rows.map((row) => {
     const { type, date, qty, price, status } = list.current.text(row);
     return [type, date, qty, price, status?.text, itemTxnPath(row)?.replace(row.id, '')];
   });
-  expect(told).toEqual([
+  expect(shownRows).toEqual([
     ['Sale (Main)', '15/06/2025', '1', '100.00', 'Overdue', '/sales/'],
     ['Estimate (Main)', '03/05/2025', '1', '100.00', undefined, undefined],
     ['Stock Reduced (Main)', '02/05/2025', '−2.5', null, undefined, undefined],
@@ -102,41 +102,41 @@ test('the history tells each kind of row, and a search keeps only documents', as
   await waitFor(() => expect(list.current.total).toBe(2));
 });
 
-test('one broken cup of a box of twelve is one piece in the history', async () => {
+test('the history shows one cup from a box of twelve as one piece', async () => {
   const { repos, history } = await openSoap('1');
   const broken = { delta: toDecimal('-0.08333333'), costPerUnit: toDecimal('0'), reason: 'Broken' };
   await repos.stock.adjustStock({ ...soapInMain, itemId: shop.cup, ...broken });
   const list = history({ itemId: shop.cup, baseUnit: 'BOX' });
-  const told = () => list.current.rows.map((row) => list.current.text(row));
-  await waitFor(() => expect(told()).toMatchObject([{ qty: '−1', unit: 'PCS', party: 'Broken' }]));
+  const shownRows = () => list.current.rows.map((row) => list.current.text(row));
+  await waitFor(() => expect(shownRows()).toMatchObject([{ qty: '−1', unit: 'PCS', party: 'Broken' }]));
   expect(itemTxnSheetRows('Cup', list.current.rows, list.current.text, inEnglish).at(-1)?.slice(4, 6)).toEqual([
     -1,
     'PCS',
   ]);
 });
 
-test('a weight stands in the history as on its bill, with the price of a gram and what went free', async () => {
+test('the history shows weights in the unit of the bill, with the price per gram and the free quantity', async () => {
   const { finalizer, history } = await openSoap('1');
   const grams = { unitCode: 'GMS', unitFactor: toDecimal('1000'), unitPrice: '0.095', freeQty: toDecimal('50') };
   const kilos = { unitCode: 'KGS', unitFactor: toDecimal('50') };
   await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '250', grams)], docDate: '2025-06-16' }));
   await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '0.125', kilos)] }));
   const list = history();
-  const told = () => list.current.rows.slice(0, 2).map((row) => list.current.text(row));
+  const shownRows = () => list.current.rows.slice(0, 2).map((row) => list.current.text(row));
   await waitFor(() =>
-    expect(told()).toMatchObject([
+    expect(shownRows()).toMatchObject([
       { qty: '250', unit: 'GMS', free: '+ 50 free', price: '0.095', pricePlaces: 3 },
       { qty: '0.125', unit: 'KGS', free: '' },
     ]),
   );
 });
 
-test('who may export but not see costs finds none on the page or in the workbook, and none is asked for', async () => {
+test('without the right to see costs, neither the page nor the Excel file has any, and none are queried', async () => {
   const save = vi.fn(async (_: Uint8Array, file: { fileName: string; mimeType: string }) => ({ ...file, uri: '' }));
   const { db, finalizer, detail, history } = await openSoap('10', { role: 'salesman', platform: { files: { save } } });
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('soap', '1', { unitPrice: '61.23' })] }));
   await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '1')] }));
-  const asked = vi.spyOn(db, 'getAll');
+  const queries = vi.spyOn(db, 'getAll');
   const [page, list] = [detail(), history()];
   await waitFor(() => expect([page.current.tracksStock, list.current.total]).toEqual([true, 3]));
   expect(page.current).toMatchObject({ margin: null, stockValue: null });
@@ -151,11 +151,11 @@ test('who may export but not see costs finds none on the page or in the workbook
   });
   const workbook = new TextDecoder().decode(save.mock.calls[0]?.[0]);
   expect(['99.99', 'Mills', '61.23'].map((text) => workbook.includes(text))).toEqual([true, true, false]);
-  const statements = asked.mock.calls.map(([sql]) => sql).join();
+  const statements = queries.mock.calls.map(([sql]) => sql).join();
   expect(['window_offset', 'row_kind'].map((word) => statements.includes(word))).toEqual([true, false]);
 });
 
-test('own fields show what is true of the item, and no id finds no item', async () => {
+test('custom fields without a value are hidden, and a missing id finds no item', async () => {
   const { db, repos, detail } = await openSoap('1');
   const values = { date: '2025-03-31', text: ' ', checkbox: true, number: '0', select: 'Own' };
   for (const type of Object.keys(values)) {

@@ -21,9 +21,9 @@ export function reservedByGodown(lines: readonly ReservedLine[]): Map<string, De
 
 /** The main godown, and all others with stock or reserved goods of the item. Negative stock counts, too. */
 export function godownsInUse(stock: readonly GodownStock[], lines: readonly ReservedLine[]): GodownStock[] {
-  const held = reservedByGodown(lines);
+  const reservedQty = reservedByGodown(lines);
   return stock
-    .map((godown) => ({ ...godown, reserved: held.get(godown.branchId) ?? zero }))
+    .map((godown) => ({ ...godown, reserved: reservedQty.get(godown.branchId) ?? zero }))
     .filter(({ isDefault, qty, reserved }) => isDefault || !qty.isZero() || !reserved.isZero());
 }
 
@@ -32,8 +32,8 @@ export function godownsInUse(stock: readonly GodownStock[], lines: readonly Rese
  * Indian time and bills in the device's, so on a phone abroad the earlier day could miss the newest entries.
  */
 export function valuationDay(now: Date): string {
-  const [here, inIndia] = [isoDate(now), indiaTime(now.toISOString()).date];
-  return compareText(here, inIndia) > 0 ? here : inIndia;
+  const [onDevice, inIndia] = [isoDate(now), indiaTime(now.toISOString()).date];
+  return compareText(onDevice, inIndia) > 0 ? onDevice : inIndia;
 }
 
 /** The value of the stock at the end of a day. A godown gets its share by quantity. */

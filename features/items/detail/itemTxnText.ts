@@ -33,11 +33,11 @@ export interface ItemTxnTextOptions {
 }
 
 /** Shows a quantity in the second unit if the base unit would need rounding: 1 bottle instead of 0.17 boxes. */
-function counted({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty }: ItemTxnTextOptions) {
-  const asKept = { count: qty, unit: unitCode ?? baseUnit };
-  if (unitCode !== null || !twoUnits || toDecimal(fmtQty(qty)).eq(qty)) return asKept;
+function shownCount({ qty, unitCode }: ItemTxnRow, { baseUnit, twoUnits, fmtQty }: ItemTxnTextOptions) {
+  const inOwnUnit = { count: qty, unit: unitCode ?? baseUnit };
+  if (unitCode !== null || !twoUnits || toDecimal(fmtQty(qty)).eq(qty)) return inOwnUnit;
   const pieces = UnitConversion.wholePieces(qty, toDecimal(twoUnits.factor));
-  return pieces ? { count: pieces, unit: twoUnits.secondary } : asKept;
+  return pieces ? { count: pieces, unit: twoUnits.secondary } : inOwnUnit;
 }
 
 export type ItemTxnText = ReturnType<typeof itemTxnText>;
@@ -48,7 +48,7 @@ export type ItemTxnText = ReturnType<typeof itemTxnText>;
  */
 export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) {
   const { showGodown } = options;
-  const { count, unit } = counted(row, options);
+  const { count, unit } = shownCount(row, options);
   const { freeQty, unitCode, unitPrice } = row;
   // A quantity in the row's own unit keeps all its decimals. Those of the base unit are too few: 0.125 kg from a bag
   // would read 0.13.

@@ -43,7 +43,7 @@ export function useItemDetail(id: string | null) {
   const itemId = tracksStock ? id : null;
   const custom = useFilledCustomFields('item', id);
   const perGodown = useRecordQuery(itemId && godowns ? branchStockQuery(companyId, itemId) : null, mapBranchStock);
-  const held = useRecordQuery(
+  const reservedStock = useRecordQuery(
     itemId ? StockRepository.reservedQuery({ companyId, itemId }) : null,
     StockRepository.mapReserved,
   );
@@ -56,8 +56,8 @@ export function useItemDetail(id: string | null) {
     () => (valuedId && costData ? fifoStockValue(costData, valuedId, today, branchId) : null),
     [valuedId, costData, today, branchId],
   );
-  const { total, lines: reservedLines } = reservedIn(held.data.lines, branchId);
-  const { error, retry } = allReads(row, custom, perGodown, held, cost);
+  const { total, lines: reservedLines } = reservedIn(reservedStock.data.lines, branchId);
+  const { error, retry } = allReads(row, custom, perGodown, reservedStock, cost);
 
   return {
     item,
@@ -80,7 +80,7 @@ export function useItemDetail(id: string | null) {
     stockValue,
     godown,
     customFields: customFieldDisplay(custom.defs, custom.values, t),
-    branchStock: godownsInUse(perGodown.data, held.data.lines),
+    branchStock: godownsInUse(perGodown.data, reservedStock.data.lines),
     branchCount: godowns ? godown.options.length : 1,
     reserved: total.isZero() ? null : { qty: total, available: (item?.stock ?? zero).minus(total) },
     reservedLines,

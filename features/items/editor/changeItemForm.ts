@@ -23,7 +23,7 @@ export const withItemKind = (form: ItemForm, kind: ItemKind): ItemForm =>
     : { ...form, kind, trackStock: false, purchasePrice: '', purchaseInclusive: false };
 
 /** Fields that clear or change other fields. The form restores those when the user changes the field back. */
-export const turning = ['kind', 'tracking', 'secondaryUnitId', 'conversionFactor'] as const;
+export const fieldsWithDependents = ['kind', 'tracking', 'secondaryUnitId', 'conversionFactor'] as const;
 
 /** The fields that the sale and wholesale price are calculated from if the company derives them from the MRP. */
 export const pricingFromMrp = ['mrp', 'mrpSaleDiscPct', 'mrpWholesaleDiscPct'] as const;

@@ -31,8 +31,8 @@ export function counterPrice(form: ItemForm, field: PriceField) {
   const cess = amountOrZero(form.cessRate);
   if (!price || gst.plus(cess).isZero()) return null;
   const inclusive = !form[priceInclusiveField(field)];
-  const other = (inclusive ? Pricing.addTax : Pricing.removeTax)(price, gst, cess);
+  const converted = (inclusive ? Pricing.addTax : Pricing.removeTax)(price, gst, cess);
   // A price below the MRP can exceed it once tax is added.
-  const aboveMrp = inclusive && field !== 'purchasePrice' && Boolean(nonZero(readAmount(form.mrp))?.lt(other));
-  return { value: fixedString(other, Rounding.minor), inclusive, aboveMrp };
+  const aboveMrp = inclusive && field !== 'purchasePrice' && Boolean(nonZero(readAmount(form.mrp))?.lt(converted));
+  return { value: fixedString(converted, Rounding.minor), inclusive, aboveMrp };
 }

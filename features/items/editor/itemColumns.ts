@@ -60,7 +60,7 @@ export function formToFields(form: ItemForm, isNew: boolean): ColumnRecord {
  * Columns that are saved together if one of them changed. Otherwise a price from this device could be combined with
  * another device's "includes tax".
  */
-const together = [
+const columnGroups = [
   ['sale_price', 'price_inclusive'],
   ['purchase_price', 'purchase_price_inclusive'],
   ['wholesale_price', 'wholesale_price_inclusive', 'wholesale_min_qty'],
@@ -81,7 +81,7 @@ export function itemChanges(
 ): Pick<ItemSaveInput, 'fields' | 'customFields' | 'categoryIds' | 'categories'> {
   const [fields, customFields] = [formToFields(typed, !filled), formCustomValues(typed, defs)];
   if (!filled) return { fields, customFields, categoryIds: typed.categoryIds };
-  const { category_id: _, ...changes } = changedColumns(formToFields(filled, false), fields, together);
+  const { category_id: _, ...changes } = changedColumns(formToFields(filled, false), fields, columnGroups);
   const categories = { filled: filled.categoryIds, typed: typed.categoryIds };
   return {
     fields: changes,

@@ -39,7 +39,7 @@ async function openCounter(options?: Parameters<typeof openTestScope>[0]) {
 const MOVES = 'SELECT source_type, qty_delta, substr(moved_at, 1, 10) FROM stock_movements ORDER BY hlc';
 const MADE = "SELECT name FROM items WHERE sync_status = 'pending' ORDER BY name";
 
-test('a save that failed at its second photo is finished by the next, with nothing twice', async () => {
+test('after a save failed at the second photo, the next save completes it without duplicates', async () => {
   const { repos, column, edit } = await openCounter();
   const { editor, onClose, type, save } = await edit();
   type({ name: 'Tea', sku: 'A1', openingQty: '10', openingAsOf: '2025-04-01' });
@@ -60,7 +60,7 @@ test('a save that failed at its second photo is finished by the next, with nothi
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-test('Save waits for a photo that is being prepared, and one that cannot be read costs only itself', async () => {
+test('Save waits for a photo that is being prepared, and skips one that cannot be read', async () => {
   const opened = Promise.withResolvers<Awaited<ReturnType<PickedPhoto['open']>>>();
   const picked = [{ open: () => Promise.reject(new Error('text')) }, { open: () => opened.promise }];
   const pick = vi.fn().mockResolvedValueOnce([]).mockResolvedValueOnce(picked);
@@ -82,7 +82,7 @@ test('Save waits for a photo that is being prepared, and one that cannot be read
   expect(await column('SELECT thumb FROM item_images')).toEqual(['late']);
 });
 
-test('Save & new makes an item each time, once however fast it is pressed; on a stored item it only saves', async () => {
+test('Save & new adds one item each time, also on a double tap; on a stored item it only saves', async () => {
   const { column, edit } = await openCounter();
   const { editor, onClose, type } = await edit({ id: null, kind: 'service' });
   for (const name of ['Fitting', 'Washing']) {
@@ -102,7 +102,7 @@ test('Save & new makes an item each time, once however fast it is pressed; on a 
   expect([soap.editor.current.values.name, soap.onClose.mock.calls.length]).toEqual(['Soap', 1]);
 });
 
-test('an unchanged item writes no movement, and an emptied opening stock is gone', async () => {
+test('saving an unchanged item writes no stock movement, and clearing the opening stock removes it', async () => {
   const { column, edit } = await openCounter();
   const change = async (changes: Partial<ItemForm>) => {
     const { type, save } = await edit({ id: shop.soap });
@@ -117,7 +117,7 @@ test('an unchanged item writes no movement, and an emptied opening stock is gone
   expect((await edit({ id: shop.soap })).editor.current.values.openingQty).toBe('');
 });
 
-test('the opening quantity of goods that were bought since is shown with what it makes of the stock', async () => {
+test('the current stock is shown beside the opening quantity if there were purchases since', async () => {
   const { finalizer, edit } = await openCounter();
   expect((await edit({ id: shop.soap })).editor.current.openingAndSince).toBeNull();
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('soap', '4')] }));
@@ -144,7 +144,7 @@ test.each([
   }
 });
 
-test('opening batches go through their dialog, survive a detour over "none", and load again unchanged', async () => {
+test('opening batches entered in the dialog survive switching tracking off and on, and load again unchanged', async () => {
   const { db, column, edit } = await openCounter();
   await addSetting(db, 'item_fields.batch', true);
   const { editor, type, save } = await edit({ id: shop.syrup });
@@ -167,7 +167,7 @@ test('opening batches go through their dialog, survive a detour over "none", and
   expect(await column(MOVES)).toEqual(['opening 10 2025-04-01']);
 });
 
-test('opening serial numbers that are only looked at stay in stock, and one that is still in its box goes with them', async () => {
+test('opening the serial number dialog changes nothing, and saving it includes a number that is typed but not added yet', async () => {
   const { db, column, edit } = await openCounter();
   await addSetting(db, 'item_fields.serial', true);
   const { editor, type, save } = await edit({ id: shop.soap });
@@ -206,7 +206,7 @@ test.each([
   ['one more than was counted', '0', '10', '3', [7, 8], '8', '1'],
   ['a wrong one, which is taken out again', '5', '10', '8', [8, 7], '7', '5'],
   ['pieces of boxes', '0.5', '2', '0.9167', [19], '1.5833', '0.5'],
-])('tracking that is switched on later names %s', async (_, opened, bought, sold, entered, stock, opening) => {
+])('tracking that is switched on later covers %s', async (_, opened, bought, sold, entered, stock, opening) => {
   const { db, repos, finalizer, column, edit } = await openCounter();
   for (const key of ['batch', 'serial']) await addSetting(db, `item_fields.${key}`, true);
   await db.execute("UPDATE items SET secondary_unit_id = 'pcs', conversion_factor = '12' WHERE id = 'cup'");
@@ -255,7 +255,7 @@ test.each([
   ]);
 });
 
-test('a day that does not exist and a code that is taken write nothing; a warning saves', async () => {
+test('an invalid date or a code in use prevents the save, a warning does not', async () => {
   const { db, repos, column, edit } = await openCounter();
   await addRow(db, 'items', { id: 'other', name: 'Other', kind: 'goods', sku: 'A1' });
   const { editor, type, save } = await edit();
@@ -274,7 +274,7 @@ test('a day that does not exist and a code that is taken write nothing; a warnin
   expect(await save()).toMatchObject({ ok: true });
 });
 
-test('a field that is switched off shows when it holds a save back, and stays while it is put right', async () => {
+test('a hidden field with an error appears after a refused save, and stays while it is corrected', async () => {
   const { db, column, edit } = await openCounter();
   for (const key of ['mrp', 'sale_price_from_mrp']) await addSetting(db, `item_fields.${key}`, true);
   for (const key of ['item.wholesale_price', 'tax.hsn_enabled']) await addSetting(db, key, false);
@@ -295,19 +295,22 @@ test('a field that is switched off shows when it holds a save back, and stays wh
   ]);
 });
 
-test('goods that no purchase brings are asked what they cost', async () => {
+test('the form asks for the cost of goods that no purchase brings', async () => {
   const counter = await openCounter();
   const { editor, type } = await counter.edit();
-  const asksAfter = (typed: Partial<ItemForm>) => {
+  const hintsAfter = (typed: Partial<ItemForm>) => {
     type(typed);
     return editor.current.costHints;
   };
   const typed = [{ salePrice: '200' }, { openingQty: '18' }, { purchasePrice: '150' }, { purchasePrice: '' }];
-  const [bought, there] = [{ purchasePrice: 'items_withoutCost' }, { openingPrice: 'items_withoutCost' }];
-  expect(typed.map(asksAfter)).toEqual([bought, there, {}, there]);
-  expect(asksAfter({ openingPrice: '0' })).toEqual({});
+  const [purchaseHint, openingHint] = [{ purchasePrice: 'items_withoutCost' }, { openingPrice: 'items_withoutCost' }];
+  expect(typed.map(hintsAfter)).toEqual([purchaseHint, openingHint, {}, openingHint]);
+  expect(hintsAfter({ openingPrice: '0' })).toEqual({});
   const withGst = { purchasePrice: '70', purchaseInclusive: true };
-  expect([asksAfter(withGst), asksAfter({ gstRate: '18' })]).toEqual([{}, { openingPrice: 'items_openingWithoutGst' }]);
+  expect([hintsAfter(withGst), hintsAfter({ gstRate: '18' })]).toEqual([
+    {},
+    { openingPrice: 'items_openingWithoutGst' },
+  ]);
   const onBill = await counter.edit({ id: null, comesWithBill: true });
   onBill.type({ salePrice: '200' });
   expect(onBill.editor.current.costHints).toEqual({});
@@ -319,16 +322,19 @@ test.each<[string, GstRegistration[], Partial<ItemForm>, boolean, boolean]>([
   ['none of whose firms does', ['composition', 'unregistered'], {}, false, false],
   ['an item with a rate', ['regular', 'regular'], { gstRate: '5' }, true, false],
   ['exempt goods', ['regular', 'regular'], { taxGroupId: 'exempt' }, true, false],
-])('%s: the form asks for GST first, and says what none means', async (_, schemes, typed, chargesGst, lacksRate) => {
-  const { db, edit } = await openCounter();
-  for (const [at, { id }] of (await db.getAll('SELECT id FROM firms ORDER BY id')).entries())
-    await register(db, schemes[at] ?? 'regular', `${id}`);
-  const { editor, type } = await edit();
-  type(typed);
-  await waitFor(() => expect(editor.current).toMatchObject({ chargesGst, lacksRate }));
-});
+])(
+  '%s: whether the form asks for GST, and warns of a missing rate',
+  async (_, schemes, typed, chargesGst, lacksRate) => {
+    const { db, edit } = await openCounter();
+    for (const [at, { id }] of (await db.getAll('SELECT id FROM firms ORDER BY id')).entries())
+      await register(db, schemes[at] ?? 'regular', `${id}`);
+    const { editor, type } = await edit();
+    type(typed);
+    await waitFor(() => expect(editor.current).toMatchObject({ chargesGst, lacksRate }));
+  },
+);
 
-test('without a godown the item is saved, and its opening stock stays to be saved', async () => {
+test('without a godown the item is saved, and its opening stock with the next save', async () => {
   const { db, column, edit } = await openCounter();
   await db.execute("UPDATE branches SET deleted_at = '2025-01-02'");
   const { editor, onClose, type, save } = await edit();
@@ -340,7 +346,7 @@ test('without a godown the item is saved, and its opening stock stays to be save
   expect([await column(MADE), await column(MOVES)]).toEqual([['Tea'], ['opening 3 2025-04-01']]);
 });
 
-test('a failed read gives no form until it is retried, and the main category stays the main one', async () => {
+test('a failed read shows no form until it is retried, and the main category stays first', async () => {
   const { repos, column, edit } = await openCounter();
   await repos.items.save({ ...owner, id: shop.soap, fields: { category_id: 'z' }, categoryIds: ['a', 'z'] });
   vi.spyOn(repos.items, 'categoryIds').mockRejectedValueOnce(new Error('busy'));
@@ -353,13 +359,13 @@ test('a failed read gives no form until it is retried, and the main category sta
   expect(await column('SELECT COUNT(*) FROM item_categories WHERE deleted_at IS NULL')).toEqual(['2']);
 });
 
-test('another device neither replaces what is typed nor lets a deleted item be saved; typing asks nothing', async () => {
+test('changes by another device keep typed values, but a deleted item cannot be saved; typing runs no query', async () => {
   const { db, repos, edit } = await openCounter();
   const { editor, type, save } = await edit({ id: shop.soap });
-  const asked = vi.spyOn(db, 'getAll');
+  const queries = vi.spyOn(db, 'getAll');
   type({ name: '', sku: 'S', salePrice: '12' });
   await act(async () => {});
-  expect(asked).not.toHaveBeenCalled();
+  expect(queries).not.toHaveBeenCalled();
   await repos.items.save({ ...owner, id: shop.soap, fields: { name: 'Bath soap', sale_price: '7' } });
   await waitFor(() => expect(editor.current.title).toBe('Bath soap'));
   await repos.items.delete(shop.soap);
@@ -369,7 +375,7 @@ test('another device neither replaces what is typed nor lets a deleted item be s
   expect((await edit({ id: 'unknown' })).editor.current).toMatchObject({ notFound: true, ready: false });
 });
 
-test('a save adds to the categories and the opening stock as they are by then, and writes nothing without a change', async () => {
+test('a save merges with changes that another device made to categories and opening stock, and writes nothing without a change', async () => {
   const { db, repos, column, edit } = await openCounter();
   const place = { ...owner, branchId: shop.godownId, itemId: shop.soap };
   const state = (qty: string, day: string) =>
@@ -422,7 +428,7 @@ test('a salesman writes nothing', async () => {
   expect([await column(MADE), await column('SELECT name FROM categories')]).toEqual([[], []]);
 });
 
-test('a control that is turned and turned back leaves the form as it was', async () => {
+test('changing a field and changing it back restores the whole form', async () => {
   const { edit } = await openCounter();
   const start = {
     name: 'Pen',
@@ -457,7 +463,7 @@ test('a control that is turned and turned back leaves the form as it was', async
   }
 });
 
-test('the main category, and a price that was typed over the MRP, outlast a slip', async () => {
+test('the main category and a manually typed price are restored when a change is undone', async () => {
   const { db, edit } = await openCounter();
   for (const key of ['mrp', 'sale_price_from_mrp']) await addSetting(db, `item_fields.${key}`, true);
   const { editor, type } = await edit();
@@ -485,7 +491,7 @@ test('the main category, and a price that was typed over the MRP, outlast a slip
   expect(editor.current.values.salePrice).toBe('100');
 });
 
-test('another unit for goods in stock says at once what it counts, and is one tap from being the second unit', async () => {
+test('changing the unit of goods in stock shows a warning, and offers to make it the second unit instead', async () => {
   const { finalizer, edit } = await openCounter();
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('soap', '46')] }));
   const { editor, type } = await edit({ id: shop.soap });
@@ -496,7 +502,7 @@ test('another unit for goods in stock says at once what it counts, and is one ta
   expect(editor.current).toMatchObject({ recount: null, values: { unitId: 'pcs', secondaryUnitId: 'box' } });
 });
 
-test('six eggs that were sold before they had a unit are said to be six trays, also where none is left', async () => {
+test('the warning about a new unit also appears if all stock was sold, and if there was no unit before', async () => {
   const { db, finalizer, edit } = await openCounter();
   await db.execute('UPDATE items SET unit_id = NULL WHERE id = ?', [shop.soap]);
   const added = await edit({ id: shop.soap });
@@ -510,7 +516,7 @@ test('six eggs that were sold before they had a unit are said to be six trays, a
   expect(editor.current).toMatchObject({ recount, openingAndSince: '-1 BOX', unitCode: 'BOX' });
 });
 
-test('a stored item of which every field is changed and changed back is unchanged', async () => {
+test('changing every field of a stored item and changing it back leaves the item unchanged', async () => {
   const { db, edit } = await openCounter();
   for (const key of ['mrp', 'sale_price_from_mrp', 'batch']) await addSetting(db, `item_fields.${key}`, true);
   const added = await edit();

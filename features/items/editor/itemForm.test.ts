@@ -55,7 +55,7 @@ test.each<[Partial<ItemForm>, object]>([
   expect(check.first).toBe(Object.values(errors)[0] ?? null);
 });
 
-test('a stored item whose second unit is taken out is not held to the serial numbers of its opening stock', () => {
+test('removing the second unit of a stored item is possible although its serial numbers no longer fit', () => {
   const opened = {
     openingQty: '1',
     openingAsOf: '2025-04-01',
@@ -77,14 +77,14 @@ test.each<[Partial<ItemForm>, ReturnType<typeof validateItemForm>['warnings']]>(
   expect(validateItemForm(tea(changes))).toEqual({ errors: {}, warnings, blocking: false, first: null });
 });
 
-test('required own fields have to be filled or ticked, and one that was never set is not written', () => {
+test('required custom fields must be filled or ticked, and fields that were never set are not written', () => {
   const defs = ['text', 'checkbox', 'number', 'date'].map((type) => ({ id: type, type, required: type !== 'date' }));
   const form = tea({ custom: { text: '  ', checkbox: false, number: ' a dozen', withdrawn: 'x' } });
   expect(Object.keys(validateItemForm(form, defs).errors)).toEqual(['custom:text', 'custom:checkbox']);
   expect(formCustomValues(form, defs)).toEqual({ text: null, checkbox: false, number: ' a dozen' });
 });
 
-test('what is typed is stored as plain numbers, and comes back as it was stored', () => {
+test('typed numbers are stored in plain form, and read back the same', () => {
   const form = tea({
     salePrice: '9,99.50',
     mrp: '0',
@@ -113,7 +113,7 @@ test('what is typed is stored as plain numbers, and comes back as it was stored'
   expect(duplicateFields(item, '(copy)')).toEqual({ ...row, name: 'Tea (copy)', sku: '', is_active: 1 });
 });
 
-test('a box holds the 12 that are typed, a strip may be either, and both come back as they were meant', () => {
+test('12 for pieces and boxes means 12 pieces in a box; for strips the user has to choose', () => {
   const pieces = tea({ unitId: 'pcs' });
   const meant = { conversionFactor: '12', factorTurned: true };
   const form = typed(pieces, { secondaryUnitId: 'box' }, { conversionFactor: '12' });
@@ -130,7 +130,7 @@ test('a box holds the 12 that are typed, a strip may be either, and both come ba
   expect(itemToForm(mapItem(row))).toMatchObject(meant);
 });
 
-test('a service stores no cost and no stock, whatever its form still holds', () => {
+test('a service stores no cost and no stock, even if its form still has them', () => {
   const form = tea({ kind: 'service', purchasePrice: '50', tracking: 'batch', location: 'A1', minStock: '3' });
   expect(formToFields(form, true)).toMatchObject({
     purchase_price: '0',
@@ -163,8 +163,8 @@ test.each<[Partial<ItemForm>, object | null]>([
     { salePrice: '128.57', gstRate: '5', mrp: '135' },
     { value: '135.00', inclusive: true, aboveMrp: false },
   ],
-])('the other side of %j is %j', (changes, other) => {
-  expect(counterPrice(tea(changes), 'salePrice')).toEqual(other && expect.objectContaining(other));
+])('the price with or without tax for %j is %j', (changes, expected) => {
+  expect(counterPrice(tea(changes), 'salePrice')).toEqual(expected && expect.objectContaining(expected));
 });
 
 const batches = [{ batch: { batchNo: 'B1' }, qty: '10' }];
@@ -197,11 +197,11 @@ test.each<[Partial<ItemForm>[], Partial<ItemForm>]>([
     { openingQty: '0.2' },
   ],
   [[{ openingQty: '5', tracking: 'batch' }], { openingQty: '5' }],
-])('typing %j leaves %j', (changes, left) => {
-  expect(typed(tea(), ...changes)).toMatchObject(left);
+])('typing %j leaves %j', (changes, expected) => {
+  expect(typed(tea(), ...changes)).toMatchObject(expected);
 });
 
-test('seven phones that were numbered on the shelf stay seven when three of them are tried as a batch', () => {
+test('the opening quantity survives switching from serial numbers to batches and back', () => {
   const bought = toDecimal('2');
   const numbered = withOpeningNames(
     typed(tea({ openingQty: '5' }), { tracking: 'serial' }),

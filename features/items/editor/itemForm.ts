@@ -205,15 +205,15 @@ export function namedOpening(form: ItemForm, tracking = form.tracking): Decimal 
 }
 
 export function withOpeningBeside(form: ItemForm, tracking = form.tracking): ItemForm {
-  const more = namedOpening(form, tracking).minus(amountOrZero(form.openingQty));
-  const beside = { [tracking]: amountFieldText(Decimal.max(more, zero)) };
-  return { ...form, openingBeside: { ...form.openingBeside, ...beside } };
+  const excess = namedOpening(form, tracking).minus(amountOrZero(form.openingQty));
+  const entry = { [tracking]: amountFieldText(Decimal.max(excess, zero)) };
+  return { ...form, openingBeside: { ...form.openingBeside, ...entry } };
 }
 
 /** Raises the opening quantity if it is too small for the batches or serial numbers that belong to it. */
 export function withRoomForNames(form: ItemForm): ItemForm {
-  const least = namedOpening(form).minus(amountOrZero(form.openingBeside[form.tracking]));
-  return least.gt(amountOrZero(form.openingQty)) ? { ...form, openingQty: least.toFixed() } : form;
+  const required = namedOpening(form).minus(amountOrZero(form.openingBeside[form.tracking]));
+  return required.gt(amountOrZero(form.openingQty)) ? { ...form, openingQty: required.toFixed() } : form;
 }
 
 export const secondaryOf = (form: ItemForm): boolean => conversionOf(form) !== null;

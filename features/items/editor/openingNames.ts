@@ -11,10 +11,10 @@ import { type ItemForm, namedOpening, serialFactorOf, withOpeningBeside, withRoo
 
 /**
  * The item's stock if the typed opening quantity is saved, in the units that have serial numbers, e.g. pieces instead
- * of boxes. `others` is the quantity moved by everything but the opening stock.
+ * of boxes. `otherMoves` is the quantity moved by everything but the opening stock.
  */
-export const piecesThere = (form: ItemForm, others: Decimal): Decimal =>
-  numberedUnits(others.plus(amountOrZero(form.openingQty)), serialFactorOf(form));
+export const piecesThere = (form: ItemForm, otherMoves: Decimal): Decimal =>
+  numberedUnits(otherMoves.plus(amountOrZero(form.openingQty)), serialFactorOf(form));
 
 /**
  * Replaces the batches or serial numbers of the opening stock, and adapts the opening quantity to them. `known` are the
@@ -23,7 +23,7 @@ export const piecesThere = (form: ItemForm, others: Decimal): Decimal =>
 export function withOpeningNames(
   last: ItemForm,
   names: Partial<ItemForm>,
-  others: Decimal,
+  otherMoves: Decimal,
   known: readonly (BatchStock | SerialStock)[],
 ): ItemForm {
   const form = withRoomForNames(last);
@@ -42,14 +42,14 @@ export function withOpeningNames(
 
   const next = { ...form, ...names };
   const [before, after] = [namesIn(form), namesIn(next)];
-  const besides = known.map((each) =>
+  const knownGoods = known.map((each) =>
     'serialNo' in each ? ofSerial(each.serialNo, each.stock) : ofBatch(each, each.stock),
   );
-  const change = openingChange({ stock: piecesThere(form, others), besides }, before, after);
+  const change = openingChange({ stock: piecesThere(form, otherMoves), besides: knownGoods }, before, after);
   const total = (goods: readonly NamedGoods[]) => sum(goods.map(({ qty }) => qty));
   const opening = amountOrZero(form.openingQty);
   const isAllNamed = numberedUnits(opening, factor).plus(change).eq(total(after));
-  const grown = Rounding.round(quotient(change, Decimal.max(factor ?? 1, 1)), Rounding.line);
-  const qty = isAllNamed ? namedOpening(next) : Decimal.max(opening.plus(grown), zero);
+  const growth = Rounding.round(quotient(change, Decimal.max(factor ?? 1, 1)), Rounding.line);
+  const qty = isAllNamed ? namedOpening(next) : Decimal.max(opening.plus(growth), zero);
   return withOpeningBeside({ ...next, openingQty: amountFieldText(qty) });
 }

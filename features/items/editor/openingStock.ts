@@ -47,7 +47,7 @@ export function costHints(
   return soldFirst && amountOrZero(salePrice).gt(0) ? { purchasePrice: 'items_withoutCost' } : {};
 }
 
-function statedIn(form: ItemForm, shop: GstScheme) {
+function openingIn(form: ItemForm, shop: GstScheme) {
   const { tracking, openingBatches, openingSerials } = form;
   return {
     goods: {
@@ -63,10 +63,10 @@ function statedIn(form: ItemForm, shop: GstScheme) {
   };
 }
 
-const same = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
+const isEqual = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
 /** An opening quantity of 0 may still have batches or serial numbers, which name goods that came in later. */
-const isNone = ({ goods }: ReturnType<typeof statedIn>) => goods.qty.isZero() && !goods.batches && !goods.serialNos;
+const isEmpty = ({ goods }: ReturnType<typeof openingIn>) => goods.qty.isZero() && !goods.batches && !goods.serialNos;
 
 /**
  * The opening stock that a save has to write. Null if the user did not change it. `previous` is the form as it was
@@ -80,19 +80,19 @@ export function openingStockToRecord(
   { today = '', shop = noGst, stored = previous }: OpeningOptions = {},
 ): OpeningStockRecord | null {
   if (!keepsStock(form)) return null;
-  const typed = statedIn(form, shop);
-  const former = previous && statedIn(previous, shop);
-  if (isNone(typed) && (!former || isNone(former))) return null;
-  const keptAgain = !previous?.trackStock;
-  if (!keptAgain && same(typed, former)) return null;
+  const typed = openingIn(form, shop);
+  const opened = previous && openingIn(previous, shop);
+  if (isEmpty(typed) && (!opened || isEmpty(opened))) return null;
+  const isTrackedAgain = !previous?.trackStock;
+  if (!isTrackedAgain && isEqual(typed, opened)) return null;
 
   // Values that the user did not change are taken from the database: correcting the date must not restore a quantity
   // that another device has changed since.
-  const now = keptAgain || !stored ? typed : statedIn(stored, shop);
-  const goods = same(typed.goods, former?.goods) ? now.goods : typed.goods;
-  const costPerUnit = same(typed.costPerUnit, former?.costPerUnit) ? now.costPerUnit : typed.costPerUnit;
-  const day = (typed.day === former?.day && now.day) || typed.day;
-  const asOf = day || (goods.qty.isZero() && (former?.day || today));
+  const current = isTrackedAgain || !stored ? typed : openingIn(stored, shop);
+  const goods = isEqual(typed.goods, opened?.goods) ? current.goods : typed.goods;
+  const costPerUnit = isEqual(typed.costPerUnit, opened?.costPerUnit) ? current.costPerUnit : typed.costPerUnit;
+  const day = (typed.day === opened?.day && current.day) || typed.day;
+  const asOf = day || (goods.qty.isZero() && (opened?.day || today));
   return asOf ? { ...goods, costPerUnit, asOf: new Date(`${asOf}T00:00:00Z`) } : null;
 }
 
@@ -100,19 +100,19 @@ const isLockedStock = (form: ItemForm, lockBefore: string): boolean =>
   [amountOrZero(form.openingQty), namedOpening(form)].some((qty) => !qty.isZero()) &&
   form.openingAsOf.trim() < lockBefore;
 
-const isTyped = (form: ItemForm, filled: ItemForm) => !same(withOpeningOf(filled, form), filled);
+const isOpeningChanged = (form: ItemForm, filled: ItemForm) => !isEqual(withOpeningOf(filled, form), filled);
 
 /** Whether the user changed an opening stock that is dated before `lockBefore`, or moved it there. */
 export const changesLockedStock = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
-  keepsStock(form) && isTyped(form, filled) && [filled, form].some((one) => isLockedStock(one, lockBefore));
+  keepsStock(form) && isOpeningChanged(form, filled) && [filled, form].some((one) => isLockedStock(one, lockBefore));
 
 /**
  * Whether the opening stock is in a locked period and unchanged, so that a save must not write it again. Otherwise a
  * new purchase price would change the cost of an opening stock without a price, and switching stock tracking on again
  * would post the stock again.
  */
-export const restsInClosedBooks = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
-  isLockedStock(filled, lockBefore) && !isTyped(form, filled);
+export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
+  isLockedStock(filled, lockBefore) && !isOpeningChanged(form, filled);
 
 /**
  * Replaces the opening stock in a form by that of another form. Gives what is stored after a save that wrote all but

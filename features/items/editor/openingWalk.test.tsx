@@ -16,7 +16,7 @@ type Way = (typeof ways)[number];
 
 /** The number of pieces for each batch or serial number. */
 type Names = Map<string, number>;
-const of = (names: Names, name: string) => names.get(name) ?? 0;
+const countOf = (names: Names, name: string) => names.get(name) ?? 0;
 const total = (names: Names) => [...names.values()].reduce((all, count) => all + count, 0);
 
 /** A simple model of an item's stock, piece by piece, that the form is compared with. */
@@ -43,19 +43,19 @@ class Shelf {
    */
   enter(way: Way, next: Names) {
     const [names, besides] = [this.names[way], this.besides[way]];
-    const there = (name: string) => of(besides, name) + of(names, name);
+    const there = (name: string) => countOf(besides, name) + countOf(names, name);
     const all = new Set([...names.keys(), ...besides.keys(), ...next.keys()]);
     const named = [...all].reduce((sum, name) => sum + Math.max(there(name), 0), 0);
     let [opening, nameless] = [this.opening, this.moved + this.opening - named];
     const areAllNamed = nameless <= 0;
     for (const name of all)
-      for (; of(names, name) > of(next, name); names.set(name, of(names, name) - 1)) {
+      for (; countOf(names, name) > countOf(next, name); names.set(name, countOf(names, name) - 1)) {
         if (areAllNamed) opening--;
         else if (there(name) > 0) nameless++;
       }
     for (const name of all)
-      while (of(names, name) < of(next, name)) {
-        names.set(name, of(names, name) + 1);
+      while (countOf(names, name) < countOf(next, name)) {
+        names.set(name, countOf(names, name) + 1);
         if (areAllNamed || (there(name) > 0 && nameless === 0)) opening++;
         else if (there(name) > 0) nameless--;
       }
@@ -81,7 +81,7 @@ test.each([
   ['boxes', 5],
   ['boxes', 45],
 ])(
-  'the opening stock of an item in %s names what lies on the shelf, whatever its form went through (%i)',
+  'after random changes in the form, the opening stock of an item in %s agrees with a simple model (%i)',
   async (unit, seed) => {
     const { data, wrapper } = await openTestScope();
     const { db, finalizer } = data;
@@ -140,7 +140,7 @@ test.each([
       if (tracking === 'batch' && below(2)) named.set(oneOf(['B1', 'B2', 'B3']), pieces);
       if (tracking === 'serial')
         for (const name of ['A', 'C', 'E', 'X', 'Y'].slice(below(5)).slice(0, pieces)) {
-          const there = of(shelf.besides.serial, name) + of(shelf.names.serial, name);
+          const there = countOf(shelf.besides.serial, name) + countOf(shelf.names.serial, name);
           if (sign > 0 ? there <= 0 : there >= 0) named.set(name, 1);
         }
       const [batchNo] = tracking === 'batch' ? [...named.keys()] : [];
@@ -153,7 +153,7 @@ test.each([
       shelf.moved += sign * pieces;
       if (tracking === 'none') return;
       const besides = shelf.besides[tracking];
-      for (const [name, count] of named) besides.set(name, of(besides, name) + sign * count);
+      for (const [name, count] of named) besides.set(name, countOf(besides, name) + sign * count);
     }
 
     const steps = {
@@ -171,7 +171,7 @@ test.each([
         }
         const { [tracking]: names } = shelf.names;
         const isFree = (name: string) =>
-          tracking === 'batch' || of(shelf.besides.serial, name) <= 0 || of(names, name) > 0;
+          tracking === 'batch' || countOf(shelf.besides.serial, name) <= 0 || countOf(names, name) > 0;
         const next: Names = new Map();
         for (const name of tracking === 'batch' ? ['B1', 'B2', 'B3'] : [...'ABCDEFG'])
           if (isFree(name) && below(3)) next.set(name, tracking === 'batch' ? 1 + below(5) : 1);

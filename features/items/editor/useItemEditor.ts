@@ -21,11 +21,11 @@ import { qtyPlaces } from '../../shared/values/quantities';
 import { useItemImageDraft } from '../pictures/useItemImageDraft';
 import { canCreateKind, type ItemKind } from '../sellKind';
 import { useQtyFormat } from '../useQtyFormat';
-import { changeItemForm, pricingFromMrp, turning, withCategory } from './changeItemForm';
+import { changeItemForm, fieldsWithDependents, pricingFromMrp, withCategory } from './changeItemForm';
 import { counterPrice, type PriceField } from './counterPrice';
 import { type ItemForm, kindOfItem } from './itemForm';
 import { withItemTax } from './itemTaxOptions';
-import { costHints, movedSince, restsInClosedBooks, usualCost, withOpeningOf } from './openingStock';
+import { costHints, isLockedAndUnchanged, movedSince, usualCost, withOpeningOf } from './openingStock';
 import { recountOf, recountsPacks } from './recount';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
 import { useItemChoices } from './useItemChoices';
@@ -96,7 +96,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
         const unitCode = (unitId: string | null) => unitOf(unitId)?.code ?? '';
         return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind, unitCode });
       };
-      if (turning.some((name) => name === field)) turn(field, change);
+      if (fieldsWithDependents.some((name) => name === field)) turn(field, change);
       else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) turn(pricingFromMrp, change);
       else update(change);
     },
@@ -184,9 +184,9 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { code: unitCode = (form.unitId && stored.item?.unitCode) || '' } =
     units.find(({ id }) => id === form.unitId) ?? {};
   function openingAndSince(item: ItemListRow | null): string | null {
-    const since = item && movedSince(item);
-    if (!since || since.isZero()) return null;
-    return `${fmtQty(since.plus(amountOrZero(form.openingQty)), item.unitDecimals)} ${unitCode}`.trim();
+    const moved = item && movedSince(item);
+    if (!moved || moved.isZero()) return null;
+    return `${fmtQty(moved.plus(amountOrZero(form.openingQty)), item.unitDecimals)} ${unitCode}`.trim();
   }
 
   const codeTaken = saveError?.message === 'items_codeTaken';
@@ -212,7 +212,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
      */
     openingAndSince: openingAndSince(stored.item),
     /** The cost of the opening stock if none is entered for it. */
-    usualCost: restsInClosedBooks(form, state.baseline, company.lockBefore)
+    usualCost: isLockedAndUnchanged(form, state.baseline, company.lockBefore)
       ? ''
       : amountFieldText(usualCost(form, company)),
     costHints: costHints(form, company, isNew && !target.comesWithBill),

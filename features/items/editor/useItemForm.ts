@@ -59,7 +59,7 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
     check: (form, filled) => checkOf(form, filled).errors,
   });
   const { form, isDirty, update, rebase } = state;
-  const changeUnseen = useCallback(
+  const changeDefault = useCallback(
     (next: (form: ItemForm) => ItemForm) => {
       update(next);
       rebase(next);
@@ -71,13 +71,13 @@ export function useItemForm(target: ItemEditorTarget, { stored, company, units, 
   useEffect(() => {
     if (!isNew || !unitId || unitOffered.current) return;
     unitOffered.current = true;
-    if (!isDirty) changeUnseen((last) => ({ ...last, unitId: last.unitId ?? unitId }));
-  }, [isNew, unitId, isDirty, changeUnseen]);
+    if (!isDirty) changeDefault((last) => ({ ...last, unitId: last.unitId ?? unitId }));
+  }, [isNew, unitId, isDirty, changeDefault]);
 
   const allowedKind = isNew ? newItemKind(sellKind, form.kind) : form.kind;
   useEffect(() => {
-    if (allowedKind !== form.kind) changeUnseen((last) => withItemKind(last, allowedKind));
-  }, [allowedKind, form.kind, changeUnseen]);
+    if (allowedKind !== form.kind) changeDefault((last) => withItemKind(last, allowedKind));
+  }, [allowedKind, form.kind, changeDefault]);
 
   return { ...state, check: checkOf(form, state.baseline), startAnother: () => state.reset(blankOf(form.kind)) };
 }

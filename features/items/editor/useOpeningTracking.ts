@@ -30,20 +30,20 @@ export function useOpeningTracking({ itemId, item, state, units, stockFields }: 
   const { form, update, turn, settle } = state;
   const cfg = useBatchSerialSettings();
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
-  const others = item ? movedSince(item) : zero;
+  const otherMoves = item ? movedSince(item) : zero;
   const { tracking } = form;
   const onCancel = () => setRequest(null);
-  function take(names: Partial<ItemForm>, known: readonly (BatchStock | SerialStock)[]) {
-    update((last) => withOpeningNames(last, names, others, known));
+  function applyNames(names: Partial<ItemForm>, known: readonly (BatchStock | SerialStock)[]) {
+    update((last) => withOpeningNames(last, names, otherMoves, known));
     settle('tracking');
     setRequest(null);
   }
   const batchDialog = useBatchDialog(tracking === 'batch' ? request : null, {
-    onSave: (picks, _, known) => take({ openingBatches: picks.map(openingBatchOf) }, known),
+    onSave: (picks, _, known) => applyNames({ openingBatches: picks.map(openingBatchOf) }, known),
     onCancel,
   });
   const serialDialog = useSerialDialog(tracking === 'serial' ? request : null, {
-    onSave: (openingSerials, _, known) => take({ openingSerials }, known),
+    onSave: (openingSerials, _, known) => applyNames({ openingSerials }, known),
     onCancel,
   });
 
@@ -69,8 +69,8 @@ export function useOpeningTracking({ itemId, item, state, units, stockFields }: 
       if (tracking === 'serial') {
         const { openingSerials: selected } = form;
         const itemFactor = serialFactorOf(form);
-        const there = piecesThere(form, others);
-        const qty = there.gt(selected.length) ? there.toFixed() : '0';
+        const pieces = piecesThere(form, otherMoves);
+        const qty = pieces.gt(selected.length) ? pieces.toFixed() : '0';
         setRequest({ ...entry, qty, factor: itemFactor ?? '1', itemFactor, selected });
       }
     },

@@ -26,30 +26,30 @@ export function useStoredItemForm(id: string | null) {
   const row = useRecordQuery(query, itemOrNull);
   const item = row.data?.deletedAt ? null : row.data;
   const [loaded, setLoaded] = useState<Loaded | null>(null);
-  const answer = loaded?.id === id ? loaded : null;
-  const wanted = item && !answer ? item.id : null;
+  const loadedNow = loaded?.id === id ? loaded : null;
+  const idToLoad = item && !loadedNow ? item.id : null;
 
   useEffect(() => {
-    if (wanted === null) return;
+    if (idToLoad === null) return;
     let current = true;
-    loadItemForm(company, wanted).then(
-      (form) => current && setLoaded({ id: wanted, form }),
-      (error) => current && setLoaded({ id: wanted, error }),
+    loadItemForm(company, idToLoad).then(
+      (form) => current && setLoaded({ id: idToLoad, form }),
+      (error) => current && setLoaded({ id: idToLoad, error }),
     );
     return () => {
       current = false;
     };
-  }, [company, wanted]);
+  }, [company, idToLoad]);
 
   return {
     item,
-    form: answer?.form ?? null,
-    notFound: id !== null && !row.isLoading && !row.error && (!item || answer?.form === null),
-    isLoading: row.isLoading || wanted !== null,
-    error: row.error ?? answer?.error ?? null,
+    form: loadedNow?.form ?? null,
+    notFound: id !== null && !row.isLoading && !row.error && (!item || loadedNow?.form === null),
+    isLoading: row.isLoading || idToLoad !== null,
+    error: row.error ?? loadedNow?.error ?? null,
     retry() {
       if (row.error) row.retry();
-      if (answer?.error) setLoaded(null);
+      if (loadedNow?.error) setLoaded(null);
     },
   };
 }

@@ -17,7 +17,7 @@ export function useWritesBeside({ canWrite, categories, takeCode, takeCategory }
   const { orgId, companyId, repos } = useCompanyData();
 
   /** Runs such a write. If it fails, shows the error and gives null. */
-  async function beside(write: () => Promise<string>): Promise<string | null> {
+  async function attempt(write: () => Promise<string>): Promise<string | null> {
     try {
       if (canWrite) return await write();
       showResult(t, { ok: false, message: 'err_noPermission' });
@@ -29,14 +29,14 @@ export function useWritesBeside({ canWrite, categories, takeCode, takeCategory }
 
   return {
     async assignCode(): Promise<void> {
-      const code = await beside(() => repos.items.assignNextCode(companyId));
+      const code = await attempt(() => repos.items.assignNextCode(companyId));
       if (code) takeCode(code);
     },
     async createCategory(typed: string): Promise<string | null> {
       const name = typed.trim();
       if (!name) return null;
       const known = categories.find((category) => plainText(category.name) === plainText(name));
-      const id = known?.id ?? (await beside(() => repos.masters.createCategory({ orgId, companyId, name })));
+      const id = known?.id ?? (await attempt(() => repos.masters.createCategory({ orgId, companyId, name })));
       if (id) takeCategory(id);
       return id;
     },

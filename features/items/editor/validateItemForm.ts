@@ -87,8 +87,8 @@ function domainProblems(form: ItemForm) {
  */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
-  const room = qty?.plus(amountOrZero(form.openingBeside[form.tracking])).toFixed();
-  return room !== undefined && !serialCount(room, '', serialNos.length, '1', serialFactorOf(form)).fits;
+  const capacity = qty?.plus(amountOrZero(form.openingBeside[form.tracking])).toFixed();
+  return capacity !== undefined && !serialCount(capacity, '', serialNos.length, '1', serialFactorOf(form)).fits;
 }
 
 interface CheckOptions {

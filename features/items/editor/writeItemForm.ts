@@ -7,7 +7,7 @@ import type { GstScheme } from '../bookedPrice';
 import { itemChanges } from './itemColumns';
 import { conversionOf, type ItemForm } from './itemForm';
 import { loadOpening } from './loadItemForm';
-import { openingStockToRecord, restsInClosedBooks } from './openingStock';
+import { isLockedAndUnchanged, openingStockToRecord } from './openingStock';
 
 interface ItemWrite {
   /** Null until the item is stored. */
@@ -54,8 +54,8 @@ export async function writeItemForm({ db, repos, orgId, companyId }: CompanyData
   if (conversion) await repos.unitConversions.ensure({ orgId, companyId, ...conversion });
 
   const today = todayIso();
-  const rests = restsInClosedBooks(form, baseline, write.lockBefore);
-  if (!rests && openingStockToRecord(form, baseline, { today, shop })) {
+  const isLocked = isLockedAndUnchanged(form, baseline, write.lockBefore);
+  if (!isLocked && openingStockToRecord(form, baseline, { today, shop })) {
     const [mainGodown] = await readQuery(db, CompanyRepository.branchesQuery(companyId), CompanyRepository.mapBranches);
     if (!mainGodown) return { ending: 'no_godown', id };
     const place = { orgId, companyId, branchId: mainGodown.id, itemId: id };

@@ -20,16 +20,16 @@ async function openHub(width = 400, role = 'owner') {
   return { ...data, hub, navigate, lists };
 }
 
-test('a key in the search asks for the window and its count, and nothing else', async () => {
+test('a keystroke in the search runs two queries: the visible rows and their count', async () => {
   const { db, hub, lists } = await openHub();
-  const asked = vi.spyOn(db, 'getAll');
+  const queries = vi.spyOn(db, 'getAll');
   act(() => hub.current.setSearch('s'));
   expect(hub.current).toMatchObject({ filter: { search: 's' }, isLoading: false, total: 5 });
   await lists('Soap', 'Syrup');
-  expect(asked).toHaveBeenCalledTimes(2);
+  expect(queries).toHaveBeenCalledTimes(2);
 });
 
-test("a stock filter and sort rest on the services' tab, and a deleted category filters no longer", async () => {
+test('the services tab ignores stock filters and sorting, and a deleted category no longer filters', async () => {
   const { db, repos, hub, lists } = await openHub();
   await addRow(db, 'categories', { id: 'dairy', name: 'Dairy' });
   act(() => hub.current.setStockFilter('inStock'));
@@ -65,7 +65,7 @@ test('the editor opens as a page on a phone, over the list on a tablet, and not 
   expect(tablet.hub.current.editor).toEqual({ id: shop.soap });
 });
 
-test('beside a wide list the first row is selected until the user lets go of it', async () => {
+test('on wide screens the first row is selected until the user clears the selection', async () => {
   const { hub, lists } = await openHub(1200);
   await waitFor(() => expect(hub.current.selected?.name).toBe('Cup'));
   act(() => void hub.current.move(1));

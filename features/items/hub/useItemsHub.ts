@@ -64,10 +64,10 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
   const isListTab = isItemListTab(tab);
   const kind = kindForTab(tab);
   // A deleted category no longer filters the list. Its button is gone, so the user could not remove the filter.
-  const categoryHolds = categoriesLoading || categories.some(({ id }) => id === storedFilter.categoryId);
+  const categoryExists = categoriesLoading || categories.some(({ id }) => id === storedFilter.categoryId);
   const filter = effectiveItemsFilter(
     tab,
-    categoryHolds ? storedFilter : { ...storedFilter, categoryId: null },
+    categoryExists ? storedFilter : { ...storedFilter, categoryId: null },
     keepsStock,
   );
   const { search, categoryId, sort, stock } = filter;
@@ -88,7 +88,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
     clearFilters,
   });
   const { layout, presentation, selectedId, select } = selection;
-  const outside = useRecordQuery(
+  const unlistedSelection = useRecordQuery(
     selectedId && !selection.selected ? ItemRepository.itemsQuery({ ...scope, id: selectedId, limit: 1 }) : null,
     ItemRepository.mapItems,
   );
@@ -125,7 +125,7 @@ export function useItemsHub({ navigate }: { readonly navigate: (path: string) =>
     categories,
     godown,
     ...selection,
-    selected: selection.selected ?? outside.data[0] ?? null,
+    selected: selection.selected ?? unlistedSelection.data[0] ?? null,
     open(id: string) {
       select(id);
       if (presentation === 'page') navigate(paths.itemEdit(id));

@@ -32,9 +32,9 @@ test.each<[PickedPhoto, string]>([
   [{ ...photo(1, 1), fileSize: 10_485_761 }, 'img_errTooBig'],
   [{ ...photo(1, 1), mimeType: 'image/svg+xml' }, 'img_errType'],
   [{ open: () => Promise.reject(new Error('no picture')) }, 'img_errRead'],
-])('photo %# is made small, or refused', async (picked, ending) => {
-  const made = prepareImage(picked).then(({ full, thumb }) => `${full.trim()} ${thumb.trim()}`);
-  expect(await made.catch((error) => error.messageId)).toBe(ending);
+])('photo %# is scaled down, or refused', async (picked, ending) => {
+  const result = prepareImage(picked).then(({ full, thumb }) => `${full.trim()} ${thumb.trim()}`);
+  expect(await result.catch((error) => error.messageId)).toBe(ending);
 });
 
 const stored = (id: string, more: object = {}) =>
@@ -53,7 +53,7 @@ const stored = (id: string, more: object = {}) =>
     ...more,
   });
 
-test('only a refusal that would come again marks a picture as failed', () => {
+test('only permanent upload errors mark a picture as failed', () => {
   expect(stored('a', { uploadError: 'IMAGE_TOO_LARGE' })).toMatchObject({ state: 'failed', error: 'img_errInvalid' });
   expect(stored('a', { uploadError: 'NETWORK' })).toMatchObject({
     state: 'uploading',
@@ -62,7 +62,7 @@ test('only a refusal that would come again marks a picture as failed', () => {
   });
 });
 
-test('a draft keeps one main picture in front, and has room for five', () => {
+test('a draft has exactly one main picture, which comes first, and at most five pictures', () => {
   const five = ['a', 'b', 'c', 'd', 'e'].map((id) => stored(id));
   const clean = { ...noPictureChanges, adds: 0 };
   const image = { thumb: 't', full: 'f', contentType: 'image/webp', width: 1, height: 1 };
