@@ -1,6 +1,8 @@
 import { withAndroidManifest } from 'expo/config-plugins';
 
-/** Android hides other apps unless the manifest names what the app wants to open. */
+/**
+ * Names the links that the app opens in the Android manifest. Otherwise Android hides the apps that could open them.
+ */
 export default function withShareLinks(config) {
   return withAndroidManifest(config, ({ modResults, ...rest }) => {
     const view = (scheme) => ({

@@ -1,8 +1,11 @@
 import { AndroidConfig, withAndroidManifest } from 'expo/config-plugins';
 
-/** A released Android app reaches a service over plain HTTP, as a local one speaks it, only if its manifest says so. */
+/**
+ * Allows a released Android app to use plain HTTP if its service has no HTTPS address, such as a local one. Android
+ * blocks plain HTTP by default.
+ */
 export default function withPlainHttp(config) {
-  // Built without an address, the app asks a local service.
+  // An app that was built without an address uses a local service.
   const plain = !config.extra?.apiUrl?.startsWith('https:');
   return withAndroidManifest(config, ({ modResults, ...rest }) => {
     AndroidConfig.Manifest.getMainApplicationOrThrow(modResults).$['android:usesCleartextTraffic'] = `${plain}`;

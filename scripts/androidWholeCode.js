@@ -2,7 +2,10 @@ import { withGradleProperties } from 'expo/config-plugins';
 
 const MINIFY = 'android.enableMinifyInReleaseBuilds';
 
-/** Minifying stops a release build: the library of the network printers names Java classes that Android does not have. */
+/**
+ * Switches minifying off, because it breaks a release build: the library for network printers names Java classes that
+ * Android does not have.
+ */
 export default function withWholeCode(config) {
   return withGradleProperties(config, ({ modResults, ...rest }) => ({
     ...rest,

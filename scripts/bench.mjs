@@ -4,7 +4,8 @@ import { readdirSync } from 'node:fs';
 
 const names = process.argv.slice(2);
 const files = readdirSync('scripts/bench').filter((file) => file.endsWith('.bench.ts'));
-// Each in a process of its own: some set up a page's globals, and none should pay for another's heap.
+// Each benchmark runs in a process of its own. Some define a browser's globals, and the memory that one leaves behind
+// would slow down the next.
 const failed = files
   .sort()
   .filter((file) => names.length === 0 || names.some((name) => file.startsWith(name)))

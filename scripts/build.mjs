@@ -33,14 +33,14 @@ const below = (folder) => readdirSync(folder, { recursive: true }).map((file) =>
 const packaged = (name) => fileURLToPath(import.meta.resolve(name));
 const expoEnv = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', CI: '1' };
 
-/** A folder that no other run uses, and that goes when this one ends. */
+/** A folder for this run alone, which is deleted when the process ends. */
 function draftFolder() {
   const folder = join(BUILDS, `web-of-${process.pid}`);
   process.on('exit', () => rmSync(folder, { recursive: true, force: true }));
   return folder;
 }
 
-/** Bundles the code; ends the whole command with one sentence when it does not build. */
+/** Bundles the code. If that fails, it prints the errors and ends the process. */
 function bundle(folder) {
   const args = ['export', '-p', 'web', '--output-dir', folder];
   const { status, stdout, stderr } = spawnSync('expo', args, {
@@ -54,9 +54,9 @@ function bundle(folder) {
   process.exit(1);
 }
 
-/** A file of the app that a worker loads by itself. */
+/** The JavaScript of a TypeScript file that a worker loads by itself. */
 function scriptOf(file) {
-  // Node says at every start that this function is new.
+  // Otherwise Node would warn at every start that this function is experimental.
   const { emitWarning } = process;
   process.emitWarning = () => {};
   const script = stripTypeScriptTypes(readFileSync(file, 'utf8'));
@@ -64,7 +64,10 @@ function scriptOf(file) {
   return script;
 }
 
-/** What the browser fetches beside the app's own code: the workers of database and sync, and the barcode decoder. */
+/**
+ * Copies the files that the browser loads separately from the app's code: the workers of database and sync, and the
+ * barcode decoder.
+ */
 export function copyWorkers(into) {
   const worker = dirname(packaged('@powersync/web/bundled_worker'));
   cpSync(worker, join(into, '@powersync'), { recursive: true, filter: (file) => !/(\.map|async.*)$/.test(file) });
@@ -73,7 +76,7 @@ export function copyWorkers(into) {
   cpSync(packaged('zxing-wasm/reader/zxing_reader.wasm'), join(into, 'zxing/zxing_reader.wasm'));
 }
 
-/** No run of the tests takes this long, so none still stands on a build that was replaced so long ago. */
+/** How long a replaced build is kept for test runs that still use it. No run takes this long. */
 const KEPT_MS = 30 * 60_000;
 
 function dropOldBuilds() {
@@ -84,7 +87,9 @@ function dropOldBuilds() {
   for (const build of replaced) rmSync(build, { recursive: true, force: true });
 }
 
-/** Packs the files, and tells the first page and the service worker their names. */
+/**
+ * Completes a build: joins the scripts of the first page, compresses the files, and lists them in the service worker.
+ */
 function finish(folder, version) {
   copyWorkers(folder);
   joinFirstPage(folder);
@@ -101,7 +106,7 @@ function finish(folder, version) {
   writeFileSync(join(folder, 'offline.js'), offline);
 }
 
-/** Builds the browser app, unless there is a build of these sources, and gives its folder. */
+/** Builds the browser app, unless there is a build of the current sources, and gives its folder. */
 export function buildWeb() {
   const present = sources.filter(changed);
   const files = present.flatMap((s) => [s, ...(statSync(s).isDirectory() ? below(s) : [])]);
@@ -110,14 +115,14 @@ export function buildWeb() {
   if (existsSync(folder)) return folder;
 
   console.log('Building the app…');
-  // Nobody may meet half a build: it gets its name only when it is whole.
+  // Builds in a draft folder and renames it at the end, so that nobody uses an unfinished build.
   const draft = draftFolder();
   bundle(draft);
   finish(draft, version);
   try {
     renameSync(draft, folder);
   } catch (error) {
-    // Another run may have built the same meanwhile.
+    // Another run may have finished the same build meanwhile.
     if (!existsSync(folder)) throw error;
   }
   dropOldBuilds();

@@ -1,4 +1,4 @@
-// `npm run dev`: the service, and beside it the app with hot reload. The service starts anew when its code changes.
+// `npm run dev` starts the service, and beside it the app with hot reload. The service restarts when its code changes.
 import { spawn } from 'node:child_process';
 import { watch } from 'node:fs';
 import { copyWorkers } from './build.mjs';
@@ -17,7 +17,8 @@ function serve() {
   service.on('exit', (code) => {
     service = undefined;
     if (edits > from) serve();
-    // Its port is taken, say. After an edit it is the edit that has to be mended.
+    // Without an edit, the service cannot start at all, e.g. because its port is taken. After an edit, the next edit
+    // may correct the error.
     else if (edits === 0) process.exit(code ?? 1);
     else console.log('The service has stopped. It starts again when its code changes.');
   });
@@ -32,7 +33,8 @@ function restart() {
 for (const floor of ['service', 'domain', 'data', 'printing']) {
   watch(floor, { recursive: true }, (_, file) => {
     if (!file?.endsWith('.ts') || file.endsWith('.test.ts')) return;
-    // An editor writes a file in steps, and a change of branch writes hundreds: one start serves them all.
+    // An editor writes a file in several steps, and switching branches writes hundreds of files. After a short wait,
+    // one restart is enough for all.
     clearTimeout(soon);
     soon = setTimeout(restart, 200);
   });
@@ -43,7 +45,7 @@ const api = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
 const env = { ...process.env, EXPO_PUBLIC_API_URL: api, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' };
 const expo = spawn('expo', ['start', '--web', '--port', `${port}`], { stdio: 'inherit', env });
 expo.on('exit', (code) => process.exit(code ?? 0));
-// Whoever ends this process means all three.
+// Ending this process also ends the app's server and the service.
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => process.exit(0));
 process.on('exit', () => {
   expo.kill();

@@ -1,17 +1,18 @@
-// Keeps the public face of each floor, `index.ts`, which names every export: by hand, two people who add a file each
-// would meet in it every day. New names are added. A name that is gone fails, since others may count on it, until it is
-// passed on from its new home or taken off with `--drop NAME…`. `--check` writes nothing.
+// Keeps the `index.ts` of each top folder up to date, which lists every export of the folder. Written by hand, it would
+// cause a merge conflict whenever two people add a file. New names are added. If a name is gone, the command fails,
+// because other code may use it: export the name from its new place, or remove it with `--drop NAME…`. `--check` writes
+// nothing.
 import { spawnSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 
 const floors = ['domain', 'data', 'core', 'printing', 'ui', 'features', 'screens'];
-/** Test code, and the texts, which `core/messages/messages.ts` gives whole. */
+/** Files that are not listed: test code, and the texts, which `core/messages/messages.ts` exports as a whole. */
 const left = /\.test\.|(^|\/)testing(\/|\.)|messages\/(en|hi)\/|\/index\.ts$|\.web\./;
 const declared =
   /^export (?:declare )?(?:(abstract class|class|const|let|function\*?|async function|enum)|(interface|type)) (\w+)/gm;
 const listed = /^export (type )?\{([^}]*)\}(?: from '[^']+')?;/gm;
 
-/** Each name of a file, and whether it is only a type. */
+/** The exported names of a file, and whether each is only a type. `own` has those that the file itself defines. */
 function exportsOf(file) {
   const text = readFileSync(file, 'utf8');
   const names = new Map();
@@ -34,7 +35,8 @@ function faceOf(floor) {
     const listedHere = [];
     for (const [name, isType] of [...names].sort(([a], [b]) => (a < b ? -1 : 1))) {
       const home = homes.get(name);
-      // Passed on from where it is defined, a name stands twice; defined twice, one of the two would be lost.
+      // A name may be exported by its own file and again by another. If two files define it, one of the two would be
+      // lost.
       if (home?.own && own.has(name)) throw new Error(`${name} means two things: see ${home.file} and ${file}.`);
       if (!home) listedHere.push(isType ? `type ${name}` : name);
       if (!home || own.has(name)) homes.set(name, { file, own: own.has(name) });
@@ -48,7 +50,7 @@ function faceOf(floor) {
 const format = (text, path) =>
   spawnSync('biome', ['check', '--write', `--stdin-file-path=${path}`], { input: text, encoding: 'utf8' }).stdout;
 
-/** Each name of a face with its kind and its home, however the text is laid out. */
+/** Each name in an `index.ts`, with its kind and its file. The layout of the text does not matter. */
 function entriesOf(face) {
   const entries = new Map();
   for (const [, allTypes, list, path] of face.matchAll(/^export (type )?\{([^}]*)\} from '([^']+)';/gm)) {

@@ -3,12 +3,16 @@ import { readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 
 const SCRIPTS = '/_expo/static/js/web/';
-/** What an import needs, as the bundler writes it: the files of a page, and those that it shares with others. */
+/**
+ * The list of files that an import needs, as the bundler writes it: the files of a page, and those that it shares with
+ * other pages.
+ */
 const lists = /\["\/_expo.*?"\]/g;
 
 /**
- * The bundler makes a file of whatever the same pages share, so the first page would ask for 170 of them, one after another
- * on a slow line. Here they become one, which `index.html` asks for beside the app's entry.
+ * Joins the scripts of the first page into one file, which `index.html` loads beside the app's entry. The bundler makes
+ * a separate file for each group of pages that share code: the first page would load 170 files, one after another on a
+ * slow connection.
  */
 export function joinFirstPage(folder) {
   const read = (path) => readFileSync(join(folder, path), 'utf8');
@@ -17,7 +21,10 @@ export function joinFirstPage(folder) {
     writeFileSync(join(folder, path), code);
     return path;
   }
-  /** The layouts, sign-in and home, which many a page shares its name with. */
+  /**
+   * The layouts, sign-in and home. The file of the home page is called `index`, like those of many other pages, so its
+   * content is checked.
+   */
   const isFirst = (path) =>
     /\/(_layout|login)-/.test(path) || (path.includes('/index-') && read(path).includes('DashboardScreen'));
 
@@ -27,7 +34,7 @@ export function joinFirstPage(folder) {
   const first = new Set(pages.filter((paths) => paths.some(isFirst)).flat());
   if (first.size === 0) throw new Error('The bundler names the files of a page in another way than before.');
 
-  // Other pages share these files too, and would ask for them.
+  // Other pages share these files. This marks them as loaded, so that those pages do not request them.
   const here = `for (const path of ${JSON.stringify([...first])}) __expo_chunk_completion__.add(location.origin + path);`;
   const joined = write('first', [...[...first].map(read), here].join('\n'));
   const rest = (list) => JSON.stringify(JSON.parse(list).filter((path) => !first.has(path)));

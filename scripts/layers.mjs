@@ -1,4 +1,4 @@
-// Holds the direction of imports: each floor may use only the floors named in its row.
+// Checks the direction of imports: each top folder may import only from the folders in its row.
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
@@ -12,10 +12,10 @@ const floors = {
   features: ['domain', 'data', 'core', 'printing', 'ui'],
   screens: ['domain', 'core', 'ui', 'features'],
   app: ['domain', 'data', 'core', 'platform', 'printing', 'ui', 'features', 'screens'],
-  // The assistant knows the screens by the names that the app gives them.
+  // The assistant needs the names that the app gives to its screens.
   service: ['domain', 'data', 'printing', 'core/messages', 'core/navigation'],
 };
-/** A test may open the seeded shop of another floor, whatever it tests. */
+/** A test may import the test data of any folder. */
 const isTestShop = (file, path) => /\.test\.tsx?$/.test(file) && /\btesting\b/.test(path);
 
 const wrong = globSync(`{${Object.keys(floors)}}/**/*.{ts,tsx}`).flatMap((file) => {

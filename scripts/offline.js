@@ -1,9 +1,12 @@
-// The browser app's service worker: with it the app starts without a network, on any page.
-// The build fills in its list of files.
+// The service worker of the browser app. With it, any page of the app starts without a network. The build fills in the
+// list of files.
 const files = [];
 const name = 'version-BUILD';
 
-/** The newest version comes first, unless it has not arrived whole: each one gets its first page last. */
+/**
+ * Finds a file in the newest version that is stored completely. A version's first page is stored last, so a version
+ * without it is incomplete.
+ */
 async function find(wanted) {
   for (const cacheName of (await caches.keys()).reverse()) {
     const [hit, page] = await Promise.all([wanted, '/'].map((one) => caches.match(one, { cacheName })));
@@ -13,20 +16,21 @@ async function find(wanted) {
 
 async function keep() {
   const former = await find('/');
-  // The pages of those versions wait until the new worker has taken over.
+  // Old versions have caches that are named "app-…". Their pages wait until the new worker has taken over.
   if (former?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);
   await cache.addAll(files);
   await cache.put('/', await cache.match('/index.html'));
-  // A page that is open while the app is updated, once or a few times, still asks for parts of its own version, which the
-  // service no longer has. The names come in the order in which they were made.
+  // Keeps the files of the last versions. A page that stays open while the app is updated still needs files of its own
+  // version, which the service no longer has. The names are in the order in which the caches were made.
   const names = await caches.keys();
   await Promise.all(names.slice(0, -5).map((old) => caches.delete(old)));
 }
 
-// A new worker waits until all pages are closed, and the former one starts the new version meanwhile. A browser that changes
-// the worker under a page can take minutes for it, or lose what the page asks for just then, such as its database.
+// A new worker waits until all pages are closed. Meanwhile the old worker already starts pages in the new version. If a
+// browser changes the worker of an open page, that can take minutes, or lose what the page is just requesting, such as
+// its database.
 self.addEventListener('install', (event) => event.waitUntil(keep()));
 
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));

@@ -1,5 +1,5 @@
-// Every `npm run …` of this project starts here, on any Node from 20 on: installs what is missing,
-// then hands the task to the Node 22 that the project brings along.
+// Every `npm run …` of this project starts here, on any Node from 20 on. It installs missing packages, and runs the
+// task with the Node 22 that the project brings along.
 import { spawn, spawnSync } from 'node:child_process';
 import { existsSync, readdirSync, statSync } from 'node:fs';
 import { delimiter, resolve } from 'node:path';
@@ -26,7 +26,8 @@ const child = spawn(node, ['--import', './scripts/resolve.mjs', `scripts/${task}
   env: { ...process.env, PATH: path },
 });
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => child.kill(signal));
-// Whoever ends npm ends only the shell between the two, and a service left behind would keep its port.
+// Ending npm ends only the shell between npm and this process. Without this check, the service would keep running and
+// hold its port.
 const { ppid, env } = process;
 if (env.npm_lifecycle_event) setInterval(() => process.ppid !== ppid && child.kill(), 500).unref();
 child.on('exit', (code, signal) => process.exit(code ?? (signal ? 1 : 0)));

@@ -5,8 +5,9 @@ import { superviseSync } from './patience.js';
 superviseSync(self);
 
 /**
- * The client gives a page ten seconds to lend it its database. Behind the first queries of a large shop, or on a busy machine,
- * they pass, and as it never asks again nothing would be sent or received until all tabs are closed.
+ * The sync client waits only ten seconds for a page to share its database with the worker. On a busy machine, or behind
+ * the first queries of a large shop, that is too short. The client never asks again, so nothing would sync until all
+ * tabs are closed.
  */
 const givenMs = 10_000;
 const neededMs = 300_000;

@@ -1,5 +1,6 @@
-// `npm test` runs every check and every test. `npm test -- domain/gst` answers within seconds: the tests whose path holds
-// that word, then the types. Browser tests need the app built, so they wait for a word that begins with e2e, or for --e2e.
+// `npm test` runs every check and every test. `npm test -- domain/gst` takes seconds: it runs the tests whose path
+// contains that word, and checks the types. Browser tests need a build of the app, so with words they run only if one
+// begins with e2e, or with --e2e.
 import { spawn } from 'node:child_process';
 import { globSync } from 'node:fs';
 import { buildWeb } from './build.mjs';
@@ -12,7 +13,10 @@ const only = asked.filter((word) => word !== '--e2e');
 
 const failed = [];
 
-/** Gives what is left to wait for. With `aside`, what the check says is shown once that is over. */
+/**
+ * Starts a check, and gives a function that waits for its end. With `aside`, the output of the check is shown only
+ * then.
+ */
 function start([command, ...args], { aside = false } = {}) {
   const output = aside ? 'pipe' : 'inherit';
   const child = spawn(command, args, { stdio: ['inherit', output, output], shell: process.platform === 'win32' });
@@ -28,7 +32,7 @@ const run = (check) => start(check)();
 
 const faces = start(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])], { aside: true });
 if (inBrowser) {
-  // The build is named after the newest source, which may be a face.
+  // The build is named after the newest source file, which may be an `index.ts` that this check writes.
   await faces();
   if (!browserFile) {
     console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');

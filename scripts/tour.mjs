@@ -1,5 +1,5 @@
-// `npm run tour` opens every route in three looks and leaves the pictures in .tour/; `npm run tour items` only those
-// whose path holds that word.
+// `npm run tour` takes screenshots of every route into .tour/, in two widths and three looks. `npm run tour items`
+// takes only the routes whose path contains that word.
 import { mkdirSync } from 'node:fs';
 import { buildWeb } from './build.mjs';
 import { closeBrowser } from './rig/browser.ts';

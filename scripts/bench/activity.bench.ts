@@ -2,7 +2,8 @@ import { recordActivity } from '@/service/activity/activity';
 import { openTestCompany } from '@/service/testing/testCompany';
 import { measure } from './measure';
 
-// A filter may cost at most three times the plain page, also one whose few entries are the oldest of 200,000.
+// A filter may take at most three times as long as the unfiltered page, even if its few entries are the oldest of
+// 200,000.
 const { store, companyId, userId, get } = await openTestCompany();
 const log = (by: string, action: string, rowId: string) =>
   recordActivity(store, { companyId, userId: by, action, table: 'items', rowId, after: { label: rowId } });

@@ -1,4 +1,5 @@
-// A spoken name against one folding of its list, and each record card against its bare statements.
+// Measures how a spoken name is found in a list, compared with normalising all names once, and each record card,
+// compared with its bare SQL statements.
 import { english } from '@/core/messages/english';
 import { createFormatter } from '@/core/messages/formatter';
 import { ItemRepository } from '@/data/items/itemRepository';

@@ -9,7 +9,7 @@ import { withStatementSpy } from '@/data/testing/statements';
 import { openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
-/** Each turn needs a bill of its own. */
+/** The runs of each measurement. `beside` prepares two bills for every run. */
 const turns = { warmUp: 3, runs: 15 };
 
 const names = ['soap', 'oil', 'cup', 'plain'] as const;
@@ -33,8 +33,8 @@ const finalizer = new Finalizer({
 });
 
 /**
- * Measures an operation on a bill beside the bare statements that it has just issued, which run again on a twin of the bill,
- * with ids of their own.
+ * Measures an operation on a bill, compared with its bare SQL statements. These run again on a twin of the bill, with
+ * new ids.
  */
 async function beside(name: string, work: (id: string) => Promise<unknown>, before: (id: string) => Promise<unknown>) {
   const pairs = Array.from({ length: turns.warmUp + turns.runs }, () => ({ id: v7(), twin: v7() }));

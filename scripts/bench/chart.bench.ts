@@ -1,7 +1,7 @@
 import { buildChart, type ChartAccount } from '@/domain/ledger/chart';
 import { measure } from './measure';
 
-// The chart is built anew whenever a balance changes: 50 ms go unnoticed, more would stop a finger that scrolls.
+// The chart is built again whenever a balance changes. Up to 50 ms go unnoticed, but more would interrupt scrolling.
 const group = (code: string, type: string): ChartAccount => ({
   code,
   name: code,
@@ -26,7 +26,7 @@ const input = {
   banks: [],
 };
 
-/** The names in order and the balances summed, with no tree around them. */
+/** The floor: sorts the names and adds up the balances, without building a tree. */
 function sortAndSum() {
   const names = parties.map(({ name }) => name.toLowerCase()).sort();
   return [names, parties.reduce((sum, { balanceMinor }) => sum + balanceMinor, 0n)];

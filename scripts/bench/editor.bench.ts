@@ -70,7 +70,10 @@ const columns = {
 };
 let keys = 0;
 
-/** All that the editor works out about its lines between a key and the drawing. It may take 3 times its floor. */
+/**
+ * Everything that the editor computes about its lines between a key press and the drawing. It may take 3 times as long
+ * as its floor.
+ */
 function pressKey() {
   keys += 1;
   const state = atListPrices(reduceEditor(baseline, { type: 'setQty', key: `${lines[199]?.key}`, qty: `${keys}` }));

@@ -4,7 +4,10 @@ import { measure } from './measure';
 
 const kinds = ['purchase', 'sale', 'sale', 'purchase', 'credit_note', 'purchase', 'debit_note', 'adjustment'];
 
-/** Years of one busy item: bought, sold, at times short, returned both ways, and counted. */
+/**
+ * Several years of one busy item: purchases, sales, returns in both directions and stock adjustments. At times more is
+ * sold than there is in stock.
+ */
 function eventsOf(count: number): FifoEvent[] {
   return Array.from({ length: count }, (_, index) => {
     const kind = kinds[index % kinds.length] ?? '';
@@ -23,7 +26,7 @@ function eventsOf(count: number): FifoEvent[] {
   });
 }
 
-/** A receipt costs a division, an issue a product, and both a few sums. */
+/** The floor: a receipt costs a division, an issue a multiplication, and both a few additions. */
 function bareDecimals(events: readonly FifoEvent[]) {
   let total = toDecimal('0');
   for (const { qty, value } of events) {

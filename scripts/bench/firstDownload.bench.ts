@@ -16,7 +16,7 @@ import { measure } from './measure';
 
 const wanted = 100_000;
 
-/** The rows of one ordinary bill over and over, each time with ids of their own. */
+/** Repeats the rows of one ordinary bill until there are enough, each time with new ids. */
 async function bills(): Promise<CompanyRow[]> {
   const { db, finalizer } = await openBooks();
   const lines = [line('soap', '1'), line('oil', '2'), line('cup', '3'), line('plain', '4')];
@@ -45,7 +45,7 @@ store.transaction(() => {
 store.close();
 const mb = rows.reduce((sum, { data }) => sum + JSON.stringify(data).length, 0) / 1e6;
 
-/** Each turn fills a database of its own. */
+/** Fills a new database, and deletes it afterwards. */
 async function withDatabase(fill: (db: CompanyDatabase) => Promise<void>) {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-bench-'));
   const db = await openDatabaseIn(folder)(companyId, AppSchema);
@@ -63,7 +63,7 @@ async function download(db: CompanyDatabase) {
   await done;
 }
 
-/** The same rows written by the client itself, as many at a time as a statement takes. */
+/** The floor: the client itself inserts the same rows, with as many in a statement as it takes. */
 async function insert(db: CompanyDatabase) {
   const atOnce = 10_000;
   await db.writeTransaction(async (tx) => {

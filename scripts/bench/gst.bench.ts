@@ -2,7 +2,7 @@ import { Gst } from '@/domain/gst/gst';
 import { Decimal } from '@/domain/money/decimal';
 import { measure } from './measure';
 
-// The editor computes the whole document on every keystroke: 3 ms leave most of a frame for drawing it.
+// The editor computes the whole document on every key press. If that takes 3 ms, most of a frame is left for drawing.
 const lines = Array.from({ length: 200 }, (_, n) => ({
   qty: new Decimal((n % 7) + 1),
   unitPrice: new Decimal(`${10 + n}.${10 + (n % 90)}`),
@@ -25,7 +25,7 @@ const document = {
 const rate = new Decimal(18);
 const factor = new Decimal('1.18');
 
-/** As many bare operations as the taxes of 200 lines take, and nothing else. */
+/** The floor: only the decimal operations that the taxes of 200 lines need. */
 function bareOperations() {
   let last = rate;
   for (const { qty, unitPrice, inclusive } of lines) {

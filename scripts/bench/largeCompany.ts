@@ -11,7 +11,7 @@ const linesPerBill = 4;
 const paymentsPerBill = 3;
 const transfers = 10_000;
 
-/** SQL for the id of the n-th row of a kind, as long as a real one. */
+/** SQL for the id of the n-th row of a kind. These ids are as long as real ones. */
 const id = (kind: string, n: string | number) => `printf('${kind.padEnd(8, '0')}-0000-7000-8000-%012x', ${n})`;
 const party = (n: string | number) => id('aa', n);
 const item = (n: string | number) => id('bb', n);
@@ -19,7 +19,10 @@ const bill = (n: string | number) => id('cc', n);
 const purchase = (n: string | number) => id('cd', n);
 const payment = (n: string | number) => id('dd', n);
 
-/** What the queries are asked about: a customer with every fortieth bill, and the account of most payments. */
+/**
+ * The records that the benchmarks ask about: a customer with every fortieth bill, an item, and the bank account of
+ * every second payment.
+ */
 export const busy = {
   companyId: shop.companyId,
   bankId: shop.bankId,
@@ -29,19 +32,25 @@ export const busy = {
   today: '2025-12-26',
 } as const;
 
-// The n-th bill: twenty a day from April 2023 on.
+// SQL for the columns of the n-th bill. There are twenty bills a day from April 2023 on.
 const billParty = (b: string) => party(`CASE WHEN ${b} % 40 = 1 THEN 0 ELSE (${b} * 7919) % ${parties} END`);
 const day = (b: string) => `date('2023-04-01', (${b} / 20) || ' days')`;
 const at = (b: string) => `${day(b)} || 'T' || printf('%02d:%02d', 9 + (${b} % 20) / 2, ${b} % 2 * 30) || ':00.000Z'`;
 const total = (b: string) => `(12000 + ${b} * 7307 % 5000 * 1200)`;
-/** Payments of a bill that was paid in cash at once settle the next one. */
+/**
+ * The bill that the k-th payment settles. Every tenth bill was paid in cash at once, so its payments settle the next
+ * one.
+ */
 const paidBill = (k: string) => `(${k} / 3 + (${k} / 3 % 10 = 0))`;
 const paid = (k: string) =>
   `(${total(paidBill(k))} / CASE WHEN ${paidBill(k)} % 10 = 1 THEN 6 WHEN ${paidBill(k)} % 3 = 0 THEN 4 ELSE 3 END)`;
 
 const entry = (kind: string, n: string) => id(`e${kind}`, n);
 
-/** Rows by the thousand: like the one that the app itself wrote, but for the named columns, each SQL over the row's `n`. */
+/**
+ * Adds many rows to a table. Each is a copy of `like`, which the app itself wrote, except for `columns`: SQL that can
+ * use the number `n` of the row.
+ */
 async function multiply(
   db: CompanyDatabase,
   table: TableName,
@@ -180,7 +189,10 @@ export async function openLargeCompany(): Promise<CompanyDatabase> {
     amount_minor: '100000 + n',
   });
 
-  /** One entry for each source with its lines, by account: the amount in its debit, or, below 0, in its credit. */
+  /**
+   * Writes one journal entry for each source, with one line for each account in `lines`. An amount above 0 is a debit,
+   * one below 0 a credit.
+   */
   async function post(
     kind: string,
     count: number,
@@ -215,7 +227,7 @@ export async function openLargeCompany(): Promise<CompanyDatabase> {
     ROUND_OFF: '0',
   });
   await post('0', bills, ofBill('n'), sold('n', 1));
-  // Every fourth bill was changed once: its entry was reversed and posted anew.
+  // Every fourth bill was amended once: its entry was reversed, and posted again.
   await post('1', bills / 4, { ...ofBill('n * 4'), type: 'reversal' }, sold('n * 4', -1));
   await post('2', bills / 4, ofBill('n * 4'), sold('n * 4', 1));
   for (const [kind, account] of [

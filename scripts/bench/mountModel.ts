@@ -5,7 +5,7 @@ import { createRoot } from 'react-dom/client';
 const window = new Window();
 Object.assign(globalThis, { window });
 
-/** Runs a view model as a screen would, and waits until it shows what is asked for. */
+/** Runs a view model as a screen would. `until` waits until the model meets a condition. */
 export function mountModel<Model>(wrapper: FunctionComponent<{ children?: ReactNode }>, useModel: () => Model) {
   let model: Model;
   let drawn = () => {};
@@ -34,7 +34,7 @@ export function mountModel<Model>(wrapper: FunctionComponent<{ children?: ReactN
 
 export async function closeModelWindow() {
   await window.happyDOM.close();
-  // React finishes an unmounting in a task of its own, and looks at the window once more.
+  // React finishes unmounting in a later task, and uses the window once more there.
   await new Promise((resolve) => setImmediate(resolve));
   Reflect.deleteProperty(globalThis, 'window');
 }

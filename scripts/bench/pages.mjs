@@ -1,6 +1,6 @@
 import { registerHooks } from 'node:module';
 
-/** Stands in for the router, which Node cannot load: a view model that is measured here opens no page. */
+/** Replaces the router, which Node cannot load. The view models that are measured here never open a page. */
 const router = 'data:text/javascript,export const router = {}; export const useRouter = () => router;';
 
 registerHooks({

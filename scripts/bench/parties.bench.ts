@@ -1,4 +1,5 @@
-// The view models of the Parties tab, of a busy party's page and of the points list, against the queries that they ask.
+// Measures the view models of the Parties tab, of a busy party's page and of the points list, compared with the queries
+// that they run.
 import { usePermissions } from '@/core/company/permissions';
 import { openTestScope } from '@/core/company/testing';
 import type { SqlValue } from '@/data/store/database';
@@ -47,7 +48,7 @@ async function opening<Model>(name: string, useModel: () => Model, shows: (model
   console.log(`  ${asked.length} queries, ${different} different`);
 }
 
-// The app's shell holds these for as long as a company is open.
+// The app's shell keeps these models for as long as a company is open.
 const shell = mount(() => [usePartySettings(), usePermissions()] as const);
 await shell.until(([settings]) => settings.loaded);
 

@@ -15,7 +15,10 @@ import { closeModelWindow, mountModel } from './mountModel';
 
 const baseline = blankPayment({ branchId: 'main', firmId: 'firm', partyId: 'asha', today: '2025-12-26' });
 
-/** All that the editor works out between a key and the drawing, for an amount that reaches nearly every bill. */
+/**
+ * Everything that the editor computes between a key press and the drawing, for an amount that reaches nearly every
+ * bill.
+ */
 function keyPressAmong(count: number) {
   const bills = Array.from(
     { length: count },
@@ -36,7 +39,7 @@ function keyPressAmong(count: number) {
   };
 }
 
-// It may take 15 times its floor.
+// The work may take 15 times as long as its floor.
 await measure('a key in a payment with 1,000 open bills, beside 100', keyPressAmong(1000), keyPressAmong(100), {
   runs: 101,
   warmUp: 20,

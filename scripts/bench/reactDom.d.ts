@@ -1,4 +1,4 @@
-// Only benchmarks draw by themselves, so this is all of the package that needs a type.
+// Only the benchmarks call this package directly, so these are all the types that it needs.
 declare module 'react-dom/client' {
   export function createRoot(container: unknown): {
     render(children: import('react').ReactNode): void;

@@ -57,7 +57,7 @@ stored.close();
 const engine = new ReportEngine(store.file);
 const bare = new Database(copyFile, { readonly: true });
 let asked = 0;
-/** A parameter that no report reads makes each question a new one, so that no kept result answers it. */
+/** Adds a parameter that no report reads. It makes each request a new one, so that none is answered from the cache. */
 const run = (reportId: string, params: object, { offset = 0, turn = ++asked } = {}) =>
   engine.do({
     ...{ companyId, reportId, filters: {}, seesCosts: true, ownOnly: false, at: `${busy.today}T06:00:00Z` },
@@ -87,7 +87,7 @@ await measure(
   few,
 );
 
-/** A stored bill once more, with its lines and movements. */
+/** Adds a copy of a stored bill, with its lines and stock movements. */
 function oneMoreBill() {
   const [id, like] = [crypto.randomUUID(), 'cc000000-0000-7000-8000-000000000001'];
   replaceRow(store, companyId, 'invoices', id, readRow(store, companyId, 'invoices', like));

@@ -1,4 +1,5 @@
-// The printed page of a long report, what each further page of rows costs, and how 10,000 rows scroll in a browser.
+// Measures the printed page of a long report, the loading of each further page of rows, and how 10,000 rows scroll in a
+// browser.
 import { type ReportParams, toReportResult } from '@/core/api/reports';
 import { openTestScope } from '@/core/company/testing';
 import { english } from '@/core/messages/english';
@@ -60,7 +61,7 @@ async function printing() {
 async function paging() {
   const fetch = async (_: string, init?: { body?: unknown }) => reply(200, wirePage(JSON.parse(String(init?.body))));
   const { wrapper, core } = await openTestScope({ platform: { fetch } });
-  // The timer that drops a report which nobody looks at would keep this process for five minutes.
+  // Otherwise the timer that removes unused reports from the cache would keep this process running for five minutes.
   core.queryClient.setQueryDefaults([], { gcTime: Infinity });
   const times: number[][] = [];
   for (let run = 0; run < 9; run++) {
@@ -104,5 +105,5 @@ await paging();
 await closeModelWindow();
 if (!browserFile) console.log('reports: no Chromium here; name one in KELVARA_CHROMIUM');
 else await scrolling().finally(() => closeBrowser().then(closeShops));
-// What the view models have cached would keep the process waiting for its timers.
+// The timers of the view models' cache would keep the process running.
 process.exit();

@@ -1,13 +1,13 @@
 import type { Page } from 'playwright-core';
 
 interface Ride {
-  /** 95 of 100 frames took no longer. */
+  /** 95 of 100 frames took no longer than this. */
   readonly p95Ms: number;
-  /** Rows that stood at the place of another. */
+  /** The number of rows that were drawn in the wrong place. */
   readonly misplaced: number;
 }
 
-/** Scrolls by so many pixels in each frame, and looks at the rows in view now and then. */
+/** Scrolls by `step` pixels in each frame, and checks the order of the visible rows in every tenth frame. */
 const ride = (page: Page, step: number, rowSelector: string): Promise<Ride> =>
   page.evaluate(
     async ([pixels, selector]) => {
@@ -33,7 +33,7 @@ const ride = (page: Page, step: number, rowSelector: string): Promise<Ride> =>
     [step, rowSelector] as const,
   );
 
-/** Scrolls the page's long list slowly, quickly and back. Its rows bear rising numbers. */
+/** Scrolls the page's long list slowly, quickly and back. Its rows must have rising numbers. */
 export async function measureScrolling(name: string, page: Page, rowSelector: string): Promise<void> {
   for (const step of [60, 300, 800, -800]) {
     const [moving, floor] = [await ride(page, step, rowSelector), await ride(page, 0, rowSelector)];

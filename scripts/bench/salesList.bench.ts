@@ -1,4 +1,4 @@
-// How the list of a shop's 20,000 bills scrolls in a browser, window after window.
+// Measures how the list of a shop's 20,000 bills scrolls in a browser. The list loads its rows in parts.
 import { v7 } from 'uuid';
 import { todayIso } from '@/core/calendar/calendar';
 import { replaceRow } from '@/service/store/companyRows';
@@ -23,7 +23,7 @@ async function scrolling() {
       return JSON.parse(`${(await company.db.get('SELECT data FROM ps_data__invoices WHERE id = ?', [id])).data}`);
     },
   });
-  // The newest stands first: each further number is a second older.
+  // The list shows the newest bill first, so each further bill is a second older.
   const store = new Store(service.file);
   store.transaction(() => {
     for (let n = 2; n <= bills; n++) {
@@ -38,7 +38,7 @@ async function scrolling() {
   await measureScrolling('scrolling the sales', page, rows);
   await page.mouse.move(200, 500);
   const last = page.locator(`[aria-label^="Asha Stores, ${bills},"]`);
-  // Where the list ends is a guess, until the rows near its end have been drawn and measured.
+  // The height of the list is an estimate until the rows near its end were drawn and measured.
   for (let tries = 0; tries < 20 && !(await last.isVisible()); tries++) {
     await page.mouse.wheel(0, 200 * bills);
     await page.waitForTimeout(500);

@@ -22,7 +22,7 @@ for (const count of [1, 200]) {
     WHERE company_id = ${companyId} AND branch_id = ${godownId} AND item_id IN (${sqlList(itemIds)})`;
   await measure(
     `the stock test of a transfer (lines: ${count}), beside reading the movements`,
-    // All of them are short, so that the save ends with its question and writes nothing.
+    // The stock of all items is too low, so the save ends with a question to the user and writes nothing.
     () => finalizer.saveStockTransfer(input).catch(() => {}),
     () => db.getAll(moves.sql, moves.params),
   );

@@ -8,7 +8,7 @@ import { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase } from '@/data/store/database';
 import { openDatabaseIn } from '@/platform/node/openDatabase';
 
-/** The company that a device has open, and what writes to it. */
+/** A company that is open on a device, with the objects that write to it. */
 export interface OpenCompany {
   readonly orgId: string;
   readonly companyId: string;
@@ -62,14 +62,14 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
   });
   await db.connect(connector);
   await downloaded;
-  // From here on rows only go up: connected, the device would get each of its own back.
+  // From here on the device only uploads. If it stayed connected, it would also download each of its own rows.
   await db.disconnect();
 
   const hlc = new Hlc(deviceId);
   const finalizer = new Finalizer({ db, hlc, deviceId, userId });
   const open: OpenCompany = { orgId, companyId, deviceId, stateCode, db, hlc, finalizer };
 
-  /** Does the work, and sends what it writes meanwhile. */
+  /** Runs `work`, and uploads its changes meanwhile. */
   async function sendWhile<Result>(work: () => Promise<Result>): Promise<Result> {
     let working = true;
     const done = work().finally(() => {
@@ -77,7 +77,7 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     });
     const send = async () => {
       for (;;) {
-        // Asked before the look into the queue: what is written after that look gets another.
+        // Read before the queue is checked: if `work` was still running then, the queue is checked again.
         const more = working;
         if (await connector.uploadNext(db)) continue;
         if (!more) return;
@@ -89,7 +89,7 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     return done;
   }
 
-  /** Leaves the shared bill numbers to whichever device comes next. */
+  /** Removes this device from the bill numbering, so that the next device can use the shop's shared numbers. */
   async function close(): Promise<void> {
     await api.removeNumberingDevice(companyId, deviceId, { madeBills: false });
     await db.close();

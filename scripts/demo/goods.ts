@@ -1,15 +1,18 @@
-/** What a grocery sells. Prices are in paise and include tax, as they stand on the pack. */
+/** An item of the demo's grocery. `mrp` is in paise and includes tax. */
 export interface Good {
   readonly name: string;
   readonly category: string;
   readonly unit: string;
   readonly hsn: string;
-  /** In percent; null when exempt. */
+  /** The GST rate in percent. Null if the item is exempt. */
   readonly gst: string | null;
   readonly mrp: number;
 }
 
-/** Category; then what is sold of it: name, unit, HSN code, GST, and each size with its price in rupees. */
+/**
+ * The goods of each category, one on a line: name, unit, HSN code, GST rate, and each pack size with its price in
+ * rupees. The rate "-" means exempt.
+ */
 const shelves: Readonly<Record<string, string>> = {
   'Rice and flour': `
     Basmati rice,PAC,1006,5,1 kg:145,5 kg:690
@@ -145,7 +148,9 @@ const basic: readonly Good[] = Object.entries(shelves).flatMap(([category, list]
 
 const makers = ['Annapurna', 'Surya', 'Ganga', 'Himalaya View', 'Kaveri', 'Lotus', 'Mayur', 'Nandi', 'Pushpa', 'Tulsi'];
 
-/** The goods of a shop of any size: beyond the first, the same packs of one maker after the other. */
+/**
+ * The goods for a shop of any size. When the list is used up, it is repeated with the name of a maker before each item.
+ */
 export function goodsFor(count: number): Good[] {
   return Array.from({ length: count }, (_, index) => {
     const round = Math.floor(index / basic.length);

@@ -15,18 +15,18 @@ export interface Person {
   readonly name: string;
   readonly kind: 'customer' | 'supplier';
   readonly phone: string;
-  /** Every supplier is registered for GST, and some customers are. */
+  /** Empty if the party is not registered for GST. All suppliers are registered, and some customers. */
   readonly gstin: string;
 }
 
-/** A valid GSTIN of the shop's own state. */
+/** A valid GSTIN in the state with this code. */
 function gstinOf(index: number, state: string): string {
   const letters = [3, 7, 11, 13, 17].map((step) => String.fromCharCode(65 + ((index * step + step) % 26))).join('');
   const start = `${state}${letters}${`${index}`.padStart(4, '0').slice(-4)}A1Z`;
   return start + gstinCheckChar(start);
 }
 
-/** One party in six sells to the shop. No two have the same name. */
+/** The parties of the shop. Every sixth is a supplier, and no two have the same name. */
 export function peopleFor(count: number, state: string): Person[] {
   const seen = new Map<string, number>();
   return Array.from({ length: count }, (_, index) => {

@@ -29,12 +29,15 @@ export interface Shelves {
   readonly godownId: string;
 }
 
-/** An amount in paise as the decimal text that prices are kept in. */
+/** Converts paise to rupees, as the decimal text in which prices are stored. */
 export const rupees = (paise: number) => `${Math.floor(paise / 100)}.${`${paise % 100}`.padStart(2, '0')}`;
 
 const expenseNames = ['Rent', 'Salaries', 'Electricity', 'Transport', 'Tea and snacks', 'Repairs'];
 
-/** Puts goods, people, a bank account and expense categories on file, as their forms would. */
+/**
+ * Stores the goods, parties, bank account and expense categories of the shop, with the rows that the app's forms would
+ * write.
+ */
 export async function fillShelves(
   company: OpenCompany,
   items: number,
@@ -44,7 +47,7 @@ export async function fillShelves(
   const { db, hlc, stateCode } = company;
   const now = new Date(`${from}T03:30:00Z`).toISOString();
 
-  /** Five hundred rows a transaction: a phone sends no more at once either. */
+  /** Writes 500 rows in a transaction. A phone does not send more at once either. */
   async function add(table: TableName, rows: readonly ColumnRecord[]): Promise<string[]> {
     const stamped = rows.map((row): ColumnRecord => ({ id: v7(), ...row, ...insertStamp(company, { hlc, now }) }));
     for (let start = 0; start < stamped.length; start += 500) {

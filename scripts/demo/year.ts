@@ -17,13 +17,16 @@ interface OpenBill {
 const days = 365;
 const dayMs = 24 * 3600_000;
 
-/** The first day of the year that ends with `until`. */
+/** The first day of the year that ends on the day `until`. */
 export const firstDay = (until: string) => new Date(Date.parse(until) - (days - 1) * dayMs).toISOString().slice(0, 10);
 
-/** Quantities are counted in thousandths: floating point would leave crumbs on the shelf. */
+/** Quantities are counted in thousandths: floating-point numbers would cause rounding errors in the stock. */
 const qtyText = (thousandths: number) => toDecimal(`${thousandths}`).div(1000);
 
-/** One year of a grocery. The same shop trades the same way every time. */
+/**
+ * Writes one year of a grocery's business. The random numbers have a fixed seed, so the same shop always gets the same
+ * bills.
+ */
 export class Year {
   private readonly company: OpenCompany;
   private readonly shelves: Shelves;
@@ -32,9 +35,9 @@ export class Year {
   private readonly unpaid = new Map<string, OpenBill[]>();
   private readonly owner;
   private date = '';
-  /** Since the shop opened. */
+  /** The seconds since the shop opened on this day. */
   private seconds = 0;
-  /** In the till, in paise. */
+  /** The cash in the till, in paise. */
   private cash = 0n;
 
   constructor(company: OpenCompany, shelves: Shelves) {
@@ -44,7 +47,7 @@ export class Year {
     this.owner = { orgId, companyId, firmId: shelves.firmId, branchId: shelves.godownId };
   }
 
-  /** Trades day by day until `bills` sales are written. */
+  /** Writes `bills` sales, spread over the days of the year, with purchases, payments and expenses. */
   async trade(bills: number, until: string, onDay: (sold: number) => void): Promise<void> {
     const start = Date.parse(firstDay(until));
     for (let day = 0; day < days; day += 1) {
@@ -60,7 +63,7 @@ export class Year {
     }
   }
 
-  /** Later on the same day with every call, between 09:00 and 21:00 in India. */
+  /** A time on the current day, between 09:00 and 21:00 in India. Each call gives a later one. */
   private now(): Date {
     this.seconds = Math.min(this.seconds + 1, 719 * 60);
     return new Date(Date.parse(`${this.date}T03:30:00Z`) + this.seconds * 1000);
@@ -126,7 +129,10 @@ export class Year {
     };
   }
 
-  /** What one customer takes, with its price in paise. The first goods of the list sell best. */
+  /**
+   * Picks what one customer buys, and takes it from the stock. `worth` is the price in paise. The first goods of the
+   * list sell best.
+   */
   private basket(): { lines: LineInput[]; worth: number } {
     const { goods } = this.shelves;
     const lines = new Map<string, LineInput>();
@@ -143,7 +149,7 @@ export class Year {
     return { lines: [...lines.values()], worth };
   }
 
-  /** One customer after the other. Most pay in cash and leave no name. */
+  /** Writes the bill of one customer. Most customers pay in cash and leave no name. */
   private async serve(bill: number) {
     const { lines, worth } = this.basket();
     if (lines.length === 0) return;
@@ -158,7 +164,7 @@ export class Year {
     }
     const customer = this.oneOf(customers);
     if (bill % 60 === 59) await this.save({ docType: 'estimate', partyId: customer.id, lines });
-    // Some leave about half of it on the counter, in whole tens of rupees.
+    // Some customers pay about half at once, in whole tens of rupees.
     const received = this.chance(30) ? BigInt(Math.floor(worth / 2000) * 1000) : 0n;
     const receivedRows: SplitRow[] = received > 0n ? [{ mode: 'cash', amountMinor: received }] : [];
     const sold = await this.save({ docType: 'sale', partyId: customer.id, lines, receivedRows });
@@ -170,7 +176,7 @@ export class Year {
       await this.save({ docType: 'credit_note', partyId: customer.id, ...returned });
     }
     this.owe(customer, { ...sold, docDate: this.date, balanceMinor });
-    // Half of those with a name pay at once, by phone.
+    // Half of the customers with a name pay the rest at once, by UPI.
     if (this.chance(50)) await this.pay(customer, balanceMinor, 'upi');
   }
 
@@ -178,7 +184,7 @@ export class Year {
     this.unpaid.set(id, [...(this.unpaid.get(id) ?? []), { invoiceId, docDate, number, balanceMinor }]);
   }
 
-  /** Settles the oldest bills first. */
+  /** Writes a payment, and links it to the oldest bills first. */
   private async pay(person: KnownPerson, amountMinor: bigint, mode: 'cash' | 'upi' | 'bank') {
     const bills = this.unpaid.get(person.id) ?? [];
     if (amountMinor <= 0n) return;
@@ -196,12 +202,12 @@ export class Year {
     );
   }
 
-  /** Buys what runs low, each good from the same supplier. */
+  /** Buys the goods that run low, each from the same supplier every time. */
   private async restock(billsToday: number) {
     const { goods, suppliers } = this.shelves;
     if (suppliers.length === 0) return;
     const orders = new Map<KnownPerson, LineInput[]>();
-    // A busy shop needs more on the shelf.
+    // The more bills there are in a day, the more stock the shop needs.
     const enough = 1000 * Math.max(12, Math.ceil((billsToday * 60) / goods.length));
     for (const [index, good] of goods.entries()) {
       const left = this.stock.get(good.id) ?? 0;
@@ -221,7 +227,10 @@ export class Year {
     }
   }
 
-  /** At the end of a week suppliers get what is two weeks old, some customers pay, and the cash goes to the bank. */
+  /**
+   * At the end of a week, pays bills of suppliers that are two weeks old, takes payments from some customers, and
+   * brings spare cash to the bank.
+   */
   private async settle() {
     const due = new Date(Date.parse(this.date) - 14 * dayMs).toISOString().slice(0, 10);
     for (const supplier of this.shelves.suppliers) {
@@ -239,7 +248,10 @@ export class Year {
     this.cash -= spare;
   }
 
-  /** What a shop with so many bills a year can bear, in whole rupees: more than its rounded total cannot be paid for a thing. */
+  /**
+   * Pays the running costs. They grow with the number of bills, so that the shop can bear them. They are whole rupees,
+   * because a payment may not exceed the rounded total of its bill.
+   */
   private async payCosts(bills: number) {
     const dayOfMonth = Number(this.date.slice(8));
     if (dayOfMonth === 1) await this.spend('Rent', 300 * bills, 'bank');
@@ -250,7 +262,10 @@ export class Year {
     if (dayOfMonth % 5 === 4) await this.spend('Tea and snacks', 5_000 + 100 * this.below(50), 'cash');
   }
 
-  /** As the form saves it: paid at once, with a row that names the bank. */
+  /**
+   * Writes an expense as its form does: paid at once, and with a row that names the bank account if it was paid by
+   * bank.
+   */
   private spend(name: string, paise: number, from: 'cash' | 'bank') {
     const bank: SplitRow = { mode: 'bank', amountMinor: BigInt(paise), bankAccountId: this.shelves.bankId };
     const line = {

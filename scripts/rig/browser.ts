@@ -5,23 +5,35 @@ import { type BrowserContext, chromium, type JSHandle, type Page } from 'playwri
 import type { CompanyData } from '@/core/company/companyContext';
 import { browserFile, lightBrowserFile } from './browserFile';
 
-/** For a click, or whatever it waits for: a machine that is busy with other tests takes many times as long as a user's. */
+/**
+ * The time limit for a click or any other step. On a machine that is busy with other tests, a step takes many times as
+ * long as for a user.
+ */
 const STEP_MS = 60_000;
 
 const phones: { readonly context: BrowserContext; readonly profile: string }[] = [];
 
 export interface Look {
-  /** Of the window: a phone's when absent. */
+  /** The width of the window. Absent means the width of a phone. */
   readonly width?: number;
   readonly locale?: 'en' | 'hi';
   readonly theme?: 'light' | 'dark';
-  /** The browser keeps all of the app's files, as it does for a user. Only a test without a network needs that work. */
+  /**
+   * Lets the browser store all of the app's files, as it does for a user. This takes time, and only a test without a
+   * network needs it.
+   */
   readonly keepsApp?: boolean;
-  /** For a whole browser, such as a camera or microphone that is made up. */
+  /**
+   * Arguments for Chromium, e.g. to simulate a camera or microphone. They need the full browser, not the headless
+   * shell.
+   */
   readonly args?: readonly string[];
 }
 
-/** A phone that has never seen the app. In a private window its database would be ten times slower than a user's. */
+/**
+ * Opens the browser of a phone that has never seen the app. It has a profile of its own, because in a private window
+ * the database would be ten times slower than for a user.
+ */
 export async function openPhone(look: Look & { readonly baseUrl?: string } = {}): Promise<Page> {
   const { width = 412, locale = 'en', theme = 'light', args = [], baseUrl } = look;
   const profile = mkdtempSync(join(tmpdir(), 'kelvara-phone-'));
@@ -39,7 +51,9 @@ export async function openPhone(look: Look & { readonly baseUrl?: string } = {})
   return context.pages()[0] ?? context.newPage();
 }
 
-/** What all pages show, in words: all that a failed run can leave behind where nobody sees its screen. */
+/**
+ * Describes in words what all pages show. Where nobody can see the screen, this is all that a failed run leaves behind.
+ */
 export async function describePages(): Promise<string> {
   const pages = phones.flatMap(({ context }) => context.pages());
   const seen = pages.map(
@@ -57,7 +71,9 @@ export async function closeBrowser(): Promise<void> {
   }
 }
 
-/** The books that a page holds open: what they save and show can be tested before there is a screen for it. */
+/**
+ * The company's data that a page holds open. With it, tests can check what is saved before there is a screen for it.
+ */
 export function booksOn(page: Page): Promise<JSHandle<CompanyData>> {
   return page.evaluateHandle(() => {
     const tab = document.querySelector('[role=tab], [role=main]') as unknown as Record<string, unknown>;

@@ -12,9 +12,11 @@ const onPath = (wanted: readonly string[]) =>
 
 const firstOf = (files: readonly string[]) => files.find((file) => existsSync(file));
 
-/** The browser that tests and benchmarks drive: the one that `KELVARA_CHROMIUM` names, else the first one found. */
+/** The browser that tests and benchmarks use: the one in `KELVARA_CHROMIUM`, or else the first one found. */
 export const browserFile = process.env.KELVARA_CHROMIUM ?? firstOf([...onPath(names), ...places]);
 
-/** The same without its windows and menus, where it is installed: it takes a third less of the processor, but hears no microphone. */
+/**
+ * Chromium without windows and menus, if it is installed. It needs a third less processor time, but has no microphone.
+ */
 export const lightBrowserFile =
   process.env.KELVARA_CHROMIUM ?? firstOf(onPath(['chromium-headless-shell'])) ?? browserFile;

@@ -1,5 +1,5 @@
-// One device of a company, in a process of its own: within one process the sync client lets only one database of a name
-// connect. It does what its parent asks.
+// One device of a company. It runs in a process of its own, because within a process the sync client can connect only
+// one database of the same name. It runs the calls that the parent process sends.
 import { GarvelApi } from '@/core/api/garvelApi';
 import type { ErrorReporter } from '@/core/app/errorReporter';
 import { type CompanySession, openCompany } from '@/core/company/session';
@@ -33,7 +33,7 @@ let db: CompanyDatabase;
 let finalizer: Finalizer;
 let companyId = '';
 
-/** A cash document with a piece of each item at 100.00. */
+/** A cash document with one piece of each item at 100.00. */
 async function billOf(docType: 'sale' | 'purchase', docDate: string, items: readonly string[]): Promise<DocumentInput> {
   const [firm, godown] = [await db.get('SELECT id, org_id FROM firms'), await db.get('SELECT id FROM branches')];
   const owner = { orgId: `${firm.org_id}`, companyId, firmId: `${firm.id}`, branchId: `${godown.id}` };
@@ -61,10 +61,10 @@ const calls = {
     companyId = (await api.me()).memberships[0]?.companyId ?? '';
   },
 
-  /** The link is in the service's log. */
+  /** The link of the invitation is in the service's log. */
   invite: (email: string) => api.inviteMember(companyId, { email, role: 'biller' }),
 
-  /** As the app does, which also connects it and undoes what the service refuses. */
+  /** Opens the company as the app does. This also connects it, and undoes changes that the service refuses. */
   async open() {
     const me = await api.me();
     const membership = me.memberships[0];
@@ -83,7 +83,7 @@ const calls = {
   rows: (sql: string, params: SqlValue[] = []) => db.getAll(sql, params),
   write: (sql: string, params: SqlValue[] = []) => db.execute(sql, params).then(() => undefined),
 
-  /** Resolves once the query gives `expected` in its first column of its first row. */
+  /** Resolves once the first column of the query's first row is `expected`. */
   until: (sql: string, expected: SqlValue) =>
     new Promise<void>((resolve, reject) => {
       const first = (rows: Row[]) => Object.values(rows[0] ?? {})[0];
@@ -95,7 +95,7 @@ const calls = {
       const stop = watchQuery(db, { sql, params: [] }, first, check, reject);
     }),
 
-  /** The device dies when so many further uploads are answered, before the app has heard the last answer. */
+  /** Kills the device once so many further uploads are answered, before the app gets the last answer. */
   async dieAfterUploads(count: number) {
     uploadsLeft = count;
   },
@@ -108,7 +108,7 @@ const calls = {
       body: { device_id: deviceId, reason },
     }),
 
-  /** All in one transaction. */
+  /** Adds all items in one transaction. */
   addItems: (count: number) =>
     db.execute(
       `WITH RECURSIVE numbers (n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < ?)
@@ -117,19 +117,22 @@ const calls = {
       [count, companyId],
     ),
 
-  /** Cash bills of one piece each. */
+  /** Makes cash bills of one piece each. */
   async sell(count: number, docDate: string) {
     const bill = await billOf('sale', docDate, ['Soap']);
     for (let made = 0; made < count; made += 1) await finalizer.finalizeNew(bill);
   },
 
-  /** Amends every bill, which replaces its lines. */
+  /** Moves every bill to another date. This amends the bills, which replaces their lines. */
   async redate(docDate: string) {
     const bill = await billOf('sale', docDate, ['Soap']);
     for (const { id } of await db.getAll('SELECT id FROM invoices')) await finalizer.amendInvoice(`${id}`, bill);
   },
 
-  /** A bill on credit over three items, with one of the same party's purchases set off against it. */
+  /**
+   * Makes a purchase and a sale on credit with the same party, with three items each. A part of the purchase is set off
+   * against the sale.
+   */
   async trade(docDate: string) {
     await db.execute(
       "INSERT INTO parties (id, company_id, kind, name, gst_type) VALUES ('ravi', ?, 'both', 'Ravi', 'unregistered')",

@@ -1,7 +1,10 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
-/** A network between a device and a service, which can die in mid-air: what is open then stays open, and silent. */
+/**
+ * A network connection between a device and a service that can freeze: open sockets then stay open, but no more data
+ * arrives.
+ */
 export async function openLink(to: number) {
   const sockets = new Set<Socket>();
   let isDown = false;
@@ -18,12 +21,12 @@ export async function openLink(to: number) {
   await once(server, 'listening');
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
-    /** Nothing that is open ever says a word again. */
+    /** Stops all data on the open sockets, for good. */
     freeze() {
       isDown = true;
       for (const socket of sockets) socket.unpipe().pause();
     },
-    /** Serves new connections; the old ones stay as they are. */
+    /** Serves new connections again. Old ones stay frozen. */
     restore() {
       isDown = false;
     },

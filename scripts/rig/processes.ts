@@ -7,15 +7,15 @@ import type { DeviceCalls } from './device';
 
 const typescript = ['--import', './scripts/resolve.mjs'];
 
-/** Everything that a test starts and writes, and one call that ends and removes it. */
+/** Starts the service and the devices of a test, and keeps their files. `end` stops them all and deletes the files. */
 export class Machines {
   readonly folder = mkdtempSync(join(tmpdir(), 'kelvara-sync-'));
   private readonly processes = new Set<ChildProcess>();
 
-  /** The service on a free port. Started again with the same port, it finds its data. */
+  /** Starts the service, on a free port if none is given. A service that is started again finds its data. */
   async startService(port = 0) {
     const env = { ...process.env, KELVARA_PORT: `${port}`, KELVARA_DATA: join(this.folder, 'service') };
-    // Its input ends with this process, however that ends: nothing else would stop a service left behind.
+    // The service's input ends when this process ends, however that happens. Only this stops the service then.
     const start = `process.stdin.resume().on('end', () => process.exit());
       import('./service/main.ts').then(({ startService }) => startService())`;
     const service = this.keep(spawn(process.execPath, [...typescript, '-e', start], { env, stdio: 'pipe' }));
@@ -35,15 +35,16 @@ export class Machines {
       await this.startService(at);
     };
     const file = join(env.KELVARA_DATA, 'kelvara.db');
-    /** Codes and links that it would send by mail are in its log. */
+    /** The service's log. It has the codes and links that the service would otherwise send by mail. */
     const log = () => said;
     return { port: at, url: `http://localhost:${at}`, file, log, kill, restart };
   }
 
-  /** Started again with the same folder, a device finds its data. */
+  /** Starts a device. With the folder of an earlier device, it finds that device's data. */
   startDevice(url: string, name: string, folder = mkdtempSync(join(this.folder, 'device-'))) {
     const deviceId = `${name}-0000-7000-8000-000000000000`;
-    // The sync client warns of every checkpoint that has to wait for an upload.
+    // `silent` keeps the device's output out of the test's: the sync client warns of every checkpoint that waits for an
+    // upload.
     const options = { execArgv: typescript, silent: true };
     const device = this.keep(fork('scripts/rig/device.ts', [url, folder, deviceId], options));
     const ended = once(device, 'exit');
@@ -84,9 +85,9 @@ export class Machines {
         device.kill('SIGKILL');
         await ended;
       },
-      /** Resolves when the device has died by itself. */
+      /** Resolves when the process of the device has ended. */
       ended,
-      /** Resolves when the device next hands an upload to the network. */
+      /** Resolves when the device starts its next upload. */
       nextUpload: () =>
         new Promise<void>((resolve) => {
           const heard = (message: { uploading?: boolean }) => {

@@ -11,7 +11,7 @@ import { type Look, openPhone } from './browser';
 import { Machines } from './processes';
 import { fillSmallShop, tradeOnce } from './smallShop';
 
-/** What a shop holds when it opens, with the ids of it. */
+/** What a new shop can contain. Each function writes it, and gives the ids. */
 const stocks = {
   empty: async () => ({}),
   small: fillSmallShop,
@@ -19,7 +19,7 @@ const stocks = {
     const shop = await fillSmallShop(company);
     return { ...shop, ...(await tradeOnce(company, shop, todayIso())) };
   },
-  /** The demo's grocery, with few bills in its year. */
+  /** The demo's grocery, with only a few bills in its year. */
   async demo(company: OpenCompany) {
     const shelves = await fillShelves(company, 30, 12, firstDay(todayIso()));
     await new Year(company, shelves).trade(150, todayIso(), () => {});
@@ -30,18 +30,18 @@ type Stock = keyof typeof stocks;
 type Ids<Kind extends Stock> = Awaited<ReturnType<(typeof stocks)[Kind]>>;
 
 export interface Visit extends Look {
-  /** A built-in role; the owner when absent. */
+  /** The user's role, one of the built-in ones. Absent means the owner. */
   readonly role?: string;
-  /** Where the page stands after signing in. */
+  /** The page to open after signing in. */
   readonly path?: string;
-  /** Where the device reaches the service, when not at its own address. */
+  /** The address at which the device reaches the service. Absent means the service's own. */
   readonly baseUrl?: string;
 }
 
 export interface ShopOptions<Kind extends Stock, More> extends Visit {
   readonly stock?: Kind;
   readonly settings?: Partial<SettingValues>;
-  /** Writes more, on a device of the owner, before anybody signs in. */
+  /** Writes more data, on a device of the owner, before anybody else signs in. */
   readonly fill?: (company: OpenCompany, ids: Ids<Kind>) => Promise<More>;
 }
 
@@ -50,14 +50,14 @@ let running: { machines: Machines; service: ReturnType<Machines['startService']>
 
 async function signIn(page: Page, url: string, email: string) {
   await page.goto(`${url}/login`);
-  // By their kinds, since their names depend on the language.
+  // Finds the boxes by their type, because their labels depend on the language.
   await page.locator('input:not([type=password])').first().fill(email);
   await page.locator('input[type=password]').fill(password);
   await page.keyboard.press('Enter');
   await page.getByRole('tablist').waitFor();
 }
 
-/** A company of its own in state 27, on a service that all shops of this process share. */
+/** Creates a new company in the state 27. All shops of this process share one service. */
 export async function createShop<Kind extends Stock = 'empty', More = undefined>(
   options: ShopOptions<Kind, More> = {},
 ) {
@@ -80,7 +80,7 @@ export async function createShop<Kind extends Stock = 'empty', More = undefined>
   await close();
 
   const members = new Set(['owner']);
-  /** Another device, signed in to this shop. */
+  /** Opens the shop on another device and signs in. */
   async function visit({ role = 'owner', path, baseUrl = url, ...look }: Visit = {}): Promise<Page> {
     if (!members.has(role)) await api.addMember(companyId, { email: emailOf(role), name: 'Esha Rao', password, role });
     members.add(role);
@@ -92,7 +92,7 @@ export async function createShop<Kind extends Stock = 'empty', More = undefined>
   return { url, service, api, orgId, companyId, ids, more, owner, visit };
 }
 
-/** A signed-in page on a shop of its own. */
+/** Creates a shop, and opens a page that is signed in to it. */
 export async function openShop<Kind extends Stock = 'empty', More = undefined>(options: ShopOptions<Kind, More> = {}) {
   const shop = await createShop(options);
   return { ...shop, page: await shop.visit(options) };

@@ -20,7 +20,10 @@ const people = {
 const idOf = async ({ db }: OpenCompany, from: string, ...params: string[]) =>
   `${(await db.get(`SELECT id FROM ${from}`, params)).id}`;
 
-/** Three goods with 100 of each in stock and prices without tax, two customers, a supplier and the bank "Current". */
+/**
+ * Creates three items with 100 of each in stock and prices without tax, two customers, a supplier and the bank account
+ * "Current".
+ */
 export async function fillSmallShop(company: OpenCompany) {
   const { db, hlc, deviceId, orgId, companyId, stateCode } = company;
   const repos = createRepos(db, hlc, deviceId);
@@ -82,7 +85,10 @@ export async function fillSmallShop(company: OpenCompany) {
 
 export type SmallShop = Awaited<ReturnType<typeof fillSmallShop>>;
 
-/** Writes the small shop's documents and payments, dated today unless they say otherwise. */
+/**
+ * Functions that write documents and payments of the small shop. They are dated `today` unless the input has another
+ * date.
+ */
 export function counterOf(company: OpenCompany, shop: SmallShop, today: string) {
   const { orgId, companyId, stateCode, finalizer } = company;
   const place = { orgId, companyId, firmId: shop.firm, branchId: shop.godown };
@@ -104,7 +110,7 @@ export function counterOf(company: OpenCompany, shop: SmallShop, today: string) 
   };
 }
 
-/** One record of each kind, for which every kind of document and the godowns are switched on. */
+/** Writes one record of each kind. For that, it switches on every type of document and the godowns. */
 export async function tradeOnce(company: OpenCompany, shop: SmallShop, today: string) {
   const { db, hlc, deviceId, orgId, companyId, finalizer } = company;
   const repos = createRepos(db, hlc, deviceId);

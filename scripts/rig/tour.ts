@@ -9,7 +9,7 @@ import { createShop } from './shop';
 export const createTourShop = () => createShop({ stock: 'traded' });
 type TourShop = Awaited<ReturnType<typeof createTourShop>>;
 
-/** What stands in the brackets of a route, by the path before them. */
+/** The id to put into the brackets of a route, by the path before them. */
 const recordsOf = ({ ids }: TourShop): Readonly<Record<string, string>> => ({
   '/items': ids.pen,
   '/items/godowns/transfers': ids.stockTransfer,
@@ -31,7 +31,7 @@ const recordsOf = ({ ids }: TourShop): Readonly<Record<string, string>> => ({
   '/invite': 'unknown',
 });
 
-/** Whoever is signed in is led away from these. */
+/** Routes that redirect a signed-in user to another page. */
 export const signedOut = ['/login', '/signup', '/forgot-password'];
 
 /** The path of every route file, with its brackets. */
@@ -49,10 +49,13 @@ export function addressOf(route: string, shop: TourShop): string {
   });
 }
 
-/** Ids that are one plain word, such as "save", cannot be told from a text. */
+/**
+ * The ids of all texts: a page that shows one lacks a text. Ids of one plain word, such as "save", are left out,
+ * because they look like a text.
+ */
 const messageIds = Object.keys(english).filter((id) => /_|[a-z][A-Z]/.test(id));
 
-/** What is wrong with a page as it stands, once it has stopped loading. */
+/** Waits until a page has loaded, and gives everything that is wrong with it. */
 export async function faultsOn(page: Page): Promise<string[]> {
   const loaded = () => {
     const shown = (selector: string) =>
@@ -62,7 +65,7 @@ export async function faultsOn(page: Page): Promise<string[]> {
       shown('[role=main]:not([data-left])').some((main) => main.innerText.trim() !== '')
     );
   };
-  // What is read first often starts another read: the page has to stay loaded for some frames.
+  // One read often starts another, so the page has to stay loaded for several frames.
   const settled = `(() => (window.calm = (${loaded})() ? (window.calm ?? 0) + 1 : 0) > 8 && !(window.calm = 0))()`;
   const stuck = await page.waitForFunction(settled, null, { polling: 'raf' }).then(
     () => [],
@@ -92,7 +95,7 @@ export async function faultsOn(page: Page): Promise<string[]> {
   return [...stuck, ...seen];
 }
 
-/** Changes the address as the browser's Back does: the app and its database stay open. */
+/** Changes the address as the browser's Back button does: the app is not reloaded, and its database stays open. */
 function turnTo(address: string) {
   for (const main of document.querySelectorAll('[role=main]'))
     main.toggleAttribute('data-left', main.checkVisibility());
@@ -101,14 +104,14 @@ function turnTo(address: string) {
 }
 
 export interface TourOptions extends Look {
-  /** Whether the app starts anew on the route at this place of the walk, which takes several times as long. */
+  /** Whether to reload the app for the route at this index. This takes several times as long. */
   readonly reloads?: (place: number) => boolean;
   readonly only?: (route: string) => boolean;
-  /** Hears of each page while it shows. */
+  /** Called for each page while it is shown. */
   readonly onPage?: (route: string, page: Page) => Promise<unknown>;
 }
 
-/** Opens every route by its address, and gives all that is wrong with them. */
+/** Opens every route by its address, and gives all faults that it finds. */
 export async function walkRoutes(
   shop: TourShop,
   { only = () => true, reloads = () => true, onPage, ...look }: TourOptions,
@@ -120,8 +123,9 @@ export async function walkRoutes(
     let at = '';
     page.on('pageerror', (error) => faults.push(`${at} throws ${error.message}`));
     page.on('console', (line) => {
-      // The service rightly knows no such invitation, and the browser logs every refused request.
-      // And the sync client logs it when leaving a company interrupts an upload, which goes on at the next opening.
+      // Two errors are expected. The service does not know the tour's invitation, and the browser logs every refused
+      // request. The sync client logs an error if leaving a company interrupts an upload, which continues when the
+      // company is next opened.
       const expected =
         line.location().url.includes('/invitations/') || line.text().includes('Disconnect has been requested');
       if (line.type() === 'error' && !expected) faults.push(`${at} logs ${line.text()} ${line.location().url}`);

@@ -6,7 +6,7 @@ import { promisify } from 'node:util';
 const execute = promisify(execFile);
 const windows = process.platform === 'win32';
 
-/** Bundles the phone app's code into `folder`, as a release holds it before it is compiled, and gives its file. */
+/** Bundles the phone app's code into `folder`, as for a release but not compiled, and gives the file. */
 export async function bundlePhoneApp(folder: string): Promise<string> {
   const args = ['export', '-p', 'android', '--no-minify', '--no-bytecode', '--output-dir', folder];
   const env = { ...process.env, NODE_ENV: 'production' as const, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', CI: '1' };
@@ -18,10 +18,11 @@ export async function bundlePhoneApp(folder: string): Promise<string> {
 
 const compilers = { linux: 'linux64-bin/hermesc', darwin: 'osx-bin/hermesc', win32: 'win64-bin/hermesc.exe' };
 
-/** Has the phone's own compiler read the app. It refuses some of what Node runs. */
+/** Compiles the app with the phone's own compiler, which refuses some code that Node runs. */
 export async function compileForPhone(file: string): Promise<void> {
   const compiler = compilers[process.platform as keyof typeof compilers];
-  // Never into the null device: the compiler puts a new file in the place of its output, and root may do that to a device.
+  // Never write to the null device here: the compiler replaces its output by a new file, and as root it could replace
+  // the device.
   const args = ['-O0', '-w', '-emit-binary', '-out', `${file}.hbc`, file];
   await execute(join('node_modules/hermes-compiler/hermesc', compiler), args);
 }

@@ -12,11 +12,17 @@ const syncCore = join(
   getPowerSyncExtensionFilename(),
 );
 
-/** The phone's SQLite library over Node's, with the sync client's real core. Its files lie in `folder`. */
+/**
+ * Replaces the phone's SQLite library by Node's, with the sync client's real extension. The database files are in
+ * `folder`.
+ */
 export function installDatabase(engine: Engine, folder: string): void {
   const { ArrayBuffer: ItsBuffer } = engine.globals;
 
-  /** Whole numbers are stored as such, and what the phone's library refuses is refused. */
+  /**
+   * Converts a value for SQLite. Whole numbers are stored as integers. A value that the phone's library refuses throws
+   * here, too.
+   */
   function toSql(value: unknown) {
     if (value === undefined || value === null || typeof value === 'string') return value ?? null;
     if (typeof value === 'boolean') return value ? 1n : 0n;
@@ -63,7 +69,7 @@ export function installDatabase(engine: Engine, folder: string): void {
           rowsAffected: commands.reduce((sum, [sql, params]) => sum + runAndTell(sql, params).rowsAffected, 0),
         })),
       loadExtension(_file: string, entry: string) {
-        // Its types leave out the second argument.
+        // The types of this function leave out its second argument.
         Reflect.apply(db.loadExtension, db, [syncCore, entry]);
         if (!readOnly) run("SELECT powersync_update_hooks('install')");
       },

@@ -1,6 +1,9 @@
 import { constants, createContext, runInContext } from 'node:vm';
 
-/** What the phone's engine does not have. Whoever uses it fails here as there. */
+/**
+ * Functions that the phone's JavaScript engine does not have. They are removed here, so that code that uses them fails
+ * as on a phone.
+ */
 const missing = {
   Array: ['fromAsync'],
   'Array.prototype': ['toSorted'],
@@ -24,7 +27,7 @@ const missing = {
   globalThis: ['Atomics', 'Float16Array', 'SharedArrayBuffer', 'Temporal', 'WebAssembly'],
 };
 
-/** Whoever waits this long or longer does something in the background: nobody looks at the screen for it. */
+/** A timer of this length or longer belongs to background work, and `rests` does not wait for it. */
 const BACKGROUND_MS = 1000;
 
 type Task = (...args: unknown[]) => void;
@@ -33,8 +36,8 @@ type Task = (...args: unknown[]) => void;
 export type Globals = Record<string, any>;
 
 /**
- * The engine that runs the phone's bundle: the language with what the phone's one lacks taken out, and none of what Node
- * adds to it. It knows when the app has done all that it had to do.
+ * The engine that runs the phone app's bundle. It has only the language features of the phone's engine, and nothing
+ * that Node adds. It knows when the app has finished all its work.
  */
 export class Engine {
   readonly globals: Globals = createContext(constants.DONT_CONTEXTIFY);
@@ -70,12 +73,12 @@ export class Engine {
     return runInContext(code, this.globals, { filename });
   }
 
-  /** Bytes that the app knows as its own kind. */
+  /** Copies bytes into the app's own `Uint8Array`, which is another class than Node's. */
   bytes(from: Uint8Array): Uint8Array {
     return this.globals.Uint8Array.from(from);
   }
 
-  /** A native call that is answered later. */
+  /** Runs a native call that is answered later, with a promise of the app's own class. */
   readonly later = <Answer>(work: () => Answer | Promise<Answer>): Promise<Answer> => {
     const { Promise: ItsPromise, Error: ItsError } = this.globals;
     this.underWay += 1;
@@ -92,10 +95,10 @@ export class Engine {
     });
   };
 
-  /** Whether the app comes to rest within the time: nothing that it began is still under way. */
+  /** Waits until nothing that the app began is running any more. Gives false if that takes longer than `withinMs`. */
   async rests(withinMs: number): Promise<boolean> {
     const end = performance.now() + withinMs;
-    // What one answer sets off begins within the next turns.
+    // An answer can start new work in the next turns of the event loop, so it must stay calm for four turns.
     for (let calm = 0; calm < 4; calm = this.underWay === 0 ? calm + 1 : 0) {
       if (performance.now() > end) return false;
       await new Promise((next) => (this.underWay === 0 ? setImmediate(next) : setTimeout(next, 4)));
@@ -103,7 +106,7 @@ export class Engine {
     return true;
   }
 
-  /** Ends every timer of the app. */
+  /** Cancels all timers of the app. */
   stop(): void {
     for (const cancel of [...this.timers.values()]) cancel();
   }
@@ -134,7 +137,7 @@ export class Engine {
     return id;
   }
 
-  /** What nobody catches goes to the app's own handler, as on a phone. */
+  /** Reports an uncaught error to the app's own handler, as on a phone. */
   private call(task: Task, args: unknown[]) {
     try {
       task(...args);

@@ -1,6 +1,6 @@
 type Listener = (...args: unknown[]) => void;
 
-// What Expo's native code gives to all of its modules.
+// The classes that Expo's native code provides for all of its modules.
 class EventEmitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 

@@ -2,7 +2,7 @@ import { textOf, type View } from './views';
 
 const texts = ['RCTText', 'RCTVirtualText', 'RNSVGText', 'RNSVGTSpan'];
 
-/** What a phone understands of the styles that a browser takes more for. */
+/** The values that a phone understands for each of these styles. Browsers accept more. */
 const understood: readonly (readonly [RegExp, RegExp])[] = [
   [/^position$/, /^(absolute|relative|static)$/],
   [/^display$/, /^(none|flex|contents)$/],
@@ -33,7 +33,10 @@ function faultOf({ type, props }: View, inText: boolean): string | undefined {
   return odd.length > 0 ? `a style for browsers alone: ${JSON.stringify(Object.fromEntries(odd))}` : undefined;
 }
 
-/** What a browser forgives and a phone does not: it drops such a style or text, or closes the app. Each with its view. */
+/**
+ * Finds styles and texts that work in a browser but not on a phone, which ignores them or closes the app. Each fault
+ * comes with its view.
+ */
 export function faultsIn(views: readonly View[], inText = false): (readonly [view: View, fault: string])[] {
   return views.flatMap((view) => {
     const fault = faultOf(view, inText);

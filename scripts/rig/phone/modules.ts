@@ -4,13 +4,13 @@ import { expoClasses, NativeModule, SharedObject } from './expo';
 import { networkModule } from './network';
 import { sizes, WINDOW } from './views';
 
-/** What the app has handed over to be printed. */
+/** A page that the app has printed. */
 export interface Printed {
   readonly html: string;
 }
 
 export interface Phone {
-  /** Of the service. */
+  /** The address of the service. */
   readonly url: string;
   readonly locale: 'en' | 'hi';
   readonly printed: Printed[];
@@ -18,7 +18,7 @@ export interface Phone {
 
 const constants = (values: object) => ({ getConstants: () => values });
 
-/** A module that takes every order and answers none but those of `members`. */
+/** A native module that answers only the calls in `members`. All other calls do nothing. */
 const quiet = (members: object = {}) =>
   new Proxy(members as Record<string | symbol, unknown>, {
     get(known, name) {
@@ -99,12 +99,15 @@ function expoModules(engine: Engine, { url, locale, printed }: Phone) {
   };
 }
 
-/** The phone's native modules. One that the app cannot start without, and that is not told of here, is there and quiet. */
+/**
+ * Installs the phone's native modules. A module that the app needs to start, but that is not defined here, is replaced
+ * by one that does nothing.
+ */
 export function installModules(engine: Engine, app: string, phone: Phone): void {
   const needed = new Set(
     [...app.matchAll(/(?:getEnforcing|requireNativeModule)\)?\('(\w+)'/g)].map(([, name]) => name),
   );
-  // The app for trying others in: who finds it here expects links of its kind.
+  // This is the module of Expo's app for trying out projects. If it exists, the app expects that app's links.
   needed.delete('ExpoGo');
   const installed = (modules: Record<string, unknown>, make: () => unknown) =>
     new Proxy(modules, {

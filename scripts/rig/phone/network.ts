@@ -3,10 +3,11 @@ import { NativeModule, SharedObject } from './expo';
 
 type Headers = [string, string][];
 
-/** The native half of the app's `fetch`, over Node's. */
+/** The native part of the app's `fetch`, on top of Node's. */
 export function networkModule(engine: Engine) {
   class NativeResponse extends SharedObject {
-    // The app's own class reads these and cannot be given them later.
+    // The app's own response class reads these fields. They must exist from the start, because it cannot get them
+    // later.
     status = -1;
     statusText = '';
     url = '';
@@ -14,7 +15,10 @@ export function networkModule(engine: Engine) {
     _rawHeaders: Headers = [];
     answer: ReadableStreamDefaultReader<Uint8Array> | undefined;
 
-    /** The parts are told as they come. Nobody waits for them: the stream of the sync service never ends. */
+    /**
+     * Sends each part of the answer as an event when it arrives. Nothing waits for the end, because the sync service's
+     * stream never ends.
+     */
     async startStreaming() {
       void this.tellParts();
       return null;

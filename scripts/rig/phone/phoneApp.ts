@@ -12,10 +12,10 @@ import { installModules, type Phone, type Printed } from './modules';
 import { textOf, type View, Views, within } from './views';
 
 const PATIENCE_MS = 20_000;
-/** Of several phones that sign in at once each waits for its turn. */
+/** If several phones sign in at once, they download one after another. */
 const FIRST_DOWNLOAD_MS = 60_000;
 
-/** The phone's app, started in this process on a phone that has never seen it. */
+/** Starts the phone app in this process, on a phone that has never seen it. */
 export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> & Partial<Phone>) {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-phone-'));
   const texts = options.locale === 'hi' ? { ...english, ...hindi } : english;
@@ -24,7 +24,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   const seen = new Set<number>();
   const engine = new Engine();
   const views = new Views(engine);
-  /** What the app lets the phone call. */
+  /** The modules of the app that native code can call. */
   const parts = new Map<string, () => { [name: string]: (...args: unknown[]) => void }>();
   const app = readFileSync(bundle, 'utf8');
   const note = (error: unknown) => {
@@ -38,7 +38,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   Object.assign(engine.globals, {
     RN$Bridgeless: true,
     RN$registerCallableModule: parts.set.bind(parts),
-    /** Hears of each error that nobody caught, and of each that was logged. */
+    /** Gets each error that was not caught, and each error that was logged. */
     RN$handleException(error: unknown) {
       note(error);
       return true;
@@ -53,7 +53,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
     [view.props.accessibilityLabel, view.props.placeholder, textOf(view)].some((text) =>
       typeof name === 'string' ? text === name : name.test(`${text ?? ''}`),
     );
-  /** Of several, the last lies on top. */
+  /** Finds a view by its name. If there are several, the last one lies on top. */
   function find(kind: (view: View) => boolean, name: string | RegExp): View {
     const found = all().filter(kind).findLast(named(name));
     if (!found) throw new Error(`The phone shows no ${name}, but: ${text()}`);
@@ -78,7 +78,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
     await rest();
   }
 
-  /** What a hand scanner does to the field that has the keyboard. */
+  /** Types a code as a hand scanner does: one character after another into the field, and then Enter. */
   async function scan(name: string | RegExp, code: string) {
     const field = find((view) => view.type === 'AndroidTextInput', name);
     const held = `${field.props.text ?? ''}`;
@@ -96,7 +96,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   return {
     text,
     printed,
-    /** Follows a link to a page of the app. */
+    /** Opens a page of the app by a link. */
     async open(path: string) {
       tell('url', { url: `${kelvara.app.scheme}://${path}` });
       await rest();
@@ -113,12 +113,13 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
       await type(texts.email, email);
       await type(texts.password, password);
       await tap(texts.signIn);
-      // A page that is opened before the books are there has no home under it to go back to.
+      // Waits for the home page. If another page were opened before the data is downloaded, "Back" would have no home
+      // page to go to.
       const end = performance.now() + FIRST_DOWNLOAD_MS;
       while (!text().includes(texts.dashboard) && performance.now() < end) await setTimeout(20);
       await rest();
     },
-    /** What went wrong since this was last asked, and what is wrong with the views that have come since. */
+    /** All errors since the last call, and the faults of views that are new since then. */
     faults(): string[] {
       const found = faultsIn(views.shown).filter(([{ tag }]) => !seen.has(tag));
       for (const [{ tag }] of found) seen.add(tag);

@@ -1,8 +1,8 @@
 import type { Engine } from './engine';
 
-/** What the phone would draw. */
+/** A view that the phone would draw. */
 export interface View {
-  /** Stays the same while all else about the view changes. */
+  /** The id of the view. It stays the same when anything else about the view changes. */
   readonly tag: number;
   readonly type: string;
   readonly props: Readonly<Record<string, unknown>>;
@@ -16,7 +16,7 @@ type Measured = (...box: number[]) => void;
 export const WINDOW = { width: 360, height: 780 };
 const ROW_HEIGHT = 60;
 
-/** The native half of React's renderer. It keeps the views instead of drawing them. */
+/** The native part of React's renderer. It keeps the views instead of drawing them. */
 export class Views {
   shown: readonly View[] = [];
   private readonly engine: Engine;
@@ -35,7 +35,7 @@ export class Views {
       },
       cloneNode: (view: View) => copy(view, null, view.children),
       cloneNodeWithNewProps: (view: View, props: Props) => copy(view, props, view.children),
-      // The new children are appended one by one.
+      // React appends the new children one by one afterwards.
       cloneNodeWithNewChildren: (view: View) => copy(view),
       cloneNodeWithNewChildrenAndProps: (view: View, props: Props) => copy(view, props),
       appendChild(parent: View, child: View) {
@@ -65,12 +65,15 @@ export class Views {
     };
   }
 
-  /** What a finger, the keyboard or the layout does to a view. */
+  /** Sends an event to a view, e.g. a tap, a typed text or a new layout. */
   tell({ tag, owner }: View, event: string, payload: object = {}): void {
     this.hear(owner, event, { target: tag, ...payload });
   }
 
-  /** A page waits for the edges of the window, and a list for its own height, before they draw anything. */
+  /**
+   * Tells new views their size. Before they draw anything, pages wait for the edges of the window, and lists for their
+   * own height.
+   */
   private layOut(views: readonly View[]) {
     for (const view of views) {
       this.layOut(view.children);
@@ -85,14 +88,14 @@ export class Views {
   }
 }
 
-/** Every view is as wide as the window and as high as a row of a list. */
+/** Answers questions about sizes: every view is as wide as the window and as high as a row of a list. */
 export const sizes = {
   measure: (_: View, done: Measured) => done(0, 0, WINDOW.width, ROW_HEIGHT, 0, 0),
   measureInWindow: (_: View, done: Measured) => done(0, 0, WINDOW.width, ROW_HEIGHT),
   getBoundingClientRect: () => [0, 0, WINDOW.width, ROW_HEIGHT],
 };
 
-/** A view and all that lies in it. */
+/** A view, and all views inside it. */
 export const within = (view: View): View[] => [view, ...view.children.flatMap(within)];
 
 export const textOf = (view: View): string =>
