@@ -7,20 +7,20 @@ const sides = {
   settled: { side: 'settled', label: 'parties_settled', tone: 'neutral' },
 } as const;
 
-/** A balance as a shopkeeper says it: an amount without a sign, and who owes it. */
+/** A balance for display: an amount without a sign, and whether the shop is to receive or to pay it. */
 export type BalanceView = (typeof sides)[keyof typeof sides] & {
-  /** For people: ₹1,23,456.50. */
+  /** With currency sign and separators: "₹1,23,456.50". */
   readonly amount: string;
-  /** For further use: 123456.50. */
+  /** As a plain number: "123456.50". */
   readonly value: string;
 };
 
-/** Above 0 the party owes the business. */
+/** A positive balance is money that the party owes the shop. */
 export function balanceView(balanceMinor: bigint): BalanceView {
   const side = balanceMinor === 0n ? sides.settled : balanceMinor > 0n ? sides.receive : sides.pay;
   return { ...side, amount: rupees(balanceMinor), value: absAmount(balanceMinor) };
 }
 
-/** Paise as ₹1,000.00, without a sign. */
+/** Formats paise as "₹1,000.00", without a sign. */
 export const rupees = (minor: bigint | number): string =>
   formatIndian(absAmount(typeof minor === 'bigint' ? minor : BigInt(Math.trunc(minor))));

@@ -4,7 +4,10 @@ import type { AddressInput } from '@/data/parties/partyAddress';
 import { gstStateName } from '@/domain/gst/stateCodes';
 import { normalisePhone } from '@/domain/parties/partyValidation';
 
-/** An address on one line, without its label. Without `t` it is as paper has it. */
+/**
+ * An address in one line, without its label. The state's name is in the user's language if `t` is given, else in
+ * English, as in exported reports.
+ */
 export function addressLine(address: AddressInput | null | undefined, t?: T): string {
   if (!address) return '';
   const { line1, line2, city, stateCode = '', pincode } = address;
@@ -16,7 +19,7 @@ export function addressLine(address: AddressInput | null | undefined, t?: T): st
 
 const MOBILE_DIGITS = 10;
 
-/** The number to dial. A bare mobile number is an Indian one. */
+/** The number to dial. "+91" is added to a mobile number without a country code. */
 export function dialable(phone: string): string | null {
   const number = normalisePhone(phone);
   if (number === '') return null;

@@ -19,7 +19,7 @@ export const kindLabel = (kind: string | null): PlainMessageId =>
 export const gstTypeLabel = (gstType: string | null): PlainMessageId =>
   (gstTypeOptions.find(({ id }) => id === gstType) ?? gstTypeOptions[0]).label;
 
-/** The letters of a party's avatar. They are taken by code point: half an emoji would be drawn as a box. */
+/** The initials for a party's avatar. Split by code point, because half of an emoji would show as a box. */
 export function initials(name: string): string {
   const words = name.split(/\s+/).filter(Boolean).slice(0, 2);
   return words.map(([first = '']) => first.toUpperCase()).join('') || '?';

@@ -1,4 +1,4 @@
-// The stored records that this area's screens draw as they are.
+// Types of stored records that the screens of this area use directly.
 export type { LoyaltyHistoryRow } from '@/data/parties/loyaltyQueries';
 export type { PartyGroup } from '@/data/parties/partyGroups';
 export type { PartyListRow } from '@/data/parties/partyList';

@@ -6,7 +6,7 @@ import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 
 export type PartySettings = ReturnType<typeof usePartySettings>;
 
-/** What the open company has set about its parties, kept up to date. */
+/** The company's settings for parties. They update when another device changes them. */
 export function usePartySettings() {
   const { companyId } = useCompanyData();
   const read = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
@@ -14,7 +14,7 @@ export function usePartySettings() {
   return useMemo(() => {
     const on = (key: string) => SettingsRegistry.enabled(settings, key);
     return {
-      /** Until the company's own settings have come, they are those of a new company. */
+      /** False while loading: the settings have their default values until then. */
       loaded: !isLoading && !error,
       read: { isLoading, error, retry },
       settings,

@@ -6,7 +6,7 @@ import type { ColumnRecord } from '@/data/store/sql';
 import type { SettingValues } from '@/domain/settings/settingsRegistry';
 import { snackbar } from '@/ui/sheets/snackbar';
 
-/** The seeded shop, for tests of its parties. */
+/** The example shop for tests of parties. */
 export async function openPartiesShop(changes: Parameters<typeof openTestScope>[0] = {}, settings: SettingValues = {}) {
   const { data, wrapper } = await openTestScope(changes);
   const { db, repos, orgId, companyId } = data;
@@ -23,19 +23,19 @@ export async function openPartiesShop(changes: Parameters<typeof openTestScope>[
     set: (values: SettingValues) => act(() => set(values)),
     use: <Model>(hook: () => Model) => renderHook(hook, { wrapper }).result,
     rows: (sql: string) => getAll(sql),
-    /** A balance below 0 is owed to the party. */
+    /** Adds a party with an opening balance. If it is negative, the shop owes the party. */
     addParty(fields: ColumnRecord, balanceMinor = 0) {
       const side = balanceMinor < 0 ? 'payable' : 'receivable';
       const opening: PartyOpeningInput = { side, amountMinor: Math.abs(balanceMinor), asOf: '2025-04-01' };
       return repos.parties.save({ ...owner, fields: { kind: 'both', ...fields }, opening });
     },
-    /** The watched queries that ran since it was last called, each with its parameters. */
+    /** The watched queries that ran since the last call, with their parameters. */
     takeQueries() {
       const queries = asked.mock.calls.map((call) => JSON.stringify(call));
       asked.mockClear();
       return queries;
     },
-    /** Fails every read whose statement holds the text. Gives what ends that. */
+    /** Makes all reads fail whose SQL contains the text. Gives a function that ends this. */
     breakReads(text: string) {
       asked.mockImplementation((sql, params) =>
         sql.includes(text) ? Promise.reject(new Error('disk I/O error')) : getAll(sql, params),

@@ -18,7 +18,10 @@ function headerFields(party: PartyListRow, t: T) {
   return fields.filter(({ value }) => value.trim() !== '');
 }
 
-/** A customer who has paid in advance comes to pay more, rather than to be paid back: he is offered both. */
+/**
+ * The payments that the page offers: the one that settles the balance. A customer with an advance, or a supplier who
+ * owes money, is offered both kinds, since the usual one is more likely.
+ */
 function paymentsOffered({ kind, balanceMinor }: PartyListRow): readonly PaymentKind[] {
   if (balanceMinor === 0n) return [];
   const owed = balanceMinor > 0n ? 'in' : 'out';
@@ -26,7 +29,7 @@ function paymentsOffered({ kind, balanceMinor }: PartyListRow): readonly Payment
   return usual === owed ? [owed] : [usual, owed];
 }
 
-/** What a party's page says about it. What the company has switched off is not said, whatever is stored. */
+/** The texts on a party's page. Fields that the settings switch off are left out even if they have a value. */
 export function partyFacts(
   party: PartyListRow | null,
   settings: Pick<PartySettings, 'grouping' | 'shipping' | 'creditLimit'>,

@@ -21,8 +21,8 @@ const inUseMessages = { balance: 'parties_deleteHasBalance', documents: 'parties
 export type PartyDetailView = ReturnType<typeof usePartyDetail>;
 
 /**
- * One party as its page shows it; null asks nothing. Its writes are bound to the party of the drawing that handed them
- * out, so they still work when the menu that offered them has closed.
+ * The data and actions of a party's page. Nothing is read if `partyId` is null. The actions keep the party of the
+ * render that created them, so that they still work after their menu has closed.
  */
 export function usePartyDetail(partyId: string | null) {
   const { companyId, repos } = useCompanyData();
@@ -42,7 +42,8 @@ export function usePartyDetail(partyId: string | null) {
   );
   const custom = useFilledCustomFields('party', partyId);
   const adjust = useLoyaltyAdjust();
-  // The page comes whole: "No opening balance" or 0 points must not stand there for the time of a read.
+  // The page appears only when all of this is loaded. Otherwise it would show "No opening balance" or 0 points for a
+  // moment.
   const read = allReads(partyRead, opening, points, history);
 
   return {
@@ -57,7 +58,7 @@ export function usePartyDetail(partyId: string | null) {
     canEdit,
     canAdjust: adjust.canAdjust,
     adjust: { ...adjust, openFor: () => void (party && adjust.openFor(party)) },
-    /** False when nothing was written. */
+    /** Gives false if nothing was written. */
     async setActive(active: boolean): Promise<boolean> {
       if (!party || !canEdit) return false;
       await repos.parties.setActive(party.id, active);

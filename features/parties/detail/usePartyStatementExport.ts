@@ -1,7 +1,7 @@
 import { useLazyExport } from '../../reports/output/useLazyExport';
 import { EARLIEST_DAY } from '../../shared/lists/periods';
 
-/** A party's statement over its whole history, on paper or as a workbook. */
+/** Prints or exports a party's statement for all years. */
 export const usePartyStatementExport = (partyId: string) =>
   useLazyExport('party_statement', (today) => ({
     params: { party_id: partyId, with_challans: '1' },

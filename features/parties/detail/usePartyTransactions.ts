@@ -12,7 +12,7 @@ import { partyTxnColumns, partyTxnFilterColumns } from '../../shared/parties/par
 
 type Sort = NonNullable<PartyTxnOptions['sort']> | null;
 
-/** Up, down, and back to the list's own order. */
+/** The sort order after a tap on a column: ascending, then descending, then the list's default. */
 function nextSort(sort: Sort, column: string): Sort {
   if (sort?.column !== column) return { column, dir: 'asc' };
   return sort.dir === 'asc' ? { column, dir: 'desc' } : null;
@@ -22,7 +22,7 @@ const order = partyTxnColumns.map(({ id }) => id);
 
 export type PartyTransactionList = ReturnType<typeof usePartyTransactions>;
 
-/** Every document and payment of one party, and its opening balance. */
+/** The documents, payments and opening balance of one party. */
 export function usePartyTransactions(partyId: string | null) {
   const t = useT();
   const { companyId } = useCompanyData();
@@ -43,7 +43,7 @@ export function usePartyTransactions(partyId: string | null) {
 
   return {
     ...list,
-    /** Whether a row of a document's type may tell its amounts. */
+    /** Whether the user may see amounts on documents of this type. */
     maySeePrices: useCallback((docType: string) => maySeePrices(can, docType), [can]),
     onVisible: setVisibleRange,
     search,

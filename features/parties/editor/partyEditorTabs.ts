@@ -1,9 +1,9 @@
 import type { PartyKind } from '@/domain/parties/partyValidation';
 import { editorTabsOf, useAppEditorTabs, useTabOpener } from '../../shared/editorTabs/appEditorTabs';
 
-/** Whom the party editor opens. */
+/** The party that an editor is opened for. */
 export type PartyEditorTarget = {
-  /** Null for a new party, which may start with a kind and a name. */
+  /** Null for a new party, which can start with a kind and a name. */
   readonly id: string | null;
   readonly kind?: PartyKind;
   readonly name?: string;

@@ -11,7 +11,7 @@ interface PartyFormChanges {
   readonly settle: (control: keyof PartyForm) => void;
 }
 
-/** Every way in which the editor changes its form. */
+/** The functions that change the party form. */
 export function partyEdits({ update, turn, settle }: PartyFormChanges) {
   const withShipping = (next: (form: PartyForm) => readonly AddressForm[]) =>
     update((form) => ({ ...form, shipping: next(form) }));
@@ -20,7 +20,7 @@ export function partyEdits({ update, turn, settle }: PartyFormChanges) {
       const change = (form: PartyForm) => withPartyField(form, field, value);
       if (field === 'kind' || field === 'gstType' || field === 'gstin') turn(field, change);
       else update(change);
-      // An amount belongs to the side under which it was typed.
+      // The amount was typed for the side that is shown. A later change of the kind must not restore the former side.
       if (field === 'openingAmount') settle('kind');
     },
     setBilling: (part: keyof AddressForm, value: string) =>

@@ -3,7 +3,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 interface FieldMeta {
   readonly label: PlainMessageId;
   readonly help: PlainMessageId;
-  /** Under which the service may have sent a help text of its own. */
+  /** Key of the service's help text for this field. It replaces `help` if it exists. */
   readonly topic: string;
 }
 
@@ -31,7 +31,7 @@ export const partyFieldMeta = {
 
 export type PartyField = keyof typeof partyFieldMeta;
 
-/** Where in the editor each field stands. */
+/** The section of the editor that shows each field. */
 export const partyFieldSection: Readonly<Record<PartyField, 'main' | 'gst' | 'credit' | 'more'>> = {
   name: 'main',
   phone: 'main',

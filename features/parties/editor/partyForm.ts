@@ -11,10 +11,10 @@ import { paiseText } from '../../shared/values/paiseText';
 
 export { partyLimits } from '@/domain/parties/partyValidation';
 
-/** The short address is typed whole into `line1`. */
+/** If the address has a single field, all of it is in `line1`. */
 export type AddressForm = Required<AddressInput>;
 
-/** What the inputs of the party editor hold. Amounts are rupees as typed. */
+/** The values of the party form. Amounts are rupees as the user typed them. */
 export interface PartyForm {
   readonly kind: PartyKind;
   readonly name: string;
@@ -26,7 +26,10 @@ export interface PartyForm {
   readonly groupId: string | null;
   readonly isActive: boolean;
   readonly billing: AddressForm;
-  /** The parts that the short address hides are kept, checked and saved all the same. */
+  /**
+   * Whether the address has separate fields for city, PIN code and state. Values in hidden fields are still checked and
+   * saved.
+   */
   readonly billingDetailed: boolean;
   readonly shipping: readonly AddressForm[];
   readonly openingAmount: string;
@@ -55,7 +58,7 @@ const usualSide = (kind: PartyKind): OpeningSide => (kind === 'supplier' ? 'paya
 export const openingSidesFor = (kind: PartyKind): OpeningSide[] =>
   Object.values(OpeningSide).filter((side) => !sideConflictsWithKind(kind, side));
 
-/** Null until the GSTIN is whole and valid. */
+/** The state code in a GSTIN. Null if the GSTIN is incomplete or invalid. */
 export function stateFromGstin(text: string): string | null {
   const gstin = text.trim().toUpperCase();
   return validateGstin(gstin) ? null : gstin.slice(0, 2);
@@ -118,7 +121,7 @@ export function partyToForm(
     openingSide: opening.value?.side ?? usualSide(kind),
     openingAsOf: opening.asOf ?? today,
     creditLimitOn: limit !== null,
-    // Left blank, a limit of 0 would be saved as no limit.
+    // A limit of 0 must show as "0", since an empty field means no limit.
     creditLimit: limit === 0n ? '0' : paiseText(limit),
     creditDays: party.creditDays > 0 ? String(party.creditDays) : '',
     notes: party.notes,
@@ -126,7 +129,7 @@ export function partyToForm(
   };
 }
 
-/** The form with one field changed, and with what follows from that. */
+/** Sets one field, and the fields that depend on it. */
 export function withPartyField<Field extends keyof PartyForm>(
   last: PartyForm,
   field: Field,
@@ -140,7 +143,8 @@ export function withPartyField<Field extends keyof PartyForm>(
   if (field === 'gstType' && !hasGstin(form.gstType)) {
     return { ...form, gstin: '', stateCode: form.gstType === 'overseas' ? '' : form.stateCode };
   }
-  // An amount stays on its side, or what the shop owes would become what it is owed. The save asks for one that fits.
+  // The side changes with the kind only while there is no amount: otherwise a debt of the shop would become money owed
+  // to it. If the side no longer fits the kind, the save reports an error.
   const turnsSide =
     field === 'kind' && sideConflictsWithKind(form.kind, form.openingSide) && form.openingAmount.trim() === '';
   return turnsSide ? { ...form, openingSide: usualSide(form.kind) } : form;

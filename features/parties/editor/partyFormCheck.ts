@@ -5,7 +5,7 @@ import { type CustomFieldRule, type CustomKey, customFieldErrors } from '../../s
 import { toBookedPaise, toInt, toPaise } from '../../shared/values/paiseText';
 import type { PartyForm } from './partyForm';
 
-/** What can be wrong with a party's form: a field, or a part of one. */
+/** Everything in the form that can have an error. */
 export type PartyErrorKey = keyof PartyForm | 'billingPincode' | `shipping:${number}` | CustomKey;
 
 type Errors = Partial<Record<PartyErrorKey, PlainMessageId>>;
@@ -29,7 +29,7 @@ const readable = <Value>(value: Value | 'invalid'): Value | null => (value === '
 
 const hasOpening = (form: PartyForm) => (readable(toPaise(form.openingAmount)) ?? 0n) > 0n;
 
-/** One message for each key, in the order in which they were found. `creditLimit` is the company's setting. */
+/** Checks the party form. Each field keeps its first error. `creditLimit`: whether the company uses credit limits. */
 export function validatePartyForm(
   form: PartyForm,
   customDefs: readonly CustomFieldRule[] = [],
@@ -67,7 +67,7 @@ export function validatePartyForm(
   return { errors, blocking: first !== null, first };
 }
 
-/** All that holds a save back: the form's errors, and an opening balance on a day that does not exist. */
+/** The errors that prevent a save: those of the form, and an opening balance with an impossible date. */
 export function partySaveErrors(...args: Parameters<typeof validatePartyForm>): Errors {
   const [form] = args;
   const { errors } = validatePartyForm(...args);

@@ -10,7 +10,7 @@ import { changedOpening } from '../../shared/editing/changedOpening';
 import { countedPaise, toInt, toPaise } from '../../shared/values/paiseText';
 import { type PartyForm, stateFromGstin } from './partyForm';
 
-/** Which parts of the form the company has switched on. What is stored for the others stays as it is. */
+/** The parts of the form that the settings show. Stored values of hidden parts are not changed. */
 interface Shown {
   readonly group?: boolean;
   readonly status?: boolean;
@@ -21,7 +21,7 @@ interface Shown {
 const shippingOf = (form: PartyForm): StoredAddress[] =>
   form.shipping.map(addressJson).filter((address) => Object.keys(address).length > 0);
 
-/** The columns of the party's row, from a form that has passed its check. */
+/** The columns of the party's row. The form must be valid. */
 export function partyFormToFields(form: PartyForm, isNew: boolean, shown: Shown = {}): ColumnRecord {
   const { group = true, status = true, creditLimit = true, shipping = true } = shown;
   const gstin = hasGstin(form.gstType) ? form.gstin.trim().toUpperCase() : '';
@@ -56,7 +56,10 @@ export const partyCustomValues = (form: PartyForm, defs: readonly CustomFieldRul
 
 const together = [['gst_type', 'gstin', 'state_code']];
 
-/** What a save of the form writes: all of a new party, for which `filled` is null; of a stored one, what was changed. */
+/**
+ * The changes that a save writes. `filled` is the form as it was opened. If it is null, the party is new and all values
+ * are written.
+ */
 export function partyChanges(
   filled: PartyForm | null,
   typed: PartyForm,

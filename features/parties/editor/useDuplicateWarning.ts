@@ -3,10 +3,10 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { useInFront } from '@/core/navigation/inFront';
 import type { PartyDuplicate } from '@/data/parties/partyRepository';
 
-/** A number that is typed quickly is looked for once. */
+/** The search waits for a pause in typing. */
 const TYPING_PAUSE_MS = 300;
 
-/** Another party with the phone or GSTIN being typed. It only warns, so a check that fails changes nothing. */
+/** Finds another party with the same phone number or GSTIN. This is only a warning, so a failed search is ignored. */
 export function useDuplicateWarning(phone: string, gstin: string, exceptId: string | null): PartyDuplicate | null {
   const { companyId, repos } = useCompanyData();
   const inFront = useInFront();

@@ -262,13 +262,13 @@ test('a control that is turned and turned back leaves the form as it was', async
       }
     }
   }
-  // What was taken comes back as soon as it may: a customer who is a supplier too still owes.
+  // An opening amount keeps its side when the kind changes: a customer who owes 5000 still owes it.
   const { editor, type } = await edit(books);
   type(start);
   type({ kind: 'supplier' });
   type({ kind: 'both' });
   expect(editor.current.values.openingSide).toBe('receivable');
-  // But the side under which an amount was typed is its own.
+  // An amount that was typed for a supplier also keeps its side.
   const added = await edit(books);
   added.type({ kind: 'supplier' });
   added.type({ openingAmount: '500' });

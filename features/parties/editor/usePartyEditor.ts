@@ -34,16 +34,16 @@ import { useStoredPartyForm } from './useStoredPartyForm';
 
 interface PartyEditorCallbacks {
   readonly onClose: () => void;
-  /** `andNew`: the editor stays open, on a blank form. */
+  /** `andNew` is true after "Save & new": the editor stays open with an empty form. */
   readonly onSaved?: (id: string, andNew: boolean) => void;
 }
 
-/** How naming a group on the spot ended. */
+/** The result of adding a group from within the party form. */
 type Named = ActionResult & { readonly id?: string };
 
 export type PartyEditor = ReturnType<typeof usePartyEditor>;
 
-/** Adds a party, or changes one. It edits one target for as long as it lives. */
+/** The editor of a stored party or a new one. `target` must not change while it is open. */
 export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: PartyEditorCallbacks) {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
@@ -73,7 +73,8 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   const edits = useMemo(() => partyEdits({ update, turn, settle }), [update, turn, settle]);
   const openingSides = useMemo(() => openingSidesFor(form.kind), [form.kind]);
   const duplicate = useDuplicateWarning(form.phone, form.gstin, target.id);
-  // Under another page the question could not be seen, and would only keep that page from going anywhere.
+  // Asks about unsaved changes only while this page is on top: below another page the question would be invisible and
+  // block navigation.
   const exit = useEditorExit(useInFront() && isDirty && !stored.notFound, onClose);
 
   const [failure, setFailure] = useState<{ readonly of: PartyForm; readonly error: UserError } | null>(null);
@@ -137,9 +138,9 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     shipping: { ...edits.shipping, canAdd: canAddShipping(form) },
     ready,
     notFound: stored.notFound,
-    /** Of the party itself, without which there is no form. */
+    /** Loading state and error of the party. Without it there is no form. */
     read: stored.read,
-    /** Of the groups and custom fields that the form offers. */
+    /** Loading state and error of the groups and custom fields that the form offers. */
     choicesRead: allReads(groups, customDefs),
     canSave,
     isNew,
@@ -167,7 +168,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     states: gstStates,
     openingSides,
     groups: groups.data,
-    /** Puts the party into the group of that name, which is made unless it exists. */
+    /** Moves the party to the group with this name, which is added if it does not exist. */
     async createGroup(groupName: string): Promise<string | null> {
       const result: Named | null = canSave && groupName.trim() ? await quickGroup.run(groupName) : null;
       return result?.id ?? null;

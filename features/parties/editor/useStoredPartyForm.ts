@@ -4,7 +4,10 @@ import { MasterRepository } from '@/data/items/masterRepository';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { partyToForm } from './partyForm';
 
-/** A stored party as a form, once all of it is read. A new party, whose id is null, asks nothing. */
+/**
+ * Reads a stored party into a form, which is null until everything is loaded. Nothing is read if `id` is null, for a
+ * new party.
+ */
 export function useStoredPartyForm(id: string | null) {
   const row = useRecordQuery(id === null ? null : PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull);
   const opening = useRecordQuery(
@@ -15,8 +18,8 @@ export function useStoredPartyForm(id: string | null) {
     id === null ? null : MasterRepository.customValuesQuery(id),
     MasterRepository.mapCustomValues,
   );
-  // Without its opening balance a party must not be saved: the blank one would reverse it. Custom values that could not
-  // be read are only left out, since a save does not touch them then.
+  // If the opening balance cannot be read, there is no form: saving one without it would reverse the balance. Custom
+  // fields that cannot be read are only left out, since the save does not change them then.
   const read = allReads(row, opening);
   const party = row.data?.deletedAt ? null : row.data;
   const whole = !read.isLoading && !read.error && !custom.isLoading;

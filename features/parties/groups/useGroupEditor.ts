@@ -13,13 +13,13 @@ interface Draft {
   readonly target: PartyGroup | 'new' | null;
   readonly name: string;
   readonly submitted: boolean;
-  /** Another group has this name. */
+  /** Whether another group has this name. */
   readonly taken: boolean;
 }
 
 const draftOf = (target: Draft['target'], name = ''): Draft => ({ target, name, submitted: false, taken: false });
 
-/** Names a new group, or renames one. What is wrong with the name shows under its field, not as a message. */
+/** The sheet that adds or renames a group. Errors in the name show below its field, not in a snackbar. */
 export function useGroupEditor(canManage: boolean) {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();

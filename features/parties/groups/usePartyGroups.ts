@@ -12,7 +12,7 @@ import { partiesHubCommands } from '../list/partiesHubStore';
 import { usePartySettings } from '../partySettings';
 import { useGroupEditor } from './useGroupEditor';
 
-/** The order with one id and its neighbour swapped; null when it has none on that side. */
+/** Moves an id one place up or down in the list. Null if it is at the end already. */
 function swapped(ids: readonly string[], id: string, step: number): string[] | null {
   const at = ids.indexOf(id);
   const neighbour = at < 0 ? undefined : ids[at + step];
@@ -22,7 +22,7 @@ function swapped(ids: readonly string[], id: string, step: number): string[] | n
 
 export type PartyGroups = ReturnType<typeof usePartyGroups>;
 
-/** The company's party groups, each with its count and net balance. */
+/** The company's party groups with their number of parties and total balance. */
 export function usePartyGroups() {
   const { companyId, repos } = useCompanyData();
   const { grouping } = usePartySettings();
@@ -55,7 +55,7 @@ export function usePartyGroups() {
     balanceOf: (group: PartyGroup) => balanceView(group.balanceMinor),
     canManage,
     showParties: partiesHubCommands.showGroup,
-    /** Within all groups, whatever the search hides. */
+    /** Moves a group within all groups, including those that the search hides. */
     move: move.run,
     editor: useGroupEditor(canManage),
     remove: {

@@ -5,7 +5,7 @@ export type PartiesTab = 'parties' | 'groups' | 'loyalty';
 
 export interface PartiesFilter {
   readonly search: string;
-  /** A party that is both counts as either. */
+  /** Parties that are both match "customer" and "supplier". */
   readonly kind: 'all' | 'customer' | 'supplier';
   readonly groupId: string | null;
   readonly status: 'active' | 'inactive' | 'all';
@@ -22,7 +22,7 @@ export const defaultPartiesFilter: PartiesFilter = {
   sort: 'name',
 };
 
-/** The order hides no party, so it never counts. */
+/** Whether the filter hides any parties. The sort order does not. */
 export const isPartiesFilterActive = ({ search, kind, groupId, status }: PartiesFilter): boolean =>
   search.trim() !== '' || kind !== 'all' || groupId !== null || status !== 'active';
 

@@ -5,12 +5,12 @@ import type { PartyEditorTarget } from '../editor/partyEditorTabs';
 import { defaultPartiesFilter, type PartiesFilter, type PartiesTab } from './partiesFilter';
 
 export interface PartiesHubState extends RowSelection {
-  /** Whose parties the rest is about. */
+  /** The company that this state belongs to. */
   readonly companyId: string | null;
   readonly tab: PartiesTab;
-  /** As it was chosen, also the parts that a setting has switched off since. */
+  /** The filter as the user chose it, including parts that the settings have switched off since. */
   readonly filter: PartiesFilter;
-  /** Whose editor lies over the list. */
+  /** The party open in the editor beside the list. Null if the editor is closed. */
   readonly editor: PartyEditorTarget | null;
 }
 
@@ -32,7 +32,7 @@ const setTab = (tab: PartiesTab) => setState({ tab, selectedId: null, cleared: f
 const setFilter = (changes: Partial<PartiesFilter>) =>
   setState(({ filter }) => ({ filter: { ...filter, ...changes } }));
 
-/** What other screens may do to the Parties tab, which keeps its state for as long as the app runs. */
+/** Changes that other screens can make to the Parties tab. Its state is kept as long as the app runs. */
 export const partiesHubCommands = {
   select: (id: string | null) => setState({ selectedId: id, cleared: id === null }),
   openEditor: (editor: PartyEditorTarget) => setState({ editor }),

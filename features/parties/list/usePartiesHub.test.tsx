@@ -42,7 +42,7 @@ test('the totals are those of all parties, under every filter', async () => {
     await lists(...names);
     expect([hub.current.totals.toReceive.amount, hub.current.totals.toPay.amount]).toEqual(['₹500.00', '₹200.00']);
   }
-  // Its chip is gone, so nobody could take the filter off.
+  // The filter must go with the deleted group, because its button is gone as well.
   await act(() => repos.parties.deleteGroup(group));
   await lists('Zed is owed', 'Zed is even');
 });

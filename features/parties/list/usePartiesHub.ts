@@ -40,7 +40,7 @@ const balanceOf = (party: PartyListRow) => balanceView(party.balanceMinor);
 
 export type PartiesHub = ReturnType<typeof usePartiesHub>;
 
-/** The Parties tab: its list with filter and totals, the selection, and how an editor opens at this width. */
+/** The Parties tab: its list, filter, totals and selection, and the functions that open the editor. */
 export function usePartiesHub({ navigate }: { readonly navigate: (path: string) => void }) {
   const { companyId } = useCompanyData();
   const canManage = useCan(Perm.partiesWrite);
@@ -54,7 +54,8 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
     ...(!settings.grouping && { groupId: null }),
     ...(!settings.status && { status: 'all' }),
   };
-  // Without statuses all parties are listed, which is no filter: an empty shop would never see its first page.
+  // If the shop uses no statuses, "all" is not a filter. Otherwise an empty shop would see "nothing found" instead of
+  // the first-use page.
   const filterActive = isPartiesFilterActive(settings.status ? filter : { ...filter, status: 'active' });
 
   const listed = tab === 'parties';
@@ -70,7 +71,8 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
     PartyRepository.mapGroups,
   );
 
-  // A deleted group has no chip left to press: its filter would hide every party, with nothing to show why.
+  // Clears the filter of a deleted group. Its button is gone, so the user could not remove a filter that hides every
+  // party.
   const groupsRead = listed && !groups.isLoading && !groups.error;
   const groupGone = groupsRead && filter.groupId !== null && !groups.data.some(({ id }) => id === filter.groupId);
   useEffect(() => {
@@ -106,7 +108,7 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
       toReceive: balanceView(totals.data.toReceiveMinor),
       toPay: balanceView(-totals.data.toPayMinor),
       raw: totals.data,
-      /** Until then the zeros are not the shop's. */
+      /** False while loading: the totals are 0 until then. */
       known: !totals.isLoading && !totals.error,
     },
     filter,

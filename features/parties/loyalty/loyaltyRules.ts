@@ -1,7 +1,7 @@
 import type { LoyaltyRules } from '@/domain/parties/loyalty';
 import { SettingsRegistry, type SettingValues } from '@/domain/settings/settingsRegistry';
 
-/** The settings that make up the programme. */
+/** The keys of the loyalty programme's settings. */
 export const loyaltyKeys = {
   enabled: 'loyalty.enabled',
   earn: 'loyalty.earn_amount_per_point',
@@ -12,7 +12,7 @@ export const loyaltyKeys = {
   minRedeem: 'loyalty.min_invoice_to_redeem',
 } as const;
 
-/** The rules as they are stored, whether the programme is on or not. */
+/** The stored rules, even if the programme is switched off. */
 export function loyaltyRules(settings: SettingValues): LoyaltyRules {
   return {
     earnAmountPerPointMinor: SettingsRegistry.moneyValue(settings, loyaltyKeys.earn),

@@ -4,14 +4,14 @@ import { Loyalty, type LoyaltyEntry } from '@/domain/parties/loyalty';
 import { finds } from '@/domain/shared/finds';
 import { dmyDate } from '../../shared/values/dmyDate';
 
-/** What each party can use on a day, and how many have anything to use. */
+/** The points that each party can use on a day, and the number of parties with any. */
 export function availableByParty(entries: ReadonlyMap<string, readonly LoyaltyEntry[]>, today: string) {
   const byParty = new Map<string, bigint>();
   for (const [partyId, own] of entries) byParty.set(partyId, Loyalty.available(own, today).availableC);
   return { byParty, activeParties: [...byParty.values()].filter((pointsC) => pointsC > 0n).length };
 }
 
-/** One line of a party's points: all that one bill did, or one adjustment. */
+/** A row in a party's points history: one bill with all its entries, or one adjustment. */
 export interface LoyaltyTxnRow {
   readonly key: string;
   readonly kind: 'bill' | 'adjust';
@@ -21,12 +21,12 @@ export interface LoyaltyTxnRow {
   readonly number: string;
   readonly date: string;
   readonly totalMinor: bigint | null;
-  /** Of a return, what it took back. */
+  /** Points earned on the bill. On a return: earned points that it took back. */
   readonly earnedC: bigint;
-  /** Of a return, what it gave back. */
+  /** Points used on the bill. On a return: used points that it gave back. */
   readonly redeemedC: bigint;
   readonly adjustC: bigint | null;
-  /** Some of its points ran out unused. */
+  /** Whether some of the row's points expired unused. */
   readonly expired: boolean;
   readonly note: string;
 }
@@ -58,10 +58,10 @@ function withEntry(row: LoyaltyTxnRow, { kind, pointsC }: LoyaltyTxn): LoyaltyTx
   return kind === 'return' ? { ...row, redeemedC: row.redeemedC + pointsC } : row;
 }
 
-/** One party's entries, given in the ledger's order, as lines with the latest first. */
+/** Groups a party's entries by bill, latest first. `entries` must be in the order of the ledger. */
 export function partyLoyaltyTxns(entries: readonly LoyaltyTxn[], today: string): LoyaltyTxnRow[] {
   const { expiredByRow } = Loyalty.available(entries, today);
-  // A bill stands where its first entry does, however late it was edited.
+  // A bill keeps the place of its first entry, even if it was edited later.
   const rows = new Map<string, LoyaltyTxnRow>();
   for (const [index, entry] of entries.entries()) {
     const row = withEntry(rows.get(entry.invoiceId ?? entry.id) ?? emptyRow(entry), entry);
@@ -70,6 +70,6 @@ export function partyLoyaltyTxns(entries: readonly LoyaltyTxn[], today: string):
   return [...rows.values()].filter((row) => row.kind === 'adjust' || row.earnedC || row.redeemedC).reverse();
 }
 
-/** `typeText` is the row's type in the language shown. */
+/** Whether a row matches the search. `typeText` is the row's type in the user's language. */
 export const matchesLoyaltyTxn = (row: LoyaltyTxnRow, typeText: string, search: string): boolean =>
   finds(search, [row.number, typeText, row.date, dmyDate(row.date), row.note]);

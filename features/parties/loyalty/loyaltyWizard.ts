@@ -5,7 +5,7 @@ import { paiseText, toPaise } from '../../shared/values/paiseText';
 import { rupees } from '../balanceView';
 import { loyaltyKeys, loyaltyRules } from './loyaltyRules';
 
-/** The programme's rules as they are typed. Amounts are rupees. */
+/** The rules in the setup form, as the user typed them. Amounts are in rupees. */
 export interface LoyaltyWizardValues {
   readonly earnAmount: string;
   readonly minEarn: string;
@@ -26,9 +26,9 @@ export const loyaltyStepFields: Readonly<Record<LoyaltyStep, readonly LoyaltyFie
 
 interface LoyaltyWizardCheck {
   readonly errors: Readonly<Partial<Record<LoyaltyField, PlainMessageId>>>;
-  /** As far as the form can be read, so that the examples follow each key. */
+  /** The rules for the examples, which change while the user types. Unreadable fields count as 0. */
   readonly rules: LoyaltyRules;
-  /** What a save stores. It also turns the programme on. */
+  /** The settings that a save writes. They also switch the programme on. */
   readonly settings: SettingValues;
 }
 
@@ -109,7 +109,7 @@ export const stepErrors = ({ errors }: LoyaltyWizardCheck, step: LoyaltyStep): L
 
 const EXAMPLE_BILL_MINOR = 100_000n;
 
-/** So many that the rules limit an example, not the customer's balance. */
+/** Enough points for any example, so that only the rules limit it. */
 const AMPLE_POINTS_C = 1_000_000_000n;
 
 const exampleBill = (minimum: bigint) => (minimum > EXAMPLE_BILL_MINOR ? minimum : EXAMPLE_BILL_MINOR);

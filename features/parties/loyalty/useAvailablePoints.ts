@@ -3,7 +3,7 @@ import { useToday } from '@/core/calendar/clock';
 import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { LoyaltyRepository } from '@/data/parties/loyaltyRepository';
 
-/** The hundredths of a point that one party can use today. Null asks nothing. */
+/** The points that a party can use today, in hundredths. Nothing is read if `partyId` is null. */
 export function useAvailablePoints(partyId: string | null) {
   const today = useToday();
   const query = partyId ? LoyaltyRepository.balanceQuery(partyId) : null;

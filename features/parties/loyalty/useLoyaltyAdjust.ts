@@ -27,7 +27,10 @@ export interface NamedParty {
   readonly name: string;
 }
 
-/** What the form adds, below 0 what it takes away; 0 for a text that is no points, or too many to store. */
+/**
+ * The change in hundredths of a point, negative for a reduction. 0 if the text is no valid number, or too large to
+ * store.
+ */
 function changeOf({ direction, points }: LoyaltyAdjustValues): bigint {
   const pointsC = wholeMinor(parsePoints(points) ?? 0n) ?? 0n;
   return direction === 'reduce' ? -pointsC : pointsC;
@@ -43,7 +46,7 @@ function check(values: LoyaltyAdjustValues): FieldErrors<LoyaltyAdjustValues> {
 
 export type LoyaltyAdjust = ReturnType<typeof useLoyaltyAdjust>;
 
-/** Adds points to a party or takes them away, with a reason. More may be taken than it has. */
+/** The sheet that adds or removes points of a party, with a reason. It can remove more points than the party has. */
 export function useLoyaltyAdjust() {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
@@ -59,7 +62,7 @@ export function useLoyaltyAdjust() {
   const saving = useSave(null);
 
   async function write(id: string | null): Promise<SaveResult> {
-    // The sheet can still be pressed while it slides out.
+    // Already saved: the button can still be pressed while the sheet closes.
     if (id !== null) return silentRefusal;
     setFailed(null);
     const wrong = typed.attempt();
@@ -81,7 +84,7 @@ export function useLoyaltyAdjust() {
     canAdjust,
     open: party !== null,
     partyName: party?.name ?? '',
-    /** Of the party's points: `current` and `updated` are its own only once they are read. */
+    /** Loading state and error of the party's points. `current` and `updated` are wrong until they are loaded. */
     read: points,
     current: pointsText(points.availableC),
     updated: pointsText(points.availableC + changeOf(form)),
@@ -98,7 +101,7 @@ export function useLoyaltyAdjust() {
       setFailed(null);
     },
     close: () => setParty(null),
-    /** True when the adjustment was written. */
+    /** Gives true if the adjustment was saved. */
     async submit(): Promise<boolean> {
       const result = await saving.run({ write, after: () => setParty(null), failed: failure });
       showResult(t, result.ok ? { ok: true, message: 'loyalty_adjustSaved' } : result);

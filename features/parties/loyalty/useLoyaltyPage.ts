@@ -14,7 +14,7 @@ import { usePartySettings } from '../partySettings';
 import { availableByParty } from './loyaltyTxns';
 import { usePointsShare } from './usePointsShare';
 
-/** One party of the list, with its points as texts. */
+/** A row of the loyalty list: a party with its points as texts. */
 export type LoyaltyPartyRow = ReturnType<typeof shownRow>;
 
 const shownRow = (row: StoredRow, availableC: bigint) => ({
@@ -31,7 +31,10 @@ const shownRow = (row: StoredRow, availableC: bigint) => ({
 
 export type LoyaltyPage = ReturnType<typeof useLoyaltyPage>;
 
-/** Every party that has had points, under the programme's three figures. While it is off, nothing is read. */
+/**
+ * The Loyalty tab: the programme's totals, and all parties that ever had points. Nothing is read while the programme is
+ * off.
+ */
 export function useLoyaltyPage() {
   const { companyId } = useCompanyData();
   const { loyaltyOn: active, read: settingsRead } = usePartySettings();
@@ -51,11 +54,11 @@ export function useLoyaltyPage() {
     active ? LoyaltyRepository.companyPointRowsQuery(companyId) : null,
     LoyaltyRepository.mapRowsByParty,
   );
-  // This goes through every entry of the company: a key or a scroll must not start it.
+  // Memoized, because it goes through all entries of the company, and must not run on every keystroke or scroll.
   const { byParty, activeParties } = useMemo(() => availableByParty(entries.data, today), [entries.data, today]);
 
   const { rows, rowAt: storedAt } = list;
-  // Until the entries are read a row keeps its placeholder: it would show, and share, 0 points.
+  // Rows show a placeholder until the points are loaded. Otherwise they would show, and could share, 0 points.
   const pointsKnown = !entries.isLoading && !entries.error;
   const rowAt = useCallback(
     (index: number): LoyaltyPartyRow | null => {
@@ -84,7 +87,7 @@ export function useLoyaltyPage() {
       awarded: pointsText(cards.data.awardedC),
       discount: absAmount(cards.data.discountMinor),
       activeParties,
-      /** Until then the zeros are not the shop's. */
+      /** False while loading: the totals are 0 until then. */
       known: pointsKnown && !cards.isLoading && !cards.error,
     },
     search,

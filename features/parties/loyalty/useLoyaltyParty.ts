@@ -24,7 +24,7 @@ const withTexts = (row: LoyaltyTxnRow) => ({
 
 export type LoyaltyParty = ReturnType<typeof useLoyaltyParty>;
 
-/** One party's points, bill by bill. Null asks nothing. */
+/** The points history of one party. Nothing is read if `partyId` is null. */
 export function useLoyaltyParty(partyId: string | null) {
   const t = useT();
   const today = useToday();
@@ -40,7 +40,7 @@ export function useLoyaltyParty(partyId: string | null) {
   const available = pointsText(availableC);
 
   const read = allReads(partyRead, entriesRead);
-  // A party is shown, and shared, only together with its points.
+  // The party is null until its points are loaded as well. Otherwise it could be shared with 0 points.
   const found = read.isLoading || read.error ? null : stored;
   const party = found && {
     id: found.id,

@@ -25,7 +25,7 @@ import {
 
 export type LoyaltySetup = ReturnType<typeof useLoyaltySetup>;
 
-/** The two steps that set the programme's rules: how points are earned, and how they are used. */
+/** The setup of the loyalty programme in two steps: how points are earned, and how they are used. */
 export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   const { orgId, companyId, repos } = useCompanyData();
   const { settings, loaded, read, loyaltyOn } = usePartySettings();
@@ -43,7 +43,8 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const [confirming, setConfirming] = useState(false);
   const isStored = useRef(false);
-  // The phone's back button does what the arrow on the screen does: the second step leads to the first, not out.
+  // The phone's back button goes from the second step to the first, like the arrow on the screen, instead of closing
+  // the setup.
   const release = useLeaveGuard(step === 2, () => setStep(1));
   const leave = () => {
     release();
@@ -56,7 +57,7 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   const finish = useAction(async (): Promise<ActionResult> => {
     typed.attempt();
     if (!canSetup) return { ok: false, message: 'loyalty_noPermission' };
-    // The defaults that stand in for unread rules must not replace them.
+    // The stored rules are not loaded yet. The form holds defaults, which must not replace them.
     if (!typed.ready) return { ok: false, message: 'err_unknown' };
     if (wrongStep) {
       setStep(wrongStep);
@@ -65,7 +66,7 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
     }
     setFailed(null);
     const { settings: before } = checkLoyaltyWizard(typed.baseline);
-    // A programme starts with all the rules that its user has seen.
+    // When the programme is switched on, all rules are written, so that it starts with exactly those that the user saw.
     const changes = loyaltyOn ? changedColumns(before, check.settings) : check.settings;
     try {
       await repos.settings.setMany({ orgId, companyId, values: changes });
@@ -103,9 +104,10 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       return wrongStep !== 1;
     },
     back: () => setStep(1),
-    /** Rules that are in force are changed only after a question; null while it is open. */
+    /** Saves the rules. If the programme is already on, this opens a question first and gives null. */
     async save(): Promise<ActionResult | null> {
-      // The screen is still there while it slides out, and the programme is on by then.
+      // The button can still be pressed while the page closes. The programme is on by then, so this would open the
+      // question.
       if (isStored.current || finish.busy) return null;
       if (!loyaltyOn || wrongStep || !canSetup) return finish.run();
       setConfirming(true);

@@ -7,11 +7,11 @@ import { dialable } from '../partyContact';
 interface PointsHolder {
   readonly name: string;
   readonly phone: string;
-  /** As text. */
+  /** The available points as text. */
   readonly available: string;
 }
 
-/** Tells a party its points on WhatsApp. */
+/** Sends a party its points on WhatsApp. */
 export function usePointsShare() {
   const t = useT();
   const { print } = usePlatform();
