@@ -28,7 +28,7 @@ type Work = (device: TestDevice) => Promise<unknown>;
 const owner = { orgId: shop.orgId, companyId: shop.companyId };
 const minute = 60_000;
 
-/** Both devices know of this work. */
+/** The counter's device does the work, then both devices sync. */
 async function together(...works: Work[]) {
   await counter.pull();
   for (const work of works) await work(counter);
@@ -36,7 +36,7 @@ async function together(...works: Work[]) {
   await Promise.all([counter.pull(), office.pull()]);
 }
 
-/** Neither knows of the other's work; the counter's arrives first. */
+/** Each device does its work without knowing of the other's. The counter's changes are uploaded first. */
 async function apart(first: Work, second: Work) {
   await first(counter);
   await second(office);
@@ -44,7 +44,7 @@ async function apart(first: Work, second: Work) {
   await office.push();
 }
 
-/** What is on file of these tables has stood there since long before the edits of a test. */
+/** Gives the stored rows of these tables an old `hlc`, so that any edit in a test counts as later. */
 function age(...tables: Parameters<TestShop['rows']>[0][]) {
   for (const { table, id, data } of tables.flatMap(company.rows)) {
     replaceRow(company.store, shop.companyId, table, id, { ...data, hlc: '1' });
@@ -215,7 +215,7 @@ describe('lists of entries, changed apart', () => {
           );
       };
     await apart(add('packing'), add('freight', 'loading'));
-    // Neither has heard of the other yet, and each goes on from the row that it made.
+    // Neither device has received the other's row yet, so each edits the row that it created.
     await apart(add('octroi'), add('insurance'));
     await together();
     const all = ['freight', 'insurance', 'loading', 'octroi', 'packing'];
@@ -345,7 +345,7 @@ const inCash = (id: string, docType: DocumentInput['docType']) =>
 const moveSouth = amend('sold', 'sale', { ...trader, firmId: shop.otherFirmId });
 const prepaid = [advance, save('sale', { ...trader, usesAdvance: true }, 'sold')];
 const half = { ...trader, lines: [line('plain', '0.5')] };
-/** The advance had paid all of it: half of that is free again. */
+/** The bill was paid in full by the party's advance. Half of that payment becomes an advance again. */
 const halve = amend('sold', 'sale', { ...half, paidUpToMinor: 5_900n });
 const withSerial = (serial: string) => ({ lines: [line('phone', '1', { serialNos: [serial] })] });
 const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });
@@ -606,7 +606,8 @@ test('one piece sold by two phones: both bills stay, and both are told', async (
   const told = () => live('sync_rejections').map(({ data }) => `${data.reason} ${data.device_id}`.slice(0, 20));
   expect(told()).toEqual(['serial_sold office01', 'serial_sold counter1']);
   expect(live('invoices').filter(({ data }) => data.doc_type === 'sale')).toHaveLength(2);
-  // Put right, and sold by somebody who knew that it was gone: neither is news.
+  // No further notices: the second bill now has another serial number, and the new sale was saved by a device that knew
+  // that S1 was sold.
   await together(amend('second', 'sale', withSerial('S2')), save('sale', withSerial('S1')));
   expect(told()).toHaveLength(2);
 });

@@ -16,7 +16,7 @@ import { changesOf, maxUploadBytes, UploadBody } from './uploadBody';
 const TokenBody = v.object({
   company_id: v.string(),
   device_id: v.pipe(v.string(), v.minLength(1)),
-  /** The last operation that the device has. */
+  /** Id of the last operation that the device has received. */
   position: v.optional(v.pipe(v.number(), v.safeInteger()), 0),
 });
 
@@ -24,7 +24,7 @@ const RefuseNext = v.object({ device_id: v.string(), reason: v.picklist(rejectio
 
 const seenOpOf = (header = '') => (/^\d{1,15}$/.test(header) ? Number(header) : null);
 
-/** What the app's connector calls below `/v1/sync`. */
+/** The routes below `/v1/sync` that the app calls itself. Those of its sync client are in `clientRoutes.ts`. */
 export function syncApiRoutes(store: Store, listeners: readonly UploadListener[] = []) {
   const app = new Hono();
   const signedIn = requireUser(store);
@@ -36,22 +36,26 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     assertOwnDevice(c.var.user, deviceId);
     const after = forgottenAfter(store, companyId, position);
     if (after !== null) {
-      // Asked for its rows only to be refused, a staff till would send a day's bills every few seconds.
+      // Only the owner may upload what the service lacks. Other people's devices would otherwise send a day's bills
+      // every few seconds, only to be refused.
       if (member.permissions.has(Perm.companyManage)) return c.json({ forgotten_after: after });
       const why = 'This device knows more than the service. The owner has to sign in on it.';
       throw new Problem(403, 'BOOKS_BEHIND', why);
     }
     const token = issueSyncToken(store, c.var.user, { companyId, deviceId });
     noteDevice(store, { companyId, deviceId, userId: c.var.user.id }, { billed: false });
-    // The address under which the device has reached this service: from a phone it is not "localhost".
+    // The address at which the device has reached this service. "localhost" would be wrong for a phone.
     return c.json({ ...token, powersync_url: new URL(c.req.url).origin });
   });
 
-  /** A device gives back what an older copy of the service's file does not have. The rules would refuse what later edits built on. */
+  /**
+   * After an older backup was restored, a device uploads the rows that the backup lacks. They skip the rules of
+   * `/upload`, which would refuse a record that arrives together with its later changes.
+   */
   app.post('/give-back', signedIn, async (c) => {
     const companyId = c.req.header('X-Company-Id') ?? '';
     const member = membershipOrProblem(store, companyId, c.var.user.id, Perm.companyManage);
-    // A copy that somebody made by hand may be months old.
+    // Somebody may have restored a backup that is months old, so a device may have much to upload.
     const body = await readBody(c, UploadBody, { maxBytes: 2 * maxUploadBytes });
     assertOwnDevice(c.var.user, body.device_id);
     const sender = { ...member, deviceId: body.device_id, seenOp: seenOpOf(c.req.header('X-Synced-Through')) };
@@ -65,7 +69,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     membershipOrProblem(store, companyId, c.var.user.id);
     const body = await readBody(c, UploadBody, { maxBytes: maxUploadBytes });
     assertOwnDevice(c.var.user, body.device_id);
-    // Asked again: a member may have been removed while a large upload came in.
+    // Check again: the member may have been removed while a large upload arrived.
     const member = membershipOrProblem(store, companyId, c.var.user.id);
     const device = { companyId, deviceId: body.device_id, userId: member.userId };
     if (body.ops.length === 0) {
@@ -83,7 +87,9 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     return c.json(receiveUpload(store, sender, body, { listeners, refuse }));
   });
 
-  /** For trying out what the app does with a refusal that is hard to bring about: the owner asks for one. */
+  /**
+   * Refuses the next upload of a device, so that the owner can see how the app handles refusals that are hard to cause.
+   */
   app.post('/refuse-next', signedIn, async (c) => {
     const companyId = c.req.header('X-Company-Id') ?? '';
     membershipOrProblem(store, companyId, c.var.user.id, Perm.companyManage);

@@ -8,7 +8,7 @@ import { seeded } from '@/domain/testing/seeded';
 import { openTestDevice } from '../testing/testDevice';
 import { openTestShop } from '../testing/testShop';
 
-// A seed that once failed joins the list.
+// Add any seed that finds a fault.
 test.each([7])(
   'nothing that a shop does in hundreds of random operations is sent back (seed %i)',
   async (seed) => {

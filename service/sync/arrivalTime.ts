@@ -2,12 +2,13 @@ import type { Store } from '../store/store';
 
 const last = new WeakMap<Store, number>();
 
-// Among the edits of earlier versions are some whose stamp tells no time. One of them would put an end to all order.
+// Some edits by earlier versions have an `hlc` that does not begin with a time. They are ignored, since one of them
+// could count as later than all real times.
 const LAST_SQL = `SELECT SUBSTR(MAX(hlc), 1, 13) AS ms FROM column_edits WHERE hlc GLOB '${'[0-9]'.repeat(13)}-*'`;
 
 /**
- * The time at which an upload arrives. If the clock of this PC was set back, it goes on from where it was: else every later
- * edit would count as older than those before, and lose.
+ * The time at which an upload arrives, always later than the one before. If this PC's clock was set back, new edits
+ * would otherwise count as older than stored ones, and lose.
  */
 export function arrivalTime(store: Store): number {
   const before = last.get(store) ?? Number(store.get<{ ms: string | null }>(LAST_SQL)?.ms);

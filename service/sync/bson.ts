@@ -1,8 +1,8 @@
 type BsonValue = string | number | boolean | readonly BsonValue[] | { readonly [name: string]: BsonValue };
 
 /**
- * Writes a document in the binary form that the sync client prefers: a first download takes a third less time than with
- * JSON lines, where each row is a text within a text.
+ * Encodes a document as BSON, the format that the sync client prefers. A first download takes a third less time than
+ * with JSON lines, in which each row is a JSON text within a JSON text.
  */
 export function bson(document: object): Uint8Array {
   const writer = new Writer();
@@ -53,7 +53,9 @@ class Writer {
     this.text(name);
   }
 
-  /** Ended by a zero, with room left for the length of what may follow. */
+  /**
+   * Writes a text and a zero byte. `room` reserves 8 bytes more, enough for the length field of a value that follows.
+   */
   private text(text: string) {
     this.room(text.length * 3 + 1);
     this.size += this.buffer.write(text, this.size);

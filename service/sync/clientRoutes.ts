@@ -18,7 +18,7 @@ const Start = v.object({
   buckets: v.optional(v.array(v.object({ name: v.string(), after: v.string() })), []),
 });
 
-/** What the sync client itself asks for, at the address that came with its token. */
+/** The routes that the sync client calls, at the address that it got with its token. */
 export function syncClientRoutes(store: Store) {
   const app = new Hono();
 
@@ -27,7 +27,7 @@ export function syncClientRoutes(store: Store) {
     membershipOrProblem(store, reader.companyId, reader.userId);
     const { buckets } = await readBody(c, Start);
     const positions: Positions = new Map(buckets.map(({ name, after }) => [name, Number(after)]));
-    // Asking for its next token, the device hears what it has to give back first.
+    // This makes the device ask for a new token. The answer tells it to upload first what the service lacks.
     if (forgottenAfter(store, reader.companyId, reachedIn(positions, reader.companyId)) !== null) {
       throw new Problem(401, 'BOOKS_BEHIND', 'This device knows more than the service.');
     }
@@ -60,13 +60,13 @@ const lines: Form = {
 };
 
 /**
- * A first download takes an eighth of the line's time in this way. Each document leaves at once: held back until more has
- * come, a single bill would never reach the other devices.
+ * Compresses a first download to about an eighth. Each document is flushed at once: otherwise a single bill would stay
+ * in the buffer until more data follows.
  */
 const packer = () =>
   Duplex.toWeb(createGzip({ level: 1, flush: constants.Z_SYNC_FLUSH })) as unknown as ReadableWritablePair;
 
-/** No document is made before the one before it has left. */
+/** Creates each document only after the one before it was sent. */
 function streamOf(
   encode: Form['encode'],
   start: (signal: AbortSignal) => AsyncGenerator<object>,
@@ -81,7 +81,8 @@ function streamOf(
     },
     async cancel() {
       end.abort();
-      // Who leaves in the middle of a download asks for no further line, and would else count as connected for ever.
+      // A device that disconnects during a download never asks for the next document. Without this, its generator would
+      // wait for ever and never stop listening for changes.
       await documents.return(undefined);
     },
   });

@@ -18,24 +18,31 @@ export const columnEditTables = [
   ) STRICT, WITHOUT ROWID;`,
 ];
 
-/** A change without a stamp of its own counts from its arrival. */
+/** The `hlc` of a change. A change without one counts as made when it arrives. */
 export const stampOf = ({ hlc }: RowData) => (typeof hlc === 'string' ? hlc : `${Date.now()}-ffff`);
 
 const OVERTAKEN_SQL = `SELECT column_name FROM column_edits
   WHERE company_id = ? AND name = ? AND row_id = ? AND device_id <> ? AND op_id > ? AND hlc > ?`;
 
-/** What stays of an edit: every column but those that another device has edited later, unknown to this one. */
+/**
+ * The columns of an edit that may be written. Leaves out those that another device has edited later, if the sender had
+ * not received that edit.
+ */
 export function stayingColumns(store: Store, { companyId, deviceId, seenOp }: Sender, change: Change): RowData {
   const about = [companyId, change.table, change.id, deviceId, seenOp ?? 0, stampOf(change.data)];
   const overtaken = store.all<{ column_name: string }>(OVERTAKEN_SQL, ...about).map((edit) => edit.column_name);
   return Object.fromEntries(Object.entries(change.data).filter(([column]) => !overtaken.includes(column)));
 }
 
-// An edit that knew the one before it is the later of the two, also when its clock is slow.
+// Keeps the higher `hlc`: an edit by a device that knew the stored one is the later of the two, even if the device's
+// clock is slow.
 const NOTE_SQL = `INSERT INTO column_edits VALUES (?, ?, ?, ?, ?, ?, ?)
   ON CONFLICT DO UPDATE SET device_id = excluded.device_id, op_id = excluded.op_id, hlc = MAX(hlc, excluded.hlc)`;
 
-/** Call it once the edit is written. */
+/**
+ * Records which columns an edit has changed. Call it after the edit is written, since it reads the row's new operation
+ * id.
+ */
 export function noteEdit(store: Store, { companyId, deviceId }: Sender, change: Change): void {
   const opId = operationOf(store, companyId, change.table, change.id);
   for (const column of Object.keys(change.data).filter((name) => !stampColumns.has(name))) {

@@ -1,10 +1,13 @@
 import { setImmediate as others, setTimeout as pause } from 'node:timers/promises';
 import { Turns } from '../http/turns';
 
-/** A line of a download takes the process some 25 milliseconds, in which it answers nobody. */
+/** Creating one line of a download blocks the process for about 25 ms. */
 const lineTurns = new Turns({ atOnce: 1, waiting: Number.POSITIVE_INFINITY });
 
-/** A line that its device has not taken yet holds megabytes. Ten devices may share a login, and some leave without a word. */
+/**
+ * How many lines a user's devices may leave unread. Each holds megabytes of memory, ten devices may share a login, and
+ * some disconnect without notice.
+ */
 const mostUntaken = 12;
 const patienceMs = 60_000;
 
@@ -12,10 +15,13 @@ interface Untaken {
   readonly sinceMs: number;
   hangUp(): void;
 }
-/** By user, the oldest first. */
+/** Unread lines by user id, the oldest first. */
 const untaken = new Map<string, Set<Untaken>>();
 
-/** Gives room for one more line, once a user has taken enough of the others. Who takes nothing for a minute is hung up on. */
+/**
+ * Waits until the user's devices have read enough lines, and reserves room for one more. Gives the function that frees
+ * it. A device that has read nothing for a minute is disconnected.
+ */
 async function roomFor(userId: string, hangUp: () => void): Promise<() => void> {
   for (;;) {
     const lines = untaken.get(userId) ?? new Set();
@@ -34,8 +40,8 @@ async function roomFor(userId: string, hangUp: () => void): Promise<() => void> 
 }
 
 /**
- * Gives the lines of a download one by one, in turn with those of other users. A device that is told of a single bill waits
- * for one line of each of them; who downloads two hundred times over waits mostly for himself.
+ * Gives the lines of a download one by one, in turn with those of other users. A device that waits for a single bill
+ * thus waits for one line of each other user, and somebody who starts two hundred downloads mostly delays his own.
  */
 export async function* inTurns<T>(lines: Iterator<T>, userId: string, hangUp: () => void): AsyncGenerator<T> {
   for (let isDone = false; !isDone; ) {

@@ -11,7 +11,7 @@ import { forgottenAfter, numberAnew } from './forgotten';
 
 let company: TestShop;
 let counter: TestDevice;
-/** What a device had that was in step when the file was lost. */
+/** Last operation of a device that had received everything when the service's database was lost. */
 let reached: number;
 
 beforeEach(async () => {
@@ -57,7 +57,7 @@ test('a device that knows more than the service is told to give it back, and sen
   };
   expect([await ask(reached), await send()]).toEqual(['forgotten_after', 503]);
   expect(await give(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
-  // Who knew less, or as much, is known by that.
+  // The upload covers devices at these two positions, so they need not upload. Those at other positions must.
   for (const position of [reached - 1, reached]) expect(await ask(position)).toBe('token');
   for (const position of [reached - 2, reached + 1]) expect(await ask(position)).toBe('forgotten_after');
   expect(await send()).toBe(200);
@@ -77,7 +77,7 @@ test('only the owner gives back, and only rows of the company', async () => {
   ]) {
     expect(await give(wrong)).toEqual([422, 'VALIDATION_FAILED']);
   }
-  // Counted on from there, no service could number its operations any more.
+  // If the service continued its numbering from there, it would run out of operation ids.
   expect(await give(asha, { through: 9e14 })).toEqual([422, 'VALIDATION_FAILED']);
 });
 

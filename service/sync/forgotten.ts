@@ -13,24 +13,28 @@ import { freeBrokenTies } from './rules/ties';
 import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
-/** In place of a bucket: up to here a device has given back what the service had forgotten, from the operation in `checksum` on. */
+/**
+ * Value of `urgent` in a row that is only a mark: a device has uploaded what the service had lost, from the operation
+ * in `checksum` up to the one in `op_id`.
+ */
 const givenBack = 2;
 
-/** Four months by the clock: no copy is that old. */
+/** As far as operation ids increase in almost four months, by the clock. No backup is that old. */
 const leap = 1e12;
 
 const lastOperation = (store: Store) =>
   store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
 
 /**
- * Numbers operations and uploads on from the present time. While the service was stopped, an older copy may have taken the
- * place of its file: counted on from there, the numbers that devices know would be given out again, for other things. Where
- * the clock has lost the time, as on a PC with an empty battery, they leap ahead of all that is known.
+ * Continues the numbers of operations and uploads from the current time. While the service was stopped, an older backup
+ * may have been restored. Counting on from there would use numbers again that devices know for other changes. If the
+ * clock is wrong, as on a PC with an empty battery, the numbers jump far above all known ones.
  */
 export function numberAnew(store: Store, isPutBack = store.isPutBack): void {
   const last = lastOperation(store);
-  // Beside the file, since no copy knows which others were put back after it was made: from where each went on, and its last.
-  // Whoever moves `kelvara.db*` out of the way leaves it there.
+  // A file beside the database, since a backup does not know which others were restored after it was made. For each
+  // restored backup it lists the first operation after the restore, and the last one of the backup. It does not match
+  // `kelvara.db*`, so it stays when a damaged database is moved away.
   const note = `${store.file.replace(/\.db$/, '')}-copies.json`;
   const copies = jsonList(existsSync(note) ? readFileSync(note, 'utf8') : null) as [first: number, last: number][];
   const known = Math.max(last, ...copies.flat());
@@ -46,16 +50,20 @@ export function numberAnew(store: Store, isPutBack = store.isPutBack): void {
 
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
   WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
-/** Devices may have followed another copy that was put back meanwhile: up to here they all know the same. */
+/**
+ * The last operation that all devices have in common. Some may have received later ones from another backup that was
+ * restored in between.
+ */
 const SHARED_SQL = `SELECT checksum AS op FROM company_rows
   WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;
 const BEFORE_SQL = `SELECT op_id FROM company_rows
   WHERE op_id < ? AND +company_id = ? AND urgent <> ${givenBack} ORDER BY op_id DESC LIMIT 1`;
 
 /**
- * The last operation that the service has in common with a device that knows more, as it does once an older copy was put back.
- * The sync client would take that copy for the truth, and delete what is newer. Null when all is well: also when another
- * device that knew at least as much was here before, since all hear of everything in one order.
+ * The last operation that both the service and a device have, if the device has later ones that the service lacks. That
+ * happens after an older backup was restored: the sync client would delete the later data. Null when nothing is
+ * missing, or when another device with at least as much data has uploaded it already. All devices receive operations in
+ * the same order.
  */
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
@@ -75,21 +83,27 @@ const rowsSince = (store: Store, companyId: string, op: number): CompanyRow[] =>
 
 const keyOf = ({ table, id }: CompanyRow) => `${table} ${id}`;
 
-/** Of two versions of a record the one that was amended more often stands, or else the later. */
+/** Compares two versions of a record: the one that was amended more often wins, then the later one. */
 const versionOf = ({ data }: CompanyRow) => `${data.revision ?? 0}`.padStart(9, '0') + (data.hlc ?? '');
 
-/** Gives what tells the record that a row stands and falls with. */
+/**
+ * Gives a function that finds the id of the record to which a row belongs, e.g. the bill of a journal line. All rows of
+ * a record are accepted or rejected together.
+ */
 function recordsAmong(rows: readonly CompanyRow[]): (row: CompanyRow) => unknown {
   const sources = new Map(rows.map(({ id, data }) => [id as unknown, data.source_id]));
   return ({ table, id, data }) => {
-    // A bill names what it was made from, and is a record of its own.
+    // A bill may name the document that it was made from, but is a record of its own.
     if (table in recordDate) return id;
     const source = sources.get(data.entry_id) ?? data.bill_id ?? data.source_id;
     return source ?? data.payment_id ?? data.invoice_id ?? data.transfer_id ?? id;
   };
 }
 
-/** An amended bill has all its lines anew. */
+/**
+ * The stored lines and taxes of all bills that have lines in `rows`. An amended bill has new lines, so the old ones
+ * must be removed.
+ */
 function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyRow[]): CompanyRow[] {
   const bills = new Set(rows.flatMap(({ table, data }) => (table === 'invoice_lines' ? [`${data.invoice_id}`] : [])));
   const linesIn = (table: TableName) =>
@@ -97,19 +111,25 @@ function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyR
   return [...linesIn('invoice_lines'), ...linesIn('invoice_taxes')];
 }
 
-/** What a bill was made from, as its link says, and the bill that a return names. Once that is deleted, its bill is free again. */
+/**
+ * Id of the document that a row uses up: the source of a bill that was made from it, or the bill of a return. A
+ * cancelled or deleted return uses up nothing.
+ */
 const sourceOf = ({ table, data }: CompanyRow) =>
   table === 'document_links'
     ? data.source_id
     : table === 'invoices' && !isEnded(data) && !isDraft(data) && data.ref_invoice_id;
 
-/** The rows that only one side has, and that go back to another document. */
+/** The rows that use up a document and are missing in `others`. */
 function madeAlone(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
   const known = new Set(others.map(keyOf));
   return rows.filter((row) => sourceOf(row) && !known.has(keyOf(row)));
 }
 
-/** Takes documents off the books, given all their rows. What they say stays, and their numbers. Gives those that stood. */
+/**
+ * Cancels the documents among `rows`, which must hold all their rows. Removes their postings and links, and keeps their
+ * content and numbers. Gives the documents that were not cancelled before.
+ */
 function cancel(store: Store, companyId: string, rows: readonly Change[]): Change[] {
   for (const { table, id } of rows) {
     if (!table.startsWith('invoice')) replaceRow(store, companyId, table, id, null);
@@ -125,23 +145,24 @@ function cancel(store: Store, companyId: string, rows: readonly Change[]): Chang
 }
 
 /**
- * Takes in what a device knows beyond the copy that was put back. A record that was changed since then, too, is kept as one of
- * the two left it, with all its postings: those of both would count twice. What only one of them has billed, or taken back,
- * stays as it was then: the goods are gone, and the money is used.
+ * Accepts the data of a device that a restored backup lacks. If a record was also changed on the service since the
+ * restore, only one of the two versions is kept, with all its postings, since those of both would count twice. A
+ * document that was billed or returned on one side only stays as it was then, because the goods are gone and the money
+ * is used.
  */
 export function takeBack(store: Store, sender: Sender, given: readonly Change[]): void {
   const { companyId, seenOp } = sender;
   const through = seenOp ?? 0;
   const after = forgottenAfter(store, companyId, through);
   if (after === null) return;
-  // Counted on from there, the service would run out of numbers.
+  // Otherwise the numbering would continue from there, and run out of ids.
   if (through > lastOperation(store)) throw new Problem(422, 'VALIDATION_FAILED', 'No operation is numbered so high.');
   const since = rowsSince(store, companyId, after);
   const standing = new Map(since.map((row) => [keyOf(row), versionOf(row)]));
   const made = madeAlone(since, given);
   const usedHere = new Set<unknown>(made.map(sourceOf));
   const usedThere = new Set<unknown>(madeAlone(given, since).map(sourceOf));
-  // Before anything else counts who has used it, and of two the one that was here first.
+  // A version that was billed or returned wins over one that was not. If both were, the version on the service wins.
   const here = (row: Change) => (usedHere.has(row.id) ? '2' : '0') + (standing.get(keyOf(row)) ?? versionOf(row));
   const there = (row: Change) => (usedThere.has(row.id) ? '1' : '0') + versionOf(row);
   const older = new Set<unknown>(given.filter((row) => here(row) > there(row)).map(({ id }) => id));
@@ -160,7 +181,8 @@ export function takeBack(store: Store, sender: Sender, given: readonly Change[])
     if (!kept.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
   for (const { table, id, data } of taken) {
-    // Written again, it would seem newer than the copy, to a device that knows it from before and does not give it back.
+    // Don't write an unchanged row. Its new operation id would make it look newer than the backup to other devices,
+    // which have it from before and so do not upload it.
     const isThere = isDeepStrictEqual(readRow(store, companyId, table, id), data);
     if (!isThere) replaceRow(store, companyId, table, id, data);
   }

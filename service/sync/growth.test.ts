@@ -22,7 +22,7 @@ async function openDevice() {
   return { company, device };
 }
 
-/** Years of trade, straight into the file. */
+/** Adds the movements of years of trade directly to the database. */
 function fill(store: Store, table: 'stock_movements' | 'serial_movements', rows: number): void {
   const sql = `WITH RECURSIVE numbers(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM numbers WHERE n < ?)
     INSERT INTO company_rows (company_id, urgent, name, row_id, data, checksum)
@@ -49,7 +49,7 @@ test('a bill and its edit are taken as fast where goods have moved 50,000 times 
   expect((await sendOnes('old')) / newMs).toBeLessThan(4);
 });
 
-/** The rows of one transaction again and again, each time under ids and a number of their own. */
+/** Repeats the rows of one transaction, each time with new ids and a new bill number. */
 function copies(ops: readonly Op[], count: number): Op[] {
   const own = ops.filter(({ table }) => table !== 'number_series');
   return Array.from({ length: count }, (_, at) => {

@@ -21,7 +21,8 @@ export const listEditTables = [
     sent TEXT,
     PRIMARY KEY (company_id, name, row_id, op_id)
   ) STRICT, WITHOUT ROWID;`,
-  // A setting may stand in a row of each device. They are one list, whose edits are noted under the setting's key.
+  // Several devices may each have stored the same setting in a row of their own. All these rows hold one list, so its
+  // edits are recorded under the setting's key.
   `UPDATE list_edits SET row_id = COALESCE((SELECT data ->> 'key' FROM company_rows AS setting
     WHERE setting.company_id = list_edits.company_id AND setting.name = list_edits.name
       AND setting.row_id = list_edits.row_id), row_id)
@@ -30,17 +31,17 @@ export const listEditTables = [
 
 interface ListColumn {
   readonly column: string;
-  /** Under which its edits are noted. */
+  /** The id under which edits of this list are recorded. */
   readonly listId: string;
   readonly keyOf: (entry: unknown) => string;
-  /** A setting is text in JSON, and its list is JSON within that. */
+  /** True for settings: the column holds JSON text, and the list is JSON within that text. */
   readonly nested?: boolean;
 }
 
 const textOf = (name: 'name' | 'id') => (entry: unknown) =>
   `${(entry as Record<string, unknown> | null)?.[name]}`.toLowerCase();
 
-/** The settings that hold a list, with what tells their entries apart. */
+/** The settings that hold a list, and the function that identifies an entry of it. */
 const listSettings = new Map([
   ['sale.charges', textOf('name')],
   ['sale.payment_terms', textOf('name')],
@@ -61,7 +62,10 @@ function read(stored: unknown, { nested }: ListColumn): unknown[] {
   return Array.isArray(list) ? list : [];
 }
 
-/** What two devices made of the list that both went on from, as the column holds it. */
+/**
+ * Merges two edits of the same original list `filled`: the device's list `typed` and the stored list `now`. Gives the
+ * new value of the column.
+ */
 function merged(list: ListColumn, filled: unknown, typed: unknown, now: unknown): string {
   const [from, mine, theirs] = [read(filled, list), read(typed, list), read(now, list)];
   const text = JSON.stringify(mergedList(from, mine, theirs, list.keyOf));
@@ -71,8 +75,9 @@ function merged(list: ListColumn, filled: unknown, typed: unknown, now: unknown)
 const UNSEEN = 'FROM list_edits WHERE company_id = ? AND name = ? AND row_id = ? AND op_id > ?';
 
 /**
- * A list that two devices changed apart, with what each added, changed and removed; nothing where there is none. Taken as a
- * whole, the later list would drop the address that the other device has added.
+ * Merges a list that two devices changed without knowing of each other, and keeps what each added, changed and removed.
+ * If the later list replaced the earlier one, an address that the other device added would be lost. Gives an empty
+ * object if there is nothing to merge.
  */
 export function mergedListColumn(store: Store, sender: Sender, change: Change, stored: RowData): RowData {
   const list = listColumnOf(change, stored);
@@ -80,7 +85,7 @@ export function mergedListColumn(store: Store, sender: Sender, change: Change, s
   const about = [sender.companyId, change.table, list.listId, sender.seenOp ?? 0];
   const first = store.get<{ before: string | null }>(`SELECT before ${UNSEEN} ORDER BY op_id LIMIT 1`, ...about);
   if (!first) return {};
-  // What the device has sent since it last heard from here is what it went on from.
+  // If the device has edited the list since it last received changes, this edit is based on its own previous one.
   const ownSql = `SELECT sent ${UNSEEN} AND device_id = ? ORDER BY op_id DESC LIMIT 1`;
   const own = store.get<{ sent: string | null }>(ownSql, ...about, sender.deviceId);
   if (own && own.sent === stored[list.column]) return {};
@@ -91,7 +96,7 @@ export function mergedListColumn(store: Store, sender: Sender, change: Change, s
 const INSERT_SQL = 'INSERT INTO list_edits VALUES (?, ?, ?, ?, ?, ?, ?)';
 const textOrNull = (value: SqlValue | undefined) => (value === undefined || value === null ? null : `${value}`);
 
-/** Call it once the edit is written. */
+/** Records an edit of a list for later merges. Call it after the edit is written. */
 export function noteListEdit(store: Store, sender: Sender, change: Change, before: RowData): void {
   const list = listColumnOf(change, before);
   if (!list || !(list.column in change.data)) return;
@@ -101,13 +106,13 @@ export function noteListEdit(store: Store, sender: Sender, change: Change, befor
 }
 
 /**
- * Two devices may each have stored a list for the first time, in a row of its own, and the later row would hold alone. So all
- * rows of a list say the same: first what the two devices made of the standard list, then what each edit makes of it. Gives
- * the changes to the other rows.
+ * Two devices may each store a list setting for the first time, in a row of its own, and devices use only the later
+ * row. So this gives all rows of the setting the same list: at first the merge of both lists, then the result of each
+ * edit. Gives the changes to the other rows.
  */
 export function keepListsOne(upload: Upload): AppliedChange[] {
   const changed = upload.saved('company_settings').filter(({ data }) => 'value' in data);
-  // One change of each list: whoever sends thousands would keep all others waiting.
+  // One change for each list, since an upload with thousands of them would block the service.
   return [...new Map(changed.map((change) => [`${change.after.key}`, change]))].flatMap(([key, change]) => {
     const list = listColumnOf(change, change.after);
     const others = list ? upload.rowsWith('company_settings', 'key', key).filter(({ id }) => id !== change.id) : [];

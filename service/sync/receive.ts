@@ -35,16 +35,16 @@ export interface ReceivedUpload {
   readonly userId: string;
   /** Empty when the upload was refused. */
   readonly changes: readonly AppliedChange[];
-  /** What the device is told about the refusal. */
+  /** The notice that tells the device about the refusal. */
   readonly refusal: RowData | null;
 }
 
-/** Hears of every new upload, inside the transaction that keeps it. */
+/** Called for every new upload, inside its transaction. */
 export type UploadListener = (upload: ReceivedUpload) => void;
 
 /**
- * The same transaction sent again has the same content; op ids alone start anew with each database of a device. The stamp
- * beside the data is left out: for a change without one of its own it is the time of sending.
+ * Identifies an upload that is sent again. The op ids alone do not, since they start anew when a device recreates its
+ * database. The `hlc` beside the data is left out: if the change has none of its own, it is the time of sending.
  */
 function digestOf({ ops }: UploadBody): string {
   const content = ops.map(({ op_id, table, op, row_id, data }) => [op_id, table, op, row_id, data]);
@@ -53,11 +53,14 @@ function digestOf({ ops }: UploadBody): string {
 
 interface ReceiveOptions {
   readonly listeners: readonly UploadListener[];
-  /** Sends the transaction back whatever it holds. */
+  /** Refuses the transaction for this reason, whatever it contains. */
   readonly refuse?: RejectionReason;
 }
 
-/** Takes one local transaction of a device: whole, or not at all with a reason on its way to the device. */
+/**
+ * Accepts one local transaction of a device as a whole, or refuses it as a whole and stores a notice with the reason
+ * for the device.
+ */
 export function receiveUpload(
   store: Store,
   sender: Sender,
@@ -89,7 +92,7 @@ export function receiveUpload(
   });
 }
 
-/** The first to refuse gives the reason, so those that can say more come earlier. */
+/** The first check that fails gives the reason, so checks with more precise reasons come first. */
 const checks = [
   checkOnFile,
   checkRights,
@@ -113,8 +116,8 @@ const checks = [
 ];
 
 /**
- * Writes first and judges afterwards. A rule then asks one question, whether the company is sound as it would be, and holds
- * whichever of two devices arrives first.
+ * Writes the changes first, then checks the result, and is rolled back if a check fails. So a rule only has to ask
+ * whether the company's data would be valid, and works whichever of two devices uploads first.
  */
 function apply(store: Store, sender: Sender, changes: readonly Change[]): AppliedChange[] {
   const misfit = changes.map(misfitOf).find(Boolean);

@@ -7,13 +7,13 @@ import { labelOf, refusedAmong } from './refusedNames';
 import { editedColumns, isDraft, type Sender } from './upload';
 import type { Change } from './uploadBody';
 
-/** Where the device's number series should go on. */
+/** The number with which the device's number series should continue. */
 export interface SeriesReset {
   readonly seriesId: string;
   readonly next: number;
 }
 
-/** Thrown while a transaction is applied: nothing of it is kept. */
+/** Thrown while a transaction is applied, to refuse it. Nothing of it is kept. */
 export class Refusal extends Error {
   override name = 'Refusal';
   readonly reason: RefusalReason;
@@ -26,7 +26,7 @@ export class Refusal extends Error {
   }
 }
 
-/** What a refused transaction was about, in the terms in which the device takes it back. */
+/** The record that a refused transaction is about, in the form in which the device needs it to undo the transaction. */
 interface Subject {
   readonly id: string;
   readonly docType: string;
@@ -34,7 +34,9 @@ interface Subject {
   readonly isNew?: boolean;
 }
 
-/** The records that stand for their transaction, the first that is found. */
+/**
+ * Tables of records that can represent their whole transaction. The first one that the transaction contains is used.
+ */
 const records: readonly { table: TableName; member?: string; docType: (row: RowData) => string }[] = [
   { table: 'invoices', member: 'invoice', docType: (row) => `${row.doc_type ?? ''}` },
   { table: 'payments', member: 'payment', docType: (row) => (row.kind === 'out' ? 'payment_out' : 'payment_in') },
@@ -44,7 +46,10 @@ const records: readonly { table: TableName; member?: string; docType: (row: RowD
   { table: 'document_links', docType: () => 'document_link' },
 ];
 
-/** What the app notes by itself, beside what its user does. Nobody misses it. */
+/**
+ * Tables that the app fills by itself beside the user's changes. Users would not miss these rows, so no notice names
+ * them.
+ */
 const unasked: ReadonlySet<TableName> = new Set<TableName>([
   'ai_aliases',
   'ai_habits',
@@ -63,7 +68,7 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
   for (const { table, member, docType } of records) {
     const change = saved.find((one) => one.table === table);
     if (!change) continue;
-    // Told that a record on file is new, the device would take it off its books.
+    // If the notice called a stored record new, the device would remove it.
     const standing = stored(table, change.id);
     const isNew = change.op === 'PUT' && (!standing || isDraft(standing));
     return {
@@ -91,10 +96,11 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
     return { id: `${entry?.source_id}`, docType: 'party_opening' };
   }
   const ownField = saved.find(({ table, data }) => table === 'custom_field_values' && data.entity === 'invoice');
-  // They follow their bill in a transaction of their own, and its notice holds them too.
+  // The custom fields of a bill are uploaded after it, in a transaction of their own. If the bill was refused, the
+  // notice about it covers them, too.
   if (ownField && !stored('invoices', ownField.data.entity_id)) return { id: ownField.id, docType: ownField.table };
   const asked = saved.filter(({ table }) => !unasked.has(table));
-  // A group that is deleted comes after the members that it lets go.
+  // When a group is deleted, the changes of its members come first. So look for a deleted row from the end.
   const change = asked.findLast((one) => one.data.deleted_at && labelOf(rowOf(one))) ?? asked[0];
   if (!change) return { id: changes[0]?.id ?? '', docType: changes[0]?.table ?? '' };
   const row = rowOf(change);
@@ -106,7 +112,9 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
   return { id: change.id, docType: OTHER_RECORD, payload: { name } };
 }
 
-/** Every device takes the notice in, also of a row that was refused for its size. */
+/**
+ * Limits the texts of a notice, since every device must be able to download it, even if a row was refused for its size.
+ */
 const longestText = 200;
 const short = <T>(value: T) => (typeof value === 'string' ? value.slice(0, longestText).toWellFormed() : value);
 
@@ -116,13 +124,15 @@ interface RefusedUpload {
 }
 
 /**
- * Tells the device why. Of a new bill the news may travel ahead. Of an edit it travels with the rows that undo it: read
- * earlier, the app would also take back what was accepted just before.
+ * Stores a notice that tells the device why its upload was refused. For a new record the notice may arrive before other
+ * changes. For an edit it must arrive together with the rows that undo the edit: otherwise the app would also undo
+ * changes that were accepted just before.
  */
 export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }: RefusedUpload): RowData {
   const { companyId, deviceId } = sender;
   const subject = subjectOf(store, sender, changes);
-  // The device looks for the id among its bills first, whatever it is told that it is.
+  // The device first looks for the id among its bills, whatever the type in the notice. `PATCH` tells it that this bill
+  // is not new.
   const bill = readRow(store, companyId, 'invoices', subject.id);
   const payload = { ...subject.payload, ...(bill && !isDraft(bill) && { invoice: { Op: 'PATCH' } }) };
   const now = new Date().toISOString();

@@ -18,7 +18,7 @@ export const refusedRowTables = [
   ) STRICT, WITHOUT ROWID;`,
 ];
 
-/** What a user calls a row; empty when it has no name of its own. */
+/** The name by which a user knows a row. Empty if it has none. */
 export const labelOf = ({ name, label, title, number, key, prefix }: RowData) =>
   `${name ?? label ?? title ?? number ?? key ?? prefix ?? ''}`;
 
@@ -30,7 +30,7 @@ export function noteRefused(store: Store, { companyId, deviceId, userId }: Sende
 const REFUSED_SQL = `SELECT row_id AS id, name AS "table", label FROM refused_rows
   WHERE company_id = ? AND device_id = ? AND user_id = ? AND row_id IN (SELECT value FROM json_each(?))`;
 
-/** Those of the ids that were once refused. They may have been accepted since. */
+/** Rows with one of these ids that were refused before. Some may have been accepted since. */
 export function refusedAmong(store: Store, { companyId, deviceId, userId }: Sender, ids: readonly unknown[]) {
   const params = [companyId, deviceId, userId, JSON.stringify(ids)];
   return store.all<{ id: string; table: TableName; label: string }>(REFUSED_SQL, ...params);

@@ -6,7 +6,7 @@ import type { CompanyRow } from '../store/companyRows';
 const synced = AppSchema.tables.filter(({ localOnly }) => !localOnly);
 const rupee = { code: 'INR', name: 'Indian Rupee', symbol: '₹', minor_units: 2 };
 
-/** Without a primary key PostgreSQL refuses every update of a table that it publishes. */
+/** Each table needs a primary key. Without one PostgreSQL refuses all updates of a published table. */
 const createSql = ({
   name,
   columns,
@@ -24,8 +24,8 @@ function fillSql({ table, id, data }: CompanyRow): string {
 }
 
 /**
- * What the PostgreSQL database behind a PowerSync service needs before its first company: the tables, their publication, and
- * the rows that all companies share. Run again after an update it adds what is new.
+ * SQL that prepares the PostgreSQL database behind a PowerSync service: tables, publication, and the rows that all
+ * companies share. Run it again after an update to add new tables and columns.
  */
 export function serverTables(): string {
   const shared = [{ table: 'currencies', id: v5('INR', v5.URL), data: rupee } as const, ...helpTopicRows];

@@ -16,15 +16,15 @@ async function syncToken() {
   return service.call('POST', '/sync/token', { token, body });
 }
 
-/** A client that keeps what it was sent, and adds up the checksums as the real one does. */
+/** A simple sync client. It keeps the rows that it receives, and adds up their checksums as the real one does. */
 class Client {
   readonly positions = new Map<string, string>();
   readonly rows = new Map<string, string>();
-  /** How often a part of the news was complete before the rest had come. */
+  /** How often one bucket was complete before the others had arrived. */
   aheads = 0;
   private readonly sums = new Map<string, number>();
 
-  /** Opens a stream. `next` reads it up to its next complete checkpoint, and gives null once it has ended. */
+  /** Opens a stream. `next` reads up to the next complete checkpoint, and gives null once the stream has ended. */
   async open(encoding = 'identity') {
     const buckets = [...this.positions].map(([name, after]) => ({ name, after }));
     const response = await company.service.app.request('/sync/stream', {
@@ -80,7 +80,7 @@ test('a device that comes back gets only what it lacks, and ends up with what a 
   writeRows(store, companyId, [item('soap', 'Soap 3')]);
   replaceRow(store, companyId, 'items', 'oil', null);
   const again = await old.open();
-  // Soap's second state as an empty shell, then cup, soap and the end of oil.
+  // An empty shell for the second state of soap, then cup, soap, and the removal of oil.
   expect(await again.next()).toBe(4);
 
   const fresh = new Client();

@@ -4,26 +4,29 @@ import { inTurns } from './downloads';
 import { isReaderKnown, type SyncReader } from './syncTokens';
 import { lastUpload } from './uploads';
 
-/** Where a device stands: the last operation that it has of each bucket. */
+/** The last operation that a device has of each bucket. */
 export type Positions = Map<string, number>;
 
-/** Refusals come first: beside other news, the client applies them while its own uploads still wait. */
+/**
+ * Refusals have a bucket of their own with priority 0. The client applies it even while its own uploads are waiting,
+ * unlike all other changes.
+ */
 const streams = [
   { urgent: 1, priority: 0, name: 'refusals' },
   { urgent: 0, priority: 3, name: 'company' },
 ] as const;
 type Stream = (typeof streams)[number];
 
-/** The client writes each line in a transaction of its own and shows its progress between two. */
+/** The client writes each line in one transaction, and updates its progress bar in between. */
 const operationsPerLine = 2500;
-/** A connection that broke without a word is noticed when the next line cannot be sent. */
+/** An idle stream sends a line in this interval, since a broken connection is only noticed when sending fails. */
 const sayHelloMs = 20_000;
-/** A device that sends a day's bills at once need not be told of each. */
+/** Waits for further changes, e.g. when a device uploads a day's bills, and sends them together. */
 const gatherMs = 25;
 
 const bucketName = ({ name }: Pick<Stream, 'name'>, companyId: string) => `${name}[${JSON.stringify(companyId)}]`;
 
-/** How far a device has the books; 0 when it begins anew. */
+/** The last operation that a device has of the company's data. 0 for a new device. */
 export const reachedIn = (positions: Positions, companyId: string): number =>
   positions.get(bucketName({ name: 'company' }, companyId)) ?? 0;
 
@@ -47,23 +50,23 @@ const OPERATIONS_SQL = `SELECT op_id, name, row_id, data, checksum FROM company_
 
 function wireOperation({ op_id, name, row_id, data, checksum }: Operation) {
   const operation = { op_id: `${op_id}`, checksum };
-  // Of a row that has changed since only the checksum counts; its last operation comes later.
+  // The row has changed since, and a later operation contains it. Only the checksum of this one still counts.
   if (name === null) return { ...operation, op: 'MOVE' };
   const row = { object_type: name, object_id: row_id };
   return data === null ? { ...operation, op: 'REMOVE', ...row } : { ...operation, op: 'PUT', ...row, data };
 }
 
-/** The connection over which a device reads. */
+/** The connection to a device that downloads changes. */
 interface Connection {
-  /** Tells that the device has gone. */
+  /** Aborted when the device disconnects. */
   readonly signal: AbortSignal;
-  /** For a device that no longer takes what it is sent. */
+  /** Disconnects a device that no longer reads. */
   hangUp(): void;
 }
 
 /**
- * What a device lacks, as the sync client reads it: a checkpoint, the operations up to it and its completion, and the same
- * again whenever something changes, until the reader may read no longer.
+ * Sends a device all changes that it lacks, in the sync client's protocol: a checkpoint, the operations up to it, and
+ * its completion. Repeats this after each change, until the user may no longer read the company.
  */
 export async function* syncLines(
   store: Store,
@@ -93,13 +96,15 @@ export async function* syncLines(
         yield { checkpoint };
         const lines = missing(store, companyId, positions, checkpoint.last_op_id);
         for await (const line of inTurns(lines, userId, hangUp)) {
-          // A first download takes long enough to remove a member meanwhile.
+          // The member may be removed during a long download.
           if (!mayRead()) return;
-          // Part of a bill would be no loss, until an older copy of the file is put back and the device gives back what it has.
+          // After a further change, the last line may contain only a part of a bill. The next checkpoint would complete
+          // it, but if an older backup is restored before that, the device would upload the incomplete bill.
           if (changes !== seen && !isFull(line)) break;
           yield line;
         }
-        // A row that changed on the way left only a shell behind, so the device has not got this checkpoint whole.
+        // A row that changed during the download may have been sent only as an empty shell, so this checkpoint is not
+        // complete.
         if (changes !== seen) continue;
         yield { checkpoint_complete: { last_op_id: checkpoint.last_op_id } };
         told = state;
@@ -149,7 +154,7 @@ function* missing(store: Store, companyId: string, positions: Positions, last: s
       yield { data: { bucket, after, next_after: `${next}`, has_more: true, data: found.map(wireOperation) } };
       positions.set(bucket, next);
     }
-    // What comes alone is complete with its checkpoint.
+    // The last bucket needs no message of its own, since the completed checkpoint follows.
     if (stream !== lacking.at(-1))
       yield { partial_checkpoint_complete: { last_op_id: last, priority: stream.priority } };
   }

@@ -6,11 +6,11 @@ const intro = `# What a PowerSync service gives a device: the rows of the compan
 
 const synced = AppSchema.tables.flatMap(({ name, localOnly }) => (localOnly ? [] : [name as TableName]));
 
-/** The columns are named one by one, so that one of the server's own never reaches a device. */
+/** Names each column, so that columns that only the server uses are never sent to devices. */
 const select = (table: TableName, where = '') =>
   `      - SELECT ${[...tableColumns[table]].join(', ')} FROM ${table}${where}`;
 
-/** The sync rules of a PowerSync service over a server database that has the app's tables. */
+/** The sync rules for a PowerSync service whose database has the app's tables. */
 export function syncRules(): string {
   const ofCompany = synced.filter((table) => tableColumns[table].has('company_id'));
   const ofAll = synced.filter((table) => table !== 'companies' && !ofCompany.includes(table));

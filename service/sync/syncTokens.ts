@@ -19,7 +19,7 @@ export const syncTokenTables = [
   CREATE INDEX sync_tokens_session ON sync_tokens (session_id);`,
 ];
 
-/** Whose rows a stream carries, and for whom. */
+/** The user, company and device for which a sync token was issued. */
 export interface SyncReader extends SyncedDevice {
   readonly userId: string;
   readonly expiresMs: number;
@@ -52,6 +52,6 @@ export function readerOf(store: Store, authorization = ''): SyncReader {
   return reader;
 }
 
-/** False once the token ran out, or its session ended. */
+/** False once the token has expired or its session has ended. */
 export const isReaderKnown = (store: Store, { hash }: SyncReader) =>
   store.get('SELECT 1 FROM sync_tokens WHERE hash = ? AND expires_ms > ?', hash, Date.now()) !== undefined;

@@ -12,8 +12,8 @@ type Device = Awaited<ReturnType<typeof openTestDevice>>;
 const items = ['soap', 'oil'];
 
 /**
- * Writes, edits and cancels bills of 100.00 a piece on three devices, which rarely hear of each other. Gives a database with
- * what the service holds in the end.
+ * Creates, edits and cancels bills of 100.00 on three devices that rarely sync. Gives the database of a new device that
+ * has downloaded the result.
  */
 async function trade(company: Company, seed: number, steps: number): Promise<CompanyDatabase> {
   const below = seeded(seed);
@@ -45,7 +45,7 @@ async function trade(company: Company, seed: number, steps: number): Promise<Com
   ];
   for (let step = 0; step < steps; step += 1) {
     const device = devices[below(devices.length)] as Device;
-    // What a device may not do to a bill, or does not know yet, it refuses by itself.
+    // The device itself refuses a change that is not allowed, or that concerns a bill it does not have yet.
     await acts[below(acts.length)]?.(device, `bill ${1 + below(made + 1)}`).catch(() => undefined);
   }
   for (const device of devices) await device.push();
@@ -54,7 +54,7 @@ async function trade(company: Company, seed: number, steps: number): Promise<Com
   return db;
 }
 
-// Each of these runs once left the books wrong.
+// Seeds that once produced wrong books.
 test.each([2, 18])(
   'whatever three devices do to the same bills, the books say what the bills say: run %i',
   async (seed) => {

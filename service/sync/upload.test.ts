@@ -23,7 +23,7 @@ beforeEach(async () => {
 });
 
 const rows = (table: (typeof syncedTables)[number]) => readRows(company.store, company.companyId, table);
-/** What stands on the books, whoever asks: everything but refusals and the notes on devices. */
+/** All synced rows except refusals and the list of devices that number bills. */
 const books = () => {
   const tables = syncedTables.filter((table) => table !== 'sync_rejections' && table !== 'numbering_devices');
   return new Map(tables.map((table) => [table, rows(table)]));
@@ -97,7 +97,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
 
     expect(refusals()).toEqual([['duplicate_number', 'sale', second.invoiceId, { invoice: { Op: 'PUT' } }]]);
     expect(rows('sync_rejections')[0]?.data).toMatchObject({ device_id: office.deviceId, series_next_number: 2 });
-    // The office goes on with the series that it began, so that one alone is kept.
+    // Of the refused upload only the new number series is kept, because the office's device continues to use it.
     expect(rows('number_series')).toHaveLength((seriesBefore?.length ?? 0) + 1);
     for (const table of ['invoices', 'invoice_lines', 'journal_entries', 'journal_lines'] as const) {
       expect(rows(table)).toEqual(before.get(table));
@@ -108,7 +108,8 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     const [march, april] = ['2026-03-31', '2026-04-01'];
     for (const id of ['one', 'two']) await counter.finalizer.finalizeNew(counter.bill({ docDate: march }), { id });
     await counter.push();
-    // While one device is the sole one to bill, another leaves its numbers alone.
+    // No device is marked as the only one that numbers bills. Otherwise the office's device would not renumber the
+    // counter's bills.
     writeRows(
       company.store,
       company.companyId,
@@ -117,7 +118,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     await office.pull();
     await counter.finalizer.finalizeNew(counter.bill({ docDate: april }), { id: 'new' });
     await counter.push();
-    // Earlier versions of the app say neither the year nor a new number.
+    // Earlier versions of the app send neither the new financial year nor a new number.
     for (const id of ['one', 'two']) await office.finalizer.amendInvoice(id, office.bill({ docDate: april }));
     const waiting = (await office.queued()) as { table: string; data: Record<string, unknown> }[][];
     for (const ops of waiting) {
@@ -427,7 +428,7 @@ test('what nobody could read later is sent back with a notice, and nothing at al
     ['parties', { credit_days: 1.5 }],
     ['invoices', { ...estimate, doc_date: 'today' }],
     ['invoices', { ...estimate, received_split: '[{"amount_minor":"ten"}]' }],
-    // One reader takes these for nothing, and another for something.
+    // Queries would disagree on what a missing status means.
     ['invoices', { ...estimate, status: null }],
     ['invoices', { doc_type: 'estimate' }],
     ['invoices', { ...estimate, loyalty_points_c: -10_000_000 }],

@@ -5,7 +5,7 @@ import type { Store } from '../store/store';
 import type { Change } from './uploadBody';
 import type { SyncedDevice } from './uploads';
 
-/** One row that an upload changed. */
+/** One row that an upload changed, before and after. */
 export interface AppliedChange {
   readonly table: TableName;
   readonly id: string;
@@ -13,17 +13,19 @@ export interface AppliedChange {
   readonly after: RowData | null;
 }
 
-/** A change with what it did. Both states are null when it edits a row that is not on file. */
+/** An uploaded change and its effect. Both states are null if it edits a row that does not exist. */
 export type Written = Change & AppliedChange;
 
 export interface Sender extends SyncedDevice {
   readonly userId: string;
   readonly permissions: ReadonlySet<string>;
-  /** The last operation that the device had taken in when it made its changes. Null when it does not say. */
+  /**
+   * Id of the last operation that the device had received when it made its changes. Null if the device does not say.
+   */
   readonly seenOp: number | null;
 }
 
-/** The tables whose rows post to the books, with the column of their date. */
+/** The tables of records that have postings, and the column of their date. */
 export const recordDate = {
   invoices: 'doc_date',
   payments: 'pay_date',
@@ -36,26 +38,29 @@ export const isDraft = (row: RowData) => row.status === 'draft';
 export const isEnded = (row: RowData) =>
   Boolean(row.deleted_at) || !['finalized', 'draft'].includes(`${row.status ?? 'finalized'}`);
 
-/** What changes with every save, and tells nothing of what the user did. */
+/** Columns that change with every save, and say nothing about what the user did. */
 export const stampColumns: ReadonlySet<string> = new Set(['hlc', 'sync_status', 'updated_at']);
 
-/** The columns that a change is about. That a record was printed changes nothing of it. */
+/** The columns that a change edits. Printing a record does not count as an edit. */
 export const editedColumns = ({ data }: Change) =>
   Object.keys(data).filter((column) => !stampColumns.has(column) && !['printed_at', 'print_count'].includes(column));
 
-/** Whether a change carries postings with it, which must not meet a record that another device has changed meanwhile. */
+/**
+ * Whether a change comes with postings. They would not fit a record that another device has changed in the meantime, so
+ * such an edit is never merged.
+ */
 export const changesBooks = (change: Change) =>
   change.table in recordDate && (change.op === 'PUT' || editedColumns(change).length > 0);
 
-/** A change with the row that it leaves. */
+/** A change whose row exists afterwards. */
 export type Saved = Written & { readonly after: RowData };
 
-/** One to a bill, payment or transfer. */
+/** A saved bill, payment or transfer. */
 export type SavedRecord = Saved & { readonly table: RecordTable };
 
 /**
- * A transaction that is written and not yet kept: the rules look at the company as it would be afterwards. Each row is read
- * once, however many others name it: one bill may come with thousands of links.
+ * A transaction that is written but not committed yet, so that the rules see the company as it would be afterwards.
+ * Each row is read only once, however many others name it: one bill may come with thousands of links.
  */
 export class Upload {
   readonly store: Store;
@@ -63,7 +68,7 @@ export class Upload {
   readonly written: readonly Written[];
   readonly records: readonly SavedRecord[];
   private readonly recordsById: ReadonlyMap<unknown, SavedRecord>;
-  /** By which the stamps of the sender end. */
+  /** The last part of the sender's `hlc`s, which names its device. */
   private readonly device: string;
   private readonly rows = new Map<string, RowData | null>();
   private readonly rowLists = new Map<string, CompanyRow[]>();
@@ -78,17 +83,17 @@ export class Upload {
     this.recordsById = new Map(this.records.map((record) => [record.id, record]));
   }
 
-  /** The record of that id, if this transaction saves it. */
+  /** The record with this id, if this transaction saves it. */
   record(id: unknown): SavedRecord | undefined {
     return this.recordsById.get(id);
   }
 
-  /** The rows of one table as this transaction leaves them. */
+  /** The rows of one table that this transaction saves. */
   saved(table: TableName): Saved[] {
     return this.written.filter((one): one is Saved => one.table === table && one.after !== null);
   }
 
-  /** Those that name an id in one column. */
+  /** The rows of one table that this transaction saves and that have `id` in `column`. */
   savedWith(table: TableName, column: string, id: unknown): readonly Saved[] {
     const key = `${table} ${column}`;
     const lists = this.savedLists.get(key) ?? Map.groupBy(this.saved(table), ({ after }) => after[column]);
@@ -105,14 +110,14 @@ export class Upload {
     return row;
   }
 
-  /** Whether another device wrote a row, and the sender had not heard of that. */
+  /** Whether another device wrote this row and the sender had not received it yet. */
   isUnknown({ table, id, data }: CompanyRow): boolean {
     const { companyId, seenOp } = this.sender;
     const isOwn = `${data.hlc}`.endsWith(this.device);
     return !isOwn && operationOf(this.store, companyId, table, id) > (seenOp ?? 0);
   }
 
-  /** The rows that name an id in one column, without those that were deleted. */
+  /** The stored rows that have `id` in `column`, without deleted ones. */
   rowsWith(table: TableName, column: string, id: unknown): readonly CompanyRow[] {
     const key = `${table} ${column} ${id}`;
     const known = this.rowLists.get(key);
@@ -124,7 +129,7 @@ export class Upload {
     return rows;
   }
 
-  /** What a rule changes by itself. */
+  /** Writes changes that a rule makes itself. */
   write(rows: readonly CompanyRow[]): void {
     writeRows(this.store, this.sender.companyId, rows);
     this.rows.clear();

@@ -6,7 +6,10 @@ import { type RowData, readRow } from '../store/companyRows';
 import { emptyIsNothing, fitsForm } from '../store/readable';
 import type { Store } from '../store/store';
 
-/** A shop may change all its items at once, and their pictures with them. A transaction turned away would block all later ones. */
+/**
+ * A shop may change all its items at once, with their pictures. If the service refused such an upload for its size, the
+ * device could not upload anything after it.
+ */
 export const maxUploadBytes = 64 * 1024 * 1024;
 
 const Value = v.union([
@@ -35,7 +38,7 @@ export const UploadBody = v.object({
 });
 export type UploadBody = v.InferOutput<typeof UploadBody>;
 
-/** One change to one row, known to fit the schema and the company. */
+/** One change of one row. Its table, columns and company have been checked. */
 export interface Change {
   readonly table: TableName;
   readonly op: 'PUT' | 'PATCH' | 'DELETE';
@@ -50,7 +53,10 @@ export const syncedTables = AppSchema.tables
 const synced: ReadonlySet<string> = new Set(syncedTables);
 const isSynced = (name: string): name is TableName => synced.has(name);
 
-/** The changes of an upload. One that names what the schema or the company does not have turns the whole upload away. */
+/**
+ * Checks and converts the changes of an upload. Refuses all of them if one names an unknown table or column, or another
+ * company.
+ */
 export function changesOf(store: Store, companyId: string, { ops }: UploadBody, left = ownColumns): Change[] {
   const owner = { company_id: companyId, org_id: readRow(store, companyId, 'companies', companyId)?.org_id ?? null };
   return ops.map(({ op_id: opId, table, op, row_id: id, data }) => {
@@ -60,7 +66,7 @@ export function changesOf(store: Store, companyId: string, { ops }: UploadBody, 
     for (const [column, value] of Object.entries<SqlValue>(owner)) {
       if (column in data && data[column] !== value) throw refused(`${table} ${id} belongs to another ${column}.`);
     }
-    // Data on a deletion would let it pass for an edit.
+    // A deletion has no data. Otherwise it would count as an edit.
     return { table, op, id, data: op === 'DELETE' ? {} : typed(table, data, left), opId };
   });
 }
@@ -74,12 +80,15 @@ const isWhole = new Set(
 );
 
 /**
- * What the service alone notes on a row that devices write. From a device, `past` could change the figures of a closed year, and
- * `locked_reason` make a bill that nobody can cancel.
+ * Columns that only the service may write. If devices could, `past` could change the figures of a closed year, and
+ * `locked_reason` could make a bill that nobody can cancel.
  */
 const ownColumns: ReadonlySet<string> = new Set(['past', 'locked_reason']);
 
-/** A device's database takes 5 for "5" and the other way round, and sends on what it was given. */
+/**
+ * Converts values to the type of their column. The device's database accepts "5" for a number and 5 for a text, and
+ * uploads them unchanged.
+ */
 function typed(table: TableName, data: RowData, left: ReadonlySet<string>): RowData {
   const fitted = (column: string, value: SqlValue) => {
     if (value === null || (value === '' && emptyIsNothing(columnForm(table, column)))) return null;
@@ -90,7 +99,7 @@ function typed(table: TableName, data: RowData, left: ReadonlySet<string>): RowD
   return Object.fromEntries(sent.map(([column, value]) => [column, fitted(column, value)]));
 }
 
-/** The columns that every row of a table fills, since readers differ over what nothing means there. */
+/** The columns of each table that need a value, because queries would disagree on what a missing one means. */
 const filledColumns = new Map(
   syncedTables.map((table) => [
     table,
@@ -98,7 +107,7 @@ const filledColumns = new Map(
   ]),
 );
 
-/** Says which value of a change does not have the form of its column; null when all have. */
+/** Names the column of a change whose value is missing or has the wrong form. Null if all are right. */
 export function misfitOf({ table, op, data }: Change): string | null {
   const missing = op === 'PUT' ? filledColumns.get(table)?.find((column) => !(column in data)) : undefined;
   const misfit =

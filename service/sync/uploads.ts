@@ -1,8 +1,9 @@
 import type { Store } from '../store/store';
 
 /**
- * Every upload that was answered, accepted or refused, numbered over all devices. The number serves as the client's write
- * checkpoint: a device keeps its own view of the rows until the stream has passed its last upload.
+ * Every upload that was answered, accepted or refused, numbered across all devices. The number is the sync client's
+ * write checkpoint: after an upload, a device keeps showing its own version of the rows until the stream has reached
+ * that number.
  */
 export const uploadTables = [
   `CREATE TABLE uploads (
@@ -29,20 +30,20 @@ export const uploadTables = [
     client_id TEXT NOT NULL,
     PRIMARY KEY (company_id, device_id)
   ) STRICT, WITHOUT ROWID;`,
-  // People share a device, so anyone may sign in under its id. What one of them sends must not hold up the others.
+  // Several people can use one device. What one of them uploads must not hold up the others.
   `ALTER TABLE held_rows ADD COLUMN user_id TEXT;`,
-  // The device keeps by itself what a refused record said, so nothing is held back for it any more.
+  // Devices now keep the content of refused records themselves, so the service no longer holds back any rows for them.
   `DROP TABLE held_rows;
   DROP TABLE sync_clients;`,
 ];
 
-/** A device and the company whose rows it keeps. */
+/** A device, and the company whose data it syncs. */
 export interface SyncedDevice {
   readonly companyId: string;
   readonly deviceId: string;
 }
 
-/** Null for an upload that was not answered before. */
+/** The stored answer to an upload that is sent again. Null for a new upload. */
 export function answeredUpload(store: Store, { companyId, deviceId }: SyncedDevice, digest: string) {
   const sql = 'SELECT refused FROM uploads WHERE company_id = ? AND device_id = ? AND digest = ?';
   return store.get<{ refused: number }>(sql, companyId, deviceId, digest) ?? null;
@@ -51,11 +52,14 @@ export function answeredUpload(store: Store, { companyId, deviceId }: SyncedDevi
 export function answerUpload(store: Store, device: SyncedDevice, digest: string, refused: boolean): void {
   const sql = 'INSERT INTO uploads (company_id, device_id, digest, refused) VALUES (?, ?, ?, ?)';
   store.run(sql, device.companyId, device.deviceId, digest, refused ? 1 : 0);
-  // A refusal changes no row, yet the device waits for the stream to pass it.
+  // A refusal changes no rows, but the device waits until the stream has reached the number of this upload.
   store.announce(device.companyId);
 }
 
-/** The last upload of a device, or where the service started: an older copy that was put back has forgotten some. */
+/**
+ * Number of the device's last upload, or the number with which the service started. The latter counts after a restore,
+ * since a backup lacks the latest uploads.
+ */
 export function lastUpload(store: Store, { companyId, deviceId }: SyncedDevice): number {
   const sql = "SELECT MAX(seq) AS seq FROM uploads WHERE company_id IN (?, '') AND device_id IN (?, '')";
   return store.get<{ seq: number | null }>(sql, companyId, deviceId)?.seq ?? 0;

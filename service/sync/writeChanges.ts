@@ -8,14 +8,17 @@ import { mergedListColumn, noteListEdit } from './listEdits';
 import { changesBooks, isDraft, type Sender, type Written } from './upload';
 import type { Change } from './uploadBody';
 
-/** Every device derives the same id for these. Who writes one first fixes how its number is spelt. */
+/**
+ * Tables whose rows get the same id on every device, e.g. the serial number of an item. The first device to upload a
+ * row decides how its number is spelt.
+ */
 export const madeByAll: ReadonlySet<TableName> = new Set<TableName>(['item_batches', 'item_serials']);
 
 const synced = (row: RowData) => ('sync_status' in row ? { ...row, sync_status: 'synced' } : row);
 
 /**
- * No edit was made after it arrived. Believed, a wrong clock would win against all others until its day has come, and every
- * device that goes on from its rows would take the wrong time over.
+ * Limits the `hlc` of a change to its time of arrival. Otherwise edits by a device whose clock is ahead would win until
+ * that time has come, and devices that edit these rows would continue with the wrong time.
  */
 function truly(change: Change, arrivedMs: number): Change {
   const { hlc } = change.data;
@@ -25,8 +28,8 @@ function truly(change: Change, arrivedMs: number): Change {
 }
 
 /**
- * Each row once, with all that the transaction makes of it: written and judged change by change, a thousand edits of one large
- * row would keep every other shop waiting. What was done to a row before it was removed went with it.
+ * Combines all changes of a row into one, since writing and checking a thousand edits of one large row would block the
+ * service for everybody. Changes before a deletion are dropped.
  */
 function rowByRow(changes: readonly Change[]): Change[] {
   const rows = new Map<string, readonly Change[]>();
@@ -44,7 +47,10 @@ function rowByRow(changes: readonly Change[]): Change[] {
   return [...rows.values()].flat();
 }
 
-/** Writes a transaction as it asks for, unjudged. Gives its changes with what each did, but for those that do nothing. */
+/**
+ * Writes the changes of a transaction without checking them by the rules. Gives each change with its effect, and leaves
+ * out those without any.
+ */
 export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
   const arrivedMs = arrivalTime(store);
@@ -54,8 +60,8 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
 
   /**
-   * The app removes rows outright only to write a bill's lines or a draft anew, and to undo what was refused. Undoing may
-   * name rows that were accepted just before, and those must stay on the books.
+   * The app deletes rows only to replace a draft or the lines of a bill, and to undo a refused upload. The latter may
+   * name rows that were accepted just before, and these must stay.
    */
   const mayRemove = (table: TableName, stored: RowData) =>
     table === 'invoices'
@@ -89,15 +95,18 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
 }
 
 /**
- * A counter that went back would give its numbers out again. Only a bill that is numbered anew, for another firm or year, hands
- * its number back.
+ * Never lets a number counter go back, since it would give out numbers again. The only exception is a bill that gets a
+ * new number for another firm or year, and frees its old one.
  */
 function counted({ data }: Change, stored: RowData, leavesSeries: boolean): RowData {
   const [next, standing] = [Number(data.next_number), Number(stored.next_number ?? 1)];
   return next >= standing || (leavesSeries && next === standing - 1) ? data : { ...data, next_number: standing };
 }
 
-/** Of two rows for one setting the devices read the later, so an edit with a slow clock must not set its row back. */
+/**
+ * Keeps the later `hlc` and `updated_at`. A setting may have two rows, of which devices use the later one, so an edit
+ * with a slow clock must not make its row the older one.
+ */
 function laterStamps(stored: RowData, data: RowData): RowData {
   const later = ['hlc', 'updated_at'].filter((column) => `${stored[column] ?? ''}` > `${data[column] ?? ''}`);
   return Object.fromEntries(later.map((column) => [column, stored[column] ?? null]));
