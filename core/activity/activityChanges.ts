@@ -3,7 +3,10 @@ import { codeId } from '../messages/codeId';
 import type { PlainMessageId, T } from '../messages/useT';
 import { payloadNumber, payloadOf } from './payload';
 
-/** How a module of the product writes its own values in the log. Null leaves a value to the next. */
+/**
+ * Formats logged values that the core does not know, e.g. the codes of item kinds. Null leaves the value to the next
+ * formatter.
+ */
 export interface ActivityLabels {
   formatValue(subject: string, field: string, value: unknown, t: T): string | null;
 }
@@ -52,7 +55,7 @@ const rupeeFields = new Set(['sale_price', 'purchase_price', 'mrp', 'wholesale_p
 
 const uuid = /^[\da-f]{8}(-[\da-f]{4}){3}-[\da-f]{12}$/i;
 
-/** An old and a new value have to fit into a line or two. */
+/** Longer values are cut: the old and the new value should fit into one or two lines. */
 const VALUE_MAX = 60;
 
 export const loggedAmount = (minor: unknown): string =>
@@ -80,7 +83,7 @@ function fieldLabel(field: string, t: T): string {
   return words.charAt(0).toUpperCase() + words.slice(1);
 }
 
-/** The changed fields of an entry, each with its old and its new value. */
+/** The changed fields of a log entry, each with its old and new value. */
 export function describeChanges(subject: string, changes: unknown, t: T, options: ChangeOptions): ActivityChange[] {
   function shown(field: string, value: unknown): string {
     if (field.endsWith('_minor') && typeof value === 'number') return loggedAmount(value);

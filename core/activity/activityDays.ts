@@ -8,7 +8,10 @@ export interface ActivityDay {
 
 const dayKey = (at: Date) => `${at.getFullYear()}-${at.getMonth()}-${at.getDate()}`;
 
-/** By the device's days. The log is in the order of arrival, so the entries of one day need not follow each other. */
+/**
+ * Groups entries by day, in the device's time zone. The service sorts them by arrival, so entries of one day may be
+ * apart from each other.
+ */
 export function groupByDay(views: readonly ActivityView[], now: Date): ActivityDay[] {
   const named = new Map<string, ActivityDay['when']>([
     [dayKey(now), 'today'],

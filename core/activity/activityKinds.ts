@@ -1,4 +1,4 @@
-/** The filters of the log. The service knows which entries belong to each. */
+/** The filters of the activity log. The service decides which entries belong to each. */
 export const activityKinds = [
   { id: 'all', label: 'activity_kindAll' },
   { id: 'item', label: 'activity_kindItem' },

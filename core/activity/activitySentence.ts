@@ -22,7 +22,7 @@ export interface SentenceParts {
 }
 
 const said = (text: string, icon: IconName, tone: ActivitySentence['tone'] = 'neutral'): ActivitySentence => ({
-  // Some records have no name, and leave a gap at the end.
+  // Some records have no name, which leaves a space at the end.
   text: text.trimEnd(),
   icon,
   tone,
@@ -44,7 +44,10 @@ function openingAmount({ amount_minor: minor, side }: Payload, t: T): string {
   return side === 'dr' || side === 'cr' ? `${amount} ${t(`report_${side}`)}` : amount;
 }
 
-/** What an entry says, with its sign. An action that this version does not know is told by its own name. */
+/**
+ * The sentence for a log entry, with its icon and colour. An action that this version of the app does not know is shown
+ * by its code.
+ */
 export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
   const { user, action, subject, verb, before, after } = parts;
   const label = firstPayloadText(after.label, after.name, before.name);

@@ -7,13 +7,15 @@ import { type ActivityChange, type ChangeOptions, describeChanges, loggedAmount 
 import { type ActivitySentence, activitySentence, type SentenceParts } from './activitySentence';
 import { payloadOf, payloadText } from './payload';
 
-/** An entry of the log as a person reads it. */
+/** A log entry as the screen shows it. */
 export interface ActivityView extends ActivitySentence {
   readonly id: string;
-  /** An invalid date when neither the device's time nor the service's can be read. */
+  /** When the change was made. An invalid date if neither the device's time nor the service's can be read. */
   readonly at: Date;
   readonly userName: string;
-  /** What the sentence is about, on a line of its own; null where the sentence says it. */
+  /**
+   * The document, transfer or settings page that the entry is about, shown on a line of its own. Null if there is none.
+   */
   readonly about: string | null;
   readonly changes: readonly ActivityChange[];
   readonly device: string | null;
@@ -31,7 +33,7 @@ const endings: Readonly<Record<string, PlainMessageId | undefined>> = {
   deleted: 'activity_deleted',
 };
 
-/** "Sale bill INV-1507 · ₹1,180.00 · deleted". Older entries name no document. */
+/** E.g. "Sale bill INV-1507 · ₹1,180.00 · deleted". Null if the entry names no document, as older entries do. */
 function documentText(logged: unknown, t: T): string | null {
   const { type, number, amount_minor: minor, ended } = payloadOf(logged);
   if (!type) return null;
@@ -42,7 +44,9 @@ function documentText(logged: unknown, t: T): string | null {
   return [title, typeof minor === 'number' && loggedAmount(minor), ending && t(ending)].filter(Boolean).join(' · ');
 }
 
-/** "Cash Deposit · ₹1,00,000.00", also of an entry that is gone. */
+/**
+ * E.g. "Cash Deposit · ₹1,00,000.00". The log stores these values, so they are known even if the transfer was deleted.
+ */
 function transferText(logged: unknown, t: T, { activityLabels = [] }: DescribeOptions): string | null {
   const { kind, amount_minor: minor } = payloadOf(logged);
   if (!kind) return null;
@@ -50,7 +54,7 @@ function transferText(logged: unknown, t: T, { activityLabels = [] }: DescribeOp
   return `${name ?? payloadText(kind)} · ${loggedAmount(minor)}`;
 }
 
-/** "Print settings": many settings of several pages have one name, such as "Size". */
+/** The settings page of a setting, e.g. "Print settings". Settings of several pages share a name, such as "Size". */
 function pageText(key: unknown, t: T): string | null {
   const group = SettingsRegistry.lookup(payloadText(key))?.group;
   return group ? t(groupLabelId(group)) : null;
@@ -61,7 +65,8 @@ export function describeActivity(entry: ActivityEntry, t: T, options: DescribeOp
   const [before, after] = [payloadOf(entry.before), payloadOf(entry.after)];
   const [subject = '', verb = ''] = action.split('.');
   const user = entry.userName || t('activity_someone');
-  // A phone that was offline sends its changes long after they were made.
+  // An offline device uploads its changes later, so the time when the change was made is preferred to that of its
+  // arrival.
   const occurred = typeof after.occurred_at === 'string' ? Date.parse(after.occurred_at) : Number.NaN;
   return {
     id,

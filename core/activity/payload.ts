@@ -2,7 +2,7 @@ import { isJsonObject } from '@/domain/shared/isJsonObject';
 
 export type Payload = Readonly<Record<string, unknown>>;
 
-/** Other versions of the service write entries too: what is no object holds nothing. */
+/** Reads anything but an object as an empty one, because other versions of the service write entries too. */
 export const payloadOf = (value: unknown): Payload => (isJsonObject(value) ? value : {});
 
 export const payloadText = (value: unknown): string => String(value ?? '');

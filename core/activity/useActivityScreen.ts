@@ -20,7 +20,8 @@ function useLogPages(kind: ActivityKind, userId: string | null) {
   const { companyId } = useCompanyData();
   const rights = useLogRights();
   const queryKey = useMemo(() => ['activity', companyId, kind, userId, rights], [companyId, kind, userId, rights]);
-  // The next opening would ask again for every page that was left here, one after the other.
+  // On leaving, keeps only the first page in the query cache. The next opening would otherwise reload all pages, one
+  // after another.
   useEffect(() => {
     const firstPage = (log?: InfiniteData<unknown>) =>
       log && { pages: log.pages.slice(0, 1), pageParams: log.pageParams.slice(0, 1) };
@@ -34,7 +35,7 @@ function useLogPages(kind: ActivityKind, userId: string | null) {
       api.listActivity(companyId, { kind: kind === 'all' ? null : kind, userId, before, limit: PAGE_SIZE }),
     getNextPageParam: ({ nextBefore }) => nextBefore,
   });
-  /** It takes the place of a reload that is under way, but a second press joins the first. */
+  /** Cancels a running reload, but not a running `loadMore`. */
   const loadMore = () =>
     void log.fetchNextPage({ cancelRefetch: !client.getQueryState(queryKey)?.fetchMeta?.fetchMore });
   return { ...log, loadMore };
@@ -42,7 +43,7 @@ function useLogPages(kind: ActivityKind, userId: string | null) {
 
 export type ActivityScreenModel = ReturnType<typeof useActivityScreen>;
 
-/** Who did what in the company, newest first. */
+/** The activity log of the company, newest entries first. */
 export function useActivityScreen({ activityLabels }: { readonly activityLabels?: readonly ActivityLabels[] } = {}) {
   const { companyName } = useCompanyData().membership;
   const { can } = usePermissions();
@@ -51,7 +52,7 @@ export function useActivityScreen({ activityLabels }: { readonly activityLabels?
   const members = useMembers(choosesPerson).data;
   const [kind, setKind] = useState<ActivityKind>('all');
   const [chosen, setPerson] = useState<string | null>(null);
-  // A right that is taken away takes the chips along, and with them the way to undo the choice.
+  // A user who may no longer choose a person does not see that filter, and could not reset it.
   const person = choosesPerson ? chosen : null;
   const log = useLogPages(kind, person);
   const describe = useDescriber(activityLabels);

@@ -9,8 +9,9 @@ import type { ActivityLabels } from './activityChanges';
 import { type ActivityView, type DescribeOptions, describeActivity } from './describeActivity';
 
 /**
- * Describes entries with the company's names and roles, each entry once however often a growing list is shown. Null until
- * those are read: a unit would first read "changed", and a role "Custom role".
+ * Returns a function that describes log entries with the company's names and roles. Null until these are loaded: a unit
+ * would otherwise read "changed", and a role "Custom role". Each entry is described only once, however often the list
+ * is rendered.
  */
 export function useDescriber(activityLabels?: readonly ActivityLabels[]) {
   const t = useT();

@@ -6,18 +6,21 @@ import { useInFront } from '../navigation/inFront';
 import { useAfterUploads } from '../sync/useAfterUploads';
 
 /**
- * The rights by which the service cuts the log, for the key of a query: what was read with one of them must not stay on
- * screen when it is taken away.
+ * The rights on which the service's answer depends. They are part of the query key, so that entries loaded with a right
+ * disappear when the right is taken away.
  */
 export const useLogRights = (): string => [Perm.activityViewAll, Perm.costView].filter(usePermissions().can).join();
 
-/** The options of a query of the log. It asks again at each opening and after each upload: the edit just made must show. */
+/**
+ * Query options for the activity log. It is loaded again at each opening and after each upload, so that the user's
+ * latest edit is in it.
+ */
 export function useFreshLog(queryKey: QueryKey, wanted = true) {
   const client = useQueryClient();
   const enabled = useInFront() && wanted;
   useAfterUploads(() => {
     if (!enabled) return;
-    // An answer that is on its way was read before the upload.
+    // A request that is already running may have read the log before this upload.
     const filter = { queryKey, exact: true };
     void client.cancelQueries(filter).then(() => client.refetchQueries(filter, { cancelRefetch: false }));
   });

@@ -9,7 +9,7 @@ import { useFreshLog, useLogRights } from './useFreshLog';
 
 export type RecordHistoryModel = ReturnType<typeof useRecordHistory>;
 
-/** The newest entries of the log about one record. Without an id nothing is asked. */
+/** The newest log entries about one record. Loads nothing if `rowId` is null. */
 export function useRecordHistory(rowId: string | null, limit = 8, activityLabels?: readonly ActivityLabels[]) {
   const api = useApi();
   const { companyId } = useCompanyData();

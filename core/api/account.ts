@@ -2,7 +2,7 @@ import { queryString } from './apiPath';
 import type { ApiClient } from './client';
 import { type AccountType, type DeviceInfo, deviceToWire, toMe, type WireMe, type WireTokens } from './records';
 
-/** As the service sends it. */
+/** The service's answer, with its own field names. */
 export interface AppUpdateInfo {
   readonly latest: string;
   readonly update_available: boolean;
@@ -24,7 +24,7 @@ interface SignUp extends Credentials {
   readonly accountType: AccountType;
 }
 
-/** On a dead connection a call can wait for minutes, and somebody who hands the phone on wants to be out of it. */
+/** How long signing out waits for the service. On a dead connection, the request could take minutes. */
 const SIGN_OUT_WAIT_MS = 3000;
 
 function atMost(timeoutMs: number, work: Promise<unknown>): Promise<unknown> {
@@ -34,7 +34,7 @@ function atMost(timeoutMs: number, work: Promise<unknown>): Promise<unknown> {
   });
 }
 
-/** Sign-in, account and app. */
+/** Calls for signing in, the user's account and the app itself. */
 export const accountCalls = (client: ApiClient) => {
   const signIn = async (call: string, body: object) =>
     client.startSession(await client.request<WireTokens>({ method: 'POST', path: `/v1/auth/${call}`, body }));
@@ -53,7 +53,7 @@ export const accountCalls = (client: ApiClient) => {
         device: deviceToWire(input.device),
       }),
 
-    /** Ends the session here in any case; the service is told when it can be reached. */
+    /** Always ends the session on this device, and also at the service if it can be reached. */
     async logout() {
       const tell = async () => {
         if (!(await client.refreshToken())) return;
@@ -63,7 +63,7 @@ export const accountCalls = (client: ApiClient) => {
       try {
         await atMost(SIGN_OUT_WAIT_MS, tell());
       } catch {
-        // A session that the service still holds runs out by itself.
+        // The service could not be told. Its session expires by itself.
       } finally {
         await client.endSession();
       }

@@ -1,7 +1,7 @@
 import { apiPath, queryString } from './apiPath';
 import type { ApiClient } from './client';
 
-/** Who did what to which row. */
+/** An entry of the activity log: who did what to which row. */
 export interface ActivityEntry {
   readonly id: string;
   readonly at: Date;
@@ -42,7 +42,7 @@ interface ActivityFilter {
   readonly userId?: string | null;
   readonly rowId?: string | null;
   readonly kind?: string | null;
-  /** The `nextBefore` of the page before this one. */
+  /** The `nextBefore` of the previous page. */
   readonly before?: string | null;
   readonly limit?: number | null;
 }

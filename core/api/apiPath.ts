@@ -1,6 +1,6 @@
 /**
- * A path of the service with every value as one segment of it. An id that would change which path is meant (`..`, or
- * nothing at all) is refused, because the transport would quietly call something else.
+ * Builds a request path in which each value is one encoded segment. Refuses an empty value, `.` and `..`, since they
+ * would turn the path into that of another call.
  */
 export function apiPath(parts: TemplateStringsArray, ...values: string[]): string {
   return String.raw(
@@ -12,7 +12,7 @@ export function apiPath(parts: TemplateStringsArray, ...values: string[]): strin
   );
 }
 
-/** A query string of the values that are given; nothing at all when none is. */
+/** A query string of all values that are not empty, or an empty text if there are none. */
 export function queryString(values: Readonly<Record<string, string | number | null | undefined>>): string {
   const given = Object.entries(values).filter(([, value]) => value !== undefined && value !== null && value !== '');
   if (given.length === 0) return '';

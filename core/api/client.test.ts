@@ -30,7 +30,7 @@ function connect(answers: Record<string, (call: SentCall) => FetchResponse | Pro
 const onlyFor = (token: string) => (call: SentCall) =>
   call.headers.Authorization === `Bearer ${token}` ? reply(200, []) : reply(401);
 
-/** An answer that the test gives when it wants to. */
+/** A response that the test sends later, by calling `give`. */
 function held() {
   const { promise, resolve } = Promise.withResolvers<FetchResponse>();
   return { answer: () => promise, give: resolve };

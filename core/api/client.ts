@@ -21,7 +21,7 @@ export interface ApiOptions {
   readonly fetch: PlatformFetch;
   readonly tokens: TokenStore;
   readonly appVersion?: string;
-  /** The platform's name as the service knows it; without one the service is told nothing of the app. */
+  /** The platform's name for the service, e.g. "windows". Without it, requests have no headers about the app. */
   readonly appPlatform?: string;
   onSessionExpired?(): void;
   onServerError?(info: ServerErrorInfo): void;
@@ -30,15 +30,18 @@ export interface ApiOptions {
 
 export interface ApiRequest {
   readonly method: 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';
-  /** With its query string. */
+  /** Includes the query string. */
   readonly path: string;
-  /** Sent as JSON. A function is asked anew for each sending, where a renewed session changes what must be sent. */
+  /**
+   * Sent as JSON. A function is called again when the request is repeated, because a renewed session may change what
+   * must be sent.
+   */
   readonly body?: object | (() => Promise<object>);
   readonly raw?: { readonly data: Uint8Array<ArrayBuffer>; readonly contentType: string };
   readonly headers?: Readonly<Record<string, string>>;
-  /** Sent without a token. */
+  /** Sent without an access token. */
   readonly public?: boolean;
-  /** The only user in whose name it may be sent. */
+  /** Id of the only user in whose name the request may be sent. It fails if another user is signed in. */
   readonly as?: string;
 }
 
@@ -54,7 +57,7 @@ export const PUBLIC_PATHS: readonly string[] = [
 
 export const CLIENT_ERRORS_PATH = '/v1/diagnostics/client-errors';
 
-/** A connection that breaks while the answer comes in is as gone as one that was never made. */
+/** Turns a failed connection into a `NetworkError`, also if it breaks while the response is read. */
 async function transport<T>({ method, path }: ApiRequest, work: () => Promise<T>): Promise<T> {
   try {
     return await work();
@@ -69,12 +72,15 @@ async function read<T>(call: ApiRequest, response: FetchResponse): Promise<T> {
   return (text === '' ? undefined : JSON.parse(text)) as T;
 }
 
-/** How one call travels: headers, bodies, errors, and the one renewal of the session that all waiting calls share. */
+/**
+ * Sends requests to the service with their headers and tokens, and turns failures into typed errors. An expired access
+ * token is renewed once for all waiting requests.
+ */
 export class ApiClient {
   readonly baseUrl: string;
   private readonly options: ApiOptions;
   private inflight: Promise<boolean> | null = null;
-  /** Counts sign-ins and sign-outs, so that a call can tell whether it still belongs to the user who made it. */
+  /** Counts sign-ins and sign-outs. By it, a request can tell whether the user who made it is still signed in. */
   private session = 0;
   private lastChange: Promise<unknown> = Promise.resolve();
 
@@ -109,7 +115,7 @@ export class ApiClient {
     else if (call.raw) headers['Content-Type'] = call.raw.contentType;
 
     const access = authorise ? await tokens.readAccess() : null;
-    // Read after the token: the next user's is written only when the former one's name is gone.
+    // Must be read after the token: a sign-in deletes the former user's id before it stores the new tokens.
     if (call.as !== undefined && (await tokens.readUser()) !== call.as) throw new SessionExpiredError();
     if (access) headers.Authorization = `Bearer ${access}`;
 
@@ -119,14 +125,15 @@ export class ApiClient {
     return transport(call, () => fetch(this.baseUrl + call.path, init));
   }
 
-  /** Exchanges the refresh token. False when the session is over. */
+  /** Gets new tokens for the refresh token. False if the session is over. */
   async refresh(): Promise<boolean> {
     const { tokens } = this.options;
     const known = await tokens.readRefresh();
     if (!known) return false;
     const renew = async () => {
       const latest = await tokens.readRefresh();
-      // Another page of the same browser was first: a token works once, and a second use would end the session for both.
+      // Another browser tab may have renewed the session already. A refresh token works only once, and a second use
+      // would end the session in both tabs.
       return latest === known ? this.exchangeToken(known) : latest !== null;
     };
     return tokens.exclusively ? tokens.exclusively(renew) : renew();
@@ -144,9 +151,9 @@ export class ApiClient {
     const renewed = response.status === 401 ? null : await read<WireTokens>(call, response);
 
     return this.changeTokens(async () => {
-      // Who signed out meanwhile must stay signed out, and who signed in keeps their own tokens.
+      // If the user has signed out or another one has signed in meanwhile, the stored tokens must stay as they are.
       if ((await tokens.readRefresh()) !== sent) return false;
-      // An answer without tokens fails here, and leaves those that are kept.
+      // An empty response throws here, so that the stored tokens are kept.
       if (renewed !== null) {
         await this.storeTokens(renewed);
         return true;
@@ -176,7 +183,7 @@ export class ApiClient {
     return this.changeTokens(() => this.options.tokens.clear());
   }
 
-  /** Notes whose tokens these are, once the service has told: unless others have taken their place meanwhile. */
+  /** Loads the profile with `ask`, and stores the user's id with the tokens, unless these have changed meanwhile. */
   async identify<T extends { readonly user: { readonly id: string } }>(ask: () => Promise<T>): Promise<T> {
     const { tokens } = this.options;
     const access = await tokens.readAccess();
@@ -196,7 +203,10 @@ export class ApiClient {
     this.inflight = null;
   }
 
-  /** One change at a time: a sign-out between a renewal's look at the tokens and its writing would be undone by it. */
+  /**
+   * Runs changes of the tokens one after another. A sign-out could otherwise happen between a renewal's check of the
+   * tokens and its write, which would undo the sign-out.
+   */
   private changeTokens<T>(change: () => Promise<T>): Promise<T> {
     const changed = this.lastChange.then(change);
     this.lastChange = changed.catch(() => undefined);
@@ -208,7 +218,7 @@ export class ApiClient {
     const response = await this.send(call, authorise);
     if (response.status !== 401 || !authorise) return response;
 
-    // What one user asked for must not be sent again in the name of the next.
+    // The request of one user must not be repeated with the next user's token.
     const renewed = session === this.session && (await this.renew());
     if (!renewed || session !== this.session) throw new SessionExpiredError();
     return this.send(call, true);
@@ -226,7 +236,7 @@ export class ApiClient {
   private tell({ method, path }: ApiRequest, error: ApiError, response: FetchResponse) {
     const { status, code, minVersion, downloadUrl } = error;
     if (status === 426) this.options.onUpdateRequired?.({ minVersion, downloadUrl });
-    // A report of failed reports would feed itself.
+    // A failed error report is not reported, since each report would cause the next one.
     if (status < 500 || path === CLIENT_ERRORS_PATH) return;
     const requestId = response.headers.get('X-Request-Id');
     this.options.onServerError?.({ method, path, status, code, requestId });

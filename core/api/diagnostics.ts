@@ -1,7 +1,7 @@
 import { type ApiClient, CLIENT_ERRORS_PATH } from './client';
 import { ApiError } from './errors';
 
-/** One failure of the app, as the service is told of it. */
+/** An error of the app, as it is reported to the service. */
 export interface ClientErrorEntry {
   readonly at: string;
   readonly level: 'error' | 'warn';
@@ -16,7 +16,7 @@ export interface ClientErrorEntry {
 }
 
 export const diagnosticsCalls = (client: ApiClient) => ({
-  /** "off" when the service takes no reports. */
+  /** "off" if the service accepts no reports. */
   async reportClientErrors(entries: readonly ClientErrorEntry[]): Promise<'ok' | 'off'> {
     try {
       await client.request({ method: 'POST', path: CLIENT_ERRORS_PATH, body: { entries } });

@@ -3,7 +3,7 @@ import { MemoryTokenStore } from '../session/tokenStore';
 import { fakeService, reply } from '../testing';
 import { GarvelApi } from './garvelApi';
 
-/** Makes one call of a service that gives this answer, and tells what was asked and what came of it. */
+/** Makes one call, which the service answers with `answer`. Returns the request and the call's result. */
 async function ask<Result>(call: (api: GarvelApi) => Promise<Result>, answer: unknown = {}) {
   let asked = '';
   let body: unknown;

@@ -1,4 +1,4 @@
-/** What one field of the request got wrong. */
+/** An error in one field of the request. */
 export interface FieldError {
   readonly field: string;
   readonly message: string;
@@ -9,15 +9,15 @@ interface ApiErrorFields {
   readonly type?: string;
   readonly title?: string;
   readonly detail?: string;
-  /** The service's own word for the failure, such as "EMAIL_TAKEN". */
+  /** The service's code for the error, such as "EMAIL_TAKEN". */
   readonly code?: string;
   readonly errors?: readonly FieldError[];
-  /** The lowest app version that the service accepts, and where a newer one can be had. */
+  /** The oldest app version that the service accepts. `downloadUrl` leads to a newer one. */
   readonly minVersion?: string;
   readonly downloadUrl?: string;
 }
 
-/** The body of an error reply: problem details for HTTP APIs, with members of the service's own. */
+/** The body of an error response: "problem details" (RFC 9457) with some fields of this service. */
 export interface ProblemDocument {
   readonly type?: string;
   readonly title?: string;
@@ -45,7 +45,7 @@ function fieldErrorsIn(errors: unknown): FieldError[] {
   return errors.map((error) => ({ field: `${error?.field ?? ''}`, message: `${error?.message ?? ''}` }));
 }
 
-/** The service answered, and said no. */
+/** The service answered with an error. */
 export class ApiError extends Error {
   override name = 'ApiError';
   readonly status: number;
@@ -71,7 +71,7 @@ export class ApiError extends Error {
     this.downloadUrl = fields.downloadUrl;
   }
 
-  /** A body that is no problem document, such as a proxy's page, leaves the HTTP status alone to speak. */
+  /** If the body is not a problem document, e.g. the error page of a proxy, only the HTTP status is known. */
   static fromBody(status: number, text: string): ApiError {
     const problem = problemIn(text);
     if (!problem) return new ApiError({ status });
@@ -93,7 +93,7 @@ export class NetworkError extends Error {
   override name = 'NetworkError';
 }
 
-/** The session is over: its refresh token was refused, or none is kept. */
+/** The session is over: the service refused the refresh token, none is stored, or another user has signed in. */
 export class SessionExpiredError extends Error {
   override name = 'SessionExpiredError';
 
@@ -102,7 +102,7 @@ export class SessionExpiredError extends Error {
   }
 }
 
-/** A write that the user's role does not allow, refused on this device. */
+/** The user's role does not allow a write. Thrown on this device, before anything is sent. */
 export class NoPermissionError extends Error {
   override readonly name = 'NoPermissionError';
 }

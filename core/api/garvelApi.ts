@@ -34,8 +34,8 @@ function connect(options: ApiOptions) {
   });
 }
 
-/** The maker's REST service: one client, and every call that the app makes of it. */
+/** The client of the REST service, with a method for each call. */
 export type GarvelApi = ReturnType<typeof connect>;
 
-// Built with `new` like any client, while each area's calls keep a file of their own.
+// Allows `new GarvelApi(...)`, although the calls of each area are defined in a file of their own.
 export const GarvelApi = connect as unknown as new (options: ApiOptions) => GarvelApi;

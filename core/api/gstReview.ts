@@ -3,7 +3,7 @@ import type { ApiClient } from './client';
 import type { ReportParams } from './reports';
 
 interface Problems {
-  /** Codes that the review screens put into words. */
+  /** Error codes. The review screens have a text for each. */
   readonly errors: readonly string[];
 }
 
@@ -49,7 +49,7 @@ interface ReviewInvoice extends Warnings {
   readonly pos: string;
 }
 
-/** What a GST return would be refused for. */
+/** The mistakes that would make a GST return wrong or incomplete. */
 export interface GstErrorReview {
   readonly counts: Readonly<Record<string, number>>;
   readonly turnoverBand: string | null;
@@ -121,9 +121,12 @@ const toReview = (wire: WireReview): GstErrorReview => ({
 
 interface ReviewRequest {
   readonly params: ReportParams;
-  /** Counts a unit of the shop's own as "others", which the return knows. */
+  /**
+   * Accepts items without a unit, or with one that GST returns don't know: they are reported as "others". Absent means
+   * true.
+   */
   readonly unitsAsOthers?: boolean;
-  /** Takes a party without a state for one of the shop's own state. */
+  /** Treats a party without a state as one from the shop's own state. Absent means true. */
   readonly emptyStateIntra?: boolean;
 }
 

@@ -1,7 +1,7 @@
 import { queryString } from './apiPath';
 import type { ApiClient } from './client';
 
-/** A code of goods ("hsn") or services ("sac"). */
+/** A code for goods (`kind` "hsn") or for services ("sac"). */
 export interface HsnCode {
   readonly kind: string;
   readonly code: string;

@@ -1,16 +1,16 @@
 import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
 
-/** How much of the company's room for pictures is taken, in bytes. */
+/** How much of the company's storage for pictures is used. */
 export interface ImageUsage {
   readonly usedBytes: number;
   readonly quotaBytes: number;
   readonly images: number;
 }
 
-/** Pictures of items. */
+/** Calls for pictures of items. */
 export const imageCalls = (client: ApiClient) => ({
-  /** `data` is the picture in Base64, and `as` the only user in whose name it may be sent. */
+  /** `data` is the picture in Base64. `as` is the id of the only user in whose name it may be sent. */
   async uploadItemImage(companyId: string, imageId: string, { contentType, data }: ImageFile, as?: string) {
     return client.request<{ bytes: unknown }>({
       method: 'POST',

@@ -10,10 +10,13 @@ interface ImportUser {
   readonly active: boolean;
 }
 
-/** The service's work on a backup of another app: first it checks, then it imports. */
+/**
+ * The import of a backup from another app. The service checks the backup first, and imports it once the user has
+ * confirmed.
+ */
 export interface ImportJob {
   readonly id: string;
-  /** Wait while it is "checking" or "importing"; a "checked" one asks for the user's word. */
+  /** "checking" and "importing" mean that the service is still at work. "checked" means that the user must confirm. */
   readonly status: string;
   readonly fileName: string;
   readonly fileBytes: number;
@@ -23,7 +26,7 @@ export interface ImportJob {
   readonly finishedAt: Date | null;
   readonly report: {
     readonly version: number;
-    /** False for a version that nobody has tried an import with. */
+    /** False if no import from this version of the other app was ever tested. */
     readonly versionTested: boolean;
     readonly counts: Readonly<Record<string, number>>;
     readonly notes: readonly unknown[];

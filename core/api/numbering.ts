@@ -1,9 +1,12 @@
 import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
 
-/** The answer to a device that wants the next number of the company's shared series. */
+/** The answer to a device that asks for the next number of a series that the company's devices share. */
 export interface BillNumberResult {
-  /** "issued", "duplicate", "gap" or "offline_series". */
+  /**
+   * "issued"; "duplicate" if the typed number is used already; "gap" if it would leave out numbers; or "offline_series"
+   * if this device must use its own series.
+   */
   readonly result: string;
   readonly seriesId: string | null;
   readonly n: number | null;
@@ -25,7 +28,7 @@ interface WireBillNumber {
   readonly sole_device: boolean;
 }
 
-/** A device that numbers bills of the company. */
+/** A device that numbers the company's bills. */
 export interface NumberingDevice {
   readonly deviceId: string;
   readonly letter: string;
@@ -67,7 +70,7 @@ interface BillNumberRequest {
   readonly prefix: string;
   readonly typedNumber?: number | null;
   readonly allowGap?: boolean;
-  /** How far this device has seen each series, so that the service cannot fall behind it. */
+  /** The next number of each shared series as this device knows it. The service raises its own counters to these. */
   readonly cursors?: readonly { readonly seriesId: string; readonly nextNumber: number }[];
 }
 
@@ -76,7 +79,7 @@ interface WireRemoval {
   readonly skipped: readonly { readonly series_id: string; readonly from: number; readonly to: number }[];
 }
 
-/** The company's shared bill numbers. */
+/** Calls for the bill numbers that all devices of a company share. */
 export const numberingCalls = (client: ApiClient) => ({
   async nextBillNumber(companyId: string, request: BillNumberRequest): Promise<BillNumberResult> {
     const body = {

@@ -1,4 +1,4 @@
-/** Tells the service which installation signs in. */
+/** The device that a user signs in on. */
 export interface DeviceInfo {
   readonly deviceId: string;
   readonly platform: string;
@@ -40,7 +40,7 @@ export interface User {
   readonly accountType: string;
 }
 
-/** One company that the user belongs to. */
+/** A company that the user is a member of. */
 export interface Membership {
   readonly orgId: string;
   readonly companyId: string;
@@ -49,7 +49,7 @@ export interface Membership {
   readonly customRoleId?: string;
 }
 
-/** The signed-in user. */
+/** The signed-in user and their companies. */
 export interface Me {
   readonly user: User;
   readonly memberships: readonly Membership[];
@@ -68,7 +68,7 @@ export interface WireMe {
   readonly memberships: readonly WireMembership[];
 }
 
-/** An optional field of a record: left out, not empty, when the service has nothing to say. */
+/** An object with this field, or an empty one if the service sent no value. */
 export function optionalText<Key extends string>(key: Key, value: string | null | undefined) {
   return (value ? { [key]: value } : {}) as { readonly [key in Key]?: string };
 }

@@ -9,7 +9,7 @@ interface ReportColumn {
   readonly type: string;
 }
 
-/** The parts of a report's page that look the same here and on the wire. */
+/** The parts of a report that have the same field names here and in the service's answer. */
 interface ReportBody {
   readonly summary: readonly { readonly id: string; readonly type: string; readonly value: unknown }[];
   readonly columns: readonly ReportColumn[];
@@ -39,10 +39,10 @@ export interface ReportResult extends ReportBody, ReportExtras {
     readonly generatedAt: string;
     readonly params: ReportParams;
     readonly view: string | null;
-    /** The rows are the user's own bills only. */
+    /** Whether the report covers only the user's own bills. */
     readonly ownOnly: boolean;
   };
-  /** Rows of the whole report, whatever the page. */
+  /** Number of rows in the whole report, not only on this page. */
   readonly totalRows: number;
   readonly detailColumns: readonly ReportColumn[];
 }
@@ -96,7 +96,7 @@ interface ReportExport {
   readonly head?: readonly { readonly label: string; readonly value: string }[];
 }
 
-/** Reports and GST return files, which the service computes. */
+/** Calls for reports and GST return files. */
 export const reportCalls = (client: ApiClient) => ({
   async listReports(companyId: string) {
     const { reports } = await client.request<{ reports: { id: string; own_only: boolean }[] }>({

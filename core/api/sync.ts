@@ -1,7 +1,7 @@
 import type { SyncedRow } from '@/data/store/syncedThrough';
 import type { ApiClient } from './client';
 
-/** One changed row on its way to the service. */
+/** A changed row, as it is uploaded. */
 export interface UploadOp {
   readonly op_id: string;
   readonly table: string;
@@ -17,9 +17,12 @@ interface WireToken {
   readonly powersync_url: string;
 }
 
-/** What the sync client needs of the service. */
+/** Calls for syncing a company. */
 export const syncCalls = (client: ApiClient) => ({
-  /** In place of a token may come the last operation that the service has not lost of what this device knows. */
+  /**
+   * Gets a token for the sync client. If the service's data was restored from an older copy, returns `forgottenAfter`
+   * instead: the last operation that both the service and this device know.
+   */
   async issueSyncToken(companyId: string, deviceId: string, position: number) {
     const wire = await client.request<WireToken | { forgotten_after: number }>({
       method: 'POST',
@@ -42,8 +45,9 @@ export const syncCalls = (client: ApiClient) => ({
     }),
 
   /**
-   * By `syncedThrough` the service tells an edit that knew another device's from one that was made apart. With `as`, nobody
-   * else who signs in meanwhile sends it in their name.
+   * `syncedThrough` is the last operation that this device had received when the changes were made. By it, the service
+   * tells which edits of other devices the user had seen. `as` is the id of the only user in whose name the changes may
+   * be sent.
    */
   uploadOps: (
     companyId: string,

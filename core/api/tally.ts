@@ -11,7 +11,7 @@ interface TallyImport {
   readonly text: string;
 }
 
-/** What the accounting package made of a sale: first its master records, then the voucher. */
+/** The accounting software's answer to a sale: for its master records, and for the voucher. */
 export interface TallyPushResult {
   readonly masters: TallyImport;
   readonly voucher: TallyImport;
@@ -21,7 +21,7 @@ export interface TallyTestResult {
   readonly reachable: boolean;
   readonly url: string;
   readonly reply: string;
-  /** The companies open there. */
+  /** The companies that are open in TallyPrime. */
   readonly companies: readonly string[];
   readonly company: string;
   readonly companyFound: boolean | null;
@@ -56,7 +56,7 @@ const toTallyImport = (wire: WireImport): TallyImport => ({
   text: wire.text ?? '',
 });
 
-/** The bridge to TallyPrime. */
+/** Calls for the connection to TallyPrime. */
 export const tallyCalls = (client: ApiClient) => ({
   async testTally(companyId: string): Promise<TallyTestResult> {
     const wire = await client.request<WireTest>({

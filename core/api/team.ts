@@ -59,7 +59,7 @@ export const toInvitation = (wire: WireInvitation): Invitation => ({
   ...optionalText('customRoleId', wire.custom_role_id),
 });
 
-/** What an invitation's link tells whoever opens it. */
+/** What an invitation link shows before the user joins. */
 export interface InvitationPreview {
   readonly companyName: string;
   readonly email: string;
@@ -103,7 +103,7 @@ export const toCustomRole = (wire: WireCustomRole): CustomRole => ({
   updatedAt: new Date(wire.updated_at),
 });
 
-/** A system role, or one of the company's own. */
+/** A built-in role, or "custom" with the id of one of the company's own roles. */
 interface RoleChoice {
   readonly role: string;
   readonly customRoleId?: string | null;
@@ -125,7 +125,7 @@ export const roleBody = ({ name, permissions, description, basedOn }: RoleInput)
   based_on: basedOn || undefined,
 });
 
-/** Members, invitations and roles. */
+/** Calls for members, invitations and roles. */
 export const teamCalls = (client: ApiClient) => ({
   async listMembers(companyId: string) {
     const call = { method: 'GET', path: apiPath`/v1/companies/${companyId}/members` } as const;

@@ -3,7 +3,7 @@ import { refusalMessage } from '../messages/refusals';
 import type { PlainMessageId } from '../messages/useT';
 import { ApiError, NetworkError, NoPermissionError, SessionExpiredError } from './errors';
 
-/** A failure as it is shown: what to say, and what a helper would want to know. */
+/** An error as it is shown: a message for the user, and details for support. */
 export interface UserError {
   readonly message: PlainMessageId;
   readonly detail: string | null;
@@ -14,7 +14,7 @@ export interface RefusedAction {
   readonly error: UserError;
 }
 
-/** How an action ends that was refused before anything was written or sent. */
+/** The result of an action that was refused before anything was written or sent. */
 export const refusedAction = (message: PlainMessageId): RefusedAction => ({
   ok: false,
   error: { message, detail: null },

@@ -34,10 +34,10 @@ export function useObservable<Value>(observable: Observable<Value>): Value {
   return useSyncExternalStore(observable.subscribe, observable.get, observable.get);
 }
 
-/** Runs once the screen is there; what it returns cleans up. */
+/** Runs `effect` once after the first render. The function that it returns cleans up. */
 export function useCoreEffect(effect: (core: CoreServices) => ReturnType<EffectCallback>) {
   const core = useCoreInternal();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a function made anew in each render must not run anew
+  // biome-ignore lint/correctness/useExhaustiveDependencies: callers pass a new function in each render, which must not run again
   useEffect(() => effect(core), [core]);
 }
 
@@ -46,7 +46,9 @@ export function useLocale(): Locale {
   return chooseLocale(preferred, usePlatform());
 }
 
-/** Asks for a newer app at every sign-in and every few hours after, and when another page has found one. */
+/**
+ * Checks for a new version of the app after sign-in and every few hours, and when another browser tab has found one.
+ */
 export function useUpdateWatcher() {
   const signedIn = useSession((session) => session.status === 'signedIn');
   const check = useAppUpdate((update) => update.check);
@@ -63,10 +65,10 @@ export function useUpdateWatcher() {
   }, [signedIn, check, updater]);
 }
 
-/** The user is no member any more, and reads what they were typing: nothing can be saved. */
+/** True if the user was removed from the company, and can only read what they had not saved yet. */
 export const useOnlyReads = (): boolean => useSession((session) => session.reading);
 
-/** The company that the user works in, and as what. */
+/** The company that the user works in, with their role in it. */
 export function useCurrentMembership(): Membership | null {
   const me = useSession((session) => session.me);
   const removedFrom = useSession((session) => session.removedFrom);

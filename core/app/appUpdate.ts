@@ -4,13 +4,13 @@ import type { GarvelApi } from '../api/garvelApi';
 import type { PlatformKind } from '../device/platform';
 
 interface UpdateInfo {
-  /** The running version. */
+  /** The version that is running. */
   readonly current: string;
   readonly latest: string | null;
   readonly available: boolean;
-  /** This version is no longer accepted. */
+  /** Whether the service no longer accepts this version. */
   readonly required: boolean;
-  /** The day from which it will no longer be. */
+  /** The date from which the service will no longer accept this version. */
   readonly requiredBy: string | null;
   readonly minVersion: string | null;
   readonly downloadUrl: string | null;
@@ -18,12 +18,12 @@ interface UpdateInfo {
 }
 
 export interface AppUpdateState extends UpdateInfo {
-  /** Null when the service could not be asked. */
+  /** Null if the service could not be reached. */
   check(): Promise<UpdateInfo | null>;
   markRequired(info: UpdateRequiredInfo): void;
 }
 
-/** The platform's name as the service knows it. */
+/** The name that the service uses for a platform. */
 export const appPlatformOf = (kind: PlatformKind): string => (kind === 'desktop' ? 'windows' : kind);
 
 export function createUpdateStore(api: Pick<GarvelApi, 'getAppUpdate'>, platform: string, current: string) {

@@ -1,4 +1,4 @@
-/** Whatever was thrown, in words: even a value that refuses to become one. */
+/** Converts any thrown value to text, even an object that can't be converted to a string. */
 export function textOf(value: unknown): string {
   try {
     return String(value);
@@ -7,7 +7,7 @@ export function textOf(value: unknown): string {
   }
 }
 
-/** JSON has no form for a function, and fails on a circle or a big integer. */
+/** Undefined if the value has no JSON, e.g. a function, a bigint or an object that contains itself. */
 function jsonOf(value: unknown): string | undefined {
   try {
     return JSON.stringify(value);
@@ -16,7 +16,9 @@ function jsonOf(value: unknown): string | undefined {
   }
 }
 
-/** The message and detail of a report on anything that was thrown. Runs in the crash handler, so it never fails. */
+/**
+ * The message and detail of an error report for any thrown value. Must never throw, because the crash handler calls it.
+ */
 export function describeError(error: unknown): { message: string; detail: string | null } {
   if (!(error instanceof Error)) {
     return { message: typeof error === 'string' ? error : (jsonOf(error) ?? textOf(error)), detail: null };

@@ -1,6 +1,6 @@
 import type { ClientErrorEntry } from '../api/diagnostics';
 
-/** One failure, as whoever met it tells it. */
+/** An error to report. */
 export interface ErrorReport {
   readonly source: string;
   readonly message: string;
@@ -11,12 +11,12 @@ export interface ErrorReport {
 
 export interface ErrorReporter {
   report(report: ErrorReport): void;
-  /** Resolves when the send that it started or found has settled. */
+  /** Sends the waiting reports now. Resolves when the request has ended, even if it failed. */
   flush(): Promise<void>;
 }
 
 interface ReporterOptions {
-  /** "off" when the service takes no reports. */
+  /** "off" if the service accepts no reports. */
   send(entries: readonly ClientErrorEntry[]): Promise<'ok' | 'off'>;
   context(): { readonly platform: string; readonly appVersion: string; readonly deviceId?: string | null };
   readonly flushAfterMs?: number;
@@ -31,12 +31,15 @@ const BATCH_SIZE = 50;
 const MESSAGE_LENGTH = 2000;
 const DETAIL_LENGTH = 8000;
 
-/** Whoever holds an invitation's link may join the company, so reports must not carry it. */
+/** Removes the secret token of an invitation link. */
 const withoutInvitation = (text: string) => text.replace(/(\/v1\/invitations\/)[^/?\s]+/g, '$1…');
 
 export const noopErrorReporter: ErrorReporter = { report() {}, async flush() {} };
 
-/** Gathers the app's failures and sends them in small batches; what repeats becomes one entry with a count. */
+/**
+ * Collects the app's errors and sends them to the service in small batches. A repeated error becomes one entry with a
+ * count.
+ */
 export function createErrorReporter({
   send,
   context,
@@ -61,7 +64,7 @@ export function createErrorReporter({
     };
   }
 
-  /** An entry that is there keeps its place, time and detail, and counts the other in. */
+  /** Adds an entry to the buffer. If it has the same error already, only the count of that entry changes. */
   function keep(key: string, entry: ClientErrorEntry) {
     const known = buffer.get(key);
     const [oldest] = buffer.keys();

@@ -11,7 +11,7 @@ interface LeftBehind {
   readonly unsavedForms: number;
 }
 
-/** The question before the app is closed. It says what would wait until the app is opened again. */
+/** The question before the app is closed. It lists what is not uploaded or not saved yet. */
 export function quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }: LeftBehind, t: T): QuitPromptText {
   const paragraphs = [t('quit_message')];
   if (unsyncedBills > 0) paragraphs.push(t('quit_unsyncedBills', { count: unsyncedBills }));
@@ -26,7 +26,7 @@ export function quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }: Lef
   };
 }
 
-/** Gives a shell that asks before it quits what it has to ask. Only desktop shells do. */
+/** Gives the platform the text for its question before the app quits. Only desktop platforms ask. */
 export function useQuitPrompt(unsavedForms: number) {
   const platform = usePlatform();
   const t = useT();
@@ -34,7 +34,7 @@ export function useQuitPrompt(unsavedForms: number) {
   const unsyncedBills = useRepoQuery(pendingBillsQuery(), mapCount).data;
   const unsyncedChanges = useRepoQuery(pendingCountQuery(), mapCount).data;
 
-  // The shell asks at the moment of quitting: it then has to hear the counts and the language of that moment.
+  // The platform asks for the text when the user quits. The ref holds the latest counts and language for it.
   const prompt = () => quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }, t);
   const latest = useRef(prompt);
   useEffect(() => {

@@ -85,7 +85,7 @@ test('who is removed is told so, and keeps the company open only over what they 
     await vi.waitFor(() => expect(session.getState().me?.memberships).toHaveLength(1));
     const drop = typing ? tellUnsaved(1) : () => {};
     companies = [];
-    // Every upload that is refused asks again.
+    // The profile is loaded again after every refused upload.
     for (let times = 0; times < 2; times++) await session.getState().refreshMe();
     expect(session.getState()).toMatchObject({ reading: typing, removedFrom: { companyId: 'first' } });
     session.getState().stopReading();

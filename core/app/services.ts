@@ -19,19 +19,19 @@ import { type AppUpdateState, appPlatformOf, createUpdateStore } from './appUpda
 import { describeError } from './describeError';
 import { createErrorReporter, type ErrorReport, type ErrorReporter } from './errorReporter';
 
-/** What the whole app works with; made once, and never replaced. */
+/** The services that the whole app uses. They are created once at the start. */
 export interface CoreServices {
   readonly platform: Platform;
-  /** This installation, as the service knows it. */
+  /** This device, as the service knows it. */
   readonly device: () => Promise<DeviceInfo>;
   readonly api: GarvelApi;
   readonly prefs: StoreApi<PrefsState>;
   readonly session: StoreApi<SessionState>;
   readonly senders: Senders;
   readonly files: CompanyFiles;
-  /** Call it when a company was left: what still waits there is sent from outside. */
+  /** Call it after a company was closed. It uploads the changes that still wait there, in the background. */
   readonly sendLeftovers: () => void;
-  /** Answers of the service, shared by every screen that shows them. */
+  /** The cached answers of the service, which all screens share. */
   readonly queryClient: QueryClient;
   readonly errors: ErrorReporter;
   readonly updates: StoreApi<AppUpdateState>;
@@ -49,17 +49,19 @@ export function waitHydrated(prefs: StoreApi<PrefsState>): Promise<PrefsState> {
 }
 
 /**
- * By its first eight letters the rows of a device are told from those of others. As a time they would be the same on two
- * phones that were set up within a minute, and what those do apart would pass for the work of one.
+ * The first eight characters of the id mark the rows that a device has written. They are random: those of a UUIDv7 are
+ * a time, and would be the same on two devices that were set up within a minute. Edits of one would then pass for edits
+ * of the other.
  */
 const newDeviceId = () => `${uuidv4().slice(0, 8)}${uuidv7().slice(8)}`;
 
 function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
   return async (): Promise<DeviceInfo> => {
     const { unreadable } = await waitHydrated(prefs);
-    // A new id would number this shop's bills as one more device, while the old one is only out of reach.
+    // The stored id may be readable again later. With a new id, this device would count as one more, and number its
+    // bills in another series.
     if (unreadable) throw new Error('the identity of this device could not be read');
-    // No wait from here on: two callers must not make two ids.
+    // There must be no `await` from here on, or two callers could create two ids.
     if (!prefs.getState().deviceId) prefs.getState().setDeviceId(newDeviceId());
     return {
       deviceId: prefs.getState().deviceId ?? '',
@@ -70,7 +72,10 @@ function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
   };
 }
 
-/** The only company is worked in without having been chosen. A second one must not throw its user out, to be asked. */
+/**
+ * A user's only company opens without being chosen. When the user joins a second one, this stores the open company as
+ * the chosen one. Otherwise the user would have to choose, and the company would close.
+ */
 function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | null) {
   const { currentCompanyId, setCurrentCompany } = prefs.getState();
   const open = currentMembership(former, currentCompanyId)?.companyId;
@@ -78,7 +83,10 @@ function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | nu
   if (me?.memberships.some(({ companyId }) => companyId === open)) setCurrentCompany(open);
 }
 
-/** A half-typed bill must not vanish with the company: it stays to be read. */
+/**
+ * If the user is removed from the open company while something is unsaved, the company's screens stay open for reading.
+ * Otherwise a half-typed bill would disappear.
+ */
 function keepReading(session: StoreApi<SessionState>, prefs: StoreApi<PrefsState>, former: SessionState) {
   const { removedFrom, reading } = session.getState();
   const open = former.reading ? former.removedFrom : currentMembership(former.me, prefs.getState().currentCompanyId);
@@ -124,7 +132,7 @@ export function createCoreServices(platform: Platform): CoreServices {
       try {
         return await unsentOf(me, { platform, files }, patient);
       } catch (error) {
-        // Nobody is kept signed in by it. What waits stays on the device until they sign in again.
+        // The user can sign out all the same. Unsent changes stay on the device until that user signs in again.
         onError(error);
         return new Map();
       }
@@ -137,7 +145,8 @@ export function createCoreServices(platform: Platform): CoreServices {
   platform.onOtherSession?.(() => (isAnythingUnsaved() ? session.getState().expire() : platform.reload?.()));
 
   const queryClient = new QueryClient({
-    // The cache's own idea of being online would leave a query waiting for ever in an offline browser.
+    // By default, a query waits until the browser reports a network. Offline, it would never fail, and the screen would
+    // show a spinner for ever.
     defaultOptions: {
       queries: { retry: 1, staleTime: 30_000, networkMode: 'always' },
       mutations: { networkMode: 'always' },
@@ -146,16 +155,16 @@ export function createCoreServices(platform: Platform): CoreServices {
   session.subscribe(({ me, locked, removedFrom }, former) => {
     const isBack = former.locked && !locked;
     if (me && (isBack || me.user.id !== former.me?.user.id)) {
-      // They send for themselves again, also from companies that they do not open.
+      // This user's changes are uploaded in their current session again, also those in companies that they do not open.
       void senders.drop(me.user.id).catch(onError);
       leftovers();
     }
     const open = isBack && currentMembership(me, prefs.getState().currentCompanyId, removedFrom);
-    // Another page of the browser may have let somebody else into the books meanwhile.
+    // While the session was locked, another user may have worked in this company in another browser tab.
     if (me && open) files.visit(open.companyId, (db) => takeOver(db, me.user.id, me.user)).catch(onError);
     if (me !== former.me) keepReading(session, prefs, former);
     keepCompany(prefs, me, former.me);
-    // What the service told one user is none of the next one's business.
+    // The next user may not have the right to see what the service told the former one.
     if (former.me && former.me.user.id !== me?.user.id) queryClient.clear();
   });
 
