@@ -52,8 +52,8 @@ export const billHelp: HelpTexts = {
     'बोरी या पैकेट की गिनती का कॉलम। यह सेटिंग अभी काम नहीं करती।',
   ],
   'sale.show_profit': [
-    'While you make a sale, each line shows its profit or loss without tax. Only people who can see purchase prices see this.\n\nCustomers who look at your screen can see it too.',
-    'बिक्री करते समय हर लाइन पर बिना टैक्स का मुनाफ़ा या घाटा दिखता है। यह सिर्फ़ उन्हें दिखता है जिन्हें खरीद दाम देखने की इजाज़त है।\n\nआपकी स्क्रीन देखने वाले ग्राहक को भी यह दिख सकता है।',
+    'While you make a sale, each line shows its profit or loss without tax. Items without a purchase price show none.\n\nOnly users who may see purchase prices see this. A customer who looks at your screen can read it, too.',
+    'बिक्री करते समय हर लाइन पर बिना टैक्स का मुनाफ़ा या घाटा दिखता है। जिस आइटम का खरीद दाम नहीं लिखा है, उस पर यह नहीं दिखता।\n\nयह सिर्फ़ उन लोगों को दिखता है जो खरीद दाम देख सकते हैं। आपकी स्क्रीन देखने वाला ग्राहक भी इसे पढ़ सकता है।',
   ],
   'sale.block_negative_stock': [
     'You cannot save a bill for more than you have in stock.',
