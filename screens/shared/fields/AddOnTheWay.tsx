@@ -1,7 +1,7 @@
 import { lazy, Suspense } from 'react';
 import type { ItemEditorTarget } from '@/features/items/editor/useItemForm';
 
-// Few bills need them, and each bill would wait for their code.
+// Loaded when first opened: few bills need these forms, and their code would slow down the others.
 const ItemEditor = lazy(async () => ({
   default: (await import('../../items/editor/ItemEditorScreen')).ItemEditorModal,
 }));
@@ -10,13 +10,13 @@ const PartyEditor = lazy(async () => ({
 }));
 
 interface AddOnTheWayProps {
-  /** What was searched for in vain. */
+  /** The search text for which nothing was found. */
   readonly name: string;
   readonly onSaved: (id: string) => void;
   readonly onClose: () => void;
 }
 
-/** The form of a new item over the bill that it is needed on. */
+/** The form of a new item, opened over the bill that needs it. */
 export function AddItem({
   name,
   comesWithBill,
@@ -29,7 +29,7 @@ export function AddItem({
   );
 }
 
-/** The form of a new party over the bill or payment that it is needed on. */
+/** The form of a new party, opened over the bill or payment that needs it. */
 export function AddParty({ name, supplier = false, ...editor }: AddOnTheWayProps & { readonly supplier?: boolean }) {
   return (
     <Suspense>

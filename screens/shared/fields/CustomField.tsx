@@ -18,7 +18,7 @@ interface CustomFieldProps {
   readonly value: CustomValue | undefined;
   readonly error?: string;
   readonly onChange: (value: CustomValue) => void;
-  /** Switches and chips are never left. */
+  /** Called by text boxes only, not by switches and chips. */
   readonly onBlur?: () => void;
 }
 
@@ -31,7 +31,7 @@ function CustomControl({ def, value, error, onChange, onBlur }: CustomFieldProps
     );
   }
   if (def.type === 'select' || def.type === 'dropdown') {
-    // A choice that the company has since withdrawn is still the record's, until it is taken off.
+    // An option that the company has removed stays available while the record still uses it.
     const options = new Set(typeof value === 'string' && value ? [...def.options, value] : def.options);
     return (
       <Wrap label={def.label}>
@@ -51,7 +51,7 @@ function CustomControl({ def, value, error, onChange, onBlur }: CustomFieldProps
   return <Typed value={text} invalid={Boolean(error)} onChangeText={onChange} onBlur={onBlur} />;
 }
 
-/** A field that the company has added to its items, parties or bills. */
+/** Input for a custom field, which the company has added to its items, parties or bills. */
 export function CustomField(props: CustomFieldProps) {
   const t = useT();
   const { def, error } = props;
@@ -72,7 +72,7 @@ interface CustomFieldListProps {
   };
 }
 
-/** All of them in the form of an item or a party. */
+/** All custom fields in the form of an item or a party. */
 export function CustomFieldList({ editor }: CustomFieldListProps) {
   const t = useT();
   return editor.customDefs.map((def) => {

@@ -14,7 +14,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 interface HsnPickerSheetProps {
   readonly open: boolean;
-  /** Of the item that the code is for, where that is known. */
+  /** Kind of the item that needs the code, if known. */
   readonly kind?: ItemKind;
   readonly onClose: () => void;
   readonly onPick: (code: string) => void;
@@ -25,13 +25,13 @@ const pickerStyles = themed(({ fontWeight }) => ({
   more: { alignSelf: 'flex-start' },
 }));
 
-/** Finds the code under which goods or a service are taxed. */
+/** Searches the HSN and SAC codes, by which goods and services are taxed. */
 export function HsnPickerSheet({ open, kind, onClose, onPick }: HsnPickerSheetProps) {
   const styles = useStyles(pickerStyles);
   const { colors } = useTheme();
   const t = useT();
   const { query, setQuery, items, loading, hasMore, loadMore, offline, failed } = useHsnSearch(open, kind);
-  // One code may stand in both lists, of goods and of services.
+  // The kind is part of the value, because the lists of goods and of services share some codes.
   const options = items.map(({ kind, code, description }) => ({
     value: `${kind}:${code}`,
     label: code,

@@ -5,7 +5,10 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const keptStyles = themed(({ space }) => ({ kept: { gap: space[2] } }));
 
-/** What the form says to a choice, or to a number while it is typed. On a phone it would come up under the "Save" button. */
+/**
+ * Scrolls a message into view when it appears or grows while the user types or chooses. On a phone it would otherwise
+ * be hidden below the "Save" button.
+ */
 export function KeptInView({ children }: { readonly children: ReactNode }) {
   const keepInView = useKeepInView();
   const view = useRef<ViewInstance>(null);

@@ -29,13 +29,15 @@ const kinds = {
 
 interface AddNewProps {
   readonly kind: keyof typeof kinds;
-  /** What was searched for; empty while nothing is. */
+  /** The search text. Empty if nothing is searched for. */
   readonly typed: string;
-  /** Opens the form of a new one, which starts with this name. */
+  /** Opens the form of a new item or party, with this name filled in. */
   readonly onAdd: (name: string) => void;
 }
 
-/** Digits are a phone number or a code, or part of one. */
+/**
+ * The search text as a name for a new record. Empty if it has no letters, since digits are a phone number or a code.
+ */
 const nameIn = (typed: string) => (/\p{L}/u.test(typed) ? typed.trim() : '');
 
 function useAddAction({ kind, typed, onAdd }: AddNewProps) {
@@ -44,7 +46,7 @@ function useAddAction({ kind, typed, onAdd }: AddNewProps) {
   return useCan(right) ? ({ label: t(add), icon: 'plus', onPress: () => onAdd(nameIn(typed)) } as const) : undefined;
 }
 
-/** Meets whoever bills an item or a party that the shop does not have yet, and leads to the form that adds it. */
+/** Shown when a search for an item or party finds nothing, or when the shop has none yet. Offers to add one. */
 export function NothingToPick(props: AddNewProps) {
   const t = useT();
   const { icon, title, body, noMatches, askToAdd } = kinds[props.kind];
@@ -59,7 +61,10 @@ export function NothingToPick(props: AddNewProps) {
   );
 }
 
-/** Stands under what a search has found: "Pencil" must not keep anybody from adding "Pen". */
+/**
+ * Offers to add a new item or party below the search results, unless one of them has exactly the searched name. "Pen"
+ * can be added although "Pencil" was found.
+ */
 export function AddNamed({ names, ...props }: AddNewProps & { readonly names: readonly string[] }) {
   const action = useAddAction(props);
   const name = nameIn(props.typed).toLowerCase();

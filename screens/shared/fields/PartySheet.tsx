@@ -16,11 +16,11 @@ interface PartySheetProps extends Pick<PickRowsProps, 'fetching' | 'failed'> {
   readonly rows: readonly (PickedParty & { readonly balanceMinor: bigint })[];
   readonly onPick: (party: PickedParty) => void;
   readonly onClose: () => void;
-  /** The document is one of a purchase: a party that is added here sells to the shop. */
+  /** Whether a new party is a supplier, as on a purchase. */
   readonly supplier?: boolean;
 }
 
-/** Picks the party of a bill or a payment, or adds it on the way. It is open for as long as it is drawn. */
+/** Picks the party of a bill or a payment, or adds a new one. Open while mounted. */
 export function PartySheet(props: PartySheetProps) {
   const { title, search, onSearch, rows, onPick, onClose, supplier, ...read } = props;
   const t = useT();

@@ -10,7 +10,7 @@ interface PickRow {
   readonly title: ReactNode;
   readonly caption?: ReactNode;
   readonly right?: ReactNode;
-  /** It is the one that was picked before. */
+  /** Whether the row is the current choice. */
   readonly selected?: boolean;
   readonly onPress: () => void;
 }
@@ -19,14 +19,14 @@ export interface PickRowsProps {
   readonly rows: readonly PickRow[];
   readonly fetching: boolean;
   readonly failed?: { readonly error: unknown; readonly retry: () => void } | null;
-  /** Says that nothing was found. */
+  /** Text for an empty result. */
   readonly none: string;
   readonly first: RefObject<PressableInstance | null>;
 }
 
 /**
- * Enter in a search box leads to the first row, as soon as the rows answer what was typed. Of several it never picks one by
- * itself; `pickOnly` picks the one that is left, where that is wanted.
+ * For the Enter key of a search box (`toFirst`): waits for the results, then focuses the first row, whose ref is
+ * `first`. With `pickOnly` it calls that instead, to pick the only result at once.
  */
 export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false) {
   const first = useRef<PressableInstance>(null);
@@ -60,7 +60,7 @@ const rowsStyles = themed(({ borderWidth, colors, fontWeight, space, target }) =
   title: { fontWeight: fontWeight.medium },
 }));
 
-/** What the search of a sheet has found, to pick one. */
+/** The search results in a sheet, to pick one. */
 export function PickRows({ rows, fetching, failed, none, first }: PickRowsProps) {
   const styles = useStyles(rowsStyles);
   if (failed?.error) return <ReadFailed {...failed} />;

@@ -28,7 +28,7 @@ const tileStyles = themed(({ borderWidth, colors, fontWeight, radius, space, tar
     borderWidth: CHOSEN_BORDER,
     borderRadius: radius.md,
   },
-  // A thinner border takes its room from the margin, so that nothing moves with the choice.
+  // The margin makes up for the thinner border, so that nothing moves when the choice changes.
   open: {
     margin: CHOSEN_BORDER - borderWidth,
     borderWidth,
@@ -41,7 +41,7 @@ const tileStyles = themed(({ borderWidth, colors, fontWeight, radius, space, tar
   chosenLabel: { color: colors.onPrimarySoft },
 }));
 
-/** One of a few answers that all stay in view. */
+/** A radio button drawn as a tile, for a few options that all stay visible. */
 export function RadioTile({ label, icon, chosen, disabled, onPress, style }: RadioTileProps) {
   const styles = useStyles(tileStyles);
   const { colors } = useTheme();

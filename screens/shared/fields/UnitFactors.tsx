@@ -5,17 +5,17 @@ import { Chip } from '@/ui/controls/Chip';
 import { Wrap } from '@/ui/page/Wrap';
 
 export interface UnitFactorsProps {
-  /** The code of the unit in which the stock is counted. */
+  /** Code of the unit in which the stock is counted. */
   readonly base: string;
   readonly secondary: string;
-  /** Secondary units in one base unit. */
+  /** The suggestions, each as the number of secondary units in one base unit. */
   readonly factors: readonly Decimal[];
   readonly chosen?: Decimal | null;
   readonly disabled?: boolean;
   readonly onPick: (factor: Decimal) => void;
 }
 
-/** What a number between two units may mean, to be tapped: "1 BOX = 12 PCS". */
+/** Suggests conversions between two units as chips, e.g. "1 BOX = 12 PCS". */
 export function UnitFactors({ base, secondary, factors, chosen, disabled, onPick }: UnitFactorsProps) {
   const t = useT();
   return (

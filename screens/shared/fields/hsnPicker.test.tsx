@@ -30,7 +30,7 @@ test('a code is found page by page and handed over', async () => {
   const field = screen.getByRole('textbox');
   fireEvent.change(field, { target: { value: ' ti' } });
   fireEvent.change(field, { target: { value: ' tin ' } });
-  // Until the search has answered, nobody can say that nothing was found.
+  // "No code matches" must not show before the search has finished.
   expect(screen.queryByText(/No code matches/)).toBeNull();
   await screen.findByText('No code matches “tin”');
   expect(service.calls()).toHaveLength(3);

@@ -11,9 +11,9 @@ import { FirmAvatar } from './FirmAvatar';
 
 interface FirmChipProps {
   readonly firmId: string | null;
-  /** Only the firm's picture: beside a title on a phone there is no room for its name. */
+  /** Shows only the firm's logo or initials, e.g. beside a title on a phone. */
   readonly compact?: boolean;
-  /** Refuses where a document has to keep its firm. */
+  /** Refused if the document has to keep its firm. */
   readonly onPick: (firmId: string) => ActionResult;
 }
 
@@ -34,7 +34,7 @@ const firmChipStyles = themed(({ borderWidth, colors, radius, space, target }) =
   name: { flexShrink: 1 },
 }));
 
-/** The firm that the document being edited belongs to. */
+/** Shows the firm of the document that is being edited, and changes it. */
 export function FirmChip({ firmId, compact = false, onPick }: FirmChipProps) {
   const styles = useStyles(firmChipStyles);
   const t = useT();

@@ -15,10 +15,10 @@ interface FirmFilterChipProps {
   readonly help?: string;
 }
 
-/** An id that no firm has. */
+/** Stands for "All firms" in the sheet, whose options need a text as their value. */
 const ALL = '';
 
-/** Narrows a list to one firm. */
+/** Filters a list by firm. */
 export function FirmFilterChip({ show, options, value, onChange, allowAll = true, help }: FirmFilterChipProps) {
   const t = useT();
   const [open, setOpen] = useState(false);

@@ -4,7 +4,7 @@ import { useSaleSettings } from '@/features/shared/documents/saleSettings';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Note } from '@/ui/text/Note';
 
-/** Nothing else on the way tells a shop that its bills change with its GSTIN. */
+/** Shown while a GSTIN is added to a firm: tells that its new bills will have GST, or how to turn that on. */
 export function GstinNote({ turn }: { readonly turn: ReturnType<typeof gstinTurn> }) {
   const t = useT();
   const { gst } = useSaleSettings();
@@ -16,7 +16,10 @@ interface Question {
   readonly cancelAsk: () => void;
 }
 
-/** Bills without GST cannot be mended later: the shop would owe their tax itself. */
+/**
+ * Asks before a firm's GSTIN is removed. Its new bills have no GST then, and adding the GSTIN again does not correct
+ * them: the shop would have to pay their tax itself.
+ */
 export function RemoveGstinSheet({ of, onConfirm }: { readonly of: Question; readonly onConfirm: () => void }) {
   const t = useT();
   return (

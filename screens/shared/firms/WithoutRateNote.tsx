@@ -4,7 +4,10 @@ import { Note } from '@/ui/text/Note';
 
 const NAMED_MOST = 5;
 
-/** Nobody misses the tax on a bill before the return is due, and then the shop pays it itself. */
+/**
+ * Warns about items and charges without a tax rate. Otherwise the shop would notice the missing tax only when its GST
+ * return is due, and have to pay it itself.
+ */
 export function WithoutRateNote({ registers }: { readonly registers?: boolean }) {
   const t = useT();
   const all = useWithoutRate(registers);

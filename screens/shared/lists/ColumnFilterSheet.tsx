@@ -14,7 +14,7 @@ import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 interface ColumnFilterSheetProps {
-  /** The column being filtered; the sheet is closed without one. */
+  /** The column to filter. The sheet is closed without one. */
   readonly col?: FilterColumn | null;
   readonly current?: ColumnFilter | null;
   /** Null removes the filter. */
@@ -125,8 +125,8 @@ function OpenFilterSheet({ col, current, onApply, onClose }: ColumnFilterSheetPr
   );
 }
 
-/** Edits the filter of one column. Closed without a button, it changes nothing. */
+/** Edits the filter of one column. Closing the sheet without a button changes nothing. */
 export function ColumnFilterSheet({ col, ...rest }: ColumnFilterSheetProps) {
-  // Another column starts from its own filter, not from what was typed for the last one.
+  // The key resets the form when another column is opened.
   return col ? <OpenFilterSheet key={col.id} col={col} {...rest} /> : null;
 }

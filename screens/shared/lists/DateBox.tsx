@@ -17,10 +17,10 @@ const boxStyles = themed(({ colors, fontWeight, radius, space }) => ({
   day: { lineHeight: 22, fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
 }));
 
-/** The day of a list's row, as a leaf of a calendar. */
+/** Day and month of a row in a list, drawn like a calendar page. */
 export function DateBox({ date }: { readonly date: string }) {
   const styles = useStyles(boxStyles);
-  // Names of our own: phones and browsers do not agree on how Indian English shortens September.
+  // The month names are our own texts, because phones and browsers shorten September differently in Indian English.
   const months = useT()('dp_monthsShort').split(',');
   return (
     <View style={styles.box}>

@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { DATE_BOX_WIDTH, DateBox } from './DateBox';
 
-/** Three of them have to be read on a phone's first screen, above the button that floats there. */
+/** Low enough to show three rows on a phone's first screen, above the floating button. */
 export const DATED_ROW_HEIGHT = 64;
 
 export interface DatedRowProps {
@@ -19,22 +19,28 @@ export interface DatedRowProps {
   readonly date: string;
   readonly party: string;
   readonly number: string;
-  /** Null for whoever may not see it. */
+  /** Null if the user may not see amounts. */
   readonly amount: AmountView | null;
   readonly cancelled: boolean;
-  /** Read out after party, number and amount. */
+  /** The status for screen readers, read out after party, number and amount. */
   readonly statusText: string;
-  /** Under the party. The first shares its line with `status`. */
+  /** Lines below the party. The first one shares its line with `status`. */
   readonly captions: readonly [string, ...(string | false | null)[]];
-  /** Under the amount. */
+  /** Shown below the amount, e.g. a badge. */
   readonly status: ReactNode;
-  /** Stands outside of what is pressed: a button inside another is reached by no keyboard. */
+  /**
+   * Shown at the bottom of the row, e.g. buttons. Outside the part that can be pressed, since the keyboard can't reach
+   * a button inside another.
+   */
   readonly below?: ReactNode;
   readonly onPress: () => void;
   readonly onLongPress?: () => void;
 }
 
-/** After each save the whole window is read again, as new records that mostly say the same. */
+/**
+ * Compares props by value, for `memo` around a row. After each save the whole list is read again, as new objects that
+ * are mostly unchanged.
+ */
 export const sameDatedRow = <Props,>(last: Props, next: Props): boolean => replaceEqualDeep(last, next) === last;
 
 const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
@@ -51,7 +57,7 @@ const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
   pressed: { backgroundColor: colors.surfaceMuted },
   texts: { flex: 1, gap: 2 },
   line: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
-  // A long status takes a line of its own rather than the room of the number.
+  // A long status wraps into a line of its own, to leave enough width for the number.
   wrapping: {
     flexDirection: 'row',
     flexWrap: 'wrap',
@@ -75,7 +81,7 @@ const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
   },
 }));
 
-/** What the rows of all lists of documents and payments share: day, party, number and amount. */
+/** A row in any list of documents or payments, with date, party, number and amount. */
 export function DatedRow(props: DatedRowProps) {
   const { first, last, date, party, number, amount, cancelled, onPress, onLongPress } = props;
   const { statusText, captions, status, below } = props;

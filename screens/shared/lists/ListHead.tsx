@@ -5,11 +5,11 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const headStyles = themed(({ space }) => ({
   head: { gap: space[3], paddingBottom: space[3] },
-  // A phone's first screen is to show the rows, not only what stands above them.
+  // Less space on a phone, so that its first screen also shows rows.
   compact: { gap: space[2], paddingBottom: space[2] },
 }));
 
-/** What stands above the rows of a list, and scrolls away with them. */
+/** The content above the rows of a list. It scrolls away with them. */
 export function ListHead({ children }: { readonly children?: ReactNode }) {
   const styles = useStyles(headStyles);
   return <View style={useLayoutClass() === 'compact' ? styles.compact : styles.head}>{children}</View>;

@@ -19,18 +19,21 @@ interface NoDatedRowsProps {
     readonly isFirstUse: boolean;
     readonly filterActive: boolean;
     readonly canCreate: boolean;
-    /** What it lists is switched off in the settings. */
+    /** Whether the listed type of document is turned off in the settings. */
     readonly isOff?: boolean;
     readonly clearFilters: () => void;
     readonly setPeriod: (period: PeriodId) => void;
     readonly openNew: () => void;
   };
   readonly noMatches: PlainMessageId;
-  /** What a shop that has none at all is told. */
+  /** Texts for a shop that has no such record yet. */
   readonly firstUse: { readonly icon: IconName } & Readonly<Record<'title' | 'body' | 'create', PlainMessageId>>;
 }
 
-/** Whose role is none of its reasons must not be sent to the owner, least of all the owner. */
+/**
+ * Says that this type of document is turned off in the settings. The usual text would blame a missing permission and
+ * send the user to the owner.
+ */
 function SwitchedOff({ icon, title }: Pick<NoDatedRowsProps['firstUse'], 'icon' | 'title'>) {
   const t = useT();
   const navigate = useNavigate();
@@ -45,10 +48,10 @@ function SwitchedOff({ icon, title }: Pick<NoDatedRowsProps['firstUse'], 'icon' 
   );
 }
 
-/** Why a list of documents or payments has no rows, and the step that brings some. */
+/** Explains why a list of documents or payments is empty, and offers the next step, e.g. to clear the filters. */
 export function NoDatedRows({ list: asked, noMatches, firstUse: { icon, title, body, create } }: NoDatedRowsProps) {
   const t = useT();
-  // Asked for another month, it stays with what it said until that one is read: "Nothing matches" would be a guess.
+  // While another period is loading, the message of the last one stays: "Nothing matches" could turn out to be wrong.
   const answered = useRef(asked);
   if (!asked.isFetching) answered.current = asked;
   const list = answered.current;

@@ -6,7 +6,7 @@ interface NothingMatchesProps {
   readonly onClear: () => void;
 }
 
-/** A list that has rows, but none that the search and the filters let through. */
+/** Shown when the search and the filters hide all rows of a list. */
 export function NothingMatches({ title = 'items_noMatches', onClear }: NothingMatchesProps) {
   const t = useT();
   const clear = { label: t('items_clearFilters'), icon: 'x', onPress: onClear } as const;

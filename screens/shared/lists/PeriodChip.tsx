@@ -12,7 +12,7 @@ interface PeriodChipProps {
 const offered = periodOptions.filter(({ id }) => id !== 'custom');
 const optionOf = (id: string) => periodOptions.find((option) => option.id === id);
 
-/** Names the days that a list shows, and changes them. */
+/** Shows the period of a list, and changes it. */
 export function PeriodChip({ period, onChange }: PeriodChipProps) {
   const t = useT();
   const [open, setOpen] = useState(false);

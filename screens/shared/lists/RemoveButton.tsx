@@ -17,7 +17,10 @@ const buttonStyles = themed(({ radius, target }) => ({
 
 let lastPressMs = Number.NEGATIVE_INFINITY;
 
-/** The next row moves up under the finger: the second half of a double tap would remove that one too. */
+/**
+ * Ignores the second half of a double tap. The next row has moved up under the finger by then, and would be removed,
+ * too.
+ */
 function onceOf(press: () => void) {
   const nowMs = performance.now();
   if (nowMs - lastPressMs < DOUBLE_TAP_MS) return;
@@ -25,7 +28,7 @@ function onceOf(press: () => void) {
   press();
 }
 
-/** The bin at the end of a row. Its label is only read out. */
+/** The bin at the end of a row. Its label is only for screen readers. */
 export function RemoveButton({ label, onPress }: { readonly label: string; readonly onPress: () => void }) {
   const styles = useStyles(buttonStyles);
   const { colors } = useTheme();

@@ -4,7 +4,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ borderWidth, colors, radius }) => ({
   card: {
-    // The rules between the rows are the card's own ground, seen through the gaps.
+    // The lines between the rows are the card's background, which shows through the gaps.
     gap: borderWidth,
     backgroundColor: colors.border,
     borderColor: colors.border,
@@ -14,7 +14,7 @@ const cardStyles = themed(({ borderWidth, colors, radius }) => ({
   },
 }));
 
-/** A few rows that belong together. */
+/** A card around a few rows that belong together. */
 export function RowCard({ children }: { readonly children?: ReactNode }) {
   return <View style={useStyles(cardStyles).card}>{children}</View>;
 }

@@ -7,14 +7,17 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 interface RowFrameProps {
   readonly first: boolean;
   readonly last: boolean;
-  /** Read out in place of all that the row shows. */
+  /** Read out by screen readers in place of the row's content. */
   readonly label?: string;
-  /** Without it the row only informs. */
+  /** Absent for a row that can't be pressed. */
   readonly onPress?: () => void;
   readonly onLongPress?: () => void;
   readonly faded?: boolean;
   readonly children?: ReactNode;
-  /** Stand at the row's end, beside what is pressed: a button inside another is reached by no keyboard. */
+  /**
+   * Shown at the end of the row. Outside the part that can be pressed, since the keyboard can't reach a button inside
+   * another.
+   */
   readonly buttons?: ReactNode;
 }
 
@@ -34,7 +37,7 @@ const frameStyles = themed(({ colors, space }) => ({
   pressed: { backgroundColor: colors.surfaceMuted },
 }));
 
-/** One row of a list that lays out its own content, and may end in buttons. */
+/** A row of a list, with any content and optional buttons at its end. */
 export function RowFrame({ first, last, label, onPress, onLongPress, faded, children, buttons }: RowFrameProps) {
   const styles = useStyles(frameStyles);
   const row = [styles.row, Boolean(buttons) && styles.beforeButtons, faded && styles.faded];

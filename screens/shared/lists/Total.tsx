@@ -13,7 +13,7 @@ export interface TotalProps {
   readonly value: string | null;
   readonly icon: IconName;
   readonly tone: Tone;
-  /** One of three on a phone's line: the figure gets all the width there is. */
+  /** Less padding and smaller text, for three totals side by side on a phone. */
   readonly tight?: boolean;
 }
 
@@ -25,7 +25,7 @@ const totalStyles = themed(({ fontSize, radius, space }) => ({
   smaller: { fontSize: fontSize.body },
 }));
 
-/** One of the sums above a list. */
+/** One of the totals above a list. */
 export function Total({ label, value, icon, tone, tight }: TotalProps) {
   const styles = useStyles(totalStyles);
   const { bg, fg } = toneColors(useTheme(), tone);

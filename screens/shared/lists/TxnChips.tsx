@@ -15,7 +15,10 @@ interface TxnChipsProps<Id extends string> {
   readonly onFlip: () => void;
 }
 
-/** The order and the column filters of a list of transactions. The order comes first, or a phone would hide it. */
+/**
+ * Chips for the sort order and the column filters of a list of transactions. The sort order comes first, because a
+ * phone shows only the first few chips.
+ */
 export function TxnChips<Id extends string>({ order, columns, cf, oldestFirst, onFlip }: TxnChipsProps<Id>) {
   const t = useT();
   const [open, setOpen] = useState<Id | null>(null);

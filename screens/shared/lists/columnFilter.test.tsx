@@ -53,7 +53,7 @@ const App = ({ children }: { children?: ReactNode }) => (
   </InCore>
 );
 
-// By text: finding a button by its role looks at the styles of the whole page.
+// Buttons are found by their text: a search by role checks the styles of the whole page, which is slow.
 const press = (label: string) => fireEvent.click(screen.getByText(label));
 const type = (label: string, text: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value: text } });
@@ -70,7 +70,7 @@ test('a list is narrowed by a range, and shown whole again', () => {
   press('Apply');
   expect(screen.queryByLabelText('From')).toBeNull();
 
-  // Another column knows nothing of what was typed for this one.
+  // The filter of another column starts empty.
   press(texts.ptx_colBalance);
   expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('');
   press('Apply');

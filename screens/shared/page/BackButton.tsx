@@ -4,11 +4,11 @@ import { Button } from '@/ui/controls/Button';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const backStyles = themed(({ space }) => ({
-  // The arrow, not the invisible edge of its button, stands above the page's lines.
+  // Aligns the arrow with the page's content, rather than the button's invisible edge.
   button: { alignSelf: 'flex-start', marginLeft: -space[4] },
 }));
 
-/** Stands at the top of a page that was opened from another. */
+/** The "Back" button at the top of a page that was opened from another. */
 export function BackButton({ otherwise }: { readonly otherwise?: string }) {
   const t = useT();
   const goBack = useGoBack(otherwise);

@@ -13,8 +13,8 @@ const overlayStyles = themed(({ colors, radius, space }) => ({
 }));
 
 /**
- * An `EditorFrame` over its list. It steps aside for a page that is opened from it, so the editor's view model has to
- * live above it to keep what was typed.
+ * Shows an `EditorFrame` over its list. It renders nothing while another page is in front, so keep the editor's state
+ * in a component above this one: otherwise the typed values are lost.
  */
 export function EditorOverlay({ children, ...dialog }: DialogProps) {
   const styles = useStyles(overlayStyles);

@@ -5,15 +5,17 @@ import { Sheet, type SheetProps } from '@/ui/sheets/Sheet';
 import { UnsavedSheet } from '@/ui/sheets/UnsavedSheet';
 
 interface FormSheetProps extends SheetProps {
-  /** Absent while it cannot be saved. */
+  /** Absent while the form can't be saved. */
   readonly onSave?: () => void;
-  /** A sheet with messages of its own. */
+  /** Replaces `Sheet`, e.g. by one that shows snackbars. */
   readonly as?: ComponentType<SheetProps>;
 }
 
 const nothing = () => {};
 
-/** A sheet with a form in it. A tap beside it must not take a typed address along: it asks first. */
+/**
+ * A sheet with a form. Once something is typed, it asks before it closes without saving, e.g. after a tap beside it.
+ */
 export function FormSheet({ onSave, as: Frame = Sheet, children, ...sheet }: FormSheetProps) {
   const [typed, setTyped] = useState(false);
   const hear = useCallback(() => setTyped(true), []);

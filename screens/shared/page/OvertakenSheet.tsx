@@ -11,7 +11,7 @@ import { Text } from '@/ui/text/Text';
 interface OvertakenSheetProps {
   /** Null keeps the sheet closed. */
   readonly overtaken: Overtaken | null;
-  /** What is stored now. It is read only once the user wants to see it. */
+  /** Shows the stored record. Rendered only once the user asks to see it. */
   readonly children: ReactNode;
 }
 
@@ -26,7 +26,8 @@ function OpenSheet({ overtaken: { keepTyped, openAfresh }, children }: Overtaken
     </SideBySide>
   );
   return (
-    // A link in what is stored leads to another screen, which the sheet must not cover.
+    // Hidden while another screen is in front: the stored record can contain links, and the sheet would cover the
+    // screen that they open.
     <Sheet open={useInFront()} snackbar title={t('overtaken_title')} footer={footer} onClose={keepTyped}>
       <Text>{t('overtaken_body')}</Text>
       {seen ? (
@@ -38,7 +39,10 @@ function OpenSheet({ overtaken: { keepTyped, openAfresh }, children }: Overtaken
   );
 }
 
-/** Asks what to do after a save that would have taken back what another device has changed meanwhile. */
+/**
+ * Shown after a save was refused because another device has changed the record meanwhile. Offers to keep editing or to
+ * open the latest version.
+ */
 export function OvertakenSheet({ overtaken, children }: OvertakenSheetProps) {
   return overtaken && <OpenSheet overtaken={overtaken}>{children}</OpenSheet>;
 }

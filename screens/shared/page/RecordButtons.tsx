@@ -7,7 +7,10 @@ const buttonsStyles = themed(({ space }) => ({
   button: { flexGrow: 1, paddingHorizontal: space[2] },
 }));
 
-/** The commands on a record's page, each with an icon of its own. False stands for one that is not offered. */
+/**
+ * Buttons for the actions on a record's page. Give each an icon of its own, since the icon is also its React key.
+ * `false` stands for an action that is not offered.
+ */
 export function RecordButtons({ buttons }: { readonly buttons: readonly (ButtonProps | false)[] }) {
   const styles = useStyles(buttonsStyles);
   const offered = buttons.filter((button) => button !== false);

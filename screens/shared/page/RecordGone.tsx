@@ -5,7 +5,10 @@ import { useNavigate } from '@/features/shared/editing/useRoute';
 import { EmptyState, type EmptyStateProps } from '@/ui/lists/EmptyState';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
 
-/** Stands in for a record that is not on this device. Who saved it a moment ago must not read that others deleted it. */
+/**
+ * Shown when a record is not on this device. If the service has refused the record, it links to the reason: the user
+ * who has just saved it must not read that it was deleted.
+ */
 export function RecordGone({ id, ...missing }: EmptyStateProps & { readonly id: string }) {
   const t = useT();
   const navigate = useNavigate();

@@ -12,20 +12,23 @@ const headStyles = themed(({ space }) => ({
   head: { gap: space[2] },
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
   card: { flexGrow: 1, flexBasis: 140, padding: space[3] },
-  // Of three cards on a phone, the total has the first line to itself.
+  // With three cards on a phone, the first one gets a line of its own.
   leading: { flexBasis: 200 },
 }));
 
 interface RecordTitleProps {
-  /** Stands above the title: most shops number without a prefix, and a bare "2" does not say what it is. */
+  /**
+   * Type of the record, shown above the title: most shops number without a prefix, and a bare "2" does not say what it
+   * is.
+   */
   readonly kind?: string;
   readonly title: string;
   readonly subtitle?: string;
-  /** Its badges. */
+  /** The record's badges. */
   readonly children?: ReactNode;
 }
 
-/** Which record a page shows, and whose it is. */
+/** The heading of a record's page. */
 export function RecordTitle({ kind, title, subtitle, children }: RecordTitleProps) {
   return (
     <View style={useStyles(headStyles).head}>
@@ -48,7 +51,7 @@ export interface RecordFigure {
   readonly tone?: AmountTone;
 }
 
-/** What a record comes to. */
+/** Cards with the amounts of a record, e.g. its total and balance. */
 export function FigureCards({ figures }: { readonly figures: readonly RecordFigure[] }) {
   const styles = useStyles(headStyles);
   const { space } = useTheme();

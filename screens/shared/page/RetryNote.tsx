@@ -8,12 +8,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 interface RetryNoteProps {
   readonly error: UserError | null;
-  /** Said in place of an error: the service is out of reach. */
+  /** Text to show without an error, when the service can't be reached. */
   readonly offline?: string;
   readonly retry: () => void;
 }
 
-/** Stands where the service's answer would, on a page whose other parts go on without it. */
+/** Shown in place of data that the service did not deliver, while the rest of the page works. Offers to try again. */
 export function RetryNote({ error, offline, retry }: RetryNoteProps) {
   const t = useT();
   return (

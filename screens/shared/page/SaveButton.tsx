@@ -3,7 +3,7 @@ import { Button, type ButtonProps } from '@/ui/controls/Button';
 
 const whole = { flex: 1 };
 
-/** The one button at the foot of a sheet. */
+/** The "Save" button at the bottom of a sheet. */
 export function SaveButton(button: ButtonProps) {
   return <Button variant="success" icon="check" label={useT()('save')} style={whole} {...button} />;
 }

@@ -6,20 +6,20 @@ import { useSaveKeys } from './useSaveKeys';
 
 const saveStyles = themed(({ space }) => ({
   pair: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
-  // Each as wide as its words, which are longer in some languages: none breaks into two lines.
+  // Each button is at least as wide as its text, which is longer in some languages and would otherwise wrap.
   another: { flexGrow: 1 },
   save: { flexGrow: 3, minWidth: 128 },
 }));
 
 interface SaveButtonsProps {
-  /** Only a new record leads to the next one. */
+  /** Only a new record has the "Save & new" button. */
   readonly isNew: boolean;
   readonly saving: boolean;
   readonly onSave: () => void;
   readonly onSaveAndNew: () => void;
 }
 
-/** What stands under the form of every record. */
+/** The save buttons below the form of a record, with their keyboard shortcuts. */
 export function SaveButtons({ isNew, saving, onSave, onSaveAndNew }: SaveButtonsProps) {
   const styles = useStyles(saveStyles);
   const t = useT();

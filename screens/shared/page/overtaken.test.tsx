@@ -16,12 +16,12 @@ type Books = Awaited<ReturnType<typeof openCounter>>['data']['finalizer'];
 
 interface Case {
   readonly editor: ReactElement;
-  /** What is pressed to come to the notes. */
+  /** The button that opens the field for notes, if it is hidden at first. */
   readonly more?: string;
   readonly save: string;
   readonly make: (books: Books) => Promise<unknown>;
   readonly edit: (books: Books) => Promise<unknown>;
-  /** What the edit is known by. */
+  /** Text that shows only in the version that the other device stored. */
   readonly stored: string;
 }
 

@@ -54,7 +54,7 @@ async function openShop() {
   await addRow(db, 'tax_groups', { id: 'both', name: 'Both', is_system: 0, exempt: 0 });
   for (const rate of ['levy', 'toll'])
     await addRow(db, 'tax_group_members', { id: `of-${rate}`, group_id: 'both', rate_id: rate });
-  /** What was handed to the sync, and to the service. */
+  /** All changes in the upload queue, and all POST requests to the service. */
   async function written() {
     const rows = await db.getAll('SELECT data FROM ps_crud ORDER BY id');
     const told = service.sent.filter(({ call }) => call.startsWith('POST'));
@@ -64,12 +64,12 @@ async function openShop() {
 }
 
 interface Opened {
-  /** The section of the settings that lists it, or its own page. */
+  /** The form itself or a page that contains it. A text names a section of the settings. */
   readonly page: string | ReactElement;
   readonly open?: string;
-  /** Something to store, so that the save has to write. */
+  /** Values to type by field, so that there is something to save. */
   readonly typed?: Readonly<Record<string, string>>;
-  /** The button that leads to the second half of the form. */
+  /** The button that opens the second half of the form. */
   readonly next?: string;
 }
 
@@ -95,11 +95,11 @@ const forms: Readonly<Record<string, Opened>> = {
   'names of documents': { page: 'print', open: 'Change transaction names…' },
 };
 
-/** A field that opens a list. */
+/** A field that opens a list of options. */
 const PICKER = 'button[id][aria-labelledby]';
 const CONTROLS = `input, textarea, [role=radio], [role=checkbox], [aria-pressed], ${PICKER}`;
 
-/** What can be changed in the form, by name: two columns have a heading each. */
+/** All inputs of the form by their label. The label gets a number, since several inputs may have the same one. */
 function controls() {
   const found = new Map<string, HTMLElement>();
   const form = screen.queryAllByRole('dialog').at(-1) ?? document.body;
@@ -118,7 +118,7 @@ const isOn = (control?: HTMLElement) =>
 
 function slip(name: string) {
   const control = controls().get(name);
-  // Another control has taken it away, and so it cannot be touched.
+  // Changing another input may have hidden this one.
   if (!control) return;
   const isText = control.matches('input:not([type=checkbox]), textarea');
   if (isText) {
@@ -140,14 +140,14 @@ function slip(name: string) {
   }
   const on = [...controls()].filter(([, each]) => isOn(each)).map(([each]) => each);
   fireEvent.click(control);
-  // Of several choices, the one that stood before is tapped again.
+  // Among radio buttons, a second tap does not undo the first, so the former choice is tapped again.
   const left = on.find((each) => each !== name && controls().has(each) && !isOn(controls().get(each)));
   if (left || isOn(controls().get(name)) !== on.includes(name)) {
     fireEvent.click(controls().get(left ?? name) as HTMLElement);
   }
 }
 
-/** What the save of a form writes. */
+/** What the form writes when saved. With `slips`, each input is first changed and changed back. */
 async function written({ page, open, typed = {}, next }: Opened, slips: boolean) {
   const { wrapper, written } = await openShop();
   const before = (await written()).length;
@@ -158,7 +158,8 @@ async function written({ page, open, typed = {}, next }: Opened, slips: boolean)
   for (const [field, value] of Object.entries(typed)) {
     fireEvent.change(controls().get(`${field} #0`) as HTMLElement, { target: { value } });
   }
-  // From the last to the first: the other way round, the ticks of a list would all have moved to its end, and stand as before.
+  // Backwards, so that a list that depends on the order of the ticks would be noticed. Forwards, each option moves to
+  // the end in turn, which restores the old order.
   const slipAll = () => slips && [...controls().keys()].reverse().forEach(slip);
   slipAll();
   if (next) {

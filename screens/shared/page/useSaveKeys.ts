@@ -6,5 +6,5 @@ export interface SaveKeys {
   readonly saveAndNew: () => unknown;
 }
 
-/** A phone has no such keys. */
+/** Phones have no keyboard shortcuts. */
 export const useSaveKeys = (_keys: SaveKeys) => useRef<ViewInstance>(null);

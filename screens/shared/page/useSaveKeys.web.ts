@@ -4,13 +4,16 @@ import { matchesKeys, shortcutDef } from '@/core/shortcuts/shortcutRegistry';
 import { useMacKeys } from '@/core/theme/accessors';
 import type { SaveKeys } from './useSaveKeys';
 
-/** Forms under the screen in front stay on the page, but take no room; one under a sheet waits for that. */
+/**
+ * Whether the form can be seen and no sheet covers it. Forms below the current screen stay in the page, but have no
+ * height.
+ */
 function isOnTop(buttons: HTMLElement): boolean {
   const sheet = [...document.querySelectorAll('[aria-modal]')].at(-1);
   return buttons.clientHeight > 0 && (!sheet || sheet.contains(buttons));
 }
 
-/** Saves the form whose buttons stand in the view that it is given. */
+/** Saves a form by keyboard shortcut. Attach the result as the `ref` of the view around its save buttons. */
 export function useSaveKeys(keys: SaveKeys) {
   const buttons = useRef<ViewInstance>(null);
   const mac = useMacKeys();
@@ -18,7 +21,7 @@ export function useSaveKeys(keys: SaveKeys) {
     const pressed = (id: string) => matchesKeys(shortcutDef(id).keys, event, mac);
     const run = pressed('record.save') ? keys.save : pressed('record.saveAndNew') && keys.saveAndNew;
     if (!run) return;
-    // The browser would offer to save the page.
+    // Otherwise the browser would offer to save the page.
     event.preventDefault();
     if (!event.repeat && isOnTop(buttons.current as unknown as HTMLElement)) run();
   });

@@ -3,16 +3,22 @@ import type { CodeScanner } from '@/core/scanner/codeScanner';
 import { BoxKeysContext } from '@/ui/fields/BoxKeysContext';
 
 export interface HandScannerProps {
-  /** Null where no codes are taken. */
+  /** Null turns scanning off. */
   readonly scanner: CodeScanner | null;
-  /** What the sheet is about whose boxes are meant. Absent for those of the page, which hears nothing under a sheet. */
+  /**
+   * Identifies the sheet whose text boxes are watched, e.g. by the bill line that it edits. Null for the page itself,
+   * where scanning is off while a sheet is open.
+   */
   readonly sheet?: string | null;
-  /** A code that goes into a text may be meant for it, as the number of an e-way bill or a batch. No amount is one, and no day. */
+  /**
+   * Watches only boxes for amounts and dates. A code scanned into any other box may be meant as its text, e.g. the
+   * number of an e-way bill or a batch.
+   */
   readonly amountsOnly?: boolean;
   readonly children?: ReactNode;
 }
 
-/** Takes the codes that a hand scanner types, whatever box has the keyboard. */
+/** Recognizes the codes of a hand scanner, which types them like a keyboard, whichever text box has the focus. */
 export function HandScanner(props: HandScannerProps) {
   const { scanner, sheet = null, amountsOnly = sheet === null, children } = props;
   const keys = useMemo(

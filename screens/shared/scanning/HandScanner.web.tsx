@@ -9,7 +9,10 @@ const isBox = (target: EventTarget | null): target is Box =>
 
 const takesCode = ({ inputMode, dataset }: Box) => inputMode !== 'decimal' && dataset.noCode === undefined;
 
-/** The way back to what a box holds now. A form hears only of what is entered as a browser enters it. */
+/**
+ * Gives a function that restores the current text of a box. It uses the browser's own setter and an input event,
+ * because React would not notice a plain assignment.
+ */
 function wayBack(target: EventTarget | null): () => void {
   if (!isBox(target)) return () => {};
   const { value, selectionStart, selectionEnd } = target;
@@ -21,7 +24,10 @@ function wayBack(target: EventTarget | null): () => void {
   };
 }
 
-/** From a row of a list, typing leads back to its search: what is typed next is searched next. */
+/**
+ * While a sheet with a search box is open, gives that box if no text box has the focus: keys typed on a row of the
+ * results start a new search.
+ */
 function searchBoxFor(target: EventTarget | null): HTMLInputElement | null {
   const search = [...document.querySelectorAll<HTMLInputElement>('[aria-modal] input[enterkeyhint=search]')].at(-1);
   return search && !isBox(target) ? search : null;
@@ -45,7 +51,7 @@ export function HandScanner(props: HandScannerProps) {
       search?.select();
       const box = search ?? target;
       const goesOn = scanner.typed({ text: key, at, sheet, putBack: wayBack(box) });
-      // A blank in the middle of a code would press the button that has the keyboard.
+      // Without this, a space inside a code would press the focused button.
       if (!goesOn || isBox(box)) return;
     }
     event.preventDefault();
@@ -53,7 +59,7 @@ export function HandScanner(props: HandScannerProps) {
   });
   useEffect(() => {
     const hear = (event: KeyboardEvent) => listen(event);
-    // Before any box or button: Enter must not press or pick what happens to have the keyboard.
+    // In the capture phase, before any box or button: the scanner's Enter must not press the focused button.
     window.addEventListener('keydown', hear, true);
     return () => window.removeEventListener('keydown', hear, true);
   }, []);
