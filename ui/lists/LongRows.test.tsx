@@ -9,14 +9,14 @@ const rows = Array.from({ length: 200 }, (_, n) => n);
 interface FormProps {
   readonly complete: boolean;
   /** Called with the number of rows in the first render. */
-  readonly onStand: (drawn: number) => void;
+  readonly onFirstDraw: (drawn: number) => void;
 }
 
-function Form({ complete, onStand }: FormProps) {
+function Form({ complete, onFirstDraw }: FormProps) {
   const form = useRef<ViewInstance>(null);
   useLayoutEffect(() => {
-    onStand((form.current as unknown as HTMLElement).querySelectorAll('[role=listitem]').length);
-  }, [onStand]);
+    onFirstDraw((form.current as unknown as HTMLElement).querySelectorAll('[role=listitem]').length);
+  }, [onFirstDraw]);
   return (
     <View ref={form}>
       <LongRows rows={rows} rowHeight={50} complete={complete} renderRow={(n) => <View key={n} role="listitem" />} />
@@ -25,10 +25,10 @@ function Form({ complete, onStand }: FormProps) {
 }
 
 test.each([
-  ['the first of many rows stand before the others are drawn', false, 20],
-  ['where one is to be found, none is missing at first', true, 200],
+  ['the first 20 rows are drawn before the others', false, 20],
+  ['a complete list is drawn at once', true, 200],
 ])('%s', (_, complete, first) => {
   const drawn: number[] = [];
-  const { getAllByRole } = render(<Form complete={complete} onStand={(count) => drawn.push(count)} />);
+  const { getAllByRole } = render(<Form complete={complete} onFirstDraw={(count) => drawn.push(count)} />);
   expect([...drawn, getAllByRole('listitem').length]).toEqual([first, 200]);
 });
