@@ -2,19 +2,19 @@ import type { ComponentType } from 'react';
 import type { AssistantIntent } from './turn';
 import type { AssistantModel } from './useAssistant';
 
-/** What the screen of one answer is given. */
+/** Props of a component that shows one answer of the assistant. */
 export interface AssistantAnswerProps {
   readonly assistant: AssistantModel;
-  /** As the gateway proposed it. */
+  /** As the gateway proposed it, before the user's changes. */
   readonly intent: AssistantIntent;
   readonly index: number;
-  /** How many cards the turn has, those that have ended included. */
+  /** Number of cards in the turn, including the finished ones. */
   readonly count: number;
-  /** Puts the sheet away and opens the path. The answer ends its card itself. */
+  /** Closes the assistant and opens the path. The answer must end its card itself. */
   readonly navigate: (path: string) => void;
-  /** Brings the user back to the question field, where the host has one that needs it. */
+  /** Call it when the user wants to ask something else. The host moves the focus to its question field if necessary. */
   readonly focusInput: () => void;
 }
 
-/** The screen for each capability that has one. */
+/** The component that shows the answer, by capability id. Not every capability has one. */
 export type AssistantAnswers = Readonly<Record<string, ComponentType<AssistantAnswerProps>>>;

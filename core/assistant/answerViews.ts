@@ -1,10 +1,10 @@
-/** A value as it is shown. With an amount, which is decimal text, it is drawn as rupees. */
+/** A value for display. `amount` is set if the value is money: decimal text, to be shown in rupees. */
 export interface AnswerValue {
   readonly text: string;
   readonly amount?: string;
 }
 
-/** One figure or fact on an answer card. */
+/** A figure or fact on an answer card. */
 export interface AnswerMetric extends AnswerValue {
   readonly id: string;
   readonly label: string;
@@ -12,7 +12,7 @@ export interface AnswerMetric extends AnswerValue {
 
 export type CompareDirection = 'up' | 'down' | 'same';
 
-/** One figure over several periods, in finished texts. */
+/** A figure compared over several periods. All texts are ready for display. */
 export interface ComparisonView {
   readonly label: string;
   readonly title: string;
@@ -21,7 +21,7 @@ export interface ComparisonView {
   readonly change: {
     readonly direction: CompareDirection;
     readonly tone: 'success' | 'danger' | 'neutral';
-    /** Without its sign, which the direction carries. */
+    /** The difference without its sign, which `direction` stands for. */
     readonly value: AnswerValue;
     readonly word: string;
     readonly pct: string | null;

@@ -63,7 +63,7 @@ test.each<[string, (state: AssistantState) => void, object]>([
   act(state());
   state().closeAnswers();
   expect(state()).toMatchObject({ status: 'idle', turn: null, cards: [] });
-  // Asked before the outcome has been answered.
+  // Asks again before the gateway has answered the report on the outcome.
   await state().ask('again');
   expect(sent().slice(1)).toEqual([
     ['s1', { turn_id: 't1', ...outcome }],

@@ -20,7 +20,7 @@ interface AssistantStoreOptions {
   readonly fetch: PlatformFetch;
   readonly newId: () => string;
   readonly now?: () => number;
-  /** How many turns go along with a question. */
+  /** The number of earlier turns that are sent with a question. */
   readonly threadCap?: number;
 }
 
@@ -28,34 +28,34 @@ export interface AssistantState {
   readonly status: AssistantStatus;
   readonly trouble: AssistantTrouble | null;
   readonly turn: AssistantTurn | null;
-  /** One for each intent of the turn, at the same index. */
+  /** One for each intent of the turn, in the same order. */
   readonly cards: readonly AnswerCard[];
   readonly clarifyText: string | null;
   readonly thread: readonly ThreadMessage[];
-  /** In units. */
+  /** In units of 1/100,000 credit. */
   readonly creditsLeft: number | null;
 
   readonly ask: (text: string) => Promise<void>;
-  /** Ends the turn, and tells the gateway what came of it. */
+  /** Ends the turn, and reports its outcome to the gateway. */
   readonly finish: (
     outcome: OutcomeKind,
     finalIntents?: readonly AssistantIntent[],
     reasons?: readonly string[],
   ) => Promise<void>;
-  /** Writes only what differs, so it may be called on every drawing. */
+  /** Does nothing if the patch changes nothing, so it can be called in each render. */
   readonly updateCard: (index: number, patch: CardPatch) => void;
-  /** The last open card ends the turn. */
+  /** Ending the last open card also ends the turn. */
   readonly endCard: (index: number, status: 'viewed' | 'dropped', patch?: CardPatch) => void;
   readonly closeAnswers: () => void;
-  /** Forgets the turn without an outcome; the conversation goes on. */
+  /** Removes the turn without reporting an outcome. The conversation goes on. */
   readonly clear: () => void;
 
-  /** A session that will last for a question, opened when there is none. */
+  /** A session that stays valid long enough for a question. Opens one if necessary. */
   readonly session: () => Promise<AiSession>;
   readonly dropSession: () => void;
   readonly history: () => readonly ThreadMessage[];
   readonly thinking: () => void;
-  /** Takes a reply that came by another way than `ask`. */
+  /** Shows a reply that did not come from `ask`, e.g. to a spoken question. */
   readonly answer: (
     turnId: string,
     text: string,
@@ -70,16 +70,16 @@ export type AssistantStore = StoreApi<AssistantState>;
 
 type HeldSession = AiSession & { closed: boolean };
 
-/** A session that is about to end might do so between the question and its answer. */
+/** A session that expires sooner is not used: it could expire before the answer arrives. */
 const SESSION_MARGIN_MS = 15_000;
 
 export function createAssistantStore(options: AssistantStoreOptions): AssistantStore {
   const { openSession, fetch, newId, now = Date.now, threadCap = 5 } = options;
   let current: HeldSession | null = null;
   let opening: Promise<HeldSession> | null = null;
-  /** The session on which the shown turn ran, which need not be the current one any more. */
+  /** The session of the displayed turn. The next question may have opened another one already. */
   let turnSession: HeldSession | null = null;
-  /** Counts what makes a question in flight stale. */
+  /** Changes with each new question, answer or cancellation. A reply to a question from before is ignored. */
   let request = 0;
 
   return createStore<AssistantState>((set, get) => {
@@ -101,7 +101,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
 
     async function session(): Promise<HeldSession> {
       if (current && !current.closed && Date.parse(current.expiresAt) - SESSION_MARGIN_MS > now()) return current;
-      // Of two that were opened side by side, the later would wipe the conversation of the earlier.
+      // Only one session is opened at a time. A second one would clear the conversation of the first.
       opening ??= open().finally(() => {
         opening = null;
       });
@@ -166,7 +166,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
         const id = newId();
         try {
           const { on, reply } = await send(id, text).catch((error) => {
-            // A question that nobody waits for any more is not worth a second session and a credit.
+            // A question that was cancelled meanwhile is not repeated: it would cost another session and a credit.
             if (!isRenewable(error) || request !== mine) throw error;
             current = null;
             return send(id, text);
@@ -182,7 +182,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
         const on = turnSession;
         reset();
         if (!turn?.intents.length || !on || on.closed) return;
-        // Closed before the call returns: a question asked meanwhile would be refused on this session.
+        // Must be set before the request: the gateway would refuse a question that is asked in this session meanwhile.
         on.closed = true;
         const body = {
           turn_id: turn.id,
@@ -190,7 +190,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
           ...(finalIntents && { final_intents: finalIntents.map(({ capability, args }) => ({ capability, args })) }),
           ...(reasons.length > 0 && { reasons: [...new Set(reasons)] }),
         };
-        // The user has had their answer, whether or not the gateway hears of it.
+        // An error is ignored. The user has the answer, whether or not the gateway learns of the outcome.
         takeCredits(await callGateway(fetch, on, '/v1/outcome', body).catch(() => null));
       },
 

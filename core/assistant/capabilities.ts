@@ -1,15 +1,15 @@
 import type { GenericSchema } from 'valibot';
 import type { PlainMessageId } from '../messages/useT';
 
-/** A tool that the gateway may call. */
+/** Something that the assistant can do, e.g. run a report. The gateway proposes it as an intent. */
 export interface AssistantCapability<Args = unknown> {
   readonly id: string;
-  /** Absent for one that is offered on every screen. */
+  /** The screens that offer it. Absent means all. */
   readonly screens?: readonly string[];
   readonly perm: string;
-  /** What the arguments of an intent must satisfy. */
+  /** Validates the arguments of an intent. */
   readonly schema: GenericSchema<unknown, Args>;
-  /** The user sees a card and decides. */
+  /** The user sees the result on a card and decides what to do with it. */
   readonly confirm: 'review';
   readonly describe: PlainMessageId;
   readonly maxPerTurn?: number;
@@ -21,7 +21,7 @@ interface CapabilityRegistry {
   offered(screen: string, can: (permission: string) => boolean): AssistantCapability[];
 }
 
-/** Takes one list for each module. */
+/** Combines the capabilities of all modules, which are passed as one list for each module. */
 export function createCapabilityRegistry(lists: readonly (readonly AssistantCapability[])[]): CapabilityRegistry {
   const all = lists.flat();
   const byId = new Map<string, AssistantCapability>();

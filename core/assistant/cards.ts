@@ -10,7 +10,10 @@ const keptOf = (cards: readonly AnswerCard[]) => cards.filter((card) => card.sta
 
 const callOf = ({ capability, args }: AssistantIntent) => JSON.stringify([capability, args]);
 
-/** Gives the very same card when the patch changes nothing: answers report on every drawing, and would never stop. */
+/**
+ * Returns the same object if the patch changes nothing. Answers send a patch in each render, so that a new object would
+ * cause an endless loop.
+ */
 export function patchedCard(card: AnswerCard, patch: CardPatch): AnswerCard {
   const reasons = patch.reasons ? [...new Set([...(card.reasons ?? []), ...patch.reasons])] : card.reasons;
   const next = { ...card, ...patch, reasons };
@@ -23,7 +26,10 @@ export function patchedCard(card: AnswerCard, patch: CardPatch): AnswerCard {
   return same ? card : next;
 }
 
-/** What the user made of a turn's cards; "closed" when they put the answers away with some still open. */
+/**
+ * What the user did with the cards of a turn. `manner` is "closed" if the user closed the answers while cards were
+ * open.
+ */
 export function answersOutcome(cards: readonly AnswerCard[], manner?: 'closed'): AnswersOutcome {
   const reasons = [
     ...new Set(cards.flatMap(({ reasons = [], endReason }) => [...reasons, ...(endReason ? [endReason] : [])])),
@@ -35,14 +41,16 @@ export function answersOutcome(cards: readonly AnswerCard[], manner?: 'closed'):
   return { outcome: edited ? 'edited' : 'accepted', finalIntents: kept.map((card) => card.final), reasons };
 }
 
-/** Absent while a card has yet to decide; null when none has anything to say. */
+/**
+ * The text to read aloud for all cards. Undefined until every card has its sentence; null if there is nothing to say.
+ */
 export function spokenSummary(cards: readonly AnswerCard[]): string | null | undefined {
   const sentences = keptOf(cards).map((card) => card.sentence);
   if (sentences.includes(undefined)) return undefined;
   return sentences.filter(Boolean).join(' ') || null;
 }
 
-/** Only a spoken question is answered aloud, and only once. */
+/** The text to read aloud now, or null. Only answers to spoken questions are read, and each only once. */
 export function speakNow(turn: AssistantTurn | null, summary: string | null | undefined, spokenTurnId: string | null) {
   return turn?.source === 'voice' && turn.id !== spokenTurnId && summary ? summary : null;
 }

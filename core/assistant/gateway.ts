@@ -3,7 +3,7 @@ import { ApiError } from '../api/errors';
 import type { PlatformFetch } from '../device/platform';
 import type { AssistantStatus, TurnOutcome, TurnReply, TurnRequest } from './turn';
 
-/** The gateway answered, and said no. */
+/** The gateway answered with an error. */
 export class GatewayError extends Error {
   override name = 'GatewayError';
   readonly status: number;
@@ -16,7 +16,7 @@ export class GatewayError extends Error {
   }
 }
 
-/** The refusals that say that a session is used up, while the user may have another. */
+/** The error codes for a session that can't be used any more. The user may open another one. */
 export const spentSessionCodes: readonly string[] = ['ai.session_expired', 'ai.session_closed', 'ai.turn_cap'];
 
 export const isRenewable = (error: unknown): boolean =>
@@ -31,10 +31,13 @@ export function assistantErrorStatus(error: unknown): AssistantStatus {
   return 'error';
 }
 
-/** What the status of a failure leaves open. */
+/** Details of a failure that need a message of their own. */
 export type AssistantTrouble = 'typedOffline' | 'outdated';
 
-/** Whoever has typed cannot be told to type instead, nor whose app is too old to use other words. */
+/**
+ * The usual message for a missing connection suggests typing, which is no help if the user has typed. The usual one for
+ * an error is no help if the app must be updated.
+ */
 export function assistantTrouble(error: unknown, typed: boolean): AssistantTrouble | null {
   if ((error instanceof ApiError || error instanceof GatewayError) && error.status === 426) return 'outdated';
   return typed && assistantErrorStatus(error) === 'unavailable' ? 'typedOffline' : null;

@@ -4,7 +4,10 @@ import { createAssistantStore } from './assistantStore';
 
 export const saleIntent = (period: string) => ({ capability: 'report.run', args: { report: 'sale', period } });
 
-/** A turn store before a gateway that gives these replies in turn. Its sessions have the tokens s1, s2 and so on. */
+/**
+ * An assistant store with a fake gateway, which sends the given replies one after another. Its sessions have the tokens
+ * s1, s2 and so on.
+ */
 export function openTestAssistant(...replies: (FetchResponse | Promise<FetchResponse>)[]) {
   const gateway = fakeService({
     'POST /v1/turn': () => replies.shift() ?? reply(500),
@@ -25,7 +28,7 @@ export function openTestAssistant(...replies: (FetchResponse | Promise<FetchResp
     newId: () => `t${++turns}`,
     now: () => clock.now,
   });
-  /** Each call as its token and its body. */
+  /** The token and body of each request. */
   const sent = () => gateway.sent.map(({ headers, body }) => [headers.Authorization?.replace('Bearer ', ''), body]);
   return { store, state: store.getState, sent, clock };
 }

@@ -1,4 +1,4 @@
-/** One call of a tool, as the gateway proposes it. The tool checks the arguments itself. */
+/** The use of a capability with certain arguments, as the gateway proposes it. The capability checks the arguments. */
 export interface AssistantIntent {
   readonly capability: string;
   readonly args: Readonly<Record<string, unknown>>;
@@ -6,42 +6,42 @@ export interface AssistantIntent {
 
 export interface AssistantTurn {
   readonly id: string;
-  /** The question, typed or heard. */
+  /** The typed or spoken question. */
   readonly text: string;
-  /** The gateway's own word; the device does not read it. */
+  /** A value of the gateway that the app does not use. */
   readonly level: string;
   readonly intents: readonly AssistantIntent[];
   readonly source: 'text' | 'voice';
 }
 
-/** Why a card needed the user. */
+/** Why a card needed the user's help. */
 export type CardReason = 'unsupported' | 'name_unclear' | 'missing_param';
 
-/** Why a card could not give its answer. */
+/** Why a card could not show an answer. */
 export type CardEndReason = 'offline' | 'not_allowed' | 'report_failed' | 'not_found';
 
-/** What became of one intent of the turn. */
+/** An intent of the turn, and what the user did with it. */
 export interface AnswerCard {
   readonly intent: AssistantIntent;
-  /** The intent as the user wants it after their changes. */
+  /** The intent with the user's changes. */
   readonly final: AssistantIntent;
   readonly edited: boolean;
   readonly status: 'open' | 'viewed' | 'dropped';
   readonly reasons?: readonly CardReason[];
   readonly endReason?: CardEndReason | null;
-  /** What is said aloud. Absent while the card has not decided; null when it has nothing to say. */
+  /** The text to read aloud. Undefined while it is not known yet; null if there is nothing to say. */
   readonly sentence?: string | null;
 }
 
 export type CardPatch = Partial<Omit<AnswerCard, 'intent' | 'status'>>;
 
-/** `hidden` is for a user whom the service has refused the assistant. */
+/** `hidden` means that the service does not allow the assistant for this user. */
 export type AssistantStatus =
   'idle' | 'thinking' | 'answer' | 'clarify' | 'error' | 'unavailable' | 'busy' | 'noCredits' | 'hidden';
 
 export interface ThreadMessage {
   readonly role: 'user' | 'assistant';
-  /** The question; or the intents as JSON text, or else the question that was asked back. */
+  /** The user's question, or the assistant's reply: the intents as JSON text, or else its question to the user. */
   readonly content: string;
 }
 
@@ -51,7 +51,7 @@ export interface TurnRequest {
   readonly history: readonly ThreadMessage[];
 }
 
-/** Comes from outside, so nothing in it is taken on trust. */
+/** The gateway's reply. Each field must be checked before use. */
 export interface TurnReply {
   readonly intents?: unknown;
   readonly clarify_text?: unknown;

@@ -3,7 +3,7 @@ import { useSession } from '../app/accessors';
 import { useCompanyData } from '../company/companyContext';
 import { useRepoQuery } from '../company/useRepoQuery';
 
-/** How the signed-in user wants the assistant to behave; the defaults while that is being read. */
+/** The signed-in user's preferences for the assistant, or the defaults while they are loading. */
 export function useAiPreferences() {
   const { companyId } = useCompanyData();
   const userId = useSession((session) => session.me?.user.id ?? '');

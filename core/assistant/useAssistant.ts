@@ -10,18 +10,18 @@ import type { AssistantIntent } from './turn';
 
 type FromStore = 'status' | 'trouble' | 'turn' | 'cards' | 'clarifyText' | 'thread' | 'creditsLeft';
 
-/** Made anew at every change of its state; its functions stay the same for as long as it lives. */
+/** A new object each time the state changes. Its functions stay the same. */
 export interface AssistantModel
   extends Pick<AssistantState, FromStore | 'updateCard' | 'endCard' | 'closeAnswers' | 'finish'> {
   readonly store: AssistantStore;
   readonly visible: boolean;
   readonly intents: readonly AssistantIntent[];
-  /** What stands in the question field. */
+  /** The text in the question field. */
   readonly text: string;
   readonly setText: (text: string) => void;
-  /** Asks what is given, or else what stands in the field, which keeps its text. */
+  /** Asks `text`, or else the text in the question field, which stays there. */
   readonly ask: (text?: string) => Promise<void>;
-  /** Puts the turn aside without an outcome, so that the next question goes on with the same conversation. */
+  /** Closes the turn without reporting an outcome. The next question continues the same conversation. */
   readonly askMore: () => void;
 }
 

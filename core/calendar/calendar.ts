@@ -16,18 +16,21 @@ export interface CalendarCell {
 
 const padded = (value: number, digits: number) => String(value).padStart(digits, '0');
 
-/** Day 0 of the next month is the last of this one. */
+/** Day 0 of the next month is the last day of this month. */
 const daysInMonth = (y: number, m: number) => utc({ y, m: m + 1, d: 0 }).getUTCDate();
 
-/** Counts in UTC, so that neither a time zone nor a change of clock can shift a day. */
+/** Uses UTC, so that neither a time zone nor daylight saving time can shift a day. */
 function utc({ y, m, d }: DateParts): Date {
   const date = new Date(0);
-  // `Date.UTC` takes the years 0 to 99 for 1900 to 1999.
+  // `Date.UTC` would read the years 0 to 99 as 1900 to 1999.
   date.setUTCFullYear(y, m - 1, d);
   return date;
 }
 
-/** Reads a real date written as YYYY-MM-DD; 2025-02-30 and 5/3/2025 are none. */
+/**
+ * Reads a date in the form YYYY-MM-DD. Null for other forms such as 5/3/2025, and for dates that don't exist, such as
+ * 2025-02-30.
+ */
 export function parseIsoDate(text: string): DateParts | null {
   const match = /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim());
   if (!match) return null;
@@ -37,13 +40,13 @@ export function parseIsoDate(text: string): DateParts | null {
 
 export const isoOf = ({ y, m, d }: DateParts): string => `${padded(y, 4)}-${padded(m, 2)}-${padded(d, 2)}`;
 
-/** The day that the device's own calendar shows at a moment. */
+/** The date in the device's time zone. */
 export const isoDate = (date: Date): string =>
   isoOf({ y: date.getFullYear(), m: date.getMonth() + 1, d: date.getDate() });
 
 export const todayIso = (now: Date = new Date()): string => isoDate(now);
 
-/** The 31st becomes the last day of a shorter month. What is no date comes back unchanged. */
+/** The 31st becomes the last day of a shorter month. A text that is not a date is returned unchanged. */
 export function addMonths(text: string, n: number): string {
   const date = parseIsoDate(text);
   if (!date) return text;
@@ -53,7 +56,7 @@ export function addMonths(text: string, n: number): string {
   return isoOf({ y, m, d: Math.min(date.d, daysInMonth(y, m)) });
 }
 
-/** What is no date comes back unchanged. */
+/** A text that is not a date is returned unchanged. */
 export function addDays(text: string, n: number): string {
   const date = parseIsoDate(text);
   if (!date) return text;
@@ -61,7 +64,7 @@ export function addDays(text: string, n: number): string {
   return isoOf({ y: moved.getUTCFullYear(), m: moved.getUTCMonth() + 1, d: moved.getUTCDate() });
 }
 
-/** A picked month is kept as its first day. */
+/** A month is stored as its first day. */
 export function pickedIso(mode: PickerMode, text: string): string {
   const date = parseIsoDate(text);
   if (!date) return text;
@@ -70,7 +73,7 @@ export function pickedIso(mode: PickerMode, text: string): string {
 
 const baseOf = (focus: string, today: string) => parseIsoDate(focus) ?? parseIsoDate(today);
 
-/** The twelve months of the year that holds the focus. */
+/** The twelve months of the year that contains `focus`. */
 export function monthCells(
   focus: string,
   selected: string | null,
@@ -94,7 +97,7 @@ export function monthCells(
   });
 }
 
-/** The days of the month that holds the focus, in weeks from Monday to Sunday; null keeps an empty place. */
+/** The days of the month that contains `focus`, in weeks from Monday to Sunday. Null means an empty cell. */
 export function dayCells(focus: string, selected: string | null, today: string): (CalendarCell | null)[] {
   const base = baseOf(focus, today);
   if (!base) return [];
@@ -131,7 +134,7 @@ const monthMoves: Readonly<Record<string, (focus: string) => string>> = {
   End: (focus) => `${focus.slice(0, 4)}-12-01`,
 };
 
-/** Where a key moves the focus; null when it moves nothing. */
+/** The date that is focused after a key press. Null if the key does not move the focus. */
 export function moveFocus(mode: PickerMode, focus: string, key: string): string | null {
   const date = parseIsoDate(focus);
   const moves = mode === 'day' ? dayMoves : monthMoves;

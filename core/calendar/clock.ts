@@ -2,7 +2,7 @@ import { focusManager } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
 import { todayIso } from './calendar';
 
-/** Calls `look` every minute, and when somebody comes back to the app: on a device that slept, the minute may take all night. */
+/** Calls `look` every minute, and when the user returns to the app, since timers stop while a device sleeps. */
 export function watchClock(look: () => void): () => void {
   const timer = setInterval(look, 60_000);
   const stop = focusManager.subscribe(look);
@@ -12,5 +12,5 @@ export function watchClock(look: () => void): () => void {
   };
 }
 
-/** The device's day, also on a page that is left open overnight. */
+/** The current date. It also changes on a page that is left open overnight. */
 export const useToday = (): string => useSyncExternalStore(watchClock, todayIso);

@@ -14,7 +14,7 @@ import {
 
 interface DatePickerOptions {
   readonly mode: PickerMode;
-  /** The field's date as YYYY-MM-DD; anything else counts as none. */
+  /** The field's date as YYYY-MM-DD. Any other text counts as no date. */
   readonly value: string | null;
   readonly onPick: (iso: string) => void;
 }
@@ -31,15 +31,15 @@ export interface DatePicker {
   setOpen(open: boolean): void;
   prev(): void;
   next(): void;
-  /** Tells whether the key meant something. */
+  /** Returns whether the key did something. */
   key(name: string): boolean;
   pick(iso: string): void;
 }
 
-/** The calendar beside one date field. */
+/** The calendar of a date field. */
 export function useDatePicker({ mode, value, onPick }: DatePickerOptions): DatePicker {
   const t = useT();
-  /** Null while the calendar is closed. */
+  /** The focused date. Null while the calendar is closed. */
   const [moved, setMoved] = useState<string | null>(null);
 
   const today = todayIso();

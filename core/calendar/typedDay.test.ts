@@ -8,7 +8,7 @@ test.each([
   [' 01/4/26 ', '2026-04-01'],
   ['29/2/24', '2024-02-29'],
   ['2026-12-25', '2026-12-25'],
-  // On the way to a day, and what is none, stay for the form to judge.
+  // Half-typed and impossible dates stay as they are, so that the form can report them.
   ['25/12', '25/12'],
   ['25/12/202', '25/12/202'],
   ['31/02/2026', '31/02/2026'],

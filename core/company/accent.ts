@@ -9,7 +9,10 @@ import { useRepoQuery } from './useRepoQuery';
 
 const accentIn = (value: unknown) => accents.find((accent) => accent === value);
 
-/** The company's setting, else what its record was given on another device. */
+/**
+ * The colour in the company's settings. If there is none, the one in the company's record, where another device may
+ * have stored it.
+ */
 export function companyAccent(setting: unknown, companySettings: string | null): Accent {
   const record = readJson(companySettings) as { accent?: unknown } | null | undefined;
   return accentIn(setting) ?? accentIn(record?.accent) ?? defaultAccent;
@@ -27,12 +30,13 @@ function useStoredAccent(): { readonly accent: Accent; readonly isLoading: boole
 
 export const useCompanyAccent = (): Accent => useStoredAccent().accent;
 
-/** Draws the whole app in the open company's colour. */
+/** Shows the whole app in the open company's colour. */
 export function AccentMirror() {
   const { accent, isLoading } = useStoredAccent();
   const setAccent = usePrefs((prefs) => prefs.setAccent);
   useEffect(() => {
-    // Until the company's own is known, the app keeps the colour that it had, or it would flash at every start.
+    // The app keeps its former colour while the company's colour is loading. Otherwise the colours would flash at every
+    // start.
     if (!isLoading) setAccent(accent);
   }, [accent, isLoading, setAccent]);
   return null;

@@ -7,21 +7,21 @@ import type { Observable } from '../device/platform';
 import type { LiveQueries } from './liveQueries';
 import type { CompanyRepos } from './repos';
 
-/** One open company. Nothing of it changes until it is closed. */
+/** An open company. These values stay the same until it is closed. */
 export interface CompanyData {
   readonly db: CompanyDatabase;
-  /** As it was when the company was opened. */
+  /** The user's membership when the company was opened. */
   readonly membership: Membership;
   readonly companyId: string;
   readonly orgId: string;
   readonly deviceId: string;
-  /** Stamps every row that this device writes to the company. */
+  /** The clock that stamps every row which this device writes. */
   readonly hlc: Hlc;
   readonly finalizer: Finalizer;
   readonly repos: CompanyRepos;
 }
 
-/** An open company with what its screens are kept up to date by. */
+/** An open company, with its live queries and sync status. */
 export interface CompanyScope {
   readonly data: CompanyData;
   readonly queries: LiveQueries;

@@ -5,10 +5,13 @@ interface Held {
   close(): Promise<void>;
 }
 
-/** Each company's file on this device is held by one at a time: two would write into each other's books. */
+/**
+ * Opens the companies' database files on this device, each only once at a time. Otherwise two sessions could write to
+ * the same file.
+ */
 export class CompanyFiles {
   private readonly openDatabase: Platform['openDatabase'];
-  /** By company, what resolves when its last holder is gone. */
+  /** By company id, a promise that resolves when the file is closed. */
   private readonly held = new Map<string, Promise<void>>();
   private readonly visitors = new Map<string, () => void>();
   private readonly inUse = new Map<string, Promise<CompanyDatabase>>();
@@ -17,7 +20,10 @@ export class CompanyFiles {
     this.openDatabase = openDatabase;
   }
 
-  /** Starts once the former holder has let go of the file. `leave` ends it at any time. */
+  /**
+   * Calls `start` when the file's former user has closed it. `leave` closes the file again, and may be called at any
+   * time.
+   */
   private hold<T extends Held>(companyId: string, start: () => Promise<T>) {
     let leave = () => {};
     const left = new Promise<void>((resolve) => {
@@ -32,7 +38,7 @@ export class CompanyFiles {
     return { opened, leave };
   }
 
-  /** For whoever works in the company. A visitor gives way to them. */
+  /** Opens a company for the user to work in. Ends a running `visit` first. */
   enter<T extends Held & { readonly data: { readonly db: CompanyDatabase } }>(
     companyId: string,
     start: () => Promise<T>,
@@ -55,7 +61,10 @@ export class CompanyFiles {
     return this.inUse.has(companyId);
   }
 
-  /** Does something in a company's books, whether somebody works in them or not. Null when it had to give way. */
+  /**
+   * Runs `work` on a company's database, whether or not the company is open. Null if the visit was ended early, because
+   * the user opened the company or another visit began.
+   */
   async visit<T>(companyId: string, work: (db: CompanyDatabase) => Promise<T>): Promise<T | null> {
     const inUse = this.inUse.get(companyId);
     if (inUse) return work(await inUse);

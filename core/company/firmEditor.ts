@@ -25,7 +25,7 @@ const blank: FirmInput = {
   businessCategory: '',
 };
 
-/** The fields that may be out of sight, by the names under which problems are reported. */
+/** The fields that can be collapsed, by their names in validation errors. */
 const furtherFields = ['pincode', 'state', 'description', 'business_type'];
 
 export function withFirmField(values: FirmInput, field: keyof FirmInput, value: string): FirmInput {
@@ -40,7 +40,7 @@ interface Editing {
 
 const businessTypes = firmBusinessTypes.map((type) => ({ value: type, label: firmBusinessTypeLabel(type) }));
 
-/** The form of one firm, new or stored. */
+/** The form for a new or existing firm. */
 export function useFirmEditor() {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.companyManage);
@@ -51,7 +51,7 @@ export function useFirmEditor() {
   const [asking, setAsking] = useState(false);
   const [saveError, setSaveError] = useState<UserError | null>(null);
   const { busy, run } = useOneAtATime();
-  // The sheet can still be pressed while it slides out.
+  // What was saved last. While the sheet slides out, a second press must not save it again.
   const saved = useRef<Editing | null>(null);
   const errors = firmErrors(values);
   const firmId = editing?.firmId ?? null;
@@ -69,13 +69,14 @@ export function useFirmEditor() {
 
   async function write({ initial }: Editing) {
     if (firmId === null) return repos.firms.createFirm({ orgId, companyId, ...values });
-    // A GSTIN that another device has entered meanwhile is not taken away by an empty field.
+    // The GSTIN is written together with its state, unless it was empty and still is. It must not delete a GSTIN that
+    // another device has entered meanwhile.
     const together = initial.gstin || values.gstin ? (['gstin', 'stateCode'] as const) : [];
     await repos.firms.updateFirm(firmId, changedColumns(initial, values, [together]));
     return firmId;
   }
 
-  /** Without `sure` it asks before a GSTIN goes. */
+  /** Asks for confirmation before a GSTIN is removed, unless `sure` is true. */
   async function save(sure = false) {
     if (!editing || editing === saved.current || !canManage) return { ok: false } as const;
     setTried(true);
@@ -118,7 +119,7 @@ export function useFirmEditor() {
     busy,
     saveError,
     gstinTurn: turn,
-    /** Whether the GSTIN is to go. */
+    /** Whether the user is being asked to confirm that the GSTIN is removed. */
     asking,
     cancelAsk: () => setAsking(false),
     openCreate: () => open({ firmId: null, initial: blank }),

@@ -14,7 +14,7 @@ const denied = {
   error: { message: 'rejectionReason_permission_denied', detail: null } satisfies UserError,
 } as const;
 
-/** The firms of a company: which one bills, on this device and on all, and how they are added and changed. */
+/** The settings page for firms: the default firm of the company and of this device, and adding and editing firms. */
 export function useFirmSettings() {
   const { orgId, companyId, repos } = useCompanyData();
   const { firms, isLoading, error, retry, companyDefault, inEffect, scope: scopeInEffect } = useFirms();

@@ -9,7 +9,7 @@ import { openTestScope } from './testing';
 
 afterEach(cleanup);
 
-/** The settings with both firms loaded, and multi-firm billing on. */
+/** Opens the settings of a company with two firms, where billing under several firms is switched on. */
 async function openFirms(role = 'owner') {
   const { data, core, wrapper } = await openTestScope({ role });
   const { orgId, companyId, firmId, otherFirmId } = shop;
@@ -106,7 +106,7 @@ test('a GSTIN that comes is told, and one that goes is asked about before every 
   expect(editor().gstinTurn).toBe('comes');
   expect(await act(() => editor().save())).toMatchObject({ ok: true });
 
-  // Its form was opened before the GSTIN came from another device.
+  // This form was opened before the GSTIN arrived from another device.
   act(() => editor().openEdit({ ...first, gstin: '' }));
   act(() => editor().set('stateCode', '29'));
   expect(await act(() => editor().save())).toMatchObject({ ok: true });

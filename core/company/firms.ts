@@ -11,11 +11,11 @@ import { useCompanyData } from './companyContext';
 import { useCan } from './permissions';
 import { type ReadState, useRepoQuery } from './useRepoQuery';
 
-/** Which firm new records are made under. */
+/** The default firm for new records. `inEffect` is this device's choice, or else the company's default. */
 interface FirmInEffect {
   readonly companyDefault: FirmRecord | null;
   readonly inEffect: FirmRecord | null;
-  /** Whether the firm in effect is this device's own choice or everybody's. */
+  /** Whether `inEffect` applies to this device only or to all devices. */
   readonly scope: 'device' | 'all' | null;
 }
 
@@ -42,7 +42,7 @@ export function useFirms(): FirmInEffect & ReadState & { readonly firms: readonl
 
 export const MULTI_FIRM = 'general.multi_firm';
 
-/** Whether the company bills under more than one firm. */
+/** Whether billing under several firms is switched on. */
 export function useMultiFirm(): boolean {
   const { companyId } = useCompanyData();
   return useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll).data[MULTI_FIRM] === true;
@@ -61,7 +61,7 @@ export const firmErrorIds: Readonly<Partial<Record<FirmProblemCode, PlainMessage
   business_type_invalid: 'firm_err_businessType',
 };
 
-/** What is wrong with a firm's profile: the first problem of each field. */
+/** The errors in a firm's profile: the first one of each field. */
 export function firmErrors(input: FirmInput): ReadonlyMap<string, PlainMessageId> {
   const problems = validateFirm(input).map(
     ({ code, field }) => [field, firmErrorIds[code] ?? 'err_checkFields'] as const,
@@ -69,7 +69,7 @@ export function firmErrors(input: FirmInput): ReadonlyMap<string, PlainMessageId
   return new Map(problems.reverse());
 }
 
-/** Whether a firm's GSTIN comes or goes. From then on each of its new bills has GST, or none. */
+/** Whether a firm gains ("comes") or loses ("goes") its GSTIN. From then on, its new bills have GST, or none. */
 export function gstinTurn(stored: string, typed: string): 'comes' | 'goes' | null {
   const [had, has] = [stored !== '', typed.trim() !== ''];
   if (had === has) return null;
@@ -84,7 +84,7 @@ export function firmInputOf(firm: FirmInput): FirmInput {
   return { name, gstin, phone, email, address, pincode, stateCode, description, businessType, businessCategory };
 }
 
-/** The company's default firm as the head of its printed documents, where single fields of it can be changed. */
+/** The company's default firm as the header of printed documents. Its fields can be edited one by one. */
 export function useDefaultFirmHeader() {
   const { repos } = useCompanyData();
   const { companyDefault: firm } = useFirms();

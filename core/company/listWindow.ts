@@ -1,30 +1,33 @@
 import { useEffect, useRef, useState } from 'react';
 
-/** A long list is read in windows, which move by pages. */
+/** Rows per page. A long list is read in windows of several pages, which move by whole pages. */
 export const ITEMS_PAGE = 100;
 export const ITEMS_WINDOW = 300;
 
-/** While a list is flung past many pages, only the place where it comes to rest is worth reading. */
+/**
+ * How long the list must stay at a page before the window moves there. Pages that are only scrolled past are not read.
+ */
 const SETTLE_MS = 120;
 
-/** The window begins one page before the page of the first row in view. */
+/** The window starts one page before the page of the first visible row. */
 export const itemsWindowStart = (index: number): number =>
   Math.max(0, Math.floor(index / ITEMS_PAGE) * ITEMS_PAGE - ITEMS_PAGE);
 
 interface ListWindow {
-  /** First row that has to be read. */
+  /** Index of the first row to read. */
   readonly start: number;
-  /** Takes the index of the first row in view. */
+  /** Call it with the index of the first visible row. */
   readonly setVisibleRange: (firstVisible: number) => void;
 }
 
 /**
- * Decides which part of a long list to read. The key names the list, with its filter and order: a new one begins at the
- * top at once.
+ * Decides which part of a long list to read. `listKey` names the list with its filter and sort order. Another key
+ * starts at the top.
  */
 export function useListWindow(listKey: string): ListWindow {
   const [moved, setMoved] = useState({ listKey, start: 0 });
-  // A list that comes back, as when a search is cleared, is shown from its top: its old window would hold none of that.
+  // Forgets the former list's position. A list that is shown again, e.g. after a search was cleared, is displayed from
+  // its top, but would otherwise be read from its old position.
   if (moved.listKey !== listKey && moved.start !== 0) setMoved({ listKey, start: 0 });
   const start = moved.listKey === listKey ? moved.start : 0;
   const pending = useRef<{ start: number; timer: ReturnType<typeof setTimeout> }>(undefined);
@@ -33,14 +36,14 @@ export function useListWindow(listKey: string): ListWindow {
     clearTimeout(pending.current?.timer);
     pending.current = undefined;
   };
-  // biome-ignore lint/correctness/useExhaustiveDependencies: a move that belongs to another list must not reach this one
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a pending move of the former list must not move the new one
   useEffect(() => cancel, [listKey]);
 
   return {
     start,
     setVisibleRange(firstVisible) {
       const next = itemsWindowStart(firstVisible);
-      // Put off at every row, the move would not come before a long scroll has ended.
+      // If the timer were restarted at each row, the window would only move once a long scroll has ended.
       if (next === pending.current?.start) return;
       cancel();
       if (next === start) return;

@@ -3,27 +3,29 @@ import type { CompanyDatabase, Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import { watchQuery } from '@/data/store/watchQuery';
 
-/** What a watched query has given so far. */
+/** The latest result of a watched query. */
 interface LiveAnswer {
   readonly rows: Row[];
-  /** Nothing has come yet, neither rows nor an error. */
+  /** True until the first result or error. */
   readonly isLoading: boolean;
-  /** Null unless the last run failed. */
+  /** The error of the last run. Null if it succeeded. */
   readonly error: unknown;
 }
 
 interface LiveQuery {
   get(): LiveAnswer;
   subscribe(listener: () => void): () => void;
-  /** The query runs, and runs again after every change, while at least one holder is left. */
+  /**
+   * Runs the query, and again after each change of its tables. Ends when all callers have called the returned function.
+   */
   hold(): () => void;
-  /** Runs it again now, as after a failure. */
+  /** Runs the query again now, e.g. after an error. */
   retry(): void;
 }
 
 export const nothingYet: LiveAnswer = { rows: [], isLoading: true, error: null };
 
-/** Stands in for a query that is not to be run. */
+/** Used in place of a query that is not to be run. */
 export const restingQuery: LiveQuery = {
   get: () => nothingYet,
   subscribe: () => () => {},
@@ -33,16 +35,16 @@ export const restingQuery: LiveQuery = {
 
 const tableNames: ReadonlySet<string> = new Set([...Object.keys(tableColumns), 'ps_crud']);
 
-/** Asking the database which tables a statement reads takes longer than most of our statements. */
+/** Finds the tables of a query in its SQL text. Asking the database for them takes longer than most of our queries. */
 const tablesNamedIn = (sql: string) => [...new Set(sql.match(/\w+/g))].filter((word) => tableNames.has(word));
 
-/** Queries with the same key give the same rows. */
+/** The same for queries with the same SQL and parameters. */
 export const queryKey = ({ sql, params }: SqlQuery) =>
   JSON.stringify([sql, params], (_, value) => (typeof value === 'bigint' ? `${value}n` : value));
 
 /**
- * The watched queries of one open company. A screen's parts often ask the same (the settings, the user's rights): the
- * database is asked once for all of them.
+ * The watched queries of an open company. Parts of a screen often need the same rows, e.g. the settings. Such a query
+ * runs only once for all of them.
  */
 export class LiveQueries {
   private readonly db: Pick<CompanyDatabase, 'getAll' | 'onChange' | 'resolveTables'>;
@@ -86,7 +88,8 @@ export class LiveQueries {
       hold: () => {
         holders += 1;
         if (holders === 1) {
-          // The next screen takes hold just after the last one has let go: whoever asks later must still find this one.
+          // The former screen may have just released this query, which removed it from `shared`. It is added again, so
+          // that later callers share it.
           this.shared.set(key, live);
           start();
         }

@@ -14,12 +14,12 @@ interface MemberPermissions {
   readonly can: (permission: string) => boolean;
 }
 
-/** What the signed-in user may do in the open company. */
+/** The signed-in user's role and permissions in the open company. */
 export function usePermissions(): MemberPermissions {
   const { companyId, membership } = useCompanyData();
   const userId = useSession((session) => session.me?.user.id ?? '');
   const { data: member } = useRepoQuery(RoleQueries.myRoleQuery(companyId, userId), RoleQueries.mapMyRole);
-  // Until the member's own row has come, what the service said at sign-in holds.
+  // Until the user's member record is synced, the role from the user's profile applies.
   const role = normalizeRole(member?.role ?? membership.role);
   const customKeys = member?.customPermissions ?? null;
   const customRoleName = member?.customRoleName ?? null;

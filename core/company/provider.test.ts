@@ -26,12 +26,12 @@ const { fetch } = fakeService({
 });
 
 let core: CoreServices;
-/** What was done to the files, in order. */
+/** The steps that were run on the files, in order, e.g. "close one". */
 let log: string[];
 let breaks: (step: string) => Promise<void> | void;
 let files: Map<string, CompanyDatabase>;
 
-/** One file a company, which outlives its sessions; a real one, but for its network. */
+/** Each company has one real database, which stays when its session is closed. Only the network connection is fake. */
 async function openFile(companyId: string): Promise<CompanyDatabase> {
   const file = files.get(companyId) ?? (await openTestDatabase());
   if (!files.has(companyId)) {
@@ -122,12 +122,12 @@ test('who is removed while the books are open is led out of them', async () => {
   enter('one');
   await waitFor(() => expect(screen.textContent).toBe('one'));
   memberships = ['two'];
-  // The sync service takes all rows of the company away from this device.
+  // The sync service deletes all rows of the company from this device.
   for (const table of ['companies', 'company_members']) {
     await files.get('one')?.execute(`DELETE FROM ps_data__${table} WHERE id <> ''`);
   }
   await waitFor(() => expect(log).toContain('close one'));
-  // They are told first, and choose where to go on.
+  // The user is told of the removal first, and then chooses a company.
   expect(screen.textContent).toBe('opening');
   expect(core.session.getState().removedFrom?.companyId).toBe('one');
 });
@@ -146,7 +146,7 @@ test('reports kept on the device are gone for the next user, and for nobody else
   ] as const) {
     user = next;
     await act(() => session.getState().signOut());
-    // What the files above began with has not been sent.
+    // The rows that the files started with are not uploaded, so signing out needs a confirmation.
     await act(() => session.getState().answerLeaving(true));
     expect(screen.textContent).toBe('opening');
     await act(() => session.getState().signIn(credentials));

@@ -9,7 +9,7 @@ import { type CompanySession, openCompany } from './session';
 interface CompanyDataProviderProps {
   /** Shown while the company is being opened. */
   readonly opening: ReactNode;
-  /** Shown when its books cannot be opened; `retry` tries again. */
+  /** Shown if the company can't be opened. `retry` tries again. */
   readonly failed: (error: unknown, retry: () => void) => ReactNode;
   /** Shown during the first download. */
   readonly firstSync: (progress: FirstSyncProgress) => ReactNode;
@@ -20,13 +20,13 @@ type Outcome =
   | { readonly status: 'ready'; readonly session: CompanySession }
   | { readonly status: 'failed'; readonly error: unknown };
 
-/** Opens the current company for the signed-in user, and closes it when either changes. */
+/** Opens the current company for the signed-in user. Closes it when the company or the user changes. */
 export function CompanyDataProvider({ opening, failed, firstSync, children }: CompanyDataProviderProps) {
   const core = useCoreInternal();
   const membership = useCurrentMembership();
   const userId = useSession((session) => session.me?.user.id ?? null);
   const [attempt, setAttempt] = useState(0);
-  // A new record of the same membership, as each answer of the service brings one, must not close the company.
+  // Compared as text: each answer of the service brings a new `membership` object, which must not close the company.
   const wanted = membership && JSON.stringify([membership.companyId, userId, attempt]);
   const [outcome, setOutcome] = useState<(Outcome & { readonly of: string }) | null>(null);
 
@@ -43,7 +43,7 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
     );
     return () => {
       current = false;
-      // The same company may be entered again, and must not be shown from its closed books.
+      // The same company may be opened again. Until then, its closed database must not be used.
       setOutcome(null);
       leave();
       core.sendLeftovers();

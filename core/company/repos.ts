@@ -20,7 +20,7 @@ import { StockRepository } from '@/data/stock/stockRepository';
 import type { Hlc } from '@/data/store/clock';
 import type { CompanyDatabase } from '@/data/store/database';
 
-/** One repository of each kind, all over the same database and clock. */
+/** All repositories of a company. They share its database and clock. */
 export function createRepos(db: CompanyDatabase, hlc: Hlc, deviceId: string) {
   const device = { deviceId };
   return {

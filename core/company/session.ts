@@ -20,7 +20,7 @@ import { createRepos } from './repos';
 import { takeOver } from './takeOver';
 
 export interface CompanySession extends CompanyScope {
-  /** Resolves when nothing of the company runs any more and its file is closed. */
+  /** Stops everything that runs for the company, and closes its database file. */
   close(): Promise<void>;
 }
 
@@ -30,8 +30,8 @@ type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'errors'> &
   };
 
 /**
- * Opens a company's books on this device and keeps them in step with the service. Only what the first screen cannot do
- * without is waited for: in a browser each statement is a message to the database's worker.
+ * Opens a company on this device and starts to sync it. Waits only for what the first screen needs: in a browser, each
+ * SQL statement is a message to the database's worker.
  */
 export async function openCompany(
   { platform, device, api, errors, session, senders }: Core,
@@ -50,7 +50,7 @@ export async function openCompany(
       try {
         await end();
       } catch (error) {
-        // What will not end must not keep the file open.
+        // If something can't be stopped, the file must be closed all the same.
         report('powersync.close', error);
       }
     }
@@ -84,7 +84,8 @@ export async function openCompany(
     rejections.start();
     started.push(() => rejections.stop());
 
-    // Whoever was removed would go on making bills that never arrive. A profile without the company closes it.
+    // The user was removed from the company. New bills could never be uploaded, so the profile is loaded again. It no
+    // longer contains the company, which closes it.
     const refreshMe = () => session.getState().refreshMe();
     const onProfileError = (error: unknown) => reportNetwork('profile', error);
     const sync = observeSync(db, (direction, error) => {

@@ -4,7 +4,10 @@ import { noteAuthor } from '@/data/unsent/authors';
 import { requeue } from '@/data/unsent/setAside';
 import type { Me } from '../api/records';
 
-/** Call it before a user saves anything in a company's books: it would else be sent, or kept back, in the name of the last one. */
+/**
+ * Records who works in a company. Call it before the user saves anything there: new changes would otherwise count as
+ * the previous user's, and be uploaded or held back as theirs.
+ */
 export async function takeOver(db: CompanyDatabase, userId: string, user?: Me['user']): Promise<void> {
   await noteAuthor(db, { userId, name: user?.name || (user?.email ?? '') });
   await requeue(db, userId);

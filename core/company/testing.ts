@@ -18,7 +18,7 @@ import { LiveQueries } from './liveQueries';
 import { createRepos } from './repos';
 
 interface Changes {
-  /** The books to open instead of the seeded shop's. */
+  /** Replaces the database of the test shop. */
   readonly db?: CompanyDatabase;
   readonly deviceId?: string;
   readonly platform?: Partial<Platform>;
@@ -26,7 +26,7 @@ interface Changes {
   readonly status?: Observable<SyncStatus>;
 }
 
-/** Of a device that has its company and no network, but for the changes given. */
+/** The status of an offline device that has all its data, with the given changes. */
 export const syncStatus = (changes: Partial<SyncStatus> = {}): SyncStatus => ({
   connected: false,
   connecting: false,
@@ -35,7 +35,7 @@ export const syncStatus = (changes: Partial<SyncStatus> = {}): SyncStatus => ({
   ...changes,
 });
 
-/** An open company for tests of what runs inside one: the seeded shop, offline, in English. Render inside `wrapper`. */
+/** Opens the test shop, offline and in English. Render the tested code inside `wrapper`. */
 export async function openTestScope(changes: Changes = {}) {
   const { platform = {}, role = 'owner', status = constant(syncStatus()), db = await openTestCompany() } = changes;
   const { companyId, orgId, userId } = shop;

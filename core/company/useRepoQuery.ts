@@ -7,18 +7,21 @@ import { nothingYet, queryKey, restingQuery } from './liveQueries';
 
 export interface RepoQuery<Data> {
   readonly data: Data;
-  /** No answer has come since the screen was opened. */
+  /** True until there is a first result or error. */
   readonly isLoading: boolean;
-  /** What is shown answers an earlier question: the query or its parameters have changed since. */
+  /** True while `data` is missing or still belongs to the former query. */
   readonly isFetching: boolean;
   readonly error: unknown;
-  /** Asks again, after a failure. */
+  /** Runs the query again after an error. */
   readonly retry: () => void;
 }
 
 const readings = new WeakMap<readonly Row[], WeakMap<object, unknown>>();
 
-/** Dozens of a screen's parts read the same settings, which takes longer than all else that they do: it is done once. */
+/**
+ * Maps a query's rows only once. Dozens of components on a screen read the settings, and mapping them takes longer than
+ * all their other work.
+ */
 function readOnce<Data>(rows: Row[], mapper: (rows: Row[]) => Data): Data {
   const byMapper = readings.get(rows) ?? new WeakMap<object, unknown>();
   readings.set(rows, byMapper);
@@ -36,7 +39,7 @@ function useLiveQuery<Data>(
   const key = query && queryKey(query);
   // biome-ignore lint/correctness/useExhaustiveDependencies: callers build an equal query in each render
   const live = useMemo(() => (query && inFront ? queries.ask(query) : restingQuery), [queries, key, inFront]);
-  // The query is on its way before the screen is painted.
+  // A layout effect starts the query before the screen is painted.
   useLayoutEffect(() => live.hold(), [live]);
   const fresh = useSyncExternalStore(live.subscribe, live.get);
 
@@ -44,7 +47,7 @@ function useLiveQuery<Data>(
   useLayoutEffect(() => {
     if (!fresh.isLoading || key === null) former.current = { key, answer: fresh };
   }, [key, fresh]);
-  // A screen that comes to the front again shows what it showed, until the same question is answered anew.
+  // A screen that returns to the front shows its former data until the same query has run again.
   const sameQuestion = former.current.key === key;
   const meanwhile = key !== null && (keepsFormer || sameQuestion) ? former.current.answer : nothingYet;
   const answer = fresh.isLoading ? meanwhile : fresh;
@@ -54,20 +57,23 @@ function useLiveQuery<Data>(
 }
 
 /**
- * Runs a repository's query, and runs it again whenever a table that it reads changes, for as long as its screen is in
- * front. A list that is searched keeps its former rows until the new ones are there. Null asks nothing and is not
- * loading. The mapper also takes no rows.
+ * Runs a repository's query, and again whenever one of its tables changes, while the screen is in front. When the query
+ * changes, as in a search, the former rows stay until the new ones are there. Null runs nothing and does not count as
+ * loading. `mapper` must accept an empty list.
  */
 export const useRepoQuery = <Data>(query: SqlQuery | null, mapper: (rows: Row[]) => Data): RepoQuery<Data> =>
   useLiveQuery(query, mapper, true);
 
-/** As `useRepoQuery`, for a page, sheet or print of one record: asked for another, it is loading and shows none. */
+/**
+ * Like `useRepoQuery`, for a page, sheet or printout of a single record. When another record is opened, the former one
+ * is not shown while it loads.
+ */
 export const useRecordQuery = <Data>(query: SqlQuery | null, mapper: (rows: Row[]) => Data): RepoQuery<Data> =>
   useLiveQuery(query, mapper, false);
 
 export type ReadState = Pick<RepoQuery<unknown>, 'isLoading' | 'error' | 'retry'>;
 
-/** Several reads as one: it is there when all are, and has failed when one has. */
+/** Combines several queries. It is loading until all have loaded, and has an error if one has. */
 export function allReads(...reads: readonly ReadState[]): ReadState {
   const failed = reads.filter(({ error }) => error);
   return {
