@@ -3,7 +3,7 @@ import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useRouteParams } from '@/features/shared/editing/useRoute';
 import { ItemEditorScreen } from './editor/ItemEditorScreen';
 
-/** A new item: goods, unless its address asks for a service. */
+/** Page to create an item: goods, or a service if the address has `kind=service`. */
 export function NewItem() {
   const kind = useRouteParams().kind === 'service' ? 'service' : 'goods';
   return <ItemEditorScreen target={{ id: null, kind }} onClose={useGoBack(paths.items)} />;

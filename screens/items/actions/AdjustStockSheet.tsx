@@ -53,12 +53,15 @@ function Tracked({ adjust }: AdjustStockSheetProps) {
   );
 }
 
-/** Entered as an addition, what lay in the shop before its first bill would be a profit that nobody made. */
+/**
+ * Leads to the opening stock in the item's form. Stock that the shop had before its first bill belongs there: added as
+ * an adjustment, it would be booked as a profit.
+ */
 function OldStock({ adjust }: AdjustStockSheetProps) {
   const t = useT();
   const navigate = useNavigate();
   const canWrite = useCan(Perm.itemsWrite);
-  // Twenty scanned numbers must not go with a tap that leads away.
+  // Hidden once serial numbers or batches are entered, since they would be lost by leaving the sheet.
   if (!canWrite || adjust.values.reduce || adjust.batches.length + adjust.serialNos.length > 0) return null;
   function open() {
     adjust.close();

@@ -6,7 +6,7 @@ import { Sheet } from '@/ui/sheets/Sheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Whoever no longer sells something taps "Delete", and would lose the goods that he has left. */
+/** Asks before an item with stock is deleted, since its stock would be lost. Offers to deactivate the item instead. */
 export function DeleteItemSheet({ commands: { removal, busy } }: { readonly commands: ItemCommands }) {
   const t = useT();
   const { space } = useTheme();

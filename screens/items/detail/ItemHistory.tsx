@@ -18,7 +18,10 @@ import type { ItemDetailPartProps } from './ItemTiles';
 import { ItemTxnLine } from './ItemTxnLine';
 
 interface ItemHistoryProps extends ItemDetailPartProps {
-  /** They scroll with the rows, and a key typed into the search does not draw them again. */
+  /**
+   * Content above and below the transactions, which scrolls with them. Passed as finished elements, so that typing into
+   * the search does not render it again.
+   */
   readonly above: ReactElement;
   readonly below: ReactElement;
 }
@@ -31,7 +34,7 @@ const historyStyles = themed(({ space, target }) => ({
   none: { paddingVertical: space[6], textAlign: 'center' },
 }));
 
-/** The list of an item's transactions, which carries the rest of its page. */
+/** The list of an item's transactions. The rest of the item's page is its header and footer. */
 export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
   const styles = useStyles(historyStyles);
   const t = useT();
@@ -85,7 +88,8 @@ export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
   return (
     <>
       <List
-        // Not the list's own key: with each key typed, the page would jump to its top and away from the search.
+        // The key changes with each search. Used here, it would scroll the page to its top at each key typed, away from
+        // the search.
         listKey={id}
         total={list.error ? 0 : list.total}
         rowAt={list.rowAt}

@@ -55,7 +55,7 @@ function Actions({ detail: { canEdit, canAdjust, tracksStock }, item, commands }
   );
 }
 
-/** All that stands above an item's transactions. */
+/** The part of an item's page above its transactions. */
 export function ItemOverview(props: ItemOverviewProps) {
   const { detail, item } = props;
   return (

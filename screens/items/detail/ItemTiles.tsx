@@ -34,7 +34,7 @@ const tileStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
 interface TileProps {
   readonly label: string;
   readonly caption?: string;
-  /** What has to fit on its line. */
+  /** The tile is made wide enough to show this text on one line. */
   readonly figure?: string;
   readonly children?: ReactNode;
 }
@@ -53,7 +53,7 @@ function Tile({ label, caption, figure = '', children }: TileProps) {
   );
 }
 
-/** The figures that one opens an item for. */
+/** The most important figures of an item: its prices and stock. */
 export function ItemTiles({ detail, item }: ItemDetailPartProps) {
   const styles = useStyles(tileStyles);
   const t = useT();

@@ -19,7 +19,7 @@ interface ItemTxnLineProps {
   readonly text: ItemTransactionList['text'];
   readonly first: boolean;
   readonly last: boolean;
-  /** Null for a row that leads nowhere. */
+  /** Null if the row can't be opened. */
   readonly path: string | null;
   readonly onMenu: (target: DocRowTarget) => void;
 }
@@ -27,7 +27,7 @@ interface ItemTxnLineProps {
 const lineStyles = themed(({ fontSize, fontWeight, target }) => ({
   texts: { flex: 1 },
   type: { fontSize: fontSize.body },
-  // Keeps the figures of a row without a menu under those of the others.
+  // Takes the place of the menu button, so that the figures of all rows are aligned.
   noMenu: { width: target.min },
   figures: { alignItems: 'flex-end' },
   qty: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
@@ -79,5 +79,5 @@ function Line({ row, text, first, last, path, onMenu }: ItemTxnLineProps) {
   );
 }
 
-/** One row of an item's history. */
+/** One transaction of an item. */
 export const ItemTxnLine = memo(Line, sameRowProps);

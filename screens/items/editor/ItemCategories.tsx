@@ -38,7 +38,7 @@ export function ItemCategories({ editor }: ItemPartProps) {
   const names = editor.values.categoryIds.flatMap((id) => editor.categories.find((each) => each.id === id)?.name ?? []);
 
   async function create(name: string) {
-    // A name that could not be stored stays for another try; the editor has told why.
+    // If the category could not be saved, the sheet stays open to try again. The editor has shown the error.
     if ((await editor.createCategory(name)) || !name.trim()) close();
     return null;
   }

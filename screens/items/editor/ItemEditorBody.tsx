@@ -19,7 +19,7 @@ function OwnFields({ editor }: ItemPartProps) {
   );
 }
 
-/** The fields of an item, section under section. */
+/** All sections of the item form. */
 export function ItemEditorBody({ editor }: ItemPartProps) {
   const { show, saveError, tracking } = editor;
   const failure = useErrorMark(saveError !== null && !editor.hasVisibleErrors);

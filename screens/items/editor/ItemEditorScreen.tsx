@@ -32,7 +32,8 @@ function Content({ editor }: ItemPartProps) {
   const t = useT();
   const { ready, notFound, read } = editor;
   if (!editor.canWrite) return <NotAllowed onBack={editor.requestClose} />;
-  // What is being typed stays, whatever happens to the item meanwhile.
+  // The form stays when the item is deleted on another device or can't be read again, so that typed values are not
+  // lost.
   return (
     <>
       {notFound && <EmptyState icon="inbox" title={t('items_notFound')} body={t('items_notFoundBody')} />}
@@ -79,12 +80,12 @@ function EditorLayout({ editor }: ItemPartProps) {
   );
 }
 
-/** The editor as a page of its own. */
+/** The item editor as a page. */
 export function ItemEditorScreen(props: ItemEditorProps) {
   return <EditorLayout editor={useAnnouncingEditor(props)} />;
 }
 
-/** The editor over the item list, where the window is wide enough for both. */
+/** The item editor over the item list, for wide windows. */
 export function ItemEditorModal(props: ItemEditorProps) {
   const editor = useAnnouncingEditor(props);
   return (

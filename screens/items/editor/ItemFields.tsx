@@ -26,7 +26,7 @@ interface FieldProps<Field> extends ItemPartProps {
   readonly children?: ReactNode;
 }
 
-/** A warning goes before the field's own hint. */
+/** The field's texts. A warning replaces its usual hint. */
 function useFieldTexts({ editor, field, hint, required }: FieldProps<ItemField>) {
   const t = useT();
   const [error, warning] = [editor.error(field), editor.warning(field)];
@@ -39,12 +39,12 @@ function useFieldTexts({ editor, field, hint, required }: FieldProps<ItemField>)
   };
 }
 
-/** The frame of a field that is picked or switched. */
+/** The frame of a field without a text box, e.g. a switch or a list of options. */
 export function ItemFieldFrame(props: FieldProps<ItemField>) {
   return <FieldWithHelp {...useFieldTexts(props)}>{props.children}</FieldWithHelp>;
 }
 
-/** The fields that hold any text. */
+/** The fields whose value is any text, so that a text box can edit them. */
 type TypedField = {
   [Field in ItemField]: [ItemForm[Field], string] extends [string, ItemForm[Field]] ? Field : never;
 }[ItemField];
@@ -60,15 +60,16 @@ type TypedProps = Typing &
   Pick<ItemEditor, 'set' | 'touch'> & {
     readonly field: TypedField;
     readonly value: string;
-    /** The unit that a price is for; "" for none. */
+    /** Unit of a price, e.g. "PCS". Empty for none. */
     readonly per: string;
   };
 
-// A key changes the whole form; only the field that it was typed into has to be drawn again.
+// Each key typed changes the whole form, but only the field that it was typed into is rendered again.
 const Typed = memo(function Typed(props: TypedProps) {
   const { as = 'text', field, set, touch, label, help, error, hint, required, per, ...input } = props;
   const Control = inputs[as];
-  // Nobody chose to be in this field, and its error would push the control that is being pressed from under the finger.
+  // An empty field that got the focus automatically shows no error when it is left: the error would move the button
+  // that is being pressed.
   const unvisited = input.autoFocus && input.value === '';
   return (
     <FieldWithHelp label={label} help={help} error={error} hint={hint} required={required}>
@@ -85,7 +86,7 @@ const Typed = memo(function Typed(props: TypedProps) {
 
 const layoutStyles = themed(({ space }) => ({ field: { gap: space[2] }, column: { gap: space[4] } }));
 
-/** A field that is typed. Its children follow it and its error. */
+/** A field with a text box. Its children are shown below its error. */
 export function ItemInput({ editor, children, ...props }: FieldProps<TypedField> & Typing) {
   const texts = useFieldTexts({ editor, ...props });
   return (
@@ -103,7 +104,7 @@ export function ItemInput({ editor, children, ...props }: FieldProps<TypedField>
   );
 }
 
-/** Two fields that belong together: side by side where there is room. One that is alone keeps its half. */
+/** Shows two related fields side by side if there is room. A single field takes up one half. */
 export function ItemFieldPair({ children }: { readonly children?: ReactNode }) {
   const styles = useStyles(layoutStyles);
   if (useLayoutClass() === 'compact') return <View style={styles.column}>{children}</View>;

@@ -50,7 +50,7 @@ function Discount({ editor }: ItemPartProps) {
 function Tax({ editor }: ItemPartProps) {
   const t = useT();
   const { taxGroupId, gstRate } = editor.values;
-  // The rates come with the choice, and have no field of their own to say what is wrong with them.
+  // Choosing a tax also sets the item's rates, which have no field of their own. Their errors are shown here.
   const wrong = (['gstRate', 'cessRate'] as const).find((rate) => editor.error(rate));
   return (
     <ItemFieldFrame
@@ -62,7 +62,8 @@ function Tax({ editor }: ItemPartProps) {
         label={editor.label('taxGroupId')}
         options={editor.taxGroups.map(({ id, name, components }) => ({ value: id, label: name, subtitle: components }))}
         value={taxGroupId}
-        // An item keeps its rate when its tax is deleted, and an imported one may never have had more than that.
+        // Shown if no tax is chosen but the item has a rate, e.g. because its tax was deleted or the item was imported
+        // with a rate only.
         unlisted={gstRate === '0' ? '' : `${gstRate}%`}
         placeholder={t('items_noGst')}
         onPick={editor.selectTaxGroup}

@@ -16,7 +16,10 @@ const ways = {
   serial: { label: 'bs_trackSerial', icon: 'barcode' },
 } as const;
 
-/** A way that the company has turned off still shows on an item that uses it, so that the item can be moved off it. */
+/**
+ * The choice between batches, serial numbers and neither. It includes the item's current kind of tracking even if the
+ * company has turned that off, so that the user can change it.
+ */
 function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
   const t = useT();
   const offered = new Set(['none', ...tracking.choices, tracking.value] as const);
@@ -32,7 +35,10 @@ function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
   );
 }
 
-/** Once bills have moved the stock, whoever has counted the shelf is told that this is not the place for it. */
+/**
+ * The opening quantity. Once bills have moved the stock, a hint shows the current stock and points to "Adjust stock",
+ * where a new count belongs.
+ */
 function OpeningQty({ editor }: ItemPartProps) {
   const t = useT();
   const { openingAndSince: qty, tracking, values } = editor;

@@ -26,7 +26,7 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
   );
 }
 
-/** How many of the one unit make one of the other. */
+/** Asks how many of the smaller unit make one of the larger. */
 function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'base' | 'secondary'>) {
   const t = useT();
   const { base, secondary } = units;
@@ -35,7 +35,8 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
   const { conversionFactor, factorTurned, unitId, secondaryUnitId } = editor.values;
   const chosen = factorOf(editor.values);
   const typed = chosen ?? factorOf({ conversionFactor, factorTurned: false });
-  // What was said of other units, or the wrong way round, is put right by a tap.
+  // If the units don't tell which is the larger, or the number was typed for the opposite case, both meanings are
+  // offered.
   const isClear = turned !== null && turned === factorTurned;
   const ways = typed ? (isClear ? [typed] : bothWays(typed)) : [];
   const factors = offeredFactors(ways, editor.savedRates(unitId, secondaryUnitId).map(toDecimal));
@@ -65,7 +66,7 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
   );
 }
 
-/** The unit in which an item is counted, and a second one in which it is also sold or bought. */
+/** The unit in which an item is counted, and a second unit in which it can be sold or bought. */
 export function ItemUnits({ editor }: ItemPartProps) {
   const t = useT();
   const [picking, setPicking] = useState<UnitField | null>(null);
@@ -100,7 +101,7 @@ export function ItemUnits({ editor }: ItemPartProps) {
         {(values.unitId || values.secondaryUnitId) && picker('secondaryUnitId', t('items_noSecondary'))}
       </ItemFieldPair>
       {values.unitId && values.secondaryUnitId && values.unitId !== values.secondaryUnitId && (
-        // A unit that was deleted since is still the item's, and its factor is still asked for.
+        // Also shown if a unit has been deleted: the item still has it, and needs the factor.
         <Factor editor={editor} base={unitOf('unitId')?.code ?? ''} secondary={unitOf('secondaryUnitId')?.code ?? ''} />
       )}
       {picking && (

@@ -128,5 +128,5 @@ function Row({ row, fmtQty, first, last, onPress, onLongPress }: ItemRowProps) {
   );
 }
 
-/** Each window brings its rows as new records, also those that stay in view with their thumbnails. */
+/** Renders a row again only if it has changed. After each scroll, all rows in view are new objects. */
 export const ItemRow = memo(Row, sameRowProps);

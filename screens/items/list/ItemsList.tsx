@@ -117,11 +117,11 @@ function Empty({ hub, newLabel }: ItemsListProps) {
   );
 }
 
-/** The products or the services, with their search and filters. */
+/** The list of products or services, with its search and filters. */
 export function ItemsList(props: ItemsListProps) {
   const { hub } = props;
   const { fmtQty } = hub;
-  // The rows keep their handlers, or each key typed into the search would draw all of them again.
+  // The callbacks stay the same, so that typing into the search does not render all rows again.
   const latest = useRef(props);
   useLayoutEffect(() => {
     latest.current = props;

@@ -40,7 +40,7 @@ function Top({ hub }: { readonly hub: ItemsHub }) {
   );
 }
 
-/** The items tab: products and services, and the categories and units that order them. */
+/** The items tab, with lists of products, services, categories and units. */
 export function ItemsScreen() {
   const t = useT();
   const navigate = useNavigate();
@@ -54,7 +54,7 @@ export function ItemsScreen() {
   const openMenu = (item: ListedItem) =>
     commands.menu(item, () => hub.openEdit(item.id), stockStatus(item) !== 'untracked', hub.canAdjust);
   const Masters = hub.tab === 'categories' ? CategoriesList : UnitsList;
-  // On first use the empty list offers the same.
+  // Hidden on first use, when the empty list has a button for it.
   const adds = hub.canCreate && (!hub.isEmpty || hub.filterActive);
 
   return (
@@ -97,7 +97,7 @@ export function ItemsScreen() {
       <ActionSheet {...commands.menuSheet} />
       <AdjustStockSheet adjust={commands.actions.adjust} />
       <DeleteItemSheet commands={commands} />
-      {/* Also in a window that was made narrow meanwhile: what is typed must not go with the width. */}
+      {/* Stays open even if the window has become narrow, so that typed values are not lost. */}
       {editor && <ItemEditorModal key={editor.id} target={editor} onClose={hub.closeEditor} onSaved={hub.onSaved} />}
     </Page>
   );

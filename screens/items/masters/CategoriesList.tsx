@@ -13,7 +13,7 @@ import { RowCard } from '../../shared/lists/RowCard';
 import { NameSheet } from './NameSheet';
 import { Toolbar } from './Toolbar';
 
-/** The categories tab of the items screen. It stands in a `PageBody`. */
+/** The categories tab of the items screen. Place it in a `PageBody`. */
 export function CategoriesList({ canManage }: { readonly canManage: boolean }) {
   const t = useT();
   const [search, setSearch] = useState('');

@@ -11,7 +11,7 @@ interface NameSheetProps {
   readonly help: string;
   readonly initial: string;
   readonly onClose: () => void;
-  /** Gives what is wrong with the name, or null once it is stored. */
+  /** Saves the name. Gives the error, or null on success. */
   readonly submit: (name: string) => Promise<SaveRefusal | null>;
 }
 
@@ -24,7 +24,7 @@ function NameSheetOpen({ initial, submit, ...sheet }: Omit<NameSheetProps, 'open
   return <OneNameSheet open {...sheet} name={name} error={said} busy={busy} onChange={setName} onSave={run} />;
 }
 
-/** Asks for one name. Each opening starts afresh. */
+/** Asks for one name. Each time it opens, it starts with `initial`. */
 export function NameSheet({ open, ...sheet }: NameSheetProps) {
   return open ? <NameSheetOpen {...sheet} /> : null;
 }

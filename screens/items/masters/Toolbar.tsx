@@ -12,12 +12,12 @@ interface ToolbarProps {
 
 const toolbarStyles = themed(({ space }) => ({
   bar: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
-  // On a phone the button gets a line of its own; beside the field it stays as narrow as its label.
+  // On a phone the button wraps below the search field. Beside it, the button is only as wide as its text.
   search: { flexGrow: 99, flexBasis: 320, flexShrink: 1 },
   add: { flexGrow: 1 },
 }));
 
-/** The top of a small master list. */
+/** Search field and "New" button above a list of categories or units. */
 export function Toolbar({ search, onSearch, placeholder, add }: ToolbarProps) {
   const styles = useStyles(toolbarStyles);
   return (

@@ -11,7 +11,7 @@ import { FormSheet } from '../../shared/page/FormSheet';
 import { SaveButton } from '../../shared/page/SaveButton';
 
 interface UnitSheetProps {
-  /** Null for a new one. */
+  /** Null for a new unit. */
   readonly unit: Unit | null;
   readonly model: ReturnType<typeof useUnits>;
   readonly onClose: () => void;
@@ -19,7 +19,7 @@ interface UnitSheetProps {
 
 const blank: UnitDraft = { code: '', name: '', decimals: 0 };
 
-/** Open for as long as it is drawn. */
+/** Creates or edits a unit. Open while mounted. */
 export function UnitSheet({ unit, model, onClose }: UnitSheetProps) {
   const t = useT();
   const { code, name, decimals } = unit ?? blank;

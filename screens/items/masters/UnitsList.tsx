@@ -21,7 +21,7 @@ const listStyles = themed(({ colors, fontWeight }) => ({
   code: { minWidth: 40, color: colors.textMuted, fontWeight: fontWeight.semibold },
 }));
 
-/** The units tab of the items screen. It stands in a `PageBody`. */
+/** The units tab of the items screen. Place it in a `PageBody`. */
 export function UnitsList({ canManage }: { readonly canManage: boolean }) {
   const styles = useStyles(listStyles);
   const t = useT();
@@ -81,7 +81,7 @@ export function UnitsList({ canManage }: { readonly canManage: boolean }) {
       ) : model.units.length > 0 ? (
         <RowCard>{model.units.map(rowOf)}</RowCard>
       ) : (
-        // A company has the units of GST from its first day.
+        // The list is only empty during a search, because every company has the GST units from the start.
         <NothingMatches onClear={() => setSearch('')} />
       )}
       {editing && (

@@ -45,7 +45,7 @@ test('a category has a name of its own, and comes back from its deletion with it
   await screen.findByText('1 item');
 
   vi.spyOn(data.repos.masters, 'softDelete').mockRejectedValue(new Error('disk full'));
-  // A press right after the last would be the second half of a double tap.
+  // Pressed at once, "Delete" would count as the second half of a double tap.
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
   press('Delete');
   await waitFor(() => expect(snackbar.current()).toMatchObject({ message: english.err_unknown, tone: 'danger' }));
@@ -86,7 +86,7 @@ test('a base unit in use is not deleted, however early that is asked', async () 
 
   vi.spyOn(data.db, 'getAll').mockRejectedValueOnce(new Error('unreadable'));
   await expect(early.remove(own('pcs'))).rejects.toThrow('unreadable');
-  // The cups still have pieces as their second unit.
+  // Pieces are only the second unit of cups, which does not prevent deleting them.
   expect(await early.remove(own('pcs'))).toMatchObject({ ok: true });
 });
 

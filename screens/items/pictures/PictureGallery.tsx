@@ -24,13 +24,13 @@ const galleryStyles = themed(({ borderWidth, colors, radius, space }) => {
   };
 });
 
-/** The photos on an item's page: one large, the others to choose from. */
+/** The photos on an item's page: one large, with thumbnails to choose from. */
 export const PictureGallery = memo(function PictureGallery({ itemId, name }: PictureGalleryProps) {
   const styles = useStyles(galleryStyles);
   const t = useT();
   const { pictures } = useItemImages(itemId);
   const [chosenKey, setChosenKey] = useState<string | null>(null);
-  // A link that was fetched a while ago is still at hand when the network has gone, but its picture is not.
+  // The large picture that could not be loaded. Its link may be known from before, although the network is gone.
   const [unreachable, setUnreachable] = useState<string | null>(null);
   const current = pictures.find(({ key }) => key === chosenKey) ?? pictures[0] ?? null;
   const { src, full, fetching } = usePictureSrc(current);
