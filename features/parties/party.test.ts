@@ -42,6 +42,6 @@ test('an address line names the state and leaves out what is empty or unknown', 
   expect(addressLine({ line1: '', city: 'Pune', stateCode: 'xx', pincode: '411001' })).toBe('Pune, 411001');
 });
 
-test('a kind or GST type of another version reads as the plainest one', () => {
+test('an unknown kind or GST type, e.g. from a newer version, is read as the simplest one', () => {
   expect([kindLabel('agent'), gstTypeLabel(null)]).toEqual(['parties_kindCustomer', 'parties_gstUnregistered']);
 });

@@ -15,7 +15,7 @@ export async function openPartiesShop(changes: Parameters<typeof openTestScope>[
   await set(settings);
   snackbar.hide();
   const getAll = db.getAll.bind(db);
-  const asked = vi.spyOn(db, 'getAll');
+  const getAllSpy = vi.spyOn(db, 'getAll');
   return {
     ...data,
     owner,
@@ -31,18 +31,18 @@ export async function openPartiesShop(changes: Parameters<typeof openTestScope>[
     },
     /** The watched queries that ran since the last call, with their parameters. */
     takeQueries() {
-      const queries = asked.mock.calls.map((call) => JSON.stringify(call));
-      asked.mockClear();
+      const queries = getAllSpy.mock.calls.map((call) => JSON.stringify(call));
+      getAllSpy.mockClear();
       return queries;
     },
     /** Makes all reads fail whose SQL contains the text. Gives a function that ends this. */
     breakReads(text: string) {
-      asked.mockImplementation((sql, params) =>
+      getAllSpy.mockImplementation((sql, params) =>
         sql.includes(text) ? Promise.reject(new Error('disk I/O error')) : getAll(sql, params),
       );
-      return () => void asked.mockImplementation(getAll);
+      return () => void getAllSpy.mockImplementation(getAll);
     },
   };
 }
 
-export const told = () => snackbar.current()?.message ?? null;
+export const shownMessage = () => snackbar.current()?.message ?? null;

@@ -7,7 +7,7 @@ import { line, paymentInput, refused } from '@/data/testing/books';
 import { addRow, shop } from '@/data/testing/company';
 import { Perm } from '@/domain/company/permissions';
 import { type DocumentsShop, openDocumentsShop } from '@/features/documents/testing';
-import { told } from '@/features/parties/testing';
+import { shownMessage } from '@/features/parties/testing';
 import { router } from '@/ui/testing/router';
 import { CashInHandScreen } from '../cashbank/transactions/CashInHandScreen';
 import { PartyDetailScreen } from '../parties/detail/PartyDetailScreen';
@@ -188,7 +188,7 @@ test.each([[], [Perm.salesCancel]])(
     fireEvent.change(await screen.findByRole('textbox'), { target: { value: '1' } });
     await press('Done');
     if (without.length === 0) await screen.findByText(/^Cancel Delivery challan .*\?$/);
-    else await waitFor(() => expect(told()).toMatch(/^You are not allowed to cancel this/));
+    else await waitFor(() => expect(shownMessage()).toMatch(/^You are not allowed to cancel this/));
     expect(router.push).not.toHaveBeenCalled();
   },
 );
@@ -225,7 +225,7 @@ test("a party's row menu prints, tells the history, and deletes once", async () 
   const confirm = await button('Delete');
   fireEvent.click(confirm);
   fireEvent.click(confirm);
-  await waitFor(() => expect([told(), offered(/^Sale /)]).toEqual([expect.stringMatching(/ deleted$/), false]));
+  await waitFor(() => expect([shownMessage(), offered(/^Sale /)]).toEqual([expect.stringMatching(/ deleted$/), false]));
 });
 
 test('expenses are read when their category is opened, and a refused delete is told in words', async () => {
@@ -242,7 +242,7 @@ test('expenses are read when their category is opened, and a refused delete is t
   expect(screen.queryByText(/^Do you want to delete/)).toBeNull();
   await screen.findByText(/^Do you want to delete this expense category\?/);
   fireEvent.click(screen.getAllByRole('button', { name: 'Delete Expense Category' }).at(-1) as HTMLElement);
-  await waitFor(() => expect(told()).toMatch(/already used/));
+  await waitFor(() => expect(shownMessage()).toMatch(/already used/));
 
   vi.spyOn(books.finalizer, 'deleteInvoice').mockRejectedValueOnce(refused('cheque_closed'));
   for (const message of [/Re-open the cheque/, /^Expense deleted$/]) {
@@ -250,7 +250,7 @@ test('expenses are read when their category is opened, and a refused delete is t
     await press('Delete Expense');
     await screen.findByText(/^Delete this expense\?/);
     await press('Delete Expense');
-    await waitFor(() => expect(told()).toMatch(message));
+    await waitFor(() => expect(shownMessage()).toMatch(message));
   }
   await screen.findByText('No expenses yet');
 });

@@ -8,7 +8,7 @@ import { ProductProvider } from '@/core/products/productProvider';
 import { documentInput, line } from '@/data/testing/books';
 import { shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
-import { openPartiesShop, told } from '@/features/parties/testing';
+import { openPartiesShop, shownMessage } from '@/features/parties/testing';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { snackbar } from '@/ui/sheets/snackbar';
 import { router } from '@/ui/testing/router';
@@ -96,7 +96,7 @@ describe("a row's menu", () => {
     const books = await openPartiesShop();
     show(books, <Menu of={shop.customer} />);
     await press(action);
-    await waitFor(() => expect(told()).toBe(message));
+    await waitFor(() => expect(shownMessage()).toBe(message));
     expect(await stateOf(books)).toEqual(state);
   });
 
@@ -106,7 +106,7 @@ describe("a row's menu", () => {
     await books.finalizer.cancelInvoice(invoiceId, 'Wrong party');
     show(books, <Menu of={shop.customer} />);
     await press('Delete party');
-    await waitFor(() => expect(told()).toMatch(/^This party has bills/));
+    await waitFor(() => expect(shownMessage()).toMatch(/^This party has bills/));
     act(() => snackbar.current()?.action?.onPress());
     await waitFor(async () => expect(await stateOf(books)).toEqual([0, 0]));
   });
@@ -116,7 +116,7 @@ describe("a row's menu", () => {
     vi.spyOn(books.repos.parties, 'setActive').mockRejectedValue(new Error('disk full'));
     show(books, <Menu of={shop.customer} />);
     await press('Mark inactive');
-    await waitFor(() => expect(told()).toBe(failure));
+    await waitFor(() => expect(shownMessage()).toBe(failure));
   });
 });
 
@@ -162,7 +162,7 @@ describe("a party's page", () => {
     await press('Try again');
     const dial = vi.spyOn(Linking, 'openURL').mockRejectedValue(new Error('no phone'));
     await press('Call');
-    await waitFor(() => expect(told()).toBe(failure));
+    await waitFor(() => expect(shownMessage()).toBe(failure));
     expect(dial).toHaveBeenCalledWith('tel:+919876543210');
     await books.repos.parties.delete(id);
     await screen.findByText('Party not found');

@@ -15,11 +15,11 @@ test.each([
   [0, 1, true],
   [0, -1, false],
   [null, 501, false],
-])('with a limit of %s, a balance of %s is over it: %s', (limit, balance, over) => {
+])('with a credit limit of %s, a balance of %s exceeds it: %s', (limit, balance, over) => {
   expect(facts({ credit_limit_minor: limit, balance }).overLimit).toBe(over);
 });
 
-test('what the company has switched off is not shown, whatever is stored', () => {
+test('fields that the settings switch off are not shown, even with a stored value', () => {
   const row = { credit_limit_minor: 0, balance: 1, group_name: 'North', shipping_addresses: '[{"city":"Pune"}]' };
   expect(facts(row)).toMatchObject({ creditLimit: '₹0.00', groupName: 'North', shippingLines: [{ line: 'Pune' }] });
   expect(facts(row, false)).toMatchObject({ creditLimit: null, overLimit: false, groupName: null, shippingLines: [] });
@@ -32,6 +32,6 @@ test.each([
   ['supplier', 500, ['out', 'in']],
   ['both', -500, ['out']],
   ['customer', 0, []],
-])('with a %s whose balance is %s, these payments are offered: %j', (kind, balance, payments) => {
+])('for a %s with a balance of %s, the page offers these payments: %j', (kind, balance, payments) => {
   expect(facts({ kind, balance }).payments).toEqual(payments);
 });

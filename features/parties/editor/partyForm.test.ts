@@ -13,8 +13,8 @@ const address = (pincode: string) => ({ ...blankAddress(), pincode });
 
 describe('the check', () => {
   test('lists unreadable numbers first, then the fields from the top', () => {
-    const wrong = form({ openingAmount: 'abc', name: ' ', gstType: 'regular', creditDays: '500' });
-    const { errors, first, blocking } = validatePartyForm(wrong);
+    const invalid = form({ openingAmount: 'abc', name: ' ', gstType: 'regular', creditDays: '500' });
+    const { errors, first, blocking } = validatePartyForm(invalid);
     expect(Object.entries(errors)).toEqual([
       ['openingAmount', 'err_numberInvalid'],
       ['name', 'partyError_name_required'],
@@ -41,7 +41,7 @@ describe('the check', () => {
     expect(partySaveErrors(form(changes))).toEqual(errors);
   });
 
-  test('skips the limit while limits are off, and asks for required fields of the shop', () => {
+  test('skips the credit limit while limits are off, and reports missing required custom fields', () => {
     const defs = [{ id: 'kyc', type: 'checkbox', required: true }];
     const typed = form({ creditLimitOn: true, creditLimit: 'x', custom: { kyc: false } });
     expect(validatePartyForm(typed, defs, { creditLimit: false }).errors).toEqual({
@@ -76,7 +76,7 @@ test.each<[string, Partial<PartyForm>, keyof PartyForm, string, Partial<PartyFor
 });
 
 describe('what is stored', () => {
-  test('comes back as the same form', () => {
+  test('is read back as the same form', () => {
     const typed = form({
       kind: 'both',
       gstType: 'regular',
@@ -114,7 +114,7 @@ describe('what is stored', () => {
     });
   });
 
-  test('leaves alone what the company has switched off, and starts a new party active', () => {
+  test('does not change fields that are switched off, and makes a new party active', () => {
     const off = { group: false, status: false, creditLimit: false, shipping: false };
     const hidden = (isNew: boolean) => {
       const fields = partyFormToFields(form({ isActive: false }), isNew, off);
@@ -124,7 +124,7 @@ describe('what is stored', () => {
     expect(hidden(true)).toEqual([undefined, undefined, undefined, 1]);
   });
 
-  test('is never an opening balance that the books cannot hold', () => {
+  test('is never an opening balance too large for the books', () => {
     const { errors } = validatePartyForm(form({ openingAmount: '90071992547409.92' }));
     expect(errors.openingAmount).toBe('err_numberInvalid');
   });

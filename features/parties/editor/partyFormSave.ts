@@ -54,7 +54,7 @@ export function partyOpeningInput(form: PartyForm): PartyOpeningInput {
 export const partyCustomValues = (form: PartyForm, defs: readonly CustomFieldRule[]): CustomValues =>
   customValuesToStore(form.custom, defs);
 
-const together = [['gst_type', 'gstin', 'state_code']];
+const columnGroups = [['gst_type', 'gstin', 'state_code']];
 
 /**
  * The changes that a save writes. `filled` is the form as it was opened. If it is null, the party is new and all values
@@ -72,7 +72,7 @@ export function partyChanges(
   // An import may have stored a GSTIN for an unregistered party. `partyFormToFields` gives none for such a party, so without
   // the stored GSTIN here an emptied field would count as unchanged, and the GSTIN would stay.
   const stored = { ...partyFormToFields(filled, false, shown), gstin: filled.gstin.trim().toUpperCase() || null };
-  const { shipping_addresses: shipping, ...changes } = changedColumns(stored, fields, together);
+  const { shipping_addresses: shipping, ...changes } = changedColumns(stored, fields, columnGroups);
   return {
     fields: changes,
     shipping: shipping === undefined ? null : { filled: shippingOf(filled), typed: shippingOf(typed) },

@@ -16,15 +16,15 @@ export function useDuplicateWarning(phone: string, gstin: string, exceptId: stri
 
   useEffect(() => {
     if (blank || !inFront) return;
-    let wanted = true;
+    let isCurrent = true;
     const timer = setTimeout(() => {
       repos.parties.findDuplicate({ companyId, phone, gstin, exceptId }).then(
-        (found) => wanted && setDuplicate(found),
+        (found) => isCurrent && setDuplicate(found),
         () => {},
       );
     }, TYPING_PAUSE_MS);
     return () => {
-      wanted = false;
+      isCurrent = false;
       clearTimeout(timer);
     };
   }, [repos, companyId, phone, gstin, exceptId, blank, inFront]);

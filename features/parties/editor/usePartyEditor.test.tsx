@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest';
 import { journalOf } from '@/data/testing/books';
 import { addRow, addSetting, shop } from '@/data/testing/company';
 import { leave } from '@/ui/testing/router';
-import { openPartiesShop, told } from '../testing';
+import { openPartiesShop, shownMessage } from '../testing';
 import type { PartyEditorTarget } from './partyEditorTabs';
 import type { PartyForm } from './partyForm';
 import { usePartyEditor } from './usePartyEditor';
@@ -51,7 +51,7 @@ test('a party is stored once, and its opening balance is posted again only when 
   expect(await entriesAfter({ openingAsOf: '2025-02-30' })).toEqual(['sales_err_dateInvalid', 3]);
 });
 
-test('a refused or failed save keeps what was typed, and back still asks', async () => {
+test('a refused or failed save keeps the typed values, and going back still asks about them', async () => {
   const books = await openPartiesShop();
   const { editor, type, save, onClose } = await edit(books);
   type({ openingAmount: 'abc', gstType: 'regular', creditDays: '500' });
@@ -73,7 +73,7 @@ test('a refused or failed save keeps what was typed, and back still asks', async
   expect(onClose).toHaveBeenCalledOnce();
 });
 
-test('"Save & new" stays open on a blank form of the same kind, whose save is another party', async () => {
+test('"Save & new" opens a blank form of the same kind, which is saved as another party', async () => {
   const books = await openPartiesShop();
   const { editor, type, onClose, onSaved } = await edit(books, { id: null, kind: 'supplier' });
   for (const name of ['One', 'Two']) {
@@ -87,7 +87,7 @@ test('"Save & new" stays open on a blank form of the same kind, whose save is an
   expect(onClose).not.toHaveBeenCalled();
 });
 
-test('who may not write parties writes neither a party nor a group', async () => {
+test('without the right to edit parties, neither a party nor a group can be saved', async () => {
   const books = await openPartiesShop({ role: 'accountant' });
   const { editor, type, save } = await edit(books);
   type({ name: 'Meena' });
@@ -108,7 +108,7 @@ test('a party that is deleted while its form is open is not saved', async () => 
   expect((await edit(books, { id: shop.customer })).editor.current).toMatchObject({ notFound: true, ready: false });
 });
 
-test('an unreadable opening balance holds the form back; unreadable custom values do not, and are kept', async () => {
+test('there is no form if the opening balance cannot be read; unreadable custom fields are left out, and are kept by a save', async () => {
   const books = await openPartiesShop();
   await addRow(books.db, 'custom_field_defs', { id: 'who', entity: 'party', label: 'Contact', type: 'text' });
   const id = await books.addParty({ name: 'Meena' }, 500);
@@ -132,7 +132,7 @@ test('an unreadable opening balance holds the form back; unreadable custom value
   expect(await books.repos.masters.customValues(other)).toEqual({ who: 'Om' });
 });
 
-test('a likely duplicate is looked for once the typing rests: by GSTIN, then by phone, never the party itself', async () => {
+test('duplicates are searched after a pause in typing: by GSTIN, then by phone, without the party itself', async () => {
   const books = await openPartiesShop();
   const byPhone = await books.addParty({ name: 'Meena', phone: '+91 98765-43210' });
   await books.addParty({ name: 'Lata', gstin: '27AAPFU0939F1ZV' });
@@ -157,18 +157,18 @@ test('a likely duplicate is looked for once the typing rests: by GSTIN, then by 
   expect(await warning(added, both)).toMatchObject({ name: 'Lata', by: 'gstin' });
 });
 
-test('a group named on the spot is made once, and its failure is told', async () => {
+test('a group can be added within the form, once, and a failure shows an error', async () => {
   const books = await openPartiesShop();
   const { editor } = await edit(books);
   const create = (name: string) => act(() => editor.current.createGroup(name));
   const id = await create(' Wholesale ');
   expect([await create('  '), await create('WHOLESALE '), editor.current.values.groupId]).toEqual([null, id, id]);
   vi.spyOn(books.repos.parties, 'createGroup').mockRejectedValue(new Error('disk full'));
-  expect([await create('Retail'), told()]).toEqual([null, 'Something went wrong. Try again.']);
+  expect([await create('Retail'), shownMessage()]).toEqual([null, 'Something went wrong. Try again.']);
   expect(await count(books, 'party_groups')).toBe(1);
 });
 
-test('an address that is hidden shows when it holds a save back, and stays while it is put right', async () => {
+test('a hidden address with an error appears after a refused save, and stays while it is corrected', async () => {
   const books = await openPartiesShop();
   await addSetting(books.db, 'party.shipping_address', false);
   await books.db.execute('UPDATE parties SET shipping_addresses = ? WHERE id = ?', [
@@ -190,7 +190,7 @@ test('an address that is hidden shows when it holds a save back, and stays while
   ]);
 });
 
-test('the GSTIN that an import stored for an unregistered party shows when it holds a save back, and can be emptied', async () => {
+test('an imported GSTIN of an unregistered party appears after a refused save, and can be cleared', async () => {
   const books = await openPartiesShop();
   const id = await books.addParty({ name: 'Meena', gst_type: 'unregistered', gstin: '27AAPFU0939F1ZV' });
   const { editor, type, save } = await edit(books, { id });
@@ -234,7 +234,7 @@ test("the service's help in the user's language replaces the catalogue's", async
   expect(editor.current.help('notes')).toMatch(/^Anything worth remembering/);
 });
 
-test('a control that is turned and turned back leaves the form as it was', async () => {
+test('changing a field and changing it back restores the whole form', async () => {
   const books = await openPartiesShop();
   const start = {
     name: 'Asha',
@@ -276,7 +276,7 @@ test('a control that is turned and turned back leaves the form as it was', async
   expect(added.editor.current.values.openingSide).toBe('payable');
 });
 
-test('a stored party of which every field is changed and changed back is unchanged', async () => {
+test('changing every field of a stored party and changing it back leaves the party unchanged', async () => {
   const books = await openPartiesShop();
   const added = await edit(books);
   added.type({ name: 'Asha Stores', gstin: '27ABCDE1234F1Z0', phone: '9876543210', email: 'asha@shop.in' });

@@ -39,7 +39,7 @@ interface PartyEditorCallbacks {
 }
 
 /** The result of adding a group from within the party form. */
-type Named = ActionResult & { readonly id?: string };
+type GroupResult = ActionResult & { readonly id?: string };
 
 export type PartyEditor = ReturnType<typeof usePartyEditor>;
 
@@ -58,7 +58,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   const isNew = target.id === null;
   const stored = useStoredPartyForm(target.id);
   const [blank] = useState(() => blankPartyForm(target));
-  const typed = useForm<PartyForm, PartyErrorKey>({
+  const partyForm = useForm<PartyForm, PartyErrorKey>({
     id: target.id ?? '',
     loaded: isNew ? blank : stored.form,
     blank,
@@ -67,7 +67,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
       ...openingLocked(partyOpeningInput(filled), partyOpeningInput(form), openingLock),
     }),
   });
-  const { form, ready, isDirty, update, turn, settle, wasRefused } = typed;
+  const { form, ready, isDirty, update, turn, settle, wasRefused } = partyForm;
   const shippingRefused = form.shipping.some((_, index) => wasRefused(`shipping:${index}`));
   const shown = { group: grouping, status, shipping: shipping || shippingRefused, creditLimit };
   const edits = useMemo(() => partyEdits({ update, turn, settle }), [update, turn, settle]);
@@ -83,14 +83,14 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   function refused(): PlainMessageId | null {
     if (!canSave) return 'rejectionReason_permission_denied';
     if (stored.notFound) return 'parties_notFound';
-    return ready ? typed.attempt() : 'parties_saveFailed';
+    return ready ? partyForm.attempt() : 'parties_saveFailed';
   }
 
   async function write(id: string | null): Promise<SaveResult> {
     const message = refused();
     if (message) return refusal(message);
     setFailure(null);
-    const changes = partyChanges(id === null ? null : typed.baseline, form, customDefs.data, shown);
+    const changes = partyChanges(id === null ? null : partyForm.baseline, form, customDefs.data, shown);
     return { ok: true, id: await repos.parties.save({ orgId, companyId, id, ...changes }) };
   }
 
@@ -105,20 +105,20 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   }
 
   async function save(andNew: boolean): Promise<SaveResult> {
-    const goesOn = andNew && isNew;
+    const startsAnother = andNew && isNew;
     const after = ({ id }: { readonly id: string }) => {
-      if (goesOn) {
+      if (startsAnother) {
         saving.startAnother();
-        typed.reset(blankPartyForm({ kind: form.kind, name: target.name }));
-      } else typed.saved();
-      return afterCommit({ tell: () => onSaved?.(id, goesOn), leave: () => goesOn || exit.leave() });
+        partyForm.reset(blankPartyForm({ kind: form.kind, name: target.name }));
+      } else partyForm.saved();
+      return afterCommit({ tell: () => onSaved?.(id, startsAnother), leave: () => startsAnother || exit.leave() });
     };
     const result = await saving.run({ write, after, failed });
     showResult(t, result);
     return result;
   }
 
-  const quickGroup = useAction(async (name: string): Promise<Named> => {
+  const quickGroup = useAction(async (name: string): Promise<GroupResult> => {
     try {
       const id =
         (await repos.parties.groupNamed(companyId, name)) ??
@@ -131,7 +131,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
   });
 
   const name = form.name.trim();
-  const error = (key: PartyErrorKey) => typed.errorOf(key) ?? null;
+  const error = (key: PartyErrorKey) => partyForm.errorOf(key) ?? null;
   const registered = hasGstin(form.gstType);
   return {
     ...edits,
@@ -144,11 +144,11 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     choicesRead: allReads(groups, customDefs),
     canSave,
     isNew,
-    title: isNew ? t('parties_new') : name || typed.baseline.name,
+    title: isNew ? t('parties_new') : name || partyForm.baseline.name,
     subtitle: isNew ? null : t('parties_edit'),
-    revision: typed.revision,
+    revision: partyForm.revision,
     values: form,
-    touch: typed.leave,
+    touch: partyForm.leave,
     error,
     customError: (fieldId: string) => error(customKey(fieldId)),
     help: (field: PartyField) => helpTexts.get(partyFieldMeta[field].topic) || t(partyFieldMeta[field].help),
@@ -170,7 +170,7 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
     groups: groups.data,
     /** Moves the party to the group with this name, which is added if it does not exist. */
     async createGroup(groupName: string): Promise<string | null> {
-      const result: Named | null = canSave && groupName.trim() ? await quickGroup.run(groupName) : null;
+      const result: GroupResult | null = canSave && groupName.trim() ? await quickGroup.run(groupName) : null;
       return result?.id ?? null;
     },
     creatingGroup: quickGroup.busy,

@@ -22,10 +22,10 @@ export function useStoredPartyForm(id: string | null) {
   // fields that cannot be read are only left out, since the save does not change them then.
   const read = allReads(row, opening);
   const party = row.data?.deletedAt ? null : row.data;
-  const whole = !read.isLoading && !read.error && !custom.isLoading;
+  const isLoaded = !read.isLoading && !read.error && !custom.isLoading;
   const form = useMemo(
-    () => (party && whole ? partyToForm(party, opening.data, custom.data) : null),
-    [party, whole, opening.data, custom.data],
+    () => (party && isLoaded ? partyToForm(party, opening.data, custom.data) : null),
+    [party, isLoaded, opening.data, custom.data],
   );
   return { form, read, notFound: id !== null && !row.isLoading && !row.error && !party };
 }

@@ -27,12 +27,12 @@ export function useGroupEditor(canManage: boolean) {
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { target, name, submitted, taken } = draft;
   const group = target === 'new' ? null : target;
-  const wrong = validateGroupName(name);
+  const nameError = validateGroupName(name);
   const saving = useSave(group?.id ?? null);
 
   async function write(id: string | null): Promise<SaveResult> {
     change({ submitted: true });
-    if (wrong) return { ok: false, message: wrong, silent: true };
+    if (nameError) return { ok: false, message: nameError, silent: true };
     if (!canManage || target === null) return refusal('err_unknown');
     if (await repos.parties.groupNamed(companyId, name, id)) {
       change({ taken: true });
@@ -55,7 +55,7 @@ export function useGroupEditor(canManage: boolean) {
     setDraft(next);
   }
 
-  const error: PlainMessageId | null = wrong ?? (taken ? 'parties_groupExists' : null);
+  const error: PlainMessageId | null = nameError ?? (taken ? 'parties_groupExists' : null);
   return {
     open: target !== null,
     isNew: target === 'new',

@@ -1,7 +1,7 @@
 import { act, waitFor } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { snackbar } from '@/ui/sheets/snackbar';
-import { openPartiesShop, told } from '../testing';
+import { openPartiesShop, shownMessage } from '../testing';
 import { validateGroupName } from './groupName';
 import { usePartyGroups } from './usePartyGroups';
 
@@ -26,7 +26,7 @@ async function openGroups(names: readonly string[], role?: string) {
   return { ...books, ids, model, lists, first, saveAs, removeFirst };
 }
 
-test('a name has 1 to 60 characters, whatever their script', () => {
+test('a name has 1 to 60 characters in any script', () => {
   expect(['  ', '🌸'.repeat(60), 'a'.repeat(61)].map(validateGroupName)).toEqual([
     'parties_groupNameRequired',
     null,
@@ -34,7 +34,7 @@ test('a name has 1 to 60 characters, whatever their script', () => {
   ]);
 });
 
-test('a group shows the net balance of all its parties, which stay when it goes', async () => {
+test('a group shows the net balance of its parties, which are kept when it is deleted', async () => {
   const { ids, model, first, addParty, removeFirst, lists, rows } = await openGroups(['Wholesale']);
   await addParty({ name: 'Zed 1', group_id: ids[0] ?? '' }, 50_000);
   await addParty({ name: 'Zed 2', group_id: ids[0] ?? '', is_active: 0 }, -20_000);
@@ -42,14 +42,14 @@ test('a group shows the net balance of all its parties, which stay when it goes'
   expect(model.current.balanceOf(first())).toMatchObject({ amount: '₹300.00', side: 'receive' });
   await removeFirst();
   await lists();
-  const kept = await rows("SELECT group_id, deleted_at FROM parties WHERE name LIKE 'Zed%'");
-  expect(kept.flatMap(Object.values)).toEqual([null, null, null, null]);
+  const parties = await rows("SELECT group_id, deleted_at FROM parties WHERE name LIKE 'Zed%'");
+  expect(parties.flatMap(Object.values)).toEqual([null, null, null, null]);
 });
 
-test("a name clashes with another group's, under its field, but not with the group's own", async () => {
+test("a name used by another group shows an error below the field; the group's own name does not", async () => {
   const { model, saveAs, first, lists } = await openGroups(['Wholesale']);
   expect(await saveAs(' wholesale ')).toMatchObject({ ok: false, message: 'parties_groupExists' });
-  expect([model.current.editor.error, told()]).toEqual(['parties_groupExists', null]);
+  expect([model.current.editor.error, shownMessage()]).toEqual(['parties_groupExists', null]);
   act(() => model.current.editor.setName('Retail'));
   expect(model.current.editor.error).toBeNull();
   await act(() => Promise.all([model.current.editor.save(), model.current.editor.save()]));
@@ -58,7 +58,7 @@ test("a name clashes with another group's, under its field, but not with the gro
   expect(model.current.editor.open).toBe(false);
 });
 
-test('a group swaps with its neighbour among all groups, whatever the search hides', async () => {
+test('a group swaps places with its neighbour, even if the search hides that one', async () => {
   const { ids, model, lists } = await openGroups(['North', 'East', 'South']);
   act(() => model.current.setSearch(' TH'));
   await lists('North', 'South');
@@ -68,7 +68,7 @@ test('a group swaps with its neighbour among all groups, whatever the search hid
   await lists('North', 'South', 'East');
 });
 
-test('a write that fails is told, and its sheet stays open', async () => {
+test('a failed write shows an error, and the sheet stays open', async () => {
   const { ids, model, repos, saveAs, removeFirst } = await openGroups(['North', 'South']);
   const failing = [
     ['createGroup', () => saveAs('East')],
@@ -79,12 +79,12 @@ test('a write that fails is told, and its sheet stays open', async () => {
     snackbar.hide();
     vi.spyOn(repos.parties, write).mockRejectedValue(new Error('disk full'));
     await attempt();
-    expect(told()).toBe('Something went wrong. Try again.');
+    expect(shownMessage()).toBe('Something went wrong. Try again.');
   }
   expect(model.current).toMatchObject({ editor: { open: true, name: 'East' }, remove: { target: { name: 'North' } } });
 });
 
-test('who may not write parties changes no group', async () => {
+test('without the right to edit parties, groups cannot be changed', async () => {
   const { ids, model, saveAs, removeFirst, rows } = await openGroups(['North', 'South'], 'accountant');
   const before = await rows('SELECT * FROM party_groups');
   await saveAs('East');

@@ -30,7 +30,7 @@ export function usePartyGroups() {
   const read = useRepoQuery(PartyRepository.groupsQuery(companyId), PartyRepository.mapGroups);
   const { data: all, isLoading, error, retry } = read;
   const [search, setSearch] = useState('');
-  const [doomed, setDoomed] = useState<PartyGroup | null>(null);
+  const [toDelete, setToDelete] = useState<PartyGroup | null>(null);
 
   const move = useAction(async (id: string, step: number) => {
     const ids = all.map((group) => group.id);
@@ -38,9 +38,9 @@ export function usePartyGroups() {
     if (order) await repos.parties.reorderGroups(order);
   });
   const remove = useAction(async () => {
-    if (!doomed || !canManage) return;
-    await repos.parties.deleteGroup(doomed.id);
-    setDoomed(null);
+    if (!toDelete || !canManage) return;
+    await repos.parties.deleteGroup(toDelete.id);
+    setToDelete(null);
   });
 
   return {
@@ -59,9 +59,9 @@ export function usePartyGroups() {
     move: move.run,
     editor: useGroupEditor(canManage),
     remove: {
-      target: doomed,
-      ask: (group: PartyGroup) => setDoomed(group),
-      cancel: () => setDoomed(null),
+      target: toDelete,
+      ask: (group: PartyGroup) => setToDelete(group),
+      cancel: () => setToDelete(null),
       confirm: remove.run,
       busy: remove.busy,
     },

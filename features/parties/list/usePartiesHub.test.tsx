@@ -47,7 +47,7 @@ test('the totals are those of all parties, under every filter', async () => {
   await lists('Zed is owed', 'Zed is even');
 });
 
-test('opening asks each query once, and a key in the search asks the window and the count only', async () => {
+test('opening runs each query once, and a keystroke in the search runs only two: the visible rows and their count', async () => {
   const { hub, lists, takeQueries } = await openHub();
   const opening = takeQueries();
   expect(new Set(opening).size).toBe(opening.length);
@@ -56,7 +56,7 @@ test('opening asks each query once, and a key in the search asks the window and 
   expect(takeQueries().map((query) => query.includes('%as%'))).toEqual([true, true]);
 });
 
-test('what a setting switches off is not applied, and returns with it', async () => {
+test('a filter that the settings switch off is ignored, and applies again when it is switched on', async () => {
   const { hub, set, repos, owner } = await openHub();
   const group = await repos.parties.createGroup({ ...owner, name: 'Wholesale' });
   act(() => hub.current.setTab('groups'));
@@ -72,7 +72,7 @@ test('what a setting switches off is not applied, and returns with it', async ()
   await waitFor(() => expect(hub.current).toMatchObject({ tab: 'groups', filter: { groupId: group } }));
 });
 
-test('a shop without parties is new also while statuses are off, but a failed read or a fruitless search is not', async () => {
+test('the first-use page shows if there are no parties, even without statuses, but not after a failed read or an empty search', async () => {
   const { hub, db, breakReads } = await openHub({}, { 'party.status': false });
   act(() => hub.current.setSearch('nobody'));
   await waitFor(() => expect(hub.current.isEmpty).toBe(true));
@@ -88,7 +88,7 @@ test('a shop without parties is new also while statuses are off, but a failed re
   await waitFor(() => expect(hub.current.isFirstUse).toBe(true));
 });
 
-test('beside its list the first party is selected, until the user wants none', async () => {
+test('on wide screens the first party is selected until the user clears the selection', async () => {
   const { hub, lists, repos } = await openHub(wide(1200));
   await waitFor(() => expect(hub.current.selected?.name).toBe('Asha'));
   act(() => void hub.current.move(1));
@@ -103,7 +103,7 @@ test('beside its list the first party is selected, until the user wants none', a
   expect(hub.current.selectedId).toBeNull();
 });
 
-test('an editor opens as a page, over the list or as a tab, and only with the right', async () => {
+test('the editor opens as a page, over the list or in a tab, and only with the right to edit', async () => {
   const phone = await openHub();
   act(() => phone.hub.current.setKind('supplier'));
   phone.hub.current.openNew();

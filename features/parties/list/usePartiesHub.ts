@@ -58,26 +58,27 @@ export function usePartiesHub({ navigate }: { readonly navigate: (path: string) 
   // the first-use page.
   const filterActive = isPartiesFilterActive(settings.status ? filter : { ...filter, status: 'active' });
 
-  const listed = tab === 'parties';
+  const showsParties = tab === 'parties';
   const list = useWindowedList({
     listKey: [companyId, filter.search, filter.kind, filter.groupId ?? '*', filter.status, filter.sort].join('|'),
     windowQuery: (limit, offset) => PartyRepository.partiesQuery({ companyId, ...filter, limit, offset }),
     mapWindow: PartyRepository.mapWindow,
-    countQuery: listed ? PartyRepository.partiesCountQuery({ companyId, ...filter }) : null,
+    countQuery: showsParties ? PartyRepository.partiesCountQuery({ companyId, ...filter }) : null,
   });
-  const totals = useRepoQuery(listed ? PartyRepository.totalsQuery(companyId) : null, PartyRepository.mapTotals);
+  const totals = useRepoQuery(showsParties ? PartyRepository.totalsQuery(companyId) : null, PartyRepository.mapTotals);
   const groups = useRepoQuery(
-    listed && settings.grouping ? PartyRepository.groupsQuery(companyId) : null,
+    showsParties && settings.grouping ? PartyRepository.groupsQuery(companyId) : null,
     PartyRepository.mapGroups,
   );
 
   // Clears the filter of a deleted group. Its button is gone, so the user could not remove a filter that hides every
   // party.
-  const groupsRead = listed && !groups.isLoading && !groups.error;
-  const groupGone = groupsRead && filter.groupId !== null && !groups.data.some(({ id }) => id === filter.groupId);
+  const areGroupsLoaded = showsParties && !groups.isLoading && !groups.error;
+  const isGroupDeleted =
+    areGroupsLoaded && filter.groupId !== null && !groups.data.some(({ id }) => id === filter.groupId);
   useEffect(() => {
-    if (groupGone) commands.setFilter({ groupId: null });
-  }, [groupGone]);
+    if (isGroupDeleted) commands.setFilter({ groupId: null });
+  }, [isGroupDeleted]);
 
   const selection = useRowSelection(state, partiesHubStore.setState, {
     ...list,

@@ -35,7 +35,7 @@ describe('the setup', () => {
     expect(wizardFromSettings(check(typed).settings)).toEqual({ ...typed, redeemValue: '1' });
   });
 
-  test('works its examples out on ₹1,000, or on the smallest bill that counts', () => {
+  test('uses a bill of ₹1,000 for its examples, or the smallest bill that earns points', () => {
     const { rules } = check({ earnAmount: '30', minRedeem: '2,500', redeemValue: '0.50', maxPct: '25' });
     expect(earnExample(rules)).toEqual({ bill: '₹1,000.00', points: '33.33' });
     expect(redeemExample(rules)).toEqual({ bill: '₹2,500.00', points: '1250', discount: '₹625.00' });
@@ -68,7 +68,7 @@ describe("a party's points", () => {
     ...more,
   });
 
-  test('are used soonest-expiring first, and are dead on their expiry date', () => {
+  test('are used in the order of their expiry, and cannot be used on the expiry date itself', () => {
     const entries = [
       entry('first', 'adjust', 1000n, '2025-01-10', { expiresOn: '2025-03-11' }),
       entry('second', 'adjust', 1000n, '2025-01-20'),
@@ -87,21 +87,21 @@ describe("a party's points", () => {
     expect(on('2025-03-11')).toEqual([1000n, -500n, 1, ['first']]);
   });
 
-  const of = (invoiceId: string, docType: string) => ({ invoiceId, docType, number: `S-${invoiceId}` });
+  const onBill = (invoiceId: string, docType: string) => ({ invoiceId, docType, number: `S-${invoiceId}` });
   const rows = partyLoyaltyTxns(
     [
-      entry('a', 'earn', 1000n, '2025-01-10', of('1', 'sale')),
-      entry('b', 'redeem', -500n, '2025-01-10', of('1', 'sale')),
-      entry('c', 'earn', 300n, '2025-01-11', of('2', 'sale')),
-      entry('d', 'revert', -200n, '2025-01-12', of('3', 'credit_note')),
-      entry('e', 'return', 100n, '2025-01-12', of('3', 'credit_note')),
-      entry('f', 'earn', 234n, '2025-01-13', of('1', 'sale')),
-      entry('g', 'earn', -300n, '2025-01-13', of('2', 'sale')),
+      entry('a', 'earn', 1000n, '2025-01-10', onBill('1', 'sale')),
+      entry('b', 'redeem', -500n, '2025-01-10', onBill('1', 'sale')),
+      entry('c', 'earn', 300n, '2025-01-11', onBill('2', 'sale')),
+      entry('d', 'revert', -200n, '2025-01-12', onBill('3', 'credit_note')),
+      entry('e', 'return', 100n, '2025-01-12', onBill('3', 'credit_note')),
+      entry('f', 'earn', 234n, '2025-01-13', onBill('1', 'sale')),
+      entry('g', 'earn', -300n, '2025-01-13', onBill('2', 'sale')),
     ],
     '2025-02-01',
   );
 
-  test('stand on one line for each bill, without one whose points were all edited away', () => {
+  test('have one row for each bill, except bills that lost all points when they were edited', () => {
     expect(rows.map(({ typeLabel, earnedC, redeemedC }) => [typeLabel, earnedC, redeemedC])).toEqual([
       ['docType_credit_note', 200n, 100n],
       ['docType_sale', 1234n, 500n],

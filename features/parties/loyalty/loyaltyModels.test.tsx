@@ -3,7 +3,7 @@ import { act, waitFor } from '@testing-library/react';
 import { describe, expect, test, vi } from 'vitest';
 import { shop } from '@/data/testing/company';
 import { Loyalty } from '@/domain/parties/loyalty';
-import { openPartiesShop, told } from '../testing';
+import { openPartiesShop, shownMessage } from '../testing';
 import { type LoyaltyAdjustValues, useLoyaltyAdjust } from './useLoyaltyAdjust';
 import { useLoyaltyPage } from './useLoyaltyPage';
 import { useLoyaltySettings } from './useLoyaltySettings';
@@ -39,20 +39,20 @@ describe('the setup', () => {
     expect(await stored('loyalty.enabled')).toBe(false);
   });
 
-  test('asks before it changes rules in force, and can try again after a failure', async () => {
+  test('asks before it changes the rules of an active programme, and can be repeated after a failure', async () => {
     const { setup, onDone, stored, repos } = await openSetup({}, on);
     act(() => setup.current.set('earnAmount', '30'));
     expect(await act(() => setup.current.save())).toBeNull();
     expect([setup.current.confirm.open, await stored('loyalty.earn_amount_per_point')]).toEqual([true, 10_000]);
     vi.spyOn(repos.settings, 'setMany').mockRejectedValueOnce(new Error('disk full'));
     await act(() => setup.current.confirm.yes());
-    expect([setup.current.failed, told(), onDone.mock.calls]).toEqual(['err_unknown', failure, []]);
+    expect([setup.current.failed, shownMessage(), onDone.mock.calls]).toEqual(['err_unknown', failure, []]);
     await act(() => setup.current.confirm.yes());
-    expect([await stored('loyalty.earn_amount_per_point'), told()]).toEqual([3000, 'Loyalty rules saved']);
+    expect([await stored('loyalty.earn_amount_per_point'), shownMessage()]).toEqual([3000, 'Loyalty rules saved']);
     expect(onDone).toHaveBeenCalledOnce();
   });
 
-  test('changes only the rules that were typed, not those changed elsewhere meanwhile', async () => {
+  test('writes only the rules that the user changed, not those that another device has changed since', async () => {
     const { setup, stored, set } = await openSetup({}, on);
     await set({ 'loyalty.expiry_days': 90 });
     act(() => setup.current.set('earnAmount', '30'));
@@ -61,7 +61,7 @@ describe('the setup', () => {
     expect([await stored('loyalty.earn_amount_per_point'), await stored('loyalty.expiry_days')]).toEqual([3000, 90]);
   });
 
-  test('writes nothing without the right, or over rules that it could not read', async () => {
+  test('writes nothing without the right, or if the stored rules could not be read', async () => {
     const biller = await openSetup({ role: 'biller' });
     expect(await act(() => biller.setup.current.save())).toEqual({ ok: false, message: 'loyalty_noPermission' });
 
@@ -73,13 +73,13 @@ describe('the setup', () => {
   });
 });
 
-test('turning the programme off keeps its rules, and its question when the write fails', async () => {
+test('switching the programme off keeps its rules; if the write fails, the question stays open', async () => {
   const { use, repos, companyId } = await openPartiesShop({}, { ...on, 'loyalty.expiry_days': 30 });
   const model = use(useLoyaltySettings);
   act(() => model.current.turnOff.ask());
   vi.spyOn(repos.settings, 'set').mockRejectedValueOnce(new Error('disk full'));
   await act(() => model.current.turnOff.confirm());
-  expect([model.current.turnOff.open, told()]).toEqual([true, failure]);
+  expect([model.current.turnOff.open, shownMessage()]).toEqual([true, failure]);
   await act(() => model.current.turnOff.confirm());
   expect(model.current.turnOff.open).toBe(false);
   expect(await repos.settings.read(companyId)).toMatchObject({ 'loyalty.enabled': false, 'loyalty.expiry_days': 30 });
@@ -101,7 +101,7 @@ describe('an adjustment', () => {
     return { ...books, model, submit, ledger };
   }
 
-  test('expires when it adds, and may take more than there is', async () => {
+  test('has an expiry date if it adds points, and can remove more points than there are', async () => {
     const { submit, ledger } = await openAdjust();
     await submit({});
     await submit({ direction: 'reduce', points: '15.5' });
@@ -111,7 +111,7 @@ describe('an adjustment', () => {
     ]);
   });
 
-  test('is of today, also on a page that was opened yesterday', async () => {
+  test('is dated today, even if the page was opened yesterday', async () => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 31, 21) });
     try {
       const { model } = await openAdjust();
@@ -136,7 +136,7 @@ describe('an adjustment', () => {
     expect([await submit({ [field]: text }), model.current.error(field), await ledger()]).toEqual([false, error, []]);
   });
 
-  test('needs its right, and stays open as typed when the write fails', async () => {
+  test('needs its own right, and keeps the typed values when the write fails', async () => {
     const biller = await openAdjust('biller');
     expect([await biller.submit({}), await biller.ledger()]).toEqual([false, []]);
     const { model, submit, repos } = await openAdjust();
@@ -158,7 +158,7 @@ describe('the list of points', () => {
     return { page, give, share };
   }
 
-  test('is worked out when the entries change, not for a key, a scroll or a row', async () => {
+  test('is calculated only when entries change, not on a keystroke or scroll', async () => {
     const { page, give } = await openPage();
     expect(page.current.cards).toMatchObject({ awarded: '15.5', activeParties: 1 });
     const workedOut = vi.spyOn(Loyalty, 'available');
@@ -172,7 +172,7 @@ describe('the list of points', () => {
     workedOut.mockRestore();
   });
 
-  test("moves from party to party, and shares one's points or says that it could not", async () => {
+  test("steps from party to party, and shares a party's points or shows an error", async () => {
     const { page, share } = await openPage();
     const meena = page.current.rowAt(0) ?? expect.unreachable();
     act(() => page.current.transactions.open(meena.id));
@@ -185,6 +185,6 @@ describe('the list of points', () => {
       phone: '+919876543210',
       text: 'Dear Meena, you have 15.5 loyalty points with Test shop. Use them on your next bill.',
     });
-    expect(told()).toBe(failure);
+    expect(shownMessage()).toBe(failure);
   });
 });

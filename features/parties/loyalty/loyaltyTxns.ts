@@ -7,7 +7,8 @@ import { dmyDate } from '../../shared/values/dmyDate';
 /** The points that each party can use on a day, and the number of parties with any. */
 export function availableByParty(entries: ReadonlyMap<string, readonly LoyaltyEntry[]>, today: string) {
   const byParty = new Map<string, bigint>();
-  for (const [partyId, own] of entries) byParty.set(partyId, Loyalty.available(own, today).availableC);
+  for (const [partyId, partyEntries] of entries)
+    byParty.set(partyId, Loyalty.available(partyEntries, today).availableC);
   return { byParty, activeParties: [...byParty.values()].filter((pointsC) => pointsC > 0n).length };
 }
 

@@ -73,11 +73,13 @@ function readCount(text: string, min: number, max: number, outside: PlainMessage
 }
 
 export function checkLoyaltyWizard(values: LoyaltyWizardValues): LoyaltyWizardCheck {
-  const never: Reading<number> = { value: 0 };
+  const noExpiry: Reading<number> = { value: 0 };
   const read = {
     earnAmount: readRate(values.earnAmount),
     minEarn: readMinimum(values.minEarn),
-    expiryDays: values.expiryOn ? readCount(values.expiryDays.trim(), 1, MAX_EXPIRY_DAYS, 'loyalty_daysRange') : never,
+    expiryDays: values.expiryOn
+      ? readCount(values.expiryDays.trim(), 1, MAX_EXPIRY_DAYS, 'loyalty_daysRange')
+      : noExpiry,
     redeemValue: readRate(values.redeemValue),
     maxPct: readCount(values.maxPct.trim() || '0', 0, 100, 'loyalty_pctRange'),
     minRedeem: readMinimum(values.minRedeem),

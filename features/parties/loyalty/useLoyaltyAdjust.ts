@@ -56,8 +56,8 @@ export function useLoyaltyAdjust() {
   const [failed, setFailed] = useState<PlainMessageId | null>(null);
   const points = useAvailablePoints(party?.id ?? null);
   const blank: LoyaltyAdjustValues = { direction: 'add', date: points.today, points: '', note: '' };
-  const typed = useForm({ id: '', loaded: blank, blank, check });
-  const { form } = typed;
+  const adjustForm = useForm({ id: '', loaded: blank, blank, check });
+  const { form } = adjustForm;
 
   const saving = useSave(null);
 
@@ -65,8 +65,8 @@ export function useLoyaltyAdjust() {
     // Already saved: the button can still be pressed while the sheet closes.
     if (id !== null) return silentRefusal;
     setFailed(null);
-    const wrong = typed.attempt();
-    if (wrong) return { ok: false, message: wrong, silent: true };
+    const firstError = adjustForm.attempt();
+    if (firstError) return { ok: false, message: firstError, silent: true };
     if (!party || !canAdjust) return notPermitted;
     const { date, note } = form;
     const expiresOn = Loyalty.expiresOn(loyaltyRules(settings), date);
@@ -89,15 +89,15 @@ export function useLoyaltyAdjust() {
     current: pointsText(points.availableC),
     updated: pointsText(points.availableC + changeOf(form)),
     values: form,
-    set: typed.set,
-    error: (field: keyof LoyaltyAdjustValues) => typed.errorOf(field) ?? null,
+    set: adjustForm.set,
+    error: (field: keyof LoyaltyAdjustValues) => adjustForm.errorOf(field) ?? null,
     failed,
     busy: saving.busy,
     refusals: saving.refusals,
     openFor({ id, name }: NamedParty) {
       saving.startAnother();
       setParty({ id, name });
-      typed.reset(blank);
+      adjustForm.reset(blank);
       setFailed(null);
     },
     close: () => setParty(null),

@@ -41,14 +41,14 @@ export function useLoyaltyParty(partyId: string | null) {
 
   const read = allReads(partyRead, entriesRead);
   // The party is null until its points are loaded as well. Otherwise it could be shared with 0 points.
-  const found = read.isLoading || read.error ? null : stored;
-  const party = found && {
-    id: found.id,
-    name: found.name,
-    phone: found.phone,
-    email: found.email,
-    gstin: found.gstin ?? '',
-    balance: balanceView(found.balanceMinor),
+  const loadedParty = read.isLoading || read.error ? null : stored;
+  const party = loadedParty && {
+    id: loadedParty.id,
+    name: loadedParty.name,
+    phone: loadedParty.phone,
+    email: loadedParty.email,
+    gstin: loadedParty.gstin ?? '',
+    balance: balanceView(loadedParty.balanceMinor),
   };
   return {
     ...read,

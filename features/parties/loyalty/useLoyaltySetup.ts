@@ -32,7 +32,7 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   const canSetup = useCan(Perm.settingsManage);
   const exit = useEditorExit(false, onDone);
   const stored = wizardFromSettings(settings);
-  const typed = useForm<LoyaltyWizardValues>({
+  const wizardForm = useForm<LoyaltyWizardValues>({
     id: 'loyalty',
     loaded: loaded ? stored : null,
     blank: stored,
@@ -51,21 +51,21 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
     onDone();
   };
 
-  const check = checkLoyaltyWizard(typed.form);
-  const wrongStep = ([1, 2] as const).find((each) => stepErrors(check, each).length > 0);
+  const check = checkLoyaltyWizard(wizardForm.form);
+  const stepWithErrors = ([1, 2] as const).find((candidate) => stepErrors(check, candidate).length > 0);
 
   const finish = useAction(async (): Promise<ActionResult> => {
-    typed.attempt();
+    wizardForm.attempt();
     if (!canSetup) return { ok: false, message: 'loyalty_noPermission' };
     // The stored rules are not loaded yet. The form holds defaults, which must not replace them.
-    if (!typed.ready) return { ok: false, message: 'err_unknown' };
-    if (wrongStep) {
-      setStep(wrongStep);
+    if (!wizardForm.ready) return { ok: false, message: 'err_unknown' };
+    if (stepWithErrors) {
+      setStep(stepWithErrors);
       setRefusals((count) => count + 1);
       return { ok: false, message: 'err_checkFields' };
     }
     setFailed(null);
-    const { settings: before } = checkLoyaltyWizard(typed.baseline);
+    const { settings: before } = checkLoyaltyWizard(wizardForm.baseline);
     // When the programme is switched on, all rules are written, so that it starts with exactly those that the user saw.
     const changes = loyaltyOn ? changedColumns(before, check.settings) : check.settings;
     try {
@@ -80,7 +80,7 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
   });
 
   return {
-    ready: typed.ready,
+    ready: wizardForm.ready,
     read,
     canSetup,
     isFirstSetup: !loyaltyOn,
@@ -89,19 +89,19 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       { step: 1, label: 'loyalty_stepReward', done: step === 2 },
       { step: 2, label: 'loyalty_stepRedeem', done: false },
     ] as const,
-    values: typed.form,
+    values: wizardForm.form,
     set<Field extends LoyaltyField>(field: Field, value: LoyaltyWizardValues[Field]) {
-      typed.set(field, value);
+      wizardForm.set(field, value);
       setFailed(null);
     },
-    error: (field: LoyaltyField): PlainMessageId | null => typed.errorOf(field) ?? null,
+    error: (field: LoyaltyField): PlainMessageId | null => wizardForm.errorOf(field) ?? null,
     earnExample: earnExample(check.rules),
     redeemExample: redeemExample(check.rules),
     next(): boolean {
-      for (const field of loyaltyStepFields[1]) typed.leave(field);
-      if (wrongStep === 1) setRefusals((count) => count + 1);
+      for (const field of loyaltyStepFields[1]) wizardForm.leave(field);
+      if (stepWithErrors === 1) setRefusals((count) => count + 1);
       else setStep(2);
-      return wrongStep !== 1;
+      return stepWithErrors !== 1;
     },
     back: () => setStep(1),
     /** Saves the rules. If the programme is already on, this opens a question first and gives null. */
@@ -109,7 +109,7 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       // The button can still be pressed while the page closes. The programme is on by then, so this would open the
       // question.
       if (isStored.current || finish.busy) return null;
-      if (!loyaltyOn || wrongStep || !canSetup) return finish.run();
+      if (!loyaltyOn || stepWithErrors || !canSetup) return finish.run();
       setConfirming(true);
       return null;
     },
