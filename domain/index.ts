@@ -32,7 +32,7 @@ export {
   roleTemplates,
   systemRolePermissions,
 } from './company/roles';
-export { type AgreedGoods, keepsWhatCameBack, linesBack, strangeSerials } from './documents/agreedGoods';
+export { type AgreedGoods, keepsReturnedGoods, returnedLines, unknownSerials } from './documents/agreedGoods';
 export {
   Allocation,
   type AllocationRow,

@@ -72,12 +72,14 @@ function select<Row extends BankPrintRow>(
   for (const firmId of new Set(firmIds)) kept.push({ bankId, firmId, kind });
 
   const cleared: BankPrintSelection['cleared'] = [];
-  for (const loser of new Set(moves.map((move) => move.fromBankId))) {
-    const bank = banks.find(({ id }) => id === loser);
-    const left = kept.filter((row) => row.bankId === loser);
-    if (!bank || left.some((row) => row.kind === kind)) continue;
-    const spent = left.length === 0 ? bankPrintKinds : [kind];
-    cleared.push(...spent.filter((each) => prints(bank, each)).map((each) => ({ bankId: loser, kind: each })));
+  for (const losingBankId of new Set(moves.map((move) => move.fromBankId))) {
+    const bank = banks.find(({ id }) => id === losingBankId);
+    const remaining = kept.filter((row) => row.bankId === losingBankId);
+    if (!bank || remaining.some((row) => row.kind === kind)) continue;
+    const unusedKinds = remaining.length === 0 ? bankPrintKinds : [kind];
+    cleared.push(
+      ...unusedKinds.filter((each) => prints(bank, each)).map((each) => ({ bankId: losingBankId, kind: each })),
+    );
   }
   return { rows: kept, moves, cleared };
 }

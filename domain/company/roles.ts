@@ -37,8 +37,8 @@ export const legacyRoleMap: Readonly<Record<string, Role>> = {
 
 export const roleTemplates = productRoleTemplates;
 
-const everySeller = [Perm.salesReturn, Perm.paymentsIn, Perm.partiesWrite, Perm.reportsOwnSales, Perm.print];
-const reader = [
+const sellerPermissions = [Perm.salesReturn, Perm.paymentsIn, Perm.partiesWrite, Perm.reportsOwnSales, Perm.print];
+const viewerPermissions = [
   Perm.costView,
   Perm.reportsView,
   Perm.reportsOwnSales,
@@ -51,10 +51,10 @@ const reader = [
 const permissionsOfRole: ReadonlyMap<string, readonly string[]> = new Map<Role, readonly string[]>([
   [Role.owner, allPermissions],
   [Role.secondaryAdmin, allPermissions.filter((key) => !OWNER_ONLY.includes(key))],
-  [Role.biller, [Perm.salesInvoice, ...everySeller]],
-  [Role.salesman, [Perm.salesEstimate, ...everySeller]],
-  [Role.billerSalesman, [Perm.salesInvoice, Perm.salesEstimate, ...everySeller]],
-  [Role.fieldSalesman, [Perm.salesEstimate, ...everySeller]],
+  [Role.biller, [Perm.salesInvoice, ...sellerPermissions]],
+  [Role.salesman, [Perm.salesEstimate, ...sellerPermissions]],
+  [Role.billerSalesman, [Perm.salesInvoice, Perm.salesEstimate, ...sellerPermissions]],
+  [Role.fieldSalesman, [Perm.salesEstimate, ...sellerPermissions]],
   [
     Role.stockKeeper,
     [
@@ -67,7 +67,7 @@ const permissionsOfRole: ReadonlyMap<string, readonly string[]> = new Map<Role, 
       Perm.print,
     ],
   ],
-  [Role.accountant, reader],
+  [Role.accountant, viewerPermissions],
   [
     Role.accountantEdit,
     [
@@ -89,7 +89,7 @@ const permissionsOfRole: ReadonlyMap<string, readonly string[]> = new Map<Role, 
       Perm.cashbankBanks,
       Perm.cashbankTransfer,
       Perm.cashbankAdjust,
-      ...reader,
+      ...viewerPermissions,
     ],
   ],
 ]);

@@ -55,17 +55,17 @@ function isAgreedAlike({ line: one, netPrice }: Priced, { line: other, netPrice:
 }
 
 /** The bill lines of which goods were returned, each with the returned quantity in base units. */
-export function linesBack<Goods extends GoodsLine>(billed: readonly Goods[], returned: readonly GoodsLine[]) {
+export function returnedLines<Goods extends GoodsLine>(billed: readonly Goods[], returned: readonly GoodsLine[]) {
   if (returned.length === 0) return [];
   const { left } = goodsLeft(billed, returned);
   return billed.flatMap((line) => {
-    const back = inBase(line.qty.minus(left.get(line.id)?.qty ?? line.qty), line);
-    return back.gt(0) ? [{ line, back }] : [];
+    const returnedQty = inBase(line.qty.minus(left.get(line.id)?.qty ?? line.qty), line);
+    return returnedQty.gt(0) ? [{ line, returnedQty }] : [];
   });
 }
 
 /** Whether a changed bill still has the returned goods on their former terms. */
-export function keepsWhatCameBack(
+export function keepsReturnedGoods(
   before: readonly AgreedGoods[],
   after: readonly AgreedGoods[],
   returned: readonly GoodsLine[],
@@ -73,9 +73,9 @@ export function keepsWhatCameBack(
   const places = after.map((line) => ({ ...priced(line), qty: inBase(line.qty, line) }));
   // Goods that were typed by hand have no item id. Their names are not compared, since they may have been changed.
   const byItem = Map.groupBy(places, ({ line }) => line.itemId);
-  return linesBack(before, returned).every(({ line, back }) => {
+  return returnedLines(before, returned).every(({ line, returnedQty }) => {
     const sold = priced(line);
-    let rest = back;
+    let rest = returnedQty;
     for (const place of byItem.get(line.itemId) ?? []) {
       if (rest.isZero()) break;
       if (place.qty.isZero() || !isAgreedAlike(sold, place)) continue;
@@ -91,19 +91,21 @@ export function keepsWhatCameBack(
  * Number of returned serial numbers that the bill does not have, or that were returned more than once. Units that were
  * billed without a serial number can have any.
  */
-export function strangeSerials(billed: readonly AgreedGoods[], returned: readonly GoodsLine[]): number {
+export function unknownSerials(billed: readonly AgreedGoods[], returned: readonly GoodsLine[]): number {
   const numbered = returned.filter(({ itemId, serialNos = [] }) => itemId && serialNos.length > 0);
   if (numbered.length === 0) return 0;
   const linesOf = Map.groupBy(billed, ({ itemId }) => itemId);
-  const back = Map.groupBy(numbered, ({ itemId }) => itemId);
-  return [...back].reduce((all, [itemId, notes]) => {
+  const returnedByItem = Map.groupBy(numbered, ({ itemId }) => itemId);
+  return [...returnedByItem].reduce((all, [itemId, returnLines]) => {
     const lines = linesOf.get(itemId) ?? [];
     const known = new Set(lines.flatMap(({ serialNos = [] }) => serialNos.map(fold)));
-    const strange = notes
+    const unknownNumbers = returnLines
       .flatMap(({ serialNos = [] }) => serialNos.map(fold))
       // Each serial number of the bill can be returned once.
       .filter((serialNo) => !known.delete(serialNo));
-    const unnamed = sum(lines.map(({ pieces, serialNos = [] }) => Decimal.max(pieces.minus(serialNos.length), 0)));
-    return all + Math.max(strange.length - unnamed.ceil().toNumber(), 0);
+    const withoutNumber = sum(
+      lines.map(({ pieces, serialNos = [] }) => Decimal.max(pieces.minus(serialNos.length), 0)),
+    );
+    return all + Math.max(unknownNumbers.length - withoutNumber.ceil().toNumber(), 0);
   }, 0);
 }

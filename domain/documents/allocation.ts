@@ -39,15 +39,15 @@ function auto(amount: bigint, bills: readonly BillBalance[]): { rows: Allocation
       compareText(a.docDate, b.docDate) || compareText(a.number, b.number) || compareText(a.invoiceId, b.invoiceId),
   );
   const rows: AllocationRow[] = [];
-  let left = amount;
+  let remaining = amount;
   for (const { invoiceId, balanceMinor } of oldestFirst) {
-    if (left <= 0n) break;
+    if (remaining <= 0n) break;
     if (balanceMinor <= 0n) continue;
-    const amountMinor = smaller(left, balanceMinor);
+    const amountMinor = smaller(remaining, balanceMinor);
     rows.push({ invoiceId, amountMinor });
-    left -= amountMinor;
+    remaining -= amountMinor;
   }
-  return { rows, unusedMinor: left };
+  return { rows, unusedMinor: remaining };
 }
 
 function check(amount: bigint, rows: readonly AllocationRow[]): AllocationProblem | null {

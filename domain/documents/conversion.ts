@@ -57,8 +57,8 @@ const closes = (docType: string, options: ConversionOptions): boolean =>
 
 /** Quantity of a source line that was not billed yet. */
 function remaining(qty: Decimal, billed: readonly Decimal[]): Decimal {
-  const left = qty.minus(sum(billed));
-  return left.gt(0) ? left : zero;
+  const unbilled = qty.minus(sum(billed));
+  return unbilled.gt(0) ? unbilled : zero;
 }
 
 /** Quantity of a source line that is reserved, and so not free to sell. */

@@ -1,8 +1,8 @@
 import { DocType, type DocTypeSpec, DocTypeSpecs } from './documentTypes';
 
 /** The sets take stored codes as they are. A type that this version does not know is in none of them. */
-const typesWhere = (is: (spec: DocTypeSpec) => boolean): ReadonlySet<string> =>
-  new Set(DocTypeSpecs.all.filter(is).map(({ docType }) => docType));
+const typesWhere = (matches: (spec: DocTypeSpec) => boolean): ReadonlySet<string> =>
+  new Set(DocTypeSpecs.all.filter(matches).map(({ docType }) => docType));
 
 /** Document types by what they do, for lists and queries. */
 export const DocTypeSets = {

@@ -1,7 +1,7 @@
 import { Decimal, sum, zero } from '../money/decimal';
 import { larger } from '../money/larger';
 import { chequesKept, type MoneyAt } from '../payments/chequesKept';
-import { type AgreedGoods, keepsWhatCameBack, strangeSerials } from './agreedGoods';
+import { type AgreedGoods, keepsReturnedGoods, unknownSerials } from './agreedGoods';
 import { Conversion, type ConversionState } from './conversion';
 import { DocTypeSets } from './docTypeSets';
 import { type GoodsLine, goodsLeft } from './goodsLeft';
@@ -98,8 +98,8 @@ const goodsOf = (documents: readonly DocumentFacts[]): GoodsLine[] => documents.
  */
 function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bigint {
   const documents = [bill, ...returns];
-  const slackMinor = 3 * documents.length + goodsOf(documents).length;
-  const excess = returns.reduce((all, { sumMinor }) => all + sumMinor, 0n) - bill.sumMinor - BigInt(slackMinor);
+  const toleranceMinor = 3 * documents.length + goodsOf(documents).length;
+  const excess = returns.reduce((all, { sumMinor }) => all + sumMinor, 0n) - bill.sumMinor - BigInt(toleranceMinor);
   return larger(excess, 0n);
 }
 
@@ -115,22 +115,27 @@ function chargesExcess(
   returns: readonly DocumentFacts[],
   isSame: (one: Charge, other: Charge) => boolean,
 ): Decimal {
-  const back = returns.flatMap(({ charges }) => charges);
+  const returnedCharges = returns.flatMap(({ charges }) => charges);
   const amountOf = (charge: Charge, charges: readonly Charge[]) =>
     sum(charges.flatMap((other) => (isSame(charge, other) ? other.amount : [])));
-  const each = back.filter((charge, at) => back.findIndex((other) => isSame(charge, other)) === at);
-  return sum(each.map((charge) => Decimal.max(amountOf(charge, back).minus(amountOf(charge, billed)), zero)));
+  const distinct = returnedCharges.filter(
+    (charge, at) => returnedCharges.findIndex((other) => isSame(charge, other)) === at,
+  );
+  return sum(
+    distinct.map((charge) => Decimal.max(amountOf(charge, returnedCharges).minus(amountOf(charge, billed)), zero)),
+  );
 }
 
 /**
  * Checks a change of a bill that has returns. A mismatch that existed before is accepted, as long as it does not grow.
  */
-function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: readonly DocumentFacts[]) {
+function returnedBillRefusal(before: DocumentFacts, after: DocumentFacts, returns: readonly DocumentFacts[]) {
   if (returns.length === 0) return null;
-  const back = goodsOf(returns);
-  if (goodsLeft(after.goods, back).excess.gt(goodsLeft(before.goods, back).excess)) return 'billed_below_returned';
+  const returnedGoods = goodsOf(returns);
+  if (goodsLeft(after.goods, returnedGoods).excess.gt(goodsLeft(before.goods, returnedGoods).excess))
+    return 'billed_below_returned';
   const isSamePercent = before.discountPct !== '' && after.discountPct === before.discountPct;
-  const stays =
+  const keepsTerms =
     (isSamePercent || after.discount.eq(before.discount)) &&
     after.pointsC === before.pointsC &&
     [isNamedAlike, isTaxedAlike].every((isSame) =>
@@ -138,28 +143,32 @@ function ofReturnedBill(before: DocumentFacts, after: DocumentFacts, returns: re
         .minus(chargesExcess(before, returns, isSame))
         .lte(CHARGE_ROUNDED_MOST),
     ) &&
-    keepsWhatCameBack(before.goods, after.goods, back) &&
-    strangeSerials(after.goods, back) <= strangeSerials(before.goods, back);
-  if (!stays) return 'returned_terms';
+    keepsReturnedGoods(before.goods, after.goods, returnedGoods) &&
+    unknownSerials(after.goods, returnedGoods) <= unknownSerials(before.goods, returnedGoods);
+  if (!keepsTerms) return 'returned_terms';
   return moneyExcess(after, returns) > moneyExcess(before, returns) ? 'billed_below_returned' : null;
 }
 
 /** Checks a return: goods, serial numbers and money of a bill can only be returned once. */
-function ofReturn(
+function returnRefusal(
   before: DocumentFacts | null,
   after: DocumentFacts,
   { bill, others }: NonNullable<DocumentTies['returned']>,
 ) {
-  const [was, is] = [before ? [...others, before] : others, [...others, after]];
-  const excess = (returns: readonly DocumentFacts[]) => goodsLeft(bill.goods, goodsOf(returns)).excess;
-  const strange = (returns: readonly DocumentFacts[]) => strangeSerials(bill.goods, goodsOf(returns));
-  if (excess(is).gt(excess(was))) return 'return_above_billed';
-  if (strange(is) > strange(was)) return 'return_other_serial';
-  return moneyExcess(bill, is) > moneyExcess(bill, was) ? 'return_above_bill_total' : null;
+  const [returnsBefore, returnsAfter] = [before ? [...others, before] : others, [...others, after]];
+  const excessOf = (returns: readonly DocumentFacts[]) => goodsLeft(bill.goods, goodsOf(returns)).excess;
+  const unknownSerialsOf = (returns: readonly DocumentFacts[]) => unknownSerials(bill.goods, goodsOf(returns));
+  if (excessOf(returnsAfter).gt(excessOf(returnsBefore))) return 'return_above_billed';
+  if (unknownSerialsOf(returnsAfter) > unknownSerialsOf(returnsBefore)) return 'return_other_serial';
+  return moneyExcess(bill, returnsAfter) > moneyExcess(bill, returnsBefore) ? 'return_above_bill_total' : null;
 }
 
 // The save that changes a bill's party or firm may also link bills of the new party or firm. Only other links forbid the change.
-function ofParty({ refInvoiceId }: DocumentFacts, partyId: string | null, ties: DocumentTies): ChangeRefusal | null {
+function partyRefusal(
+  { refInvoiceId }: DocumentFacts,
+  partyId: string | null,
+  ties: DocumentTies,
+): ChangeRefusal | null {
   const { settledBy, converted, returns } = ties;
   if (settledBy.some((settling) => settling.partyId !== partyId)) return 'party_locked_by_links';
   if (converted) return 'source_other_party';
@@ -167,7 +176,7 @@ function ofParty({ refInvoiceId }: DocumentFacts, partyId: string | null, ties: 
   return returns.length > 0 ? 'returned_other_party' : null;
 }
 
-function ofFirm({ refInvoiceId }: DocumentFacts, firmId: string, ties: DocumentTies): ChangeRefusal | null {
+function firmRefusal({ refInvoiceId }: DocumentFacts, firmId: string, ties: DocumentTies): ChangeRefusal | null {
   const { settledBy, converted, returns } = ties;
   const isTied = refInvoiceId !== null || converted || returns.length > 0;
   return isTied || settledBy.some((settling) => settling.firmId !== firmId) ? 'firm_linked' : null;
@@ -177,7 +186,7 @@ function ofFirm({ refInvoiceId }: DocumentFacts, firmId: string, ties: DocumentT
  * Checks whether a document can be cancelled or deleted. A bill with returns cannot: its goods and its money would be
  * returned a second time.
  */
-function ofEnd(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {
+function endRefusal(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | null {
   if (ties.returns.length > 0) return 'bill_returned';
   if (ties.advanceBilled) return 'order_advance_billed';
   return ties.advanceBanked || !chequesKept(ties.closedCheques, before.money, null) ? 'cheque_closed' : null;
@@ -194,23 +203,24 @@ export function changeRefusal(
   after: DocumentFacts | null,
   ties: DocumentTies,
 ): ChangeRefusal | null {
-  if (before && !after) return ofEnd(before, ties);
+  if (before && !after) return endRefusal(before, ties);
   if (!after) return null;
   if (before) {
     if (after.docType !== before.docType) return 'doc_type_change';
     const lock = Conversion.lock(ties.billed);
     if (lock) return lock;
     if (after.partyId !== before.partyId) {
-      const refusal = ofParty(before, after.partyId, ties);
+      const refusal = partyRefusal(before, after.partyId, ties);
       if (refusal) return refusal;
     }
     if (after.firmId !== before.firmId) {
-      const refusal = ofFirm(before, after.firmId, ties);
+      const refusal = firmRefusal(before, after.firmId, ties);
       if (refusal) return refusal;
     }
     if (after.advanceMinor !== before.advanceMinor) return 'advance_mismatch';
     if (!chequesKept(ties.closedCheques, before.money, after.money)) return 'cheque_closed';
   }
-  const ofBill = before && DocTypeSets.payable.has(after.docType) ? ofReturnedBill(before, after, ties.returns) : null;
-  return ofBill ?? (ties.returned && ofReturn(before, after, ties.returned));
+  const billRefusal =
+    before && DocTypeSets.payable.has(after.docType) ? returnedBillRefusal(before, after, ties.returns) : null;
+  return billRefusal ?? (ties.returned && returnRefusal(before, after, ties.returned));
 }

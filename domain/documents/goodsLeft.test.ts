@@ -7,8 +7,8 @@ import { type GoodsLine, goodsLeft, nothingLeft } from './goodsLeft';
  * free quantity.
  */
 function goods(id: string, text: string, sourceLineId: string | null = null): GoodsLine {
-  const [what = '', qty = '', freeQty = '0'] = text.split(/[ +]/);
-  const [name = '', unitFactor = '1'] = what.split('*');
+  const [item = '', qty = '', freeQty = '0'] = text.split(/[ +]/);
+  const [name = '', unitFactor = '1'] = item.split('*');
   const itemId = name === name.toUpperCase() ? null : name;
   const [of, free, factor] = [toDecimal(qty), toDecimal(freeQty), toDecimal(unitFactor)];
   return { id, itemId, name, sourceLineId, qty: of, freeQty: free, unitFactor: factor, unitPrice: toDecimal('100') };

@@ -81,15 +81,16 @@ const priceRank = (one: number, other: number) => (one === other ? 4 : Math.abs(
  * tax, then by price. If two lines are otherwise equal, goods returned without free ones are taken from the line
  * without free goods, so that the other line keeps its own for a later return.
  */
-function likestFirst(places: readonly Place[], back: GoodsLine): Place[] {
-  const { price, tax, hasFree } = likenessOf(back);
-  const serials = new Set(back.serialNos);
+function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[] {
+  const { price, tax, hasFree } = likenessOf(returnLine);
+  const serials = new Set(returnLine.serialNos);
   const ranked = Map.groupBy(places, ({ line, likeness }) => {
-    const isOfThem = (back.batchId && line.batchId === back.batchId) || line.serialNos?.some((no) => serials.has(no));
-    const rank = (isOfThem ? 16 : 0) + (likeness.tax === tax ? 8 : 0) + priceRank(likeness.price, price);
+    const isSameBatchOrSerial =
+      (returnLine.batchId && line.batchId === returnLine.batchId) || line.serialNos?.some((no) => serials.has(no));
+    const rank = (isSameBatchOrSerial ? 16 : 0) + (likeness.tax === tax ? 8 : 0) + priceRank(likeness.price, price);
     return rank + (likeness.hasFree === hasFree ? 1 : 0);
   });
-  return [...ranked].sort(([a], [b]) => b - a).flatMap(([, alike]) => alike);
+  return [...ranked].sort(([a], [b]) => b - a).flatMap(([, matches]) => matches);
 }
 
 const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null ? [name.trim()] : itemId);
@@ -126,55 +127,59 @@ export function goodsLeft(
   const from = new Map<string, string>();
   let excess = zero;
 
-  function takeBack(part: 'qty' | 'freeQty') {
-    const take = (rest: Decimal, places: readonly Place[], back: GoodsLine) => {
-      let left = rest;
+  function subtractReturned(part: 'qty' | 'freeQty') {
+    const take = (rest: Decimal, places: readonly Place[], returnLine: GoodsLine) => {
+      let unmatched = rest;
       for (const place of places) {
-        if (left.isZero()) break;
-        const taken = Decimal.min(left, place[part]);
-        if (taken.gt(0) && !from.has(back.id)) from.set(back.id, place.line.id);
+        if (unmatched.isZero()) break;
+        const taken = Decimal.min(unmatched, place[part]);
+        if (taken.gt(0) && !from.has(returnLine.id)) from.set(returnLine.id, place.line.id);
         place[part] = place[part].minus(taken);
-        left = left.minus(taken);
+        unmatched = unmatched.minus(taken);
       }
-      return left;
+      return unmatched;
     };
     // Return lines that refer to an existing bill line come first. Otherwise, goods that are only similar could use up
     // that line.
-    const rests = returned.map((back) => {
-      const named = open.get(back.sourceLineId ?? '');
+    const openReturns = returned.map((returnLine) => {
+      const namedPlace = open.get(returnLine.sourceLineId ?? '');
       // The bill line may have been changed to another item since.
-      const own = named?.line.itemId === back.itemId ? named : undefined;
-      return { back, own, rest: take(inBase(back[part], back), own ? [own] : [], back) };
+      const ownPlace = namedPlace?.line.itemId === returnLine.itemId ? namedPlace : undefined;
+      return {
+        returnLine,
+        ownPlace,
+        rest: take(inBase(returnLine[part], returnLine), ownPlace ? [ownPlace] : [], returnLine),
+      };
     });
-    for (const { back, own, rest: more } of rests) {
+    for (const { returnLine, ownPlace, rest } of openReturns) {
       // Only what was not found yet is searched for. A bill can have one item on 200 lines, each with a serial number,
       // so the search is slow.
-      if (more.isZero()) continue;
-      const same = byGoods.get(goodsKey(back)) ?? [];
+      if (rest.isZero()) continue;
+      const sameGoods = byGoods.get(goodsKey(returnLine)) ?? [];
       // Goods that were typed by hand and are not on the bill cannot be checked: they may be anything.
-      if (!own && back.itemId === null && same.length === 0) continue;
-      const unused = same.filter((place) => !place[part].isZero());
-      const rest = take(more, likestFirst(unused, back), back);
+      if (!ownPlace && returnLine.itemId === null && sameGoods.length === 0) continue;
+      const unused = sameGoods.filter((place) => !place[part].isZero());
+      const unmatched = take(rest, bestMatchFirst(unused, returnLine), returnLine);
       if (part === 'qty') for (const place of unused) place.guessed = true;
       // Ignores differences that are only due to rounding in one of the units. 20.727 kilos, for example, are 0.8291
       // bags, whose last digit stands for more than that of a kilo.
-      if ([back, ...same.map(({ line }) => line)].some((line) => inUnit(rest, line).isZero())) continue;
-      excess = excess.plus(rest);
-      if (!Rounding.round(rest, Rounding.line).isZero()) above.add(back.id);
+      if ([returnLine, ...sameGoods.map(({ line }) => line)].some((line) => inUnit(unmatched, line).isZero())) continue;
+      excess = excess.plus(unmatched);
+      if (!Rounding.round(unmatched, Rounding.line).isZero()) above.add(returnLine.id);
     }
   }
-  takeBack('qty');
-  takeBack('freeQty');
+  subtractReturned('qty');
+  subtractReturned('freeQty');
   // Two returned pieces may have come from two equal lines, but were both taken from one, which is now empty. Its free
   // goods are moved to the other line, so that they can still be returned.
   for (const place of open.values()) {
     if (!place.guessed || !place.qty.isZero() || place.freeQty.isZero()) continue;
     const { price, tax } = place.likeness;
-    const alike = byGoods
+    const otherPlace = byGoods
       .get(goodsKey(place.line))
       ?.find(({ qty, likeness }) => qty.gt(0) && likeness.price === price && likeness.tax === tax);
-    if (!alike) continue;
-    alike.freeQty = alike.freeQty.plus(place.freeQty);
+    if (!otherPlace) continue;
+    otherPlace.freeQty = otherPlace.freeQty.plus(place.freeQty);
     place.freeQty = zero;
   }
   const left = [...open].map(

@@ -6,7 +6,8 @@ interface Counted {
   readonly unit: string;
 }
 
-const inAll = (goods: readonly Counted[]) => Rounding.round(sum(goods.map(({ qty }) => qty)), Rounding.line).toFixed();
+const totalText = (goods: readonly Counted[]) =>
+  Rounding.round(sum(goods.map(({ qty }) => qty)), Rounding.line).toFixed();
 
 /**
  * The total quantity as text. Goods in different units get one total for each unit, since kilos and boxes cannot be
@@ -14,6 +15,6 @@ const inAll = (goods: readonly Counted[]) => Rounding.round(sum(goods.map(({ qty
  */
 export function totalQuantity(goods: readonly Counted[]): string {
   const units = Map.groupBy(goods, ({ unit }) => unit.trim());
-  if (units.size <= 1) return inAll(goods);
-  return Array.from(units, ([unit, same]) => `${inAll(same)} ${unit}`.trim()).join(', ');
+  if (units.size <= 1) return totalText(goods);
+  return Array.from(units, ([unit, same]) => `${totalText(same)} ${unit}`.trim()).join(', ');
 }

@@ -47,14 +47,14 @@ function roundedOff(total: Decimal, exact: Decimal, input: GstDocInput): Decimal
 type Sums = TaxAmounts & { taxable: Decimal };
 
 function sumLines(lines: readonly GstLineResult[]): Sums {
-  const of = (part: keyof Sums) => sum(lines.map((line) => line[part]));
+  const sumOf = (part: keyof Sums) => sum(lines.map((line) => line[part]));
   return {
-    taxable: of('taxable'),
-    cgst: of('cgst'),
-    sgst: of('sgst'),
-    igst: of('igst'),
-    cess: of('cess'),
-    other: of('other'),
+    taxable: sumOf('taxable'),
+    cgst: sumOf('cgst'),
+    sgst: sumOf('sgst'),
+    igst: sumOf('igst'),
+    cess: sumOf('cess'),
+    other: sumOf('other'),
   };
 }
 

@@ -20,8 +20,9 @@ export function discountFromPct(qty: Decimal, unitPrice: Decimal, percent: Decim
 export function pctFromDiscount(value: Decimal, discount: Decimal): Decimal {
   const exact = discount.times(100).div(value);
   const inPaise = Rounding.round(discount, Rounding.minor);
-  const gives = (percent: Decimal) => Rounding.round(value.times(percent).div(100), Rounding.minor).eq(inPaise);
-  return [0, 1, 2].map((places) => Rounding.round(exact, places)).find(gives) ?? Rounding.round(exact, 3);
+  const givesSameAmount = (percent: Decimal) =>
+    Rounding.round(value.times(percent).div(100), Rounding.minor).eq(inPaise);
+  return [0, 1, 2].map((places) => Rounding.round(exact, places)).find(givesSameAmount) ?? Rounding.round(exact, 3);
 }
 
 /** Divides a discount among lines in proportion to their values. The largest line takes the rounding difference. */

@@ -43,11 +43,11 @@ function removeTax(price: Decimal, rate: Decimal, cess?: Decimal | null): Decima
 /** Computes a discount. It is never below 0 or above the price. */
 function applyDiscount(price: Decimal, type: DiscountType, value: Decimal): { amount: Decimal; net: Decimal } {
   const base = Rounding.round(price, Rounding.line);
-  const asked =
+  const requested =
     type === DiscountType.amount
       ? Rounding.round(value, Rounding.line)
       : quotient(base.times(value), 100, Rounding.line);
-  const amount = Decimal.max(Decimal.min(asked, base), zero);
+  const amount = Decimal.max(Decimal.min(requested, base), zero);
   return { amount, net: base.minus(amount) };
 }
 

@@ -89,8 +89,8 @@ function hsnSacProblem(isService: boolean, text: string): 'sac_invalid' | 'hsn_i
 
 function isDiscountInvalid({ discount, discountType, salePrice }: ItemFields): boolean {
   if (discount == null) return false;
-  const most = discountType === DiscountType.amount ? salePrice : 100;
-  return discount.lt(0) || (most != null && discount.gt(most));
+  const limit = discountType === DiscountType.amount ? salePrice : 100;
+  return discount.lt(0) || (limit != null && discount.gt(limit));
 }
 
 /** All problems of an item, in the order of its form. */

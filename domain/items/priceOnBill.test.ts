@@ -51,7 +51,7 @@ function sold(list: PriceList, sale: Sale): string {
 }
 
 test('a customer pays what the price list says, whatever the firm, the price mode and the unit', () => {
-  const wrong: string[] = [];
+  const differences: string[] = [];
   for (const registration of ['regular', 'composition', 'unregistered'] as const) {
     for (const withTax of [true, false]) {
       for (const billInclusive of [true, false]) {
@@ -63,16 +63,16 @@ test('a customer pays what the price list says, whatever the firm, the price mod
           const expected = (3 * price * (registration === 'regular' && !withTax ? 1.18 : 1)).toFixed(2);
           const paid = sold(listed(`${price}`, withTax), { registration, billInclusive, qty, unitFactor });
           if (paid !== expected)
-            wrong.push(`${registration} ${price} ${billInclusive} ${qty}: ${paid}, not ${expected}`);
+            differences.push(`${registration} ${price} ${billInclusive} ${qty}: ${paid}, not ${expected}`);
         }
       }
     }
   }
-  expect(wrong).toEqual([]);
+  expect(differences).toEqual([]);
 });
 
 test('a price with tax inside is paid to the paisa, by the piece and by the thousand', () => {
-  const wrong: string[] = [];
+  const differences: string[] = [];
   for (const pieces of [1, 10, 100, 500, 1000]) {
     for (const price of [1, 2, 10, 20]) {
       for (const gstRate of ['5', '12', '18']) {
@@ -82,14 +82,14 @@ test('a price with tax inside is paid to the paisa, by the piece and by the thou
             // Without a round-off, the total may be one paisa off, since each tax is rounded to whole paise.
             const missing = Math.abs(Number(paid) - pieces * price);
             if (missing > (roundOffMode ? 0 : 0.011)) {
-              wrong.push(`${pieces} at ${price} with ${gstRate}%, ${billInclusive}, ${roundOffMode}: ${paid}`);
+              differences.push(`${pieces} at ${price} with ${gstRate}%, ${billInclusive}, ${roundOffMode}: ${paid}`);
             }
           }
         }
       }
     }
   }
-  expect(wrong).toEqual([]);
+  expect(differences).toEqual([]);
 });
 
 const wholesale = { price: '90', inclusive: false, minQty: '10' };

@@ -36,17 +36,20 @@ export interface PricedLine {
   readonly wholesaleOn: boolean;
 }
 
-function chosenPrice(list: PriceList, { qty, unitFactor, wholesaleOn }: PricedLine): MasterPrice & { many: boolean } {
+function chosenPrice(
+  list: PriceList,
+  { qty, unitFactor, wholesaleOn }: PricedLine,
+): MasterPrice & { isWholesaleQty: boolean } {
   const baseQty = unitFactor.gt(0) ? quotient(qty, unitFactor, 4) : qty;
   const wholesale = wholesaleOn && list.wholesale && baseQty.gte(list.wholesale.minQty) ? list.wholesale : null;
-  const many = wholesale !== null;
-  const off = many ? list.mrpOff?.wholesale : list.mrpOff?.retail;
-  if (list.batchMrp && off != null) {
+  const isWholesaleQty = wholesale !== null;
+  const discountPct = isWholesaleQty ? list.mrpOff?.wholesale : list.mrpOff?.retail;
+  if (list.batchMrp && discountPct != null) {
     // An MRP always includes all taxes.
-    const price = Pricing.priceFromMrp(toDecimal(list.batchMrp), toDecimal(off || '0')).toFixed();
-    return { price, inclusive: true, many };
+    const price = Pricing.priceFromMrp(toDecimal(list.batchMrp), toDecimal(discountPct || '0')).toFixed();
+    return { price, inclusive: true, isWholesaleQty };
   }
-  return { ...(list.party ?? wholesale ?? list.retail), many };
+  return { ...(list.party ?? wholesale ?? list.retail), isWholesaleQty };
 }
 
 /**
@@ -69,11 +72,11 @@ function onBill({ price, inclusive }: MasterPrice, line: PricedLine): Decimal {
 }
 
 /**
- * Price of a line for which the user typed none. `many` tells whether the quantity is enough for the wholesale price.
+ * Price of a line for which the user typed none. `isWholesaleQty` tells whether the quantity is enough for the wholesale price.
  */
-export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; many: boolean } {
-  const { many, ...price } = chosenPrice(list, line);
-  return { unitPrice: onBill(price, line), many };
+export function priceOnBill(list: PriceList, line: PricedLine): { unitPrice: Decimal; isWholesaleQty: boolean } {
+  const { isWholesaleQty, ...price } = chosenPrice(list, line);
+  return { unitPrice: onBill(price, line), isWholesaleQty };
 }
 
 /** Converts a discount in rupees per base unit to the discount of the whole line. */

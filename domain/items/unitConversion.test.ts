@@ -22,8 +22,8 @@ test.each([
 test('a box of 2 to 1,000 takes exactly its pieces, costs as many times the price, and says its own number again', () => {
   const [many, price] = [d('333'), d('4999.95')];
   for (let size = 2; size <= 1000; size += 1) {
-    const factor = UnitConversion.turned(d(`${size}`));
-    const told = [UnitConversion.toBase(many, factor), quotient(price, factor), UnitConversion.turned(factor)];
+    const factor = UnitConversion.inverse(d(`${size}`));
+    const told = [UnitConversion.toBase(many, factor), quotient(price, factor), UnitConversion.inverse(factor)];
     expect(told.map(String)).toEqual([many.times(size), price.times(size), size].map(String));
   }
 });

@@ -38,10 +38,10 @@ export const factorOrOne = (factor: Decimal | null | undefined): Decimal => (fac
  * The inverse of a factor: 12 pieces per box are 0.0833 boxes per piece. With fewer digits, a box of 999 pieces would
  * not cost exactly 999 times as much as a piece.
  */
-const turned = (factor: Decimal): Decimal => one.div(factor).toSignificantDigits(factor.lt(1) ? 12 : 20);
+const inverse = (factor: Decimal): Decimal => one.div(factor).toSignificantDigits(factor.lt(1) ? 12 : 20);
 
 /**
  * In all functions, `factor` is the number of secondary units in one base unit: 50 for a bag of 50 kg. Stock is kept in
  * base units.
  */
-export const UnitConversion = { basePlaces, toSecondary, toBase, wholePieces, roundQuantity, turned } as const;
+export const UnitConversion = { basePlaces, toSecondary, toBase, wholePieces, roundQuantity, inverse } as const;

@@ -8,6 +8,6 @@ import { Rounding } from './rounding';
  */
 export function unitPricePlaces(price: Decimal, qty: Decimal): number {
   const amount = roundToPaisa(price.times(qty));
-  const gives = (places: number) => roundToPaisa(Rounding.round(price, places).times(qty)).eq(amount);
-  return [Rounding.minor, Rounding.minor + 1].find(gives) ?? Rounding.line;
+  const givesAmount = (places: number) => roundToPaisa(Rounding.round(price, places).times(qty)).eq(amount);
+  return [Rounding.minor, Rounding.minor + 1].find(givesAmount) ?? Rounding.line;
 }

@@ -7,8 +7,8 @@ const codeOfA = 65;
 export function deviceLetter(index: number): string {
   assertCounter(index, 0);
   let letters = '';
-  for (let left = index + 1; left > 0; left = Math.floor((left - 1) / alphabet)) {
-    letters = String.fromCharCode(codeOfA + ((left - 1) % alphabet)) + letters;
+  for (let remaining = index + 1; remaining > 0; remaining = Math.floor((remaining - 1) / alphabet)) {
+    letters = String.fromCharCode(codeOfA + ((remaining - 1) % alphabet)) + letters;
   }
   return letters;
 }
@@ -20,6 +20,6 @@ export function assertDeviceLetter(letter: string): void {
 export function letterIndex(letter: string): number {
   assertDeviceLetter(letter);
   let value = 0;
-  for (const one of letter) value = value * alphabet + one.charCodeAt(0) - codeOfA + 1;
+  for (const character of letter) value = value * alphabet + character.charCodeAt(0) - codeOfA + 1;
   return value - 1;
 }

@@ -83,9 +83,9 @@ function seriesMismatch(a: SeriesRef, b: SeriesRef): boolean {
 
 /** The series that a device takes its numbers from: its own, else the shared one. */
 function seriesFor(series: readonly SeriesRef[], key: SeriesRef): SeriesRef | null {
-  const fitting = series.filter((one) => !seriesMismatch(one, key));
-  const own = fitting.find((one) => one.deviceId !== '' && one.deviceId === key.deviceId);
-  return own ?? fitting.find((one) => one.deviceId === '') ?? null;
+  const candidates = series.filter((one) => !seriesMismatch(one, key));
+  const own = candidates.find((one) => one.deviceId !== '' && one.deviceId === key.deviceId);
+  return own ?? candidates.find((one) => one.deviceId === '') ?? null;
 }
 
 /**
@@ -94,16 +94,16 @@ function seriesFor(series: readonly SeriesRef[], key: SeriesRef): SeriesRef | nu
  * the shared one.
  */
 function stepBack(movedNumber: string, from: Pick<SeriesRef, 'deviceId' | 'nextNumber'>, deviceId: string): boolean {
-  const ours = from.deviceId === '' || from.deviceId === deviceId;
-  return ours && trailingNumber(movedNumber) === from.nextNumber - 1;
+  const isOwnOrShared = from.deviceId === '' || from.deviceId === deviceId;
+  return isOwnOrShared && trailingNumber(movedNumber) === from.nextNumber - 1;
 }
 
 function firmMove(move: FirmMoveInput): FirmMoveResult {
   if (move.linked) return { ok: false, reason: 'firm_mismatch' };
   const number = format(move.to, move.toNext);
-  const back = stepBack(move.movedNumber, move.from, move.deviceId);
-  const fromNext = back ? move.from.nextNumber - 1 : move.from.nextNumber;
-  return { ok: true, number, toNext: move.toNext + 1, fromNext, stepBack: back };
+  const stepsBack = stepBack(move.movedNumber, move.from, move.deviceId);
+  const fromNext = stepsBack ? move.from.nextNumber - 1 : move.from.nextNumber;
+  return { ok: true, number, toNext: move.toNext + 1, fromNext, stepBack: stepsBack };
 }
 
 /** Rules for all document numbers, whichever series they come from. */

@@ -73,21 +73,21 @@ export const noLoyalty: LoyaltyRules = {
  * are valued by the current rules.
  */
 function worthMinor(rules: LoyaltyRules, pointsC: bigint, kept: KeptPoints): bigint {
-  const old = smaller(pointsC, kept.pointsC);
-  const oldMinor = old > 0n ? (kept.valueMinor * old) / kept.pointsC : 0n;
-  return oldMinor + valueMinor(rules, pointsC - old);
+  const formerC = smaller(pointsC, kept.pointsC);
+  const formerMinor = formerC > 0n ? (kept.valueMinor * formerC) / kept.pointsC : 0n;
+  return formerMinor + valueMinor(rules, pointsC - formerC);
 }
 
 /** Reverse of `worthMinor`: the points for an amount. */
 function pointsWorth(rules: LoyaltyRules, amountMinor: bigint, kept: KeptPoints): bigint {
-  const oldMinor = smaller(amountMinor, kept.valueMinor);
-  const old = kept.valueMinor > 0n ? (kept.pointsC * oldMinor) / kept.valueMinor : 0n;
+  const formerMinor = smaller(amountMinor, kept.valueMinor);
+  const formerC = kept.valueMinor > 0n ? (kept.pointsC * formerMinor) / kept.valueMinor : 0n;
   const { redeemValuePerPointMinor: perPoint } = rules;
-  return old + (perPoint > 0n ? ((amountMinor - oldMinor) * 100n) / perPoint : 0n);
+  return formerC + (perPoint > 0n ? ((amountMinor - formerMinor) * 100n) / perPoint : 0n);
 }
 
 /** Points of a bill that are taken away again after a return, in proportion to the returned part of its amount. */
-const earnedBack = (earnedC: bigint, paidMinor: bigint, returnedMinor: bigint): bigint =>
+const pointsLostByReturn = (earnedC: bigint, paidMinor: bigint, returnedMinor: bigint): bigint =>
   returnedMinor >= paidMinor ? earnedC : (earnedC * returnedMinor) / paidMinor;
 
 function expiresOn(rules: LoyaltyRules, earnedOn: string): string | null {
@@ -100,7 +100,7 @@ function expiresOn(rules: LoyaltyRules, earnedOn: string): string | null {
 interface Lot {
   readonly row: number;
   readonly expiresOn: string | null;
-  left: bigint;
+  remaining: bigint;
 }
 
 function soonerExpiry(a: Lot, b: Lot): number {
@@ -128,7 +128,7 @@ function available(entries: readonly LoyaltyEntry[], date: string): LoyaltyBalan
   };
   const expire = (today: string) => {
     for (let first = lots[0]; first?.expiresOn && first.expiresOn <= today; first = lots[0]) {
-      expiredByRow[first.row] = first.left;
+      expiredByRow[first.row] = first.remaining;
       lots.shift();
     }
   };
@@ -137,24 +137,24 @@ function available(entries: readonly LoyaltyEntry[], date: string): LoyaltyBalan
     if (entry.pointsC > 0n) {
       const repaid = smaller(debt, entry.pointsC);
       debt -= repaid;
-      const lot = { row: entry.row, expiresOn: entry.expiresOn, left: entry.pointsC - repaid };
-      if (lot.left > 0n) insert(lot);
+      const lot = { row: entry.row, expiresOn: entry.expiresOn, remaining: entry.pointsC - repaid };
+      if (lot.remaining > 0n) insert(lot);
       continue;
     }
     expire(entry.date);
     let needed = -entry.pointsC;
     for (let first = lots[0]; first && needed > 0n; first = lots[0]) {
-      const used = smaller(needed, first.left);
-      first.left -= used;
+      const used = smaller(needed, first.remaining);
+      first.remaining -= used;
       needed -= used;
-      if (first.left === 0n) lots.shift();
+      if (first.remaining === 0n) lots.shift();
     }
     debt += needed;
   }
   expire(date);
 
   return {
-    availableC: lots.reduce((sum, lot) => sum + lot.left, -debt),
+    availableC: lots.reduce((sum, lot) => sum + lot.remaining, -debt),
     expiredC: expiredByRow.reduce((sum, points) => sum + points, 0n),
     expiredByRow,
   };
@@ -168,15 +168,16 @@ const lastDay = '9999-12-31';
  * out: otherwise they would be spent twice.
  */
 function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
-  const lackingWith = (usedC: bigint) => {
+  const shortfallWith = (usedC: bigint) => {
     const used = { date, pointsC: -usedC, expiresOn: null };
     return -smaller(available([...entries, used], lastDay).availableC, 0n);
   };
-  const lacking = lackingWith(0n);
+  const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
   // One step may not be enough. Points that are earned later and expire soon can make up for a part of a large
   // shortfall, and expire unused once it is smaller.
-  for (let more = 1n; pointsC > 0n && more > 0n; pointsC -= more) more = lackingWith(pointsC) - lacking;
+  for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
+    extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;
 }
 
@@ -201,7 +202,7 @@ export const Loyalty = {
   valueMinor,
   worthMinor,
   pointsWorth,
-  earnedBack,
+  pointsLostByReturn,
   expiresOn,
   available,
   spendable,

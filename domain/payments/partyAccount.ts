@@ -45,9 +45,9 @@ export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>(
   ['out', ['out', 'moneyMinor']],
 ]);
 
-/** What an open amount means for the side `asked`: above 0 for a debt on that side, below 0 for a credit. */
-export function owedAt([way, column]: Place, openMinor: bigint, asked: Way): bigint {
-  return (way === asked) === (column === 'billsMinor') ? openMinor : -openMinor;
+/** What an open amount means for the side `side`: above 0 for a debt on that side, below 0 for a credit. */
+export function owedAt([way, column]: Place, openMinor: bigint, side: Way): bigint {
+  return (way === side) === (column === 'billsMinor') ? openMinor : -openMinor;
 }
 
 /** All that is open between the company and a party. Every statement about who owes what is computed from it. */
@@ -138,8 +138,8 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
   const { owedMinor, billsMinor } = standingOf(account, way);
   const heldMinor = account.firms.reduce((all, firm) => all + credits(firm[way]), 0n);
-  const leftMinor = smaller(-owedMinor, heldMinor - billsMinor) - setOffMinor;
-  return larger(smaller(usableMinor(account, way, firmId), leftMinor), 0n);
+  const availableMinor = smaller(-owedMinor, heldMinor - billsMinor) - setOffMinor;
+  return larger(smaller(usableMinor(account, way, firmId), availableMinor), 0n);
 }
 
 /**

@@ -40,15 +40,15 @@ export interface PaiseLine extends Amounts<bigint> {
  */
 function spread(values: readonly Decimal[], total: bigint, picked: (index: number) => boolean = () => true): bigint[] {
   let largest = -1;
-  let left = total;
+  let difference = total;
   const paise = values.map((value, index) => {
     if (!picked(index)) return 0n;
     if (largest < 0 || (!value.isZero() && value.abs().gt(values[largest]?.abs() ?? 0))) largest = index;
     const rounded = value.isZero() ? 0n : rupeesToPaise(value);
-    left -= rounded;
+    difference -= rounded;
     return rounded;
   });
-  return paise.map((rounded, index) => (index === largest ? rounded + left : rounded));
+  return paise.map((rounded, index) => (index === largest ? rounded + difference : rounded));
 }
 
 function discountShares(lines: readonly ExactLine[], discount: bigint): bigint[] {
@@ -57,8 +57,8 @@ function discountShares(lines: readonly ExactLine[], discount: bigint): bigint[]
     sum(line.isCharge ? [] : [line.taxable, line.other, ...gstHeads.map((head) => line[head])]),
   );
   // The discount can be half a paisa more than the lines, since it was only checked against their rounded sum.
-  const [wanted, most] = [paiseToRupees(discount), sum(values)];
-  const shares = Gst.allocateDiscount(values, wanted.gt(most) ? most : wanted);
+  const [discountRupees, limit] = [paiseToRupees(discount), sum(values)];
+  const shares = Gst.allocateDiscount(values, discountRupees.gt(limit) ? limit : discountRupees);
   return spread(shares, discount, (index) => !lines[index]?.isCharge);
 }
 
@@ -83,22 +83,32 @@ function taxShares(lines: readonly ExactLine[], head: GstHead, document: Documen
  * they add up the lines.
  */
 export function paiseLines(document: DocumentPaise, lines: readonly ExactLine[]): PaiseLine[] {
-  const whole = (part: 'taxable' | 'other') =>
+  const inPaise = (part: 'taxable' | 'other') =>
     spread(
       lines.map((line) => line[part]),
       document[part],
     );
-  const [taxable, other] = [whole('taxable'), whole('other')];
+  const [taxable, other] = [inPaise('taxable'), inPaise('other')];
   const shares = discountShares(lines, document.discount);
   const taxes = gstHeads.map((head) => taxShares(lines, head, document));
   return lines.map((_, index) => {
-    const of = (side: 'tax' | 'credit'): GstPaise => {
+    const taxesOf = (side: 'tax' | 'credit'): GstPaise => {
       const [igst = 0n, cgst = 0n, sgst = 0n, cess = 0n] = taxes.map((each) => each[side][index]);
       return { igst, cgst, sgst, cess };
     };
     const [value, share] = [taxable[index] ?? 0n, shares[index] ?? 0n];
-    const { igst, cgst, sgst, cess } = of('tax');
+    const { igst, cgst, sgst, cess } = taxesOf('tax');
     const levies = other[index] ?? 0n;
-    return { taxable: value, igst, cgst, sgst, cess, other: levies, share, net: value - share, credit: of('credit') };
+    return {
+      taxable: value,
+      igst,
+      cgst,
+      sgst,
+      cess,
+      other: levies,
+      share,
+      net: value - share,
+      credit: taxesOf('credit'),
+    };
   });
 }

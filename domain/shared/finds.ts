@@ -2,8 +2,8 @@
  * Text in the form in which it is compared. It leaves out the nukta (the dot in मिज़ोरम), since many people do not type
  * it. Some keyboards join it with its letter, which NFD undoes.
  */
-const plain = (text: string) => text.normalize('NFD').replaceAll('\u093c', '').trim().toLowerCase();
+const normalized = (text: string) => text.normalize('NFD').replaceAll('\u093c', '').trim().toLowerCase();
 
 /** Whether a search text occurs in the given words. For lists that are completely on the device. */
 export const finds = (search: string, words: readonly string[]): boolean =>
-  plain(words.join(' ')).includes(plain(search));
+  normalized(words.join(' ')).includes(normalized(search));

@@ -82,7 +82,7 @@ function run(
 ): FifoResult {
   const sorted = [...events].sort(eventCompare);
   const days = [...dates].sort();
-  let taken = 0;
+  let nextDay = 0;
   const pools = new Map<string, Pool>();
   const issues = new Map<string, CostPart[]>();
   const returned = new Map<string, Decimal>();
@@ -97,19 +97,19 @@ function run(
   };
 
   for (const event of sorted) {
-    for (let day = days[taken]; day !== undefined && day < event.date; day = days[++taken]) snapshot(day);
+    for (let day = days[nextDay]; day !== undefined && day < event.date; day = days[++nextDay]) snapshot(day);
     if (event.itemId === '' || event.qty.isZero()) continue;
     const pool = poolOf(event.itemId);
     const qty = event.qty.abs();
     const docId = event.docId ?? '';
 
     if (isReceipt(event)) pool.add(docId, qty, quotient(event.value.abs(), qty), priceOf(event));
-    else if (event.kind === 'credit_note') returned.set(event.id, pool.takeBack(docId, qty, event.refDocId));
+    else if (event.kind === 'credit_note') returned.set(event.id, pool.receiveReturn(docId, qty, event.refDocId));
     else if (event.kind === 'sale') issues.set(event.id, pool.sell(docId, qty));
     else if (event.kind === 'debit_note') issues.set(event.id, pool.take(qty, event.refDocId, priceOf(event)));
     else if (event.kind === 'adjustment') issues.set(event.id, pool.take(qty));
   }
-  for (const day of days.slice(taken)) snapshot(day);
+  for (const day of days.slice(nextDay)) snapshot(day);
 
   // The cost of issues is computed last, since a later receipt can cover an earlier shortage and change its cost.
   const cost = new Map<string, Decimal>();

@@ -11,7 +11,7 @@ interface CostLayer {
   readonly unit: Decimal;
   /** Billed price per unit, which can differ from the cost because of free units. */
   readonly price: Decimal;
-  left: Decimal;
+  remaining: Decimal;
 }
 
 /**
@@ -23,7 +23,7 @@ export interface CostPart {
   readonly unit: Decimal;
   qty: Decimal;
   /** The quantity of this part that was returned. */
-  back: Decimal;
+  returned: Decimal;
 }
 
 export interface StockValue {
@@ -54,7 +54,7 @@ export class Pool {
   }
 
   add(doc: string, qty: Decimal, unit: Decimal, price = unit): void {
-    const layer = { doc, place: this.layers.length, unit, price, left: qty };
+    const layer = { doc, place: this.layers.length, unit, price, remaining: qty };
     this.layers.push(layer);
     const sameDoc = this.layersOf.get(doc);
     if (sameDoc) sameDoc.push(layer);
@@ -64,16 +64,20 @@ export class Pool {
 
   /** Covers former shortages with a new layer, oldest first. Only the rest of the layer is stock. */
   private cover(layer: CostLayer): void {
-    for (let oldest = this.short[this.shortHead]; oldest && layer.left.gt(0); oldest = this.short[this.shortHead]) {
+    for (
+      let oldest = this.short[this.shortHead];
+      oldest && layer.remaining.gt(0);
+      oldest = this.short[this.shortHead]
+    ) {
       const { parts, part } = oldest;
-      const covered = smaller(part.qty.minus(part.back), layer.left);
+      const covered = smaller(part.qty.minus(part.returned), layer.remaining);
       if (covered.isZero()) {
         this.shortHead++;
         continue;
       }
-      layer.left = layer.left.minus(covered);
+      layer.remaining = layer.remaining.minus(covered);
       part.qty = part.qty.minus(covered);
-      parts.splice(-1, 0, { layer, qty: covered, unit: layer.unit, back: zero });
+      parts.splice(-1, 0, { layer, qty: covered, unit: layer.unit, returned: zero });
       this.lastUnit = layer.unit;
     }
   }
@@ -87,22 +91,22 @@ export class Pool {
     const parts: CostPart[] = [];
     let rest = qty;
     const draw = (layer: CostLayer) => {
-      const drawn = smaller(rest, layer.left);
+      const drawn = smaller(rest, layer.remaining);
       if (!drawn.gt(0)) return;
-      layer.left = layer.left.minus(drawn);
+      layer.remaining = layer.remaining.minus(drawn);
       rest = rest.minus(drawn);
-      parts.push({ layer, qty: drawn, unit: layer.unit, back: zero });
+      parts.push({ layer, qty: drawn, unit: layer.unit, returned: zero });
       this.lastUnit = layer.unit;
     };
     const own = preferredDoc ? [...(this.layersOf.get(preferredDoc) ?? [])] : [];
-    const awayFrom = (layer: CostLayer) => layer.price.minus(price).abs();
-    for (const layer of own.sort((a, b) => awayFrom(a).cmp(awayFrom(b)))) draw(layer);
+    const priceDistance = (layer: CostLayer) => layer.price.minus(price).abs();
+    for (const layer of own.sort((a, b) => priceDistance(a).cmp(priceDistance(b)))) draw(layer);
     for (let layer = this.layers[this.head]; layer && rest.gt(0); layer = this.layers[this.head]) {
       draw(layer);
-      if (layer.left.isZero()) this.head++;
+      if (layer.remaining.isZero()) this.head++;
     }
     if (rest.gt(0)) {
-      const part = { layer: null, qty: rest, unit: this.fallback, back: zero };
+      const part = { layer: null, qty: rest, unit: this.fallback, returned: zero };
       parts.push(part);
       this.short.push({ parts, part });
     }
@@ -121,18 +125,18 @@ export class Pool {
    * Takes back returned goods, and gives their value. They come back at the cost that they had in their sale, starting
    * with the units that the sale took last. Goods that belong to no known sale come back at the last unit cost.
    */
-  takeBack(doc: string, qty: Decimal, sale = ''): Decimal {
+  receiveReturn(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;
     let value = zero;
     const lines = (sale && this.sold.get(sale)) || [];
     for (const part of lines.flat().reverse()) {
-      const back = smaller(rest, part.qty.minus(part.back));
-      if (!back.gt(0)) continue;
-      part.back = part.back.plus(back);
-      rest = rest.minus(back);
-      value = value.plus(back.times(part.unit));
+      const returned = smaller(rest, part.qty.minus(part.returned));
+      if (!returned.gt(0)) continue;
+      part.returned = part.returned.plus(returned);
+      rest = rest.minus(returned);
+      value = value.plus(returned.times(part.unit));
       if (!part.layer) continue;
-      part.layer.left = part.layer.left.plus(back);
+      part.layer.remaining = part.layer.remaining.plus(returned);
       this.cover(part.layer);
       this.head = Math.min(this.head, part.layer.place);
     }
@@ -148,12 +152,12 @@ export class Pool {
     let value = zero;
     for (let place = this.head; place < this.layers.length; place++) {
       const layer = this.layers[place];
-      if (!layer?.left.gt(0)) continue;
-      qty = qty.plus(layer.left);
-      value = value.plus(layer.left.times(layer.unit));
+      if (!layer?.remaining.gt(0)) continue;
+      qty = qty.plus(layer.remaining);
+      value = value.plus(layer.remaining.times(layer.unit));
     }
     for (const { part } of this.short.slice(this.shortHead)) {
-      const missing = part.qty.minus(part.back);
+      const missing = part.qty.minus(part.returned);
       qty = qty.minus(missing);
       value = value.minus(missing.times(this.fallback));
     }

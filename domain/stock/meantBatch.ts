@@ -56,15 +56,15 @@ export function mayBeBatch(one: Details, other: Details): boolean {
 export function batchesMeant<Known extends KnownBatch>(entered: Details, known: readonly Known[]): Known[] {
   const same = sameBatch(entered, known);
   if (same && !isNumberAlone(entered)) return [same];
-  const likely = entered.batchNo.trim()
+  const candidates = entered.batchNo.trim()
     ? known.filter((each) => each.itemId === entered.itemId && mayBeBatch(entered, each))
     : [];
-  const held = likely.filter(({ stock }) => toDecimal(stock).gt(0));
-  const possible = held.length > 0 ? held : likely.filter((each) => !isNumberAlone(each));
-  const told = possible.filter((each) => {
+  const inStock = candidates.filter(({ stock }) => toDecimal(stock).gt(0));
+  const possible = inStock.length > 0 ? inStock : candidates.filter((each) => !isNumberAlone(each));
+  const exact = possible.filter((each) => {
     const details = batchDetails(each);
     return batchDetails(entered).every((detail, at) => !detail || detail === details[at]);
   });
-  const meant = told.length > 0 ? told : possible;
-  return same && meant.length !== 1 ? [same] : meant;
+  const matches = exact.length > 0 ? exact : possible;
+  return same && matches.length !== 1 ? [same] : matches;
 }

@@ -21,7 +21,7 @@ const total = (names: readonly NamedGoods[]) => sum(names.map(({ qty }) => qty))
  * The part of the stock that has a batch or serial number. A number with negative stock counts as 0: it was typed on a
  * sale, but never entered as stock.
  */
-function namedOf(names: readonly NamedGoods[]): Decimal {
+function namedQty(names: readonly NamedGoods[]): Decimal {
   const byName = Map.groupBy(names, ({ id }) => id);
   return sum([...byName.values()].map((moves) => Decimal.max(total(moves), zero)));
 }
@@ -36,6 +36,6 @@ export function openingChange(
   before: readonly NamedGoods[],
   after: readonly NamedGoods[],
 ): Decimal {
-  if (stock.lte(namedOf([...besides, ...before]))) return total(after).minus(total(before));
-  return Decimal.max(namedOf([...besides, ...after]).minus(stock), zero);
+  if (stock.lte(namedQty([...besides, ...before]))) return total(after).minus(total(before));
+  return Decimal.max(namedQty([...besides, ...after]).minus(stock), zero);
 }

@@ -17,7 +17,7 @@ function readFactors(unitFactor: string, itemFactor: string | null): Factors {
   return { unit: unit.gt(0) ? unit : one, item: item.gt(1) ? item : one };
 }
 
-const held = (qty: string, { unit, item }: Factors): Decimal =>
+const serialsIn = (qty: string, { unit, item }: Factors): Decimal =>
   quotient((plainDecimal(qty) ?? zero).times(item), unit, Rounding.line);
 
 /** How many serial numbers a line can have, given its quantity and free quantity. */
@@ -28,7 +28,7 @@ export function serialCapacity(
   itemFactor: string | null = null,
 ): string {
   const factors = readFactors(unitFactor, itemFactor);
-  return held(qty, factors).plus(held(freeQty, factors)).toString();
+  return serialsIn(qty, factors).plus(serialsIn(freeQty, factors)).toString();
 }
 
 /** Whether `count` serial numbers fit a line. `qty` is the quantity, in the line's unit, that has room for them. */
@@ -41,8 +41,8 @@ export function serialCount(
 ): { fits: boolean; qty: string } {
   const factors = readFactors(unitFactor, itemFactor);
   const serials = Math.max(Math.trunc(count), 0);
-  const free = held(freeQty, factors);
-  if (held(qty, factors).plus(free).gte(serials)) return { fits: true, qty: qty.trim() || '0' };
+  const free = serialsIn(freeQty, factors);
+  if (serialsIn(qty, factors).plus(free).gte(serials)) return { fits: true, qty: qty.trim() || '0' };
   const needed = quotient(new Decimal(serials).minus(free).times(factors.unit), factors.item);
   return { fits: false, qty: needed.toDecimalPlaces(Rounding.line, Decimal.ROUND_UP).toString() };
 }

@@ -73,12 +73,12 @@ export function checkStockTransfer(input: TransferCheckInput): { problems: LineP
   if (from !== '' && from === to) problems.push({ code: 'same_godown', line: null });
   if (input.lines.length === 0) problems.push({ code: 'lines_required', line: null });
 
-  const placesOf = (unit = 0) => Math.min(Math.max(Math.trunc(input.qtyDecimals), unit, 0), maxQtyDecimals);
+  const maxDecimalsOf = (unit = 0) => Math.min(Math.max(Math.trunc(input.qtyDecimals), unit, 0), maxQtyDecimals);
   const seen = new Set<string>();
   for (const [line, { itemId, qty, unitFactor, isService, available, unitDecimals }] of input.lines.entries()) {
     const codes = [
       isService ? ('service_item' as const) : null,
-      checkQty(qty, placesOf(unitDecimals)),
+      checkQty(qty, maxDecimalsOf(unitDecimals)),
       seen.has(itemId) ? ('duplicate_item' as const) : null,
     ].filter((code) => code !== null);
     seen.add(itemId);

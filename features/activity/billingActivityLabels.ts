@@ -13,7 +13,7 @@ import { godownTypeLabel } from '../stock/godowns/godownInput';
 /** A piece is 1/12 of its box, and not 0.0833 of it. */
 function conversionText(value: string): string | null {
   const factor = readAmount(value);
-  return factor?.gt(0) && factor.lt(1) ? `1/${UnitConversion.turned(factor)}` : null;
+  return factor?.gt(0) && factor.lt(1) ? `1/${UnitConversion.inverse(factor)}` : null;
 }
 
 /** By subject and field, what the forms call each code that is stored. */

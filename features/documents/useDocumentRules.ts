@@ -6,7 +6,7 @@ import { documentFactsOf, mapTies, returnFactsOf, tiesQuery } from '@/data/docum
 import { invoiceQuery, mapInvoice } from '@/data/documents/invoice';
 import { linesQuery } from '@/data/documents/invoiceLine';
 import type { Row } from '@/data/store/database';
-import { linesBack } from '@/domain/documents/agreedGoods';
+import { returnedLines } from '@/domain/documents/agreedGoods';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import {
   type ChangeRefusal,
@@ -43,7 +43,7 @@ export function useDocumentRules(id: string | null) {
     /** Why it may not be changed like that, or null. `now` says what ties a form is about to take off or add. */
     const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
       facts ? refusal({ ...facts, ...change }, now) : null;
-    const back = linesBack(
+    const returnedOfBill = returnedLines(
       facts?.goods ?? [],
       returns.flatMap(({ goods }) => goods),
     );
@@ -59,7 +59,9 @@ export function useDocumentRules(id: string | null) {
       /** Why the discount and the points on the whole of it stay. */
       termsStay: change({ pointsC: -1n }),
       /** The places of the lines of which something came back, with how much of each, in base units. */
-      cameBack: new Map(back.map(({ line, back }) => [lines.data.findIndex(({ id }) => id === line.id), back])),
+      cameBack: new Map(
+        returnedOfBill.map(({ line, returnedQty }) => [lines.data.findIndex(({ id }) => id === line.id), returnedQty]),
+      ),
     };
   }, [row, facts, lines.data, ties.data, notes.data, noteLines.data, lockedDay]);
   return { ...rules, read };

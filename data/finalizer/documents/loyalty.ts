@@ -121,7 +121,11 @@ async function pointsToRevert(tx: DbTransaction, note: Row): Promise<bigint> {
        AND n.status = 'finalized' AND n.deleted_at IS NULL`,
     [billId, text(note, 'id')],
   );
-  const due = Loyalty.earnedBack(minor({ earned }, 'earned'), paidOf(bill), minor(others, 'returned') + paidOf(note));
+  const due = Loyalty.pointsLostByReturn(
+    minor({ earned }, 'earned'),
+    paidOf(bill),
+    minor(others, 'returned') + paidOf(note),
+  );
   return larger(due + minor(others, 'reverted'), 0n);
 }
 

@@ -106,7 +106,9 @@ export function issuedSeries(documents: readonly IssuedDocument[]): IssuedSeries
       // The number of a deleted bill can be used again. It still counts as one number, which is cancelled only if all
       // its bills are.
       const numbers = groupedBy(series, ({ number }) => number);
-      const cancelled = numbers.filter((bearers) => bearers.every((document) => document.cancelled)).length;
+      const cancelled = numbers.filter((documentsOfNumber) =>
+        documentsOfNumber.every((document) => document.cancelled),
+      ).length;
       return {
         type: first.type,
         from: first.number,

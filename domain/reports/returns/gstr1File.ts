@@ -160,7 +160,7 @@ export function gstr1Tables(
   { withNames = false } = {},
 ) {
   const records = (section: Gstr1Section) => gstr1Records(outward, section);
-  const named = (entry: (lines: Lines) => object) => (lines: Lines) =>
+  const withName = (entry: (lines: Lines) => object) => (lines: Lines) =>
     withNames ? { ...entry(lines), name: lines[0].bill.partyName } : { ...entry(lines) };
   /**
    * Groups the documents of a section by the field `key`. Each group has its documents in a list with the name `list`.
@@ -168,7 +168,7 @@ export function gstr1Tables(
   const listed = (section: Gstr1Section, key: keyof typeof listKeys, list: string, entry: (lines: Lines) => object) =>
     groupedBy(records(section), ([{ bill }]) => listKeys[key](bill)).map((same) => ({
       [key]: listKeys[key](same[0][0].bill),
-      [list]: same.map(named(entry)),
+      [list]: same.map(withName(entry)),
     }));
   const { hsn_b2b, hsn_b2c } = gstr1HsnLists(outward);
   return {
@@ -176,7 +176,7 @@ export function gstr1Tables(
     b2cl: listed('b2cl', 'pos', 'inv', (lines) => ({ ...invoice(lines), itms: items(lines) })),
     b2cs: records('b2cs').map(toConsumers),
     cdnr: listed('cdnr', 'ctin', 'nt', (lines) => ({ ...note(lines), ...toRegistered(lines) })),
-    cdnur: records('cdnur').map(named(noteToOthers)),
+    cdnur: records('cdnur').map(withName(noteToOthers)),
     exp: listed('exp', 'exp_typ', 'inv', (lines) => ({ ...invoice(lines), itms: byRate(lines) })),
     nil: records('nil').map(untaxed),
     hsn_b2b: hsnRows(hsn_b2b),

@@ -26,13 +26,13 @@ const notClaimedOn = (lines: readonly ReturnLine[]): GstPaise =>
   addTaxed([...lines, addTaxed([claimedOn(lines)], -1n)]);
 
 function outwardRows(outward: readonly ReturnLine[], inward: readonly ReturnLine[]) {
-  const of = (...kinds: readonly SupplyKind[]) => addTaxed(outward.filter(({ kind }) => kinds.includes(kind)));
+  const sumOf = (...kinds: readonly SupplyKind[]) => addTaxed(outward.filter(({ kind }) => kinds.includes(kind)));
   return [
-    { line: 'outward_taxable', ...of('taxable') },
-    { line: 'outward_zero', ...of('zero_rated') },
-    { line: 'outward_nil', ...of('nil_rated', 'exempt') },
+    { line: 'outward_taxable', ...sumOf('taxable') },
+    { line: 'outward_zero', ...sumOf('zero_rated') },
+    { line: 'outward_nil', ...sumOf('nil_rated', 'exempt') },
     { line: 'inward_rcm', ...addTaxed(underReverseCharge(inward)) },
-    { line: 'outward_non_gst', ...of('non_gst') },
+    { line: 'outward_non_gst', ...sumOf('non_gst') },
   ];
 }
 
@@ -59,14 +59,14 @@ function interStateRows(outward: readonly ReturnLine[]) {
 }
 
 function creditRows(inward: readonly ReturnLine[]) {
-  const from = (source: string) => ({
+  const creditFrom = (source: string) => ({
     line: `itc_${source}`,
     ...claimedOn(inward.filter((line) => creditSourceOf(line) === source)),
   });
   const isBlocked = ({ itc }: ReturnLine) => itc === 'ineligible_17_5';
   return [
     { line: 'itc_available', heading: true },
-    ...['import_goods', 'import_services', 'rcm', 'isd', 'other'].map(from),
+    ...['import_goods', 'import_services', 'rcm', 'isd', 'other'].map(creditFrom),
     { line: 'itc_ineligible', heading: true },
     { line: 'itc_17_5', ...notClaimedOn(inward.filter(isBlocked)) },
     { line: 'itc_ineligible_other', ...notClaimedOn(inward.filter((line) => !isBlocked(line))) },

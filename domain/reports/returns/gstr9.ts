@@ -16,23 +16,23 @@ function formLineOf({ bill, kind }: ReturnLine): string {
 const minus = (amounts: TaxedPaise) => addTaxed([amounts], -1n);
 
 function supplies(outward: readonly ReturnLine[], inward: readonly ReturnLine[]) {
-  const on = (note: boolean, ...ids: readonly string[]) =>
+  const sumOf = (note: boolean, ...ids: readonly string[]) =>
     addTaxed(outward.filter((line) => isReturnNote(line.bill) === note && ids.includes(formLineOf(line))));
-  const billed = (...ids: readonly string[]) => ids.map((id) => [id, on(false, id)] as const);
+  const billed = (...ids: readonly string[]) => ids.map((id) => [id, sumOf(false, id)] as const);
   const [withTax, withoutTax] = [
     ['4B', '4C', '4D', '4E'],
     ['5A', '5B', '5D', '5E', '5F'],
   ];
-  const consumers = addTaxed([on(false, '4A'), on(true, '4A')]);
+  const consumers = addTaxed([sumOf(false, '4A'), sumOf(true, '4A')]);
   const reverseCharge = addTaxed(underReverseCharge(inward));
-  const taxedTotal = addTaxed([consumers, on(false, ...withTax), reverseCharge]);
-  const [taxedNotes, untaxedNotes] = [on(true, ...withTax), on(true, ...withoutTax)];
+  const taxedTotal = addTaxed([consumers, sumOf(false, ...withTax), reverseCharge]);
+  const [taxedNotes, untaxedNotes] = [sumOf(true, ...withTax), sumOf(true, ...withoutTax)];
   const payable = addTaxed([taxedTotal, taxedNotes]);
-  const untaxedNet = addTaxed([on(false, ...withoutTax), untaxedNotes]);
+  const untaxedNet = addTaxed([sumOf(false, ...withoutTax), untaxedNotes]);
   const turnover = addTaxed([payable, untaxedNet, minus(reverseCharge)]);
   const untaxed = [
     ...billed(...withoutTax),
-    ['5G', on(false, ...withoutTax)],
+    ['5G', sumOf(false, ...withoutTax)],
     ['5H', minus(untaxedNotes)],
     ['5L', untaxedNotes],
     ['5M', untaxedNet],
@@ -71,10 +71,13 @@ function creditTypeOf({ itc, isService, bill }: ReturnLine): string {
 const creditTypes = ['g9_inputs', 'g9_capital_goods', 'g9_input_services'];
 
 function credits(inward: readonly ReturnLine[]) {
-  const on = (id: string) => inward.filter((line) => creditLineOf(line) === id);
+  const linesOn = (id: string) => inward.filter((line) => creditLineOf(line) === id);
   const byType = (id: string, types = creditTypes) =>
-    types.map((itc_type) => ({ itc_type, ...claimedOn(on(id).filter((line) => creditTypeOf(line) === itc_type)) }));
-  const [all, nothing] = [claimedOn(inward), addTaxed([])];
+    types.map((itc_type) => ({
+      itc_type,
+      ...claimedOn(linesOn(id).filter((line) => creditTypeOf(line) === itc_type)),
+    }));
+  const [all, noCredit] = [claimedOn(inward), addTaxed([])];
   return {
     '6A': all,
     '6A2': all,
@@ -82,15 +85,15 @@ function credits(inward: readonly ReturnLine[]) {
     '6C': byType('6C'),
     '6D': byType('6D'),
     '6E': byType('6E', creditTypes.slice(0, 2)),
-    '6F': claimedOn(on('6F')),
+    '6F': claimedOn(linesOn('6F')),
     '6I': all,
-    '6J': nothing,
+    '6J': noCredit,
     '6O': all,
     // Blocked credit was never claimed, so none has to be reversed.
-    '7I': nothing,
+    '7I': noCredit,
     '7J': all,
-    '8B': claimedOn(on('6B')),
-    '8H': claimedOn(on('6E')),
+    '8B': claimedOn(linesOn('6B')),
+    '8H': claimedOn(linesOn('6E')),
     // An expense does not store its supplier's GST type. If tax was charged, the supplier only joined the composition
     // scheme later.
     '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),

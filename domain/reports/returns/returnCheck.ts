@@ -29,13 +29,13 @@ function isOutdated({ gstin, gstinNow, named }: ReturnBill): boolean {
   return named.gstin === null && gstin !== '' && gstin !== gstinNow && validateGstin(gstinNow) === null;
 }
 
-const raised = (tests: Readonly<Record<string, boolean>>) => Object.keys(tests).filter((code) => tests[code]);
+const failedCodes = (tests: Readonly<Record<string, boolean>>) => Object.keys(tests).filter((code) => tests[code]);
 
 /** Checks the GSTIN and the state of a firm or a registered party. */
 function registration(gstin: string, state: string): string[] {
   const missing = gstin.trim() === '';
   const problem = missing ? null : validateGstin(gstin, state);
-  return raised({
+  return failedCodes({
     gstin_missing: missing,
     gstin_invalid: problem !== null && problem !== 'state_mismatch',
     gstin_state_mismatch: problem === 'state_mismatch',
@@ -54,12 +54,16 @@ interface CheckedItem {
   readonly manual: boolean;
 }
 
-function item({ hsn, service, unit, manual }: CheckedItem, of: Band | null, unitsAsOthers: boolean): string[] {
-  const digits = of === 'above_5cr' ? /^(\d{6}|\d{8})$/ : /^(\d{4}|\d{6}|\d{8})$/;
+function item(
+  { hsn, service, unit, manual }: CheckedItem,
+  turnoverBand: Band | null,
+  unitsAsOthers: boolean,
+): string[] {
+  const digits = turnoverBand === 'above_5cr' ? /^(\d{6}|\d{8})$/ : /^(\d{4}|\d{6}|\d{8})$/;
   const needsUnit = !service && !unitsAsOthers;
-  return raised({
+  return failedCodes({
     hsn_empty: hsn === '',
-    [`hsn_digits_${of ?? 'upto_5cr'}`]: hsn !== '' && !digits.test(hsn),
+    [`hsn_digits_${turnoverBand ?? 'upto_5cr'}`]: hsn !== '' && !digits.test(hsn),
     unit_missing: needsUnit && unit === '',
     unit_manual: needsUnit && manual,
   });
@@ -72,7 +76,7 @@ function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra
   const needsCode = (line: ReturnLine) => !line.itemId && (!line.isCharge || lines.every(({ isCharge }) => isCharge));
   const unknownRates = lines.map(({ rate }) => rate).filter((rate) => !portalRates.has(rate));
   return {
-    errors: raised({
+    errors: failedCodes({
       ...Object.fromEntries(unknownRates.map((rate) => [`${UNKNOWN_RATE_CODE}${rate}`, true])),
       pos_empty: placeUnknown,
       igst_intra: !placeUnknown && igst !== 0n && !isInterState(checked),
@@ -81,7 +85,7 @@ function bill(checked: ReturnBill, lines: readonly ReturnLine[], emptyStateIntra
       gstin_invalid: checked.gstin !== '' && validateGstin(checked.gstin) !== null,
       hsn_empty: lines.some((line) => needsCode(line) && line.code === ''),
     }),
-    warnings: raised({
+    warnings: failedCodes({
       non_gst: !lines.some(hasGstRate),
       gstin_outdated: isOutdated(checked),
       gstin_not_of_bill: checked.named.gstin !== null && checked.named.gstin !== checked.gstin,

@@ -103,7 +103,7 @@ function kindOf(bill: ReturnBill, line: ChargedLine, chargesNoTax: boolean, none
 const negated = ({ igst, cgst, sgst, cess }: GstPaise) => ({ igst: -igst, cgst: -cgst, sgst: -sgst, cess: -cess });
 
 /** HSN code, unit and quantity of a line. A charge without a code has that of the bill's main item. */
-function coded(line: ChargedLine, main: ChargedLine | undefined) {
+function hsnDetails(line: ChargedLine, main: ChargedLine | undefined) {
   const source = line.isCharge && !line.code && main ? main : line;
   const isService = source.isService || source.code.startsWith('99');
   return {
@@ -129,12 +129,12 @@ export function returnLinesOf(bill: ReturnBill, lines: readonly ChargedLine[], n
   return lines.map((line) => {
     const kind = kindOf(bill, line, chargesNoTax, noneIsExempt);
     const rate = (kind === 'taxable' || kind === 'zero_rated') && hasGstRate(line) ? line.rate : 0;
-    const taken = { ...line, ...coded(line, main), bill, kind, rate };
-    if (!isReturnNote(bill)) return taken;
-    const { taxable, other, credit, qty } = taken;
+    const returnLine = { ...line, ...hsnDetails(line, main), bill, kind, rate };
+    if (!isReturnNote(bill)) return returnLine;
+    const { taxable, other, credit, qty } = returnLine;
     return {
-      ...taken,
-      ...negated(taken),
+      ...returnLine,
+      ...negated(returnLine),
       taxable: -taxable,
       other: -other,
       credit: negated(credit),

@@ -18,7 +18,7 @@ async function openBoxes(counted: 'pcs' | 'box') {
   const inBase = (n: number, unit: 'PCS' | 'BOX') => {
     const size = toDecimal(`${n}`);
     if (unit.toLowerCase() === counted) return toDecimal('1');
-    return unit === 'PCS' ? size : UnitConversion.turned(size);
+    return unit === 'PCS' ? size : UnitConversion.inverse(size);
   };
   const second = counted === 'pcs' ? 'BOX' : 'PCS';
   for (const n of sizes) {

@@ -9,7 +9,7 @@ import type { UnitNote } from './view/unitNote';
 
 const counted: UnitNote = { stockUnit: 'KGS', held: '1', known: null, asks: false };
 
-const oneHolds = (kilos: string) => UnitConversion.turned(toDecimal(kilos));
+const oneHolds = (kilos: string) => UnitConversion.inverse(toDecimal(kilos));
 
 /** Wheat at 32 a kilo, of which nobody has said yet what a bag holds. */
 async function openGrainShop(options: CounterOptions = {}) {

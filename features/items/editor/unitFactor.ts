@@ -12,7 +12,7 @@ type TypedFactor = Pick<ItemForm, 'conversionFactor' | 'factorTurned'>;
  */
 export const typedFactor = (factor: Decimal): TypedFactor =>
   factor.lt(1)
-    ? { conversionFactor: UnitConversion.turned(factor).toFixed(), factorTurned: true }
+    ? { conversionFactor: UnitConversion.inverse(factor).toFixed(), factorTurned: true }
     : { conversionFactor: factor.toFixed(), factorTurned: false };
 
 /**
@@ -22,7 +22,7 @@ export const typedFactor = (factor: Decimal): TypedFactor =>
 export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decimal | null {
   const typed = readAmount(conversionFactor);
   if (!typed?.gt(0) || (factorTurned === null && !typed.eq(1))) return null;
-  return factorTurned ? UnitConversion.turned(typed) : typed;
+  return factorTurned ? UnitConversion.inverse(typed) : typed;
 }
 
 /**
@@ -34,7 +34,7 @@ export const turnOf = (base: string, secondary: string): boolean | null =>
 
 /** Both meanings of a typed factor. For pieces and strips, 12 can be the pieces in a strip or the strips in a piece. */
 export const bothWays = (factor: Decimal): Decimal[] =>
-  factor.eq(1) ? [factor] : [factor, UnitConversion.turned(factor)];
+  factor.eq(1) ? [factor] : [factor, UnitConversion.inverse(factor)];
 
 /**
  * The factors that the form offers: both meanings of the typed one, then those of other items. Sorted, so that the

@@ -25,5 +25,5 @@ export function limitQtyText(text: string, places: number): string {
 export function largerFirst(units: { readonly base: string; readonly secondary: string; readonly factor: string }) {
   const factor = toDecimal(units.factor);
   if (factor.lte(0) || factor.gte(1)) return units;
-  return { base: units.secondary, secondary: units.base, factor: UnitConversion.turned(factor).toFixed() };
+  return { base: units.secondary, secondary: units.base, factor: UnitConversion.inverse(factor).toFixed() };
 }

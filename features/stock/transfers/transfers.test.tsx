@@ -299,7 +299,7 @@ test.each([
 });
 
 test('stock that is kept in bottles is told in boxes where it fills them, and a box more is twelve bottles more', () => {
-  const units = { base: 'BTL', secondary: 'BOX', factor: UnitConversion.turned(toDecimal('12')).toFixed() };
+  const units = { base: 'BTL', secondary: 'BOX', factor: UnitConversion.inverse(toDecimal('12')).toFixed() };
   const told = ['48', '47'].map((stock) => transferStock(toDecimal(stock), 'BOX', units));
   expect(told).toEqual(['4 BOX', '47 BTL']);
   const item = { id: 'i', name: 'Juice', code: '', unit: 'BTL', units, stock: toDecimal('48') };

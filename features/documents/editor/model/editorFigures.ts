@@ -58,7 +58,7 @@ function earnedOn({ billedPoints, docType }: EditorState, rules: LoyaltyRules, p
   if (!billedPoints || (docType === 'sale' && payableMinor !== paidMinor)) {
     return Loyalty.pointsEarned(rules, payableMinor);
   }
-  return Loyalty.earnedBack(BigInt(billedPoints.earned), paidMinor, payableMinor);
+  return Loyalty.pointsLostByReturn(BigInt(billedPoints.earned), paidMinor, payableMinor);
 }
 
 export type EditorFigures = ReturnType<typeof editorFigures>;

@@ -23,7 +23,7 @@ function typedPrices(state: EditorState, mode: TaxMode) {
     const priced = pricedLineOf(line, { ...state, mode });
     const { inclusive } = priceList.retail;
     const price = priceInList(unitPrice, inclusive, priced);
-    return [{ itemId, price, inclusive, unitCode, many: priceOnBill(priceList, priced).many }];
+    return [{ itemId, price, inclusive, unitCode, many: priceOnBill(priceList, priced).isWholesaleQty }];
   });
 }
 

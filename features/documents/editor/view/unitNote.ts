@@ -23,7 +23,7 @@ export function unitNoteOf(line: EditorLine, { units, can }: Pick<EditorSetup, '
   const { unitFactor } = lineNumbers(line);
   const known = itemUnits && factorIn(itemUnits, unitCode);
   if (known && stockHint !== null && !unitFactor.eq(known)) {
-    const held = formatQty(UnitConversion.turned(unitFactor), 4);
+    const held = formatQty(UnitConversion.inverse(unitFactor), 4);
     return { stockUnit: itemUnits.base, held, known: toDecimal(known), asks: false };
   }
   const stockUnit = countsAs(line);
