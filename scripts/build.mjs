@@ -28,9 +28,9 @@ const sources = [
   'public/fonts',
   'service/http/builds.ts',
 ];
-const changed = (path) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
-const below = (folder) => readdirSync(folder, { recursive: true }).map((file) => join(folder, file));
-const packaged = (name) => fileURLToPath(import.meta.resolve(name));
+const changedAt = (path) => statSync(path, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+const filesBelow = (folder) => readdirSync(folder, { recursive: true }).map((file) => join(folder, file));
+const packagePath = (name) => fileURLToPath(import.meta.resolve(name));
 const expoEnv = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', CI: '1' };
 
 /** A folder for this run alone, which is deleted when the process ends. */
@@ -69,11 +69,11 @@ function scriptOf(file) {
  * barcode decoder.
  */
 export function copyWorkers(into) {
-  const worker = dirname(packaged('@powersync/web/bundled_worker'));
+  const worker = dirname(packagePath('@powersync/web/bundled_worker'));
   cpSync(worker, join(into, '@powersync'), { recursive: true, filter: (file) => !/(\.map|async.*)$/.test(file) });
   writeFileSync(join(into, '@powersync/patience.js'), scriptOf('platform/shared/patience.ts'));
   cpSync('scripts/syncWorker.js', join(into, '@powersync/sync.js'));
-  cpSync(packaged('zxing-wasm/reader/zxing_reader.wasm'), join(into, 'zxing/zxing_reader.wasm'));
+  cpSync(packagePath('zxing-wasm/reader/zxing_reader.wasm'), join(into, 'zxing/zxing_reader.wasm'));
 }
 
 /** How long a replaced build is kept for test runs that still use it. No run takes this long. */
@@ -82,7 +82,7 @@ const KEPT_MS = 30 * 60_000;
 function dropOldBuilds() {
   const builds = finishedBuilds();
   const replaced = builds.filter(
-    (_, index) => index + 1 < builds.length && changed(builds[index + 1]) < Date.now() - KEPT_MS,
+    (_, index) => index + 1 < builds.length && changedAt(builds[index + 1]) < Date.now() - KEPT_MS,
   );
   for (const build of replaced) rmSync(build, { recursive: true, force: true });
 }
@@ -93,7 +93,7 @@ function dropOldBuilds() {
 function finish(folder, version) {
   copyWorkers(folder);
   joinFirstPage(folder);
-  const files = below(folder).filter((file) => /\.(js|wasm|html|png|ttf|woff2)$/.test(file));
+  const files = filesBelow(folder).filter((file) => /\.(js|wasm|html|png|ttf|woff2)$/.test(file));
   const paths = files.map((file) => file.slice(folder.length).replaceAll('\\', '/'));
   const hindi = paths.find((path) => path.includes('/hindi-'));
   const page = join(folder, 'index.html');
@@ -108,9 +108,9 @@ function finish(folder, version) {
 
 /** Builds the browser app, unless there is a build of the current sources, and gives its folder. */
 export function buildWeb() {
-  const present = sources.filter(changed);
-  const files = present.flatMap((s) => [s, ...(statSync(s).isDirectory() ? below(s) : [])]);
-  const version = `${Math.floor(Math.max(...files.filter((file) => !file.includes('.test.')).map(changed)))}`;
+  const existing = sources.filter(changedAt);
+  const files = existing.flatMap((s) => [s, ...(statSync(s).isDirectory() ? filesBelow(s) : [])]);
+  const version = `${Math.floor(Math.max(...files.filter((file) => !file.includes('.test.')).map(changedAt)))}`;
   const folder = join(BUILDS, version);
   if (existsSync(folder)) return folder;
 

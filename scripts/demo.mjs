@@ -26,30 +26,30 @@ if (![bills, items, parties].every((size) => Number.isInteger(size) && size > 0)
 }
 
 const baseUrl = `http://localhost:${process.env.KELVARA_PORT ?? 8090}`;
-const runs = await fetch(`${baseUrl}/v1/healthz`).then(
+const isRunning = await fetch(`${baseUrl}/v1/healthz`).then(
   ({ ok }) => ok,
   () => false,
 );
-if (!runs) await (await import('../service/main.ts')).startService();
+if (!isRunning) await (await import('../service/main.ts')).startService();
 
 const folder = mkdtempSync(join(tmpdir(), 'kelvara-demo-'));
-const say = (text) => process.stdout.write(process.stdout.isTTY ? `\r${text}\x1b[K` : '');
+const showProgress = (text) => process.stdout.write(process.stdout.isTTY ? `\r${text}\x1b[K` : '');
 try {
   const device = { folder, deviceId: crypto.randomUUID() };
   const { open, sendWhile, close } = await openNewShop({ baseUrl, email, password, name, ...device });
   await sendWhile(async () => {
     const shelves = await fillShelves(open, items, parties, firstDay(until));
-    await new Year(open, shelves).trade(bills, until, (sold) => say(`Writing bills: ${sold} of ${bills}`));
+    await new Year(open, shelves).trade(bills, until, (sold) => showProgress(`Writing bills: ${sold} of ${bills}`));
   });
   await close();
-  say('');
-  const next = runs ? 'Now' : 'Start the app with "npm start", then';
+  showProgress('');
+  const next = isRunning ? 'Now' : 'Start the app with "npm start", then';
   console.log(`${name} is open. ${next} sign in at ${baseUrl} with ${email} and the password "${password}".`);
 } catch (error) {
-  say('');
-  const taken = error.code === 'EMAIL_TAKEN';
-  const known = `${email} has an account already: sign in, or make another shop with --email shop2@example.in.`;
-  console.error(taken ? known : error);
+  showProgress('');
+  const hasAccount = error.code === 'EMAIL_TAKEN';
+  const explanation = `${email} has an account already: sign in, or make another shop with --email shop2@example.in.`;
+  console.error(hasAccount ? explanation : error);
   process.exitCode = 1;
 } finally {
   rmSync(folder, { recursive: true, force: true });

@@ -10,13 +10,13 @@ copyWorkers('public');
 let service;
 let edits = 0;
 function serve() {
-  const from = edits;
+  const editsAtStart = edits;
   const start = `import { startService } from './service/main.ts'; await startService({ devOrigin: '${devOrigin}' });`;
   const args = ['--import', './scripts/resolve.mjs', '--eval', start];
   service = spawn(process.execPath, args, { stdio: 'inherit' });
   service.on('exit', (code) => {
     service = undefined;
-    if (edits > from) serve();
+    if (edits > editsAtStart) serve();
     // Without an edit, the service cannot start at all, e.g. because its port is taken. After an edit, the next edit
     // may correct the error.
     else if (edits === 0) process.exit(code ?? 1);
@@ -24,19 +24,19 @@ function serve() {
   });
 }
 
-let soon;
+let restartTimer;
 function restart() {
   edits += 1;
   if (service) service.kill();
   else serve();
 }
-for (const floor of ['service', 'domain', 'data', 'printing']) {
-  watch(floor, { recursive: true }, (_, file) => {
+for (const folder of ['service', 'domain', 'data', 'printing']) {
+  watch(folder, { recursive: true }, (_, file) => {
     if (!file?.endsWith('.ts') || file.endsWith('.test.ts')) return;
     // An editor writes a file in several steps, and switching branches writes hundreds of files. After a short wait,
     // one restart is enough for all.
-    clearTimeout(soon);
-    soon = setTimeout(restart, 200);
+    clearTimeout(restartTimer);
+    restartTimer = setTimeout(restart, 200);
   });
 }
 serve();

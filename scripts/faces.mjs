@@ -5,55 +5,56 @@
 import { spawnSync } from 'node:child_process';
 import { existsSync, globSync, readFileSync, writeFileSync } from 'node:fs';
 
-const floors = ['domain', 'data', 'core', 'printing', 'ui', 'features', 'screens'];
+const folders = ['domain', 'data', 'core', 'printing', 'ui', 'features', 'screens'];
 /** Files that are not listed: test code, and the texts, which `core/messages/messages.ts` exports as a whole. */
-const left = /\.test\.|(^|\/)testing(\/|\.)|messages\/(en|hi)\/|\/index\.ts$|\.web\./;
-const declared =
+const unlisted = /\.test\.|(^|\/)testing(\/|\.)|messages\/(en|hi)\/|\/index\.ts$|\.web\./;
+const declarations =
   /^export (?:declare )?(?:(abstract class|class|const|let|function\*?|async function|enum)|(interface|type)) (\w+)/gm;
-const listed = /^export (type )?\{([^}]*)\}(?: from '[^']+')?;/gm;
+const exportLists = /^export (type )?\{([^}]*)\}(?: from '[^']+')?;/gm;
 
 /** The exported names of a file, and whether each is only a type. `own` has those that the file itself defines. */
 function exportsOf(file) {
   const text = readFileSync(file, 'utf8');
   const names = new Map();
   const add = (name, isType) => names.set(name, isType && (names.get(name) ?? true));
-  for (const [, value, , name] of text.matchAll(declared)) add(name, !value);
+  for (const [, value, , name] of text.matchAll(declarations)) add(name, !value);
   const own = new Set(names.keys());
-  for (const [, allTypes, list] of text.matchAll(listed)) {
+  for (const [, allTypes, list] of text.matchAll(exportLists)) {
     for (const [, type, name] of list.matchAll(/(type )?(?:\w+ as )?(\w+)\s*(?:,|$)/g))
       add(name, Boolean(allTypes || type));
   }
   return { names, own };
 }
 
-function faceOf(floor) {
-  const homes = new Map();
-  let face = '';
-  const files = globSync(`${floor}/**/*.{ts,tsx}`).map((file) => file.replaceAll('\\', '/'));
-  for (const file of files.filter((name) => !left.test(name)).sort()) {
+function indexTextOf(folder) {
+  const exporters = new Map();
+  let indexText = '';
+  const files = globSync(`${folder}/**/*.{ts,tsx}`).map((file) => file.replaceAll('\\', '/'));
+  for (const file of files.filter((name) => !unlisted.test(name)).sort()) {
     const { names, own } = exportsOf(file);
     const listedHere = [];
     for (const [name, isType] of [...names].sort(([a], [b]) => (a < b ? -1 : 1))) {
-      const home = homes.get(name);
+      const exporter = exporters.get(name);
       // A name may be exported by its own file and again by another. If two files define it, one of the two would be
       // lost.
-      if (home?.own && own.has(name)) throw new Error(`${name} means two things: see ${home.file} and ${file}.`);
-      if (!home) listedHere.push(isType ? `type ${name}` : name);
-      if (!home || own.has(name)) homes.set(name, { file, own: own.has(name) });
+      if (exporter?.own && own.has(name))
+        throw new Error(`${name} means two things: see ${exporter.file} and ${file}.`);
+      if (!exporter) listedHere.push(isType ? `type ${name}` : name);
+      if (!exporter || own.has(name)) exporters.set(name, { file, own: own.has(name) });
     }
-    const path = `.${file.slice(floor.length).replace(/\.tsx?$/, '')}`;
-    if (listedHere.length > 0) face += `export { ${listedHere.join(', ')} } from '${path}';\n`;
+    const path = `.${file.slice(folder.length).replace(/\.tsx?$/, '')}`;
+    if (listedHere.length > 0) indexText += `export { ${listedHere.join(', ')} } from '${path}';\n`;
   }
-  return face;
+  return indexText;
 }
 
 const format = (text, path) =>
   spawnSync('biome', ['check', '--write', `--stdin-file-path=${path}`], { input: text, encoding: 'utf8' }).stdout;
 
 /** Each name in an `index.ts`, with its kind and its file. The layout of the text does not matter. */
-function entriesOf(face) {
+function entriesOf(indexText) {
   const entries = new Map();
-  for (const [, allTypes, list, path] of face.matchAll(/^export (type )?\{([^}]*)\} from '([^']+)';/gm)) {
+  for (const [, allTypes, list, path] of indexText.matchAll(/^export (type )?\{([^}]*)\} from '([^']+)';/gm)) {
     for (const [, type, name] of list.matchAll(/(type )?(\w+)\s*(?:,|$)/g))
       entries.set(name, `${allTypes || type ? 'type' : 'value'} ${path}`);
   }
@@ -64,21 +65,24 @@ const [mode, ...rest] = process.argv.slice(2);
 const dropped = new Set(mode === '--drop' ? rest : []);
 const faults = [];
 
-for (const floor of floors) {
-  const path = `${floor}/index.ts`;
-  const face = faceOf(floor);
-  const now = entriesOf(face);
-  const before = entriesOf(existsSync(path) ? readFileSync(path, 'utf8') : '');
-  const gone = [...before.keys()].filter((name) => !now.has(name) && !dropped.has(name));
-  const added = [...now.keys()].filter((name) => !before.has(name));
-  if (gone.length > 0) {
+for (const folder of folders) {
+  const path = `${folder}/index.ts`;
+  const indexText = indexTextOf(folder);
+  const entries = entriesOf(indexText);
+  const storedEntries = entriesOf(existsSync(path) ? readFileSync(path, 'utf8') : '');
+  const missing = [...storedEntries.keys()].filter((name) => !entries.has(name) && !dropped.has(name));
+  const added = [...entries.keys()].filter((name) => !storedEntries.has(name));
+  if (missing.length > 0) {
     faults.push(
-      `${path} promises ${gone.join(', ')}, which ${floor}/ no longer exports. Pass on what others may use from its new home, ` +
-        `as features/shared/passedOn.ts does. What nobody was promised goes with: npm run faces -- --drop ${gone.join(' ')}`,
+      `${path} promises ${missing.join(', ')}, which ${folder}/ no longer exports. Pass on what others may use from its new home, ` +
+        `as features/shared/passedOn.ts does. What nobody was promised goes with: npm run faces -- --drop ${missing.join(' ')}`,
     );
-  } else if (before.size !== now.size || [...now].some(([name, entry]) => before.get(name) !== entry)) {
+  } else if (
+    storedEntries.size !== entries.size ||
+    [...entries].some(([name, entry]) => storedEntries.get(name) !== entry)
+  ) {
     if (mode === '--check') faults.push(`${path} is out of date: run "npm run faces" and commit it.`);
-    else writeFileSync(path, format(face, path));
+    else writeFileSync(path, format(indexText, path));
     if (mode !== '--check' && added.length > 0) console.log(`${path} now names ${added.join(', ')}`);
   }
 }

@@ -35,16 +35,16 @@ export function joinFirstPage(folder) {
   if (first.size === 0) throw new Error('The bundler names the files of a page in another way than before.');
 
   // Other pages share these files. This marks them as loaded, so that those pages do not request them.
-  const here = `for (const path of ${JSON.stringify([...first])}) __expo_chunk_completion__.add(location.origin + path);`;
-  const joined = write('first', [...[...first].map(read), here].join('\n'));
-  const rest = (list) => JSON.stringify(JSON.parse(list).filter((path) => !first.has(path)));
-  const shorter = write('entry', entry.replace(lists, rest));
+  const markLoaded = `for (const path of ${JSON.stringify([...first])}) __expo_chunk_completion__.add(location.origin + path);`;
+  const firstPath = write('first', [...[...first].map(read), markLoaded].join('\n'));
+  const withoutFirst = (list) => JSON.stringify(JSON.parse(list).filter((path) => !first.has(path)));
+  const entryPath = write('entry', entry.replace(lists, withoutFirst));
   for (const path of [...first, SCRIPTS + entryFile]) rmSync(join(folder, path));
 
   const script = (path) => `<script src="${path}" defer></script>`;
   const page = read('index.html');
   writeFileSync(
     join(folder, 'index.html'),
-    page.replace(script(SCRIPTS + entryFile), `${script(joined)}${script(shorter)}`),
+    page.replace(script(SCRIPTS + entryFile), `${script(firstPath)}${script(entryPath)}`),
   );
 }

@@ -2,7 +2,7 @@
 import { globSync, readFileSync } from 'node:fs';
 import { dirname, join } from 'node:path';
 
-const floors = {
+const allowedImports = {
   domain: [],
   data: ['domain'],
   core: ['domain', 'data'],
@@ -18,16 +18,17 @@ const floors = {
 /** A test may import the test data of any folder. */
 const isTestShop = (file, path) => /\.test\.tsx?$/.test(file) && /\btesting\b/.test(path);
 
-const wrong = globSync(`{${Object.keys(floors)}}/**/*.{ts,tsx}`).flatMap((file) => {
-  const [floor] = file.split(/[/\\]/);
+const faults = globSync(`{${Object.keys(allowedImports)}}/**/*.{ts,tsx}`).flatMap((file) => {
+  const [folder] = file.split(/[/\\]/);
   return [...readFileSync(file, 'utf8').matchAll(/(?:from|import|import\() ?'(@|\.[./]*)\/([^']+)'/g)]
     .map(([, start, path]) => (start === '@' ? path : join(dirname(file), start, path)))
     .filter(
       (path) =>
-        ![floor, ...floors[floor]].some((room) => `${path.replaceAll('\\', '/')}/`.startsWith(`${room}/`)) &&
-        !isTestShop(file, path),
+        ![folder, ...allowedImports[folder]].some((allowed) =>
+          `${path.replaceAll('\\', '/')}/`.startsWith(`${allowed}/`),
+        ) && !isTestShop(file, path),
     )
     .map((path) => `${file} must not import ${path}`);
 });
-if (wrong.length > 0) console.error(wrong.join('\n'));
-process.exit(wrong.length > 0 ? 1 : 0);
+if (faults.length > 0) console.error(faults.join('\n'));
+process.exit(faults.length > 0 ? 1 : 0);

@@ -5,10 +5,10 @@ import { hindi } from '../core/messages/hindi.ts';
 
 const areas = process.argv.slice(2);
 const area = (id) => (id.includes('_') ? id.split('_')[0] : 'general');
-const found = faults();
+const faultsById = faults();
 
 for (const [id, text] of Object.entries(english)) {
   if (areas.length > 0 && !areas.includes(area(id))) continue;
   console.log(`${id}\n    ${text}\n    ${hindi[id] ?? '(English)'}`);
-  if (found.has(id)) console.log(`    ! ${found.get(id)}`);
+  if (faultsById.has(id)) console.log(`    ! ${faultsById.get(id)}`);
 }

@@ -14,10 +14,10 @@ async function find(wanted) {
   }
 }
 
-async function keep() {
-  const former = await find('/');
+async function storeVersion() {
+  const newest = await find('/');
   // Old versions have caches that are named "app-…". Their pages wait until the new worker has taken over.
-  if (former?.cacheName.startsWith('app-')) self.skipWaiting();
+  if (newest?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);
   await cache.addAll(files);
@@ -31,7 +31,7 @@ async function keep() {
 // A new worker waits until all pages are closed. Meanwhile the old worker already starts pages in the new version. If a
 // browser changes the worker of an open page, that can take minutes, or lose what the page is just requesting, such as
 // its database.
-self.addEventListener('install', (event) => event.waitUntil(keep()));
+self.addEventListener('install', (event) => event.waitUntil(storeVersion()));
 
 self.addEventListener('activate', (event) => event.waitUntil(self.clients.claim()));
 
@@ -40,5 +40,5 @@ self.addEventListener('fetch', (event) => {
   const { origin, pathname } = new URL(url);
   if (method !== 'GET' || origin !== location.origin || pathname.startsWith('/v1/')) return;
   const found = find(mode === 'navigate' ? '/' : event.request);
-  event.respondWith(found.then((kept) => kept?.hit ?? fetch(event.request)));
+  event.respondWith(found.then((match) => match?.hit ?? fetch(event.request)));
 });

@@ -6,9 +6,9 @@ import { delimiter, resolve } from 'node:path';
 
 const [task = 'start', ...rest] = process.argv.slice(2);
 const windows = process.platform === 'win32';
-const changed = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
+const changedAt = (file) => statSync(file, { throwIfNoEntry: false })?.mtimeMs ?? 0;
 
-if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) {
+if (changedAt('node_modules/.package-lock.json') < changedAt('package-lock.json')) {
   console.log('Installing packages (about a minute)…');
   const { status } = spawnSync('npm', ['ci', '--loglevel=error'], { stdio: 'inherit', shell: windows });
   if (status !== 0) {
@@ -17,9 +17,9 @@ if (changed('node_modules/.package-lock.json') < changed('package-lock.json')) {
   }
 }
 
-const own = readdirSync('node_modules').find((name) => /^node-(bin-)?(linux|darwin|win)-/.test(name));
-const brought = own && resolve('node_modules', own, 'bin', windows ? 'node.exe' : 'node');
-const node = brought && existsSync(brought) ? brought : process.execPath;
+const nodePackage = readdirSync('node_modules').find((name) => /^node-(bin-)?(linux|darwin|win)-/.test(name));
+const bundledNode = nodePackage && resolve('node_modules', nodePackage, 'bin', windows ? 'node.exe' : 'node');
+const node = bundledNode && existsSync(bundledNode) ? bundledNode : process.execPath;
 const path = [resolve(node, '..'), resolve('node_modules/.bin'), process.env.PATH].join(delimiter);
 const child = spawn(node, ['--import', './scripts/resolve.mjs', `scripts/${task}.mjs`, ...rest], {
   stdio: 'inherit',

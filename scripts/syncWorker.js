@@ -9,7 +9,7 @@ superviseSync(self);
  * the first queries of a large shop, that is too short. The client never asks again, so nothing would sync until all
  * tabs are closed.
  */
-const givenMs = 10_000;
-const neededMs = 300_000;
-const { setTimeout: wait } = self;
-self.setTimeout = (work, ms, ...values) => wait(work, ms === givenMs ? neededMs : ms, ...values);
+const clientLimitMs = 10_000;
+const newLimitMs = 300_000;
+const { setTimeout: originalSetTimeout } = self;
+self.setTimeout = (work, ms, ...values) => originalSetTimeout(work, ms === clientLimitMs ? newLimitMs : ms, ...values);

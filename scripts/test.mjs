@@ -6,10 +6,10 @@ import { globSync } from 'node:fs';
 import { buildWeb } from './build.mjs';
 import { browserFile } from './rig/browserFile.ts';
 
-const asked = process.argv.slice(2);
-const whole = asked.length === 0;
-const inBrowser = whole || asked.some((word) => /^(--)?e2e/.test(word));
-const only = asked.filter((word) => word !== '--e2e');
+const cliArgs = process.argv.slice(2);
+const isFullRun = cliArgs.length === 0;
+const inBrowser = isFullRun || cliArgs.some((word) => /^(--)?e2e/.test(word));
+const words = cliArgs.filter((word) => word !== '--e2e');
 
 const failed = [];
 
@@ -20,39 +20,42 @@ const failed = [];
 function start([command, ...args], { aside = false } = {}) {
   const output = aside ? 'pipe' : 'inherit';
   const child = spawn(command, args, { stdio: ['inherit', output, output], shell: process.platform === 'win32' });
-  const said = [];
-  for (const stream of [child.stdout, child.stderr]) stream?.on('data', (text) => said.push(text));
+  const chunks = [];
+  for (const stream of [child.stdout, child.stderr]) stream?.on('data', (text) => chunks.push(text));
   const ended = new Promise((resolve) => child.on('error', resolve).on('close', resolve));
   return async () => {
     if ((await ended) !== 0) failed.push(command === 'node' ? args[0] : command);
-    process.stdout.write(Buffer.concat(said));
+    process.stdout.write(Buffer.concat(chunks));
   };
 }
 const run = (check) => start(check)();
 
-const faces = start(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])], { aside: true });
+const waitForFaces = start(['node', 'scripts/faces.mjs', ...(process.env.CI ? ['--check'] : [])], { aside: true });
 if (inBrowser) {
   // The build is named after the newest source file, which may be an `index.ts` that this check writes.
-  await faces();
+  await waitForFaces();
   if (!browserFile) {
     console.log('No Chromium found: the browser tests are skipped. KELVARA_CHROMIUM can name one.');
     if (process.env.REQUIRE_BROWSER) process.exit(1);
   }
   process.env.KELVARA_APP = buildWeb();
 }
-if (whole) {
+if (isFullRun) {
   await run(['biome', 'check', '.']);
   await run(['node', 'scripts/layers.mjs']);
   await run(['tsc', '--noEmit']);
   await run(['vitest', 'run']);
 } else {
-  const known = ['--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.tsbuildinfo'];
-  const types = start(['tsc', '--noEmit', ...known], { aside: true });
-  await run(['vitest', 'run', ...only, ...(inBrowser ? [] : ['--project', '!browser'])]);
-  if (!inBrowser) await faces();
-  await types();
-  const left = inBrowser ? [] : globSync('e2e/**/*.test.ts').filter((file) => only.some((word) => file.includes(word)));
-  if (left.length > 0) console.log(`Left out, since they need a browser: ${left.join(' ')}. --e2e runs them too.`);
+  const incremental = ['--incremental', '--tsBuildInfoFile', 'node_modules/.cache/types.tsbuildinfo'];
+  const waitForTypes = start(['tsc', '--noEmit', ...incremental], { aside: true });
+  await run(['vitest', 'run', ...words, ...(inBrowser ? [] : ['--project', '!browser'])]);
+  if (!inBrowser) await waitForFaces();
+  await waitForTypes();
+  const skipped = inBrowser
+    ? []
+    : globSync('e2e/**/*.test.ts').filter((file) => words.some((word) => file.includes(word)));
+  if (skipped.length > 0)
+    console.log(`Left out, since they need a browser: ${skipped.join(' ')}. --e2e runs them too.`);
 }
 if (failed.length > 0) console.error(`Failed: ${failed.join(', ')}`);
 process.exit(failed.length > 0 ? 1 : 0);

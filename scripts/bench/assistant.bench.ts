@@ -19,8 +19,8 @@ const run = (query: SqlQuery) => db.getAll(query.sql, query.params);
 const rows = await run(ItemRepository.namesQuery(busy.companyId));
 const items = rows.map((row) => ({ id: text(row, 'id'), name: text(row, 'name') }));
 const foldAll = () => items.map(({ name }) => foldName(name));
-for (const said of ['soap 4210', 'b', 'two and a half inch pvc pipe heavy']) {
-  await measure(`resolving "${said}" among 10,000 items`, () => resolveName(said, items), foldAll);
+for (const spoken of ['soap 4210', 'b', 'two and a half inch pvc pipe heavy']) {
+  await measure(`resolving "${spoken}" among 10,000 items`, () => resolveName(spoken, items), foldAll);
 }
 await measure('a key press in a search of them', () => searchNames(items, 'soap 42'), foldAll);
 
@@ -37,7 +37,7 @@ const cards: Record<string, Partial<RecordTarget>> = {
   'bill 1': { docType: 'sale', number: '1' },
   'payment 42': { docType: 'payment_in', number: '42' },
 };
-for (const [name, asked] of Object.entries(cards)) {
+for (const [name, question] of Object.entries(cards)) {
   const target = {
     kind: 'document',
     name: null,
@@ -45,7 +45,7 @@ for (const [name, asked] of Object.entries(cards)) {
     number: null,
     screen: null,
     ask: null,
-    ...asked,
+    ...question,
   } as const;
   const statements: SqlQuery[] = [];
   const get = (query: SqlQuery) => {

@@ -9,7 +9,7 @@ import { withStatementSpy } from '@/data/testing/statements';
 import { openLargeCompany } from './largeCompany';
 import { measure } from './measure';
 
-/** The runs of each measurement. `beside` prepares two bills for every run. */
+/** The runs of each measurement. `measureOnBill` prepares two bills for every run. */
 const turns = { warmUp: 3, runs: 15 };
 
 const names = ['soap', 'oil', 'cup', 'plain'] as const;
@@ -20,14 +20,14 @@ const sale = documentInput('sale', {
 
 const db = await openLargeCompany();
 let statements: SqlQuery[] = [];
-let made = new Set<SqlValue>();
+let newIds = new Set<SqlValue>();
 const finalizer = new Finalizer({
   db: withStatementSpy(db, (sql, params) => statements.push({ sql, params })),
   hlc: new Hlc(shop.deviceId),
   deviceId: shop.deviceId,
   uuid: () => {
     const id = v7();
-    made.add(id);
+    newIds.add(id);
     return id;
   },
 });
@@ -36,7 +36,11 @@ const finalizer = new Finalizer({
  * Measures an operation on a bill, compared with its bare SQL statements. These run again on a twin of the bill, with
  * new ids.
  */
-async function beside(name: string, work: (id: string) => Promise<unknown>, before: (id: string) => Promise<unknown>) {
+async function measureOnBill(
+  name: string,
+  work: (id: string) => Promise<unknown>,
+  before: (id: string) => Promise<unknown>,
+) {
   const pairs = Array.from({ length: turns.warmUp + turns.runs }, () => ({ id: v7(), twin: v7() }));
   for (const { id, twin } of pairs) {
     await before(id);
@@ -47,16 +51,16 @@ async function beside(name: string, work: (id: string) => Promise<unknown>, befo
     name,
     () => {
       statements = [];
-      made = new Set();
+      newIds = new Set();
       return work(pairs[turn]?.id ?? '');
     },
     async () => {
       const { id, twin } = pairs[turn++] ?? { id: '', twin: '' };
-      const ids = new Map<SqlValue, string>([[id, twin], ...[...made].map((old) => [old, v7()] as const)]);
+      const ids = new Map<SqlValue, string>([[id, twin], ...[...newIds].map((old) => [old, v7()] as const)]);
       await db.writeTransaction(async (tx) => {
         for (const { sql, params } of statements) {
-          const own = params.map((value) => ids.get(value) ?? value);
-          await (/^\s*SELECT/.test(sql) ? tx.getAll(sql, own) : tx.execute(sql, own));
+          const twinParams = params.map((value) => ids.get(value) ?? value);
+          await (/^\s*SELECT/.test(sql) ? tx.getAll(sql, twinParams) : tx.execute(sql, twinParams));
         }
       });
     },
@@ -65,17 +69,17 @@ async function beside(name: string, work: (id: string) => Promise<unknown>, befo
   console.log(`  ${statements.length} statements`);
 }
 
-await beside(
+await measureOnBill(
   'save a sale of 10 lines',
   (id) => finalizer.finalizeNew(sale, { id }),
   async () => {},
 );
-await beside(
+await measureOnBill(
   'amend it',
   (id) => finalizer.amendInvoice(id, { ...sale, notes: 'Thank you' }),
   (id) => finalizer.finalizeNew(sale, { id }),
 );
-await beside(
+await measureOnBill(
   'cancel it',
   (id) => finalizer.cancelInvoice(id, 'Returned'),
   (id) => finalizer.finalizeNew(sale, { id }),

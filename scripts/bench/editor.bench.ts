@@ -26,7 +26,7 @@ import { measure } from './measure';
 
 const values = { 'sale.block_negative_stock': true };
 const settings = saleSettingsOf({ settings: values, loaded: true, company: null, costView: true });
-const around = {
+const context = {
   setup: { settings, loyaltyRules: loyaltyRules(values) },
   pointsBalance: 0n,
   advanceMinor: 0n,
@@ -79,14 +79,14 @@ function pressKey() {
   const state = atListPrices(reduceEditor(baseline, { type: 'setQty', key: `${lines[199]?.key}`, qty: `${keys}` }));
   const totals = computeTotals(withQuickLine(state), firm);
   const { errors } = editorChecks(
-    editorFigures({ state, baseline: null, linksFollow: false, agreedAdvance: null, stored: null }, totals, around),
-    around.setup,
+    editorFigures({ state, baseline: null, linksFollow: false, agreedAdvance: null, stored: null }, totals, context),
+    context.setup,
   );
   const views = lineViewsOf(state, lineTotalsByKey(totals), errors, { taxed: true, chargesGst: true, ...columns });
   return [views, sameEditor(state, baseline), serialGap(state.lines, false)];
 }
 
-const bare = {
+const bareDocument = {
   ...gstSides(baseline, firm),
   lines: lines.map((line) => toLineInput(line, false, false)),
   supplyType: baseline.supplyType,
@@ -94,7 +94,7 @@ const bare = {
   baseCurrency: 'INR',
   exchangeRate: new Decimal(1),
 };
-await measure('a key in a bill of 200 lines', pressKey, () => Gst.compute(bare), { runs: 101, warmUp: 20 });
+await measure('a key in a bill of 200 lines', pressKey, () => Gst.compute(bareDocument), { runs: 101, warmUp: 20 });
 
 const db = await openLargeCompany();
 const { companyId } = busy;

@@ -14,7 +14,7 @@ import { Store } from '@/service/store/store';
 import { Machines } from '../rig/processes';
 import { measure } from './measure';
 
-const wanted = 100_000;
+const rowCount = 100_000;
 
 /** Repeats the rows of one ordinary bill until there are enough, each time with new ids. */
 async function bills(): Promise<CompanyRow[]> {
@@ -26,7 +26,7 @@ async function bills(): Promise<CompanyRow[]> {
   const rows = (transaction?.crud ?? []).map(
     ({ table, opData }) => ({ table, data: opData }) as Omit<CompanyRow, 'id'>,
   );
-  return Array.from({ length: wanted }, (_, n) => ({ ...(rows[n % rows.length] as CompanyRow), id: v7() }));
+  return Array.from({ length: rowCount }, (_, n) => ({ ...(rows[n % rows.length] as CompanyRow), id: v7() }));
 }
 
 const machines = new Machines();
@@ -65,11 +65,11 @@ async function download(db: CompanyDatabase) {
 
 /** The floor: the client itself inserts the same rows, with as many in a statement as it takes. */
 async function insert(db: CompanyDatabase) {
-  const atOnce = 10_000;
+  const rowsPerStatement = 10_000;
   await db.writeTransaction(async (tx) => {
     for (const [table, list] of Map.groupBy(rows, (row) => row.table)) {
-      for (let start = 0; start < list.length; start += atOnce) {
-        const part = list.slice(start, start + atOnce).map(({ id, data }) => [id, data]);
+      for (let start = 0; start < list.length; start += rowsPerStatement) {
+        const part = list.slice(start, start + rowsPerStatement).map(({ id, data }) => [id, data]);
         const sql = `INSERT INTO ps_data__${table} (id, data) SELECT value ->> 0, value -> 1 FROM json_each(?)`;
         await tx.execute(sql, [JSON.stringify(part)]);
       }
@@ -77,7 +77,7 @@ async function insert(db: CompanyDatabase) {
   });
 }
 
-const name = `first download of ${wanted} rows (${mb.toFixed(0)} MB), beside inserting them`;
+const name = `first download of ${rowCount} rows (${mb.toFixed(0)} MB), beside inserting them`;
 const { workMs, floorMs } = await measure(
   name,
   () => withDatabase(download),
@@ -87,6 +87,6 @@ const { workMs, floorMs } = await measure(
     warmUp: 1,
   },
 );
-const perSecond = (ms: number) => Math.round((wanted / ms) * 1000).toLocaleString('en');
+const perSecond = (ms: number) => Math.round((rowCount / ms) * 1000).toLocaleString('en');
 console.log(`  ${perSecond(workMs)} rows a second downloaded, ${perSecond(floorMs)} inserted`);
 await machines.end();

@@ -35,14 +35,15 @@ export const busy = {
 // SQL for the columns of the n-th bill. There are twenty bills a day from April 2023 on.
 const billParty = (b: string) => party(`CASE WHEN ${b} % 40 = 1 THEN 0 ELSE (${b} * 7919) % ${parties} END`);
 const day = (b: string) => `date('2023-04-01', (${b} / 20) || ' days')`;
-const at = (b: string) => `${day(b)} || 'T' || printf('%02d:%02d', 9 + (${b} % 20) / 2, ${b} % 2 * 30) || ':00.000Z'`;
+const createdAt = (b: string) =>
+  `${day(b)} || 'T' || printf('%02d:%02d', 9 + (${b} % 20) / 2, ${b} % 2 * 30) || ':00.000Z'`;
 const total = (b: string) => `(12000 + ${b} * 7307 % 5000 * 1200)`;
 /**
  * The bill that the k-th payment settles. Every tenth bill was paid in cash at once, so its payments settle the next
  * one.
  */
 const paidBill = (k: string) => `(${k} / 3 + (${k} / 3 % 10 = 0))`;
-const paid = (k: string) =>
+const paidAmount = (k: string) =>
   `(${total(paidBill(k))} / CASE WHEN ${paidBill(k)} % 10 = 1 THEN 6 WHEN ${paidBill(k)} % 3 = 0 THEN 4 ELSE 3 END)`;
 
 const entry = (kind: string, n: string) => id(`e${kind}`, n);
@@ -85,26 +86,26 @@ export async function openLargeCompany(): Promise<CompanyDatabase> {
     amountMinor: 100n,
     date: '2025-06-01',
   });
-  const written = async (table: TableName, where = '1') =>
+  const storedRow = async (table: TableName, where = '1') =>
     (await db.getAll(`SELECT data FROM ps_data__${table} WHERE ${where} LIMIT 1`))[0];
-  const saleRow = await written('invoices', "data ->> 'doc_type' = 'sale'");
-  const purchaseRow = await written('invoices', "data ->> 'doc_type' = 'purchase'");
-  const lineRow = await written('invoice_lines');
-  const taxRow = await written('invoice_taxes');
-  const movementRow = await written('stock_movements');
-  const paymentRow = await written('payments');
-  const allocationRow = await written('payment_allocations');
-  const transferRow = await written('cash_transfers');
-  const entryRow = await written('journal_entries');
-  const journalRow = await written('journal_lines');
+  const saleRow = await storedRow('invoices', "data ->> 'doc_type' = 'sale'");
+  const purchaseRow = await storedRow('invoices', "data ->> 'doc_type' = 'purchase'");
+  const lineRow = await storedRow('invoice_lines');
+  const taxRow = await storedRow('invoice_taxes');
+  const movementRow = await storedRow('stock_movements');
+  const paymentRow = await storedRow('payments');
+  const allocationRow = await storedRow('payment_allocations');
+  const transferRow = await storedRow('cash_transfers');
+  const entryRow = await storedRow('journal_entries');
+  const journalRow = await storedRow('journal_lines');
 
-  await multiply(db, 'parties', parties, await written('parties', `id = '${shop.customer}'`), {
+  await multiply(db, 'parties', parties, await storedRow('parties', `id = '${shop.customer}'`), {
     id: party('n'),
     name: `json_extract('["Asha","Bina","Chetan","Deepa","Farhan","Gita","Hari","Kiran","Lata","Mohan"]', '$[' || (n % 10) || ']')
       || json_extract('[" Traders"," Stores",""," & Sons"," Agency"," Kirana"," Mart"]', '$[' || (n % 7) || ']') || ' ' || n`,
     phone: `'98' || printf('%08d', n * 7919)`,
   });
-  await multiply(db, 'items', items, await written('items', `id = '${shop.soap}'`), {
+  await multiply(db, 'items', items, await storedRow('items', `id = '${shop.soap}'`), {
     id: item('n'),
     name: `json_extract('["Soap","Oil","Rice","Tea","Salt","Cup","Pen","Wire","Bulb","Brush"]', '$[' || (n % 10) || ']') || ' ' || n`,
     sku: `'ITM' || printf('%05d', n)`,
@@ -115,7 +116,7 @@ export async function openLargeCompany(): Promise<CompanyDatabase> {
     party_id: billParty('n'),
     doc_date: day('n'),
     due_date: `date(${day('n')}, '30 days')`,
-    created_at: at('n'),
+    created_at: createdAt('n'),
     status: "CASE WHEN n % 50 = 7 THEN 'cancelled' ELSE 'finalized' END",
     payment_mode: "CASE WHEN n % 10 = 0 THEN 'cash' ELSE 'credit' END",
     grand_total_minor: total('n'),
@@ -127,7 +128,7 @@ export async function openLargeCompany(): Promise<CompanyDatabase> {
     number: "'P-' || (n + 1)",
     party_id: billParty('n * 20 + 1'),
     doc_date: day('n * 20'),
-    created_at: at('n * 20'),
+    created_at: createdAt('n * 20'),
     grand_total_minor: total('n'),
   });
   await multiply(db, 'bill_links', purchases / 2, allocationRow, {
@@ -156,7 +157,7 @@ export async function openLargeCompany(): Promise<CompanyDatabase> {
     id: id('b1', 'n'),
     source_id: bill(`n / ${linesPerBill}`),
     item_id: item(`n * 7 % ${items}`),
-    moved_at: at(`n / ${linesPerBill}`),
+    moved_at: createdAt(`n / ${linesPerBill}`),
     qty_delta: "'-' || (n % 9 + 1) || CASE WHEN n % 5 = 0 THEN '.25' ELSE '' END",
   });
   await multiply(db, 'stock_movements', items, movementRow, {
@@ -172,16 +173,16 @@ export async function openLargeCompany(): Promise<CompanyDatabase> {
     number: "'R-' || (n + 1)",
     party_id: billParty(paidBill('n')),
     pay_date: `date(${day('n / 3')}, (n % 3 * 10) || ' days')`,
-    created_at: at('n / 3'),
+    created_at: createdAt('n / 3'),
     mode: "CASE WHEN n % 2 THEN 'cash' ELSE 'upi' END",
     bank_account_id: `CASE WHEN n % 2 THEN NULL ELSE '${shop.bankId}' END`,
-    amount_minor: `${paid('n')} + (n % 20 = 0) * 500`,
+    amount_minor: `${paidAmount('n')} + (n % 20 = 0) * 500`,
   });
   await multiply(db, 'payment_allocations', payments, allocationRow, {
     id: id('d1', 'n'),
     payment_id: payment('n'),
     invoice_id: bill(paidBill('n')),
-    amount_minor: paid('n'),
+    amount_minor: paidAmount('n'),
   });
   await multiply(db, 'cash_transfers', transfers, transferRow, {
     id: id('d2', 'n'),
@@ -219,24 +220,24 @@ export async function openLargeCompany(): Promise<CompanyDatabase> {
     }
   }
   const ofBill = (b: string) => ({ type: 'invoice', id: bill(b), date: day(b), party: billParty(b) });
-  const sold = (b: string, sign: 1 | -1) => ({
+  const journalLinesOf = (b: string, sign: 1 | -1) => ({
     AR: `(${total(b)} * ${sign})`,
     SALES: `(${total(b)} / 100 * 82 * ${-sign})`,
     GST_OUT_CGST: `(${total(b)} / 100 * 9 * ${-sign})`,
     GST_OUT_SGST: `(${total(b)} / 100 * 9 * ${-sign})`,
     ROUND_OFF: '0',
   });
-  await post('0', bills, ofBill('n'), sold('n', 1));
+  await post('0', bills, ofBill('n'), journalLinesOf('n', 1));
   // Every fourth bill was amended once: its entry was reversed, and posted again.
-  await post('1', bills / 4, { ...ofBill('n * 4'), type: 'reversal' }, sold('n * 4', -1));
-  await post('2', bills / 4, ofBill('n * 4'), sold('n * 4', 1));
+  await post('1', bills / 4, { ...ofBill('n * 4'), type: 'reversal' }, journalLinesOf('n * 4', -1));
+  await post('2', bills / 4, ofBill('n * 4'), journalLinesOf('n * 4', 1));
   for (const [kind, account] of [
     ['3', 'BANK'],
     ['4', 'CASH'],
   ] as const) {
     const k = `(n * 2 + ${account === 'CASH' ? 1 : 0})`;
     const source = { type: 'payment', id: payment(k), date: day(`${k} / 3`), party: billParty(paidBill(k)) };
-    await post(kind, payments / 2, source, { AR: `(-${paid(k)})`, [account]: paid(k) });
+    await post(kind, payments / 2, source, { AR: `(-${paidAmount(k)})`, [account]: paidAmount(k) });
   }
   await post(
     '5',

@@ -8,13 +8,13 @@ Object.assign(globalThis, { window });
 /** Runs a view model as a screen would. `until` waits until the model meets a condition. */
 export function mountModel<Model>(wrapper: FunctionComponent<{ children?: ReactNode }>, useModel: () => Model) {
   let model: Model;
-  let drawn = () => {};
+  let onDraw = () => {};
   let drawings = 0;
   const probe = {
     Screen() {
       model = useModel();
       drawings += 1;
-      drawn();
+      onDraw();
       return null;
     },
   };
@@ -25,8 +25,8 @@ export function mountModel<Model>(wrapper: FunctionComponent<{ children?: ReactN
     drawings: () => drawings,
     until: (shows: (model: Model) => boolean) =>
       new Promise<void>((resolve) => {
-        drawn = () => drawings > 0 && shows(model) && resolve();
-        drawn();
+        onDraw = () => drawings > 0 && shows(model) && resolve();
+        onDraw();
       }),
     close: () => root.unmount(),
   };

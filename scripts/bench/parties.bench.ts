@@ -26,9 +26,9 @@ await db.execute(
 );
 
 const getAll = db.getAll.bind(db);
-let asked: [sql: string, params?: readonly SqlValue[]][] = [];
+let queries: [sql: string, params?: readonly SqlValue[]][] = [];
 db.getAll = (...query) => {
-  asked.push(query);
+  queries.push(query);
   return getAll(...query);
 };
 
@@ -36,16 +36,16 @@ const { wrapper } = await openTestScope({ db });
 
 const mount = <Model>(useModel: () => Model) => mountModel(wrapper, useModel);
 
-async function opening<Model>(name: string, useModel: () => Model, shows: (model: Model) => boolean) {
+async function measureOpening<Model>(name: string, useModel: () => Model, shows: (model: Model) => boolean) {
   async function open() {
-    asked = [];
+    queries = [];
     const screen = mount(useModel);
     await screen.until(shows);
     screen.close();
   }
-  await measure(`opening ${name}`, open, () => Promise.all(asked.map((query) => getAll(...query))), { runs: 9 });
-  const different = new Set(asked.map((query) => JSON.stringify(query))).size;
-  console.log(`  ${asked.length} queries, ${different} different`);
+  await measure(`opening ${name}`, open, () => Promise.all(queries.map((query) => getAll(...query))), { runs: 9 });
+  const different = new Set(queries.map((query) => JSON.stringify(query))).size;
+  console.log(`  ${queries.length} queries, ${different} different`);
 }
 
 // The app's shell keeps these models for as long as a company is open.
@@ -55,37 +55,37 @@ await shell.until(([settings]) => settings.loaded);
 const navigate = () => {};
 const useHub = () => usePartiesHub({ navigate });
 const hubIsRead = (hub: ReturnType<typeof useHub>) => !hub.isLoading && hub.totals.known;
-await opening('the Parties tab', useHub, hubIsRead);
-await opening(
+await measureOpening('the Parties tab', useHub, hubIsRead);
+await measureOpening(
   "a busy party's page",
   () => [usePartyDetail(busy.partyId), usePartyTransactions(busy.partyId)],
   (models) => models.every(({ isLoading }) => !isLoading),
 );
-await opening('40,000 point entries', useLoyaltyPage, (page) => !page.isLoading && page.cards.known);
+await measureOpening('40,000 point entries', useLoyaltyPage, (page) => !page.isLoading && page.cards.known);
 
 const hub = mount(useHub);
 await hub.until(hubIsRead);
-const [all, drawnBefore] = [hub.model().total, hub.drawings()];
-asked = [];
+const [all, drawingsBefore] = [hub.model().total, hub.drawings()];
+queries = [];
 hub.model().setSearch('Mohan');
 await hub.until(({ total, rowAt }) => total < all && rowAt(0)?.name.startsWith('Mohan') === true);
-console.log(`a key in the parties search: ${asked.length} queries, ${hub.drawings() - drawnBefore} drawings`);
+console.log(`a key in the parties search: ${queries.length} queries, ${hub.drawings() - drawingsBefore} drawings`);
 hub.close();
 
 const points = mount(useLoyaltyPage);
 await points.until((page) => !page.isLoading && page.cards.known);
 const { available } = Loyalty;
-let workedOut = 0;
-const counted: typeof available = (...args) => {
-  workedOut += 1;
+let computations = 0;
+const countedAvailable: typeof available = (...args) => {
+  computations += 1;
   return available(...args);
 };
-Object.assign(Loyalty, { available: counted });
+Object.assign(Loyalty, { available: countedAvailable });
 points.model().onVisible(2000);
 await points.until((page) => page.rowAt(2000) !== null);
 points.model().setSearch('Mohan');
 await points.until((page) => page.total < all && page.rowAt(0) !== null);
-console.log(`a scroll and a key in the points list: availability worked out ${workedOut} times`);
+console.log(`a scroll and a key in the points list: availability worked out ${computations} times`);
 Object.assign(Loyalty, { available });
 points.close();
 

@@ -56,9 +56,9 @@ await measure(
   () => Promise.all(form.map(({ sql, params }) => getAll(sql, params))),
   () => getAll('SELECT SUM(grand_total_minor) FROM invoices WHERE party_id = ?', [busy.partyId]),
 );
-let asked: Parameters<typeof getAll>[] = [];
+let queries: Parameters<typeof getAll>[] = [];
 db.getAll = (...query) => {
-  asked.push(query);
+  queries.push(query);
   return getAll(...query);
 };
 const list = mountModel((await openTestScope({ db })).wrapper, usePaymentsList);
@@ -69,21 +69,21 @@ await list.until(({ total, totals }) => total > 0 && totals.count > 0);
 let keys = 0;
 async function searchKey() {
   const search = keys++ % 2 === 0 ? 'Mohan' : 'Moha';
-  asked = [];
+  queries = [];
   list.model().setSearch(search);
   await list.until(({ filter, isFetching }) => filter.search === search && !isFetching);
 }
 await measure('a key in the search of 60,000 payments', searchKey, () =>
-  Promise.all(asked.map((one) => getAll(...one))),
+  Promise.all(queries.map((one) => getAll(...one))),
 );
-console.log(`  ${asked.length} queries`);
+console.log(`  ${queries.length} queries`);
 
-asked = [];
+queries = [];
 const padded = `${list.model().filter.search} `;
 list.model().setSearch(padded);
 list.model().setVisibleRange(150);
 await list.until(({ filter }) => filter.search === padded);
-console.log(`a blank after the search, and a scroll inside the window: ${asked.length} queries`);
+console.log(`a blank after the search, and a scroll inside the window: ${queries.length} queries`);
 list.close();
 await db.close();
 await closeModelWindow();

@@ -56,9 +56,9 @@ stored.close();
 
 const engine = new ReportEngine(store.file);
 const bare = new Database(copyFile, { readonly: true });
-let asked = 0;
+let requestCount = 0;
 /** Adds a parameter that no report reads. It makes each request a new one, so that none is answered from the cache. */
-const run = (reportId: string, params: object, { offset = 0, turn = ++asked } = {}) =>
+const run = (reportId: string, params: object, { offset = 0, turn = ++requestCount } = {}) =>
   engine.do({
     ...{ companyId, reportId, filters: {}, seesCosts: true, ownOnly: false, at: `${busy.today}T06:00:00Z` },
     params: { ...params, turn: `${turn}` },
@@ -75,7 +75,7 @@ const ofMonth = `i.company_id = '${companyId}' AND i.doc_type IN ('sale', 'credi
 const bills = `SELECT * FROM invoices i WHERE ${ofMonth}`;
 const lines = `SELECT l.* FROM invoices i CROSS JOIN invoice_lines l ON l.invoice_id = i.id WHERE ${ofMonth}`;
 const allStock = read('SELECT * FROM invoice_lines', 'SELECT * FROM stock_movements');
-const few = { runs: 5, warmUp: 1 };
+const fewRuns = { runs: 5, warmUp: 1 };
 
 await measure('  a month of sale (at most 5)', () => run('sale', month), read(bills));
 await measure('  a further page of it', () => run('sale', month, { offset: 200, turn: 0 }), read(bills));
@@ -84,7 +84,7 @@ await measure(
   '  trial_balance (at most 3)',
   () => run('trial_balance', year),
   read('SELECT * FROM journal_lines'),
-  few,
+  fewRuns,
 );
 
 /** Adds a copy of a stored bill, with its lines and stock movements. */
@@ -105,7 +105,7 @@ for (const [id, params] of [
   ['stock_summary', { date: busy.today }],
   ['profit_loss', year],
 ] as const) {
-  const afresh = () => {
+  const withNewCopy = () => {
     engine.close();
     return run(id, params);
   };
@@ -113,8 +113,8 @@ for (const [id, params] of [
     store.transaction(oneMoreBill);
     return run(id, params);
   };
-  await measure(`  ${id} (at most 10)`, afresh, allStock, few);
-  await measure(`  ${id} after one more bill (at most 3)`, afterBill, allStock, few);
+  await measure(`  ${id} (at most 10)`, withNewCopy, allStock, fewRuns);
+  await measure(`  ${id} after one more bill (at most 3)`, afterBill, allStock, fewRuns);
 }
 engine.close();
 bare.close();
@@ -144,7 +144,7 @@ async function numbersWhile(work: Promise<unknown>): Promise<number[]> {
 
 rmSync(copyFile);
 const idle = await numbersWhile(setTimeout(5000));
-const wanted = {
+const exportOptions = {
   params: year,
   title: 'Sales',
   columns: [],
@@ -152,7 +152,7 @@ const wanted = {
   valueLabels: {},
   options: ['item_details'],
 };
-const loaded = await numbersWhile(api.exportReport(companyId, 'sale', wanted));
+const loaded = await numbersWhile(api.exportReport(companyId, 'sale', exportOptions));
 const [idleMs, loadedMs] = [idle, loaded].map((times) => times[Math.floor(times.length / 2)] ?? 0) as [number, number];
 console.log(
   `  series/next while the copy is built and a year is exported (at most 3): ${loadedMs.toFixed(2)} ms, ` +

@@ -93,8 +93,8 @@ async function scrolling() {
   await page.getByRole('button', { name: 'Sale report', exact: true }).click();
   await page.getByText('INV-1 ·').waitFor();
   await page.mouse.move(200, 500);
-  const all = page.getByText(/^10,?000 of 10,?000$/);
-  while (!(await all.count())) await page.mouse.wheel(0, 100_000);
+  const allLoaded = page.getByText(/^10,?000 of 10,?000$/);
+  while (!(await allLoaded.count())) await page.mouse.wheel(0, 100_000);
   await page.mouse.wheel(0, -10_000_000);
   await page.getByText('INV-1 ·').waitFor();
   await measureScrolling('scrolling a report', page, 'button:has(span)');

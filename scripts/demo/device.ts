@@ -44,10 +44,10 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
 
   const db = await openDatabaseIn(folder)(companyId, AppSchema);
   await db.init();
-  let refused = 0;
+  let refusedCount = 0;
   const uploadOps: typeof api.uploadOps = async (...upload) => {
     const answer = await api.uploadOps(...upload);
-    refused += Number(answer.rejected);
+    refusedCount += Number(answer.rejected);
     return answer;
   };
   const connector = new GarvelConnector({ api: { ...api, uploadOps }, db, companyId, deviceId, appVersion });
@@ -78,14 +78,15 @@ export async function openNewShop({ baseUrl, email, password, name, folder, devi
     const send = async () => {
       for (;;) {
         // Read before the queue is checked: if `work` was still running then, the queue is checked again.
-        const more = working;
+        const wasWorking = working;
         if (await connector.uploadNext(db)) continue;
-        if (!more) return;
+        if (!wasWorking) return;
         await setTimeout(20);
       }
     };
     await Promise.all([done, send()]);
-    if (refused > 0) throw new Error(`The service refused ${refused} changes: see its list of refused documents.`);
+    if (refusedCount > 0)
+      throw new Error(`The service refused ${refusedCount} changes: see its list of refused documents.`);
     return done;
   }
 

@@ -132,7 +132,7 @@ const shelves: Readonly<Record<string, string>> = {
     Ball pen,PCS,9608,18,:10`,
 };
 
-const basic: readonly Good[] = Object.entries(shelves).flatMap(([category, list]) =>
+const baseGoods: readonly Good[] = Object.entries(shelves).flatMap(([category, list]) =>
   list
     .trim()
     .split('\n')
@@ -153,8 +153,8 @@ const makers = ['Annapurna', 'Surya', 'Ganga', 'Himalaya View', 'Kaveri', 'Lotus
  */
 export function goodsFor(count: number): Good[] {
   return Array.from({ length: count }, (_, index) => {
-    const round = Math.floor(index / basic.length);
-    const good = basic[index % basic.length] as Good;
+    const round = Math.floor(index / baseGoods.length);
+    const good = baseGoods[index % baseGoods.length] as Good;
     if (round === 0) return good;
     const maker = makers[(round - 1) % makers.length];
     const line = Math.floor((round - 1) / makers.length);

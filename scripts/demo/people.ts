@@ -1,11 +1,11 @@
 import { gstinCheckChar } from '@/domain/gst/gstin';
 
-const first =
+const firstNames =
   `Aarav Aditi Akash Ananya Anil Arjun Asha Bharat Chitra Deepa Dinesh Divya Esha Farhan Gauri Geeta Gopal Harish
   Imran Indira Jaya Jyoti Kamal Karan Kavita Kiran Lakshmi Leela Mahesh Manish Meena Mohan Nandini Naveen Neha Nikhil Padma
   Pooja Prakash Priya Rahul Rajesh Ravi Rekha Rohit Sameer Sandeep Sanjay Sarita Shanti Sunil Sunita Suresh Usha Vijay
   Vikram`.split(/\s+/);
-const last =
+const lastNames =
   `Agarwal Bhat Chauhan Das Deshmukh Fernandes Gupta Iyer Jadhav Joshi Kapoor Khan Kulkarni Kumar Mehta Menon Mishra
   Naidu Nair Patel Patil Pillai Rao Reddy Sharma Shetty Singh Thomas Verma Yadav`.split(/\s+/);
 const trades = ['Traders', 'Agencies', 'Distributors', 'Enterprises', 'Foods', 'Wholesale', 'Mills', 'and Sons'];
@@ -28,19 +28,19 @@ function gstinOf(index: number, state: string): string {
 
 /** The parties of the shop. Every sixth is a supplier, and no two have the same name. */
 export function peopleFor(count: number, state: string): Person[] {
-  const seen = new Map<string, number>();
+  const nameCounts = new Map<string, number>();
   return Array.from({ length: count }, (_, index) => {
     const kind = index % 6 === 5 ? 'supplier' : 'customer';
     const registered = kind === 'supplier' || index % 10 === 3;
     const firms = kind === 'supplier' ? trades : customerTrades;
-    const family = last[(index * 7) % last.length];
+    const family = lastNames[(index * 7) % lastNames.length];
     const name = registered
       ? `${family} ${firms[Math.floor(index / 10) % firms.length]}`
-      : `${first[(index * 5) % first.length]} ${family}`;
-    const times = (seen.get(name) ?? 0) + 1;
-    seen.set(name, times);
+      : `${firstNames[(index * 5) % firstNames.length]} ${family}`;
+    const occurrence = (nameCounts.get(name) ?? 0) + 1;
+    nameCounts.set(name, occurrence);
     return {
-      name: times > 1 ? `${name} ${times}` : name,
+      name: occurrence > 1 ? `${name} ${occurrence}` : name,
       kind,
       phone: `9${800_000_000 + index * 7919}`,
       gstin: registered ? gstinOf(index, state) : '',

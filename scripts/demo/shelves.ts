@@ -128,7 +128,7 @@ export async function fillShelves(
       is_active: 1,
     })),
   );
-  const known = people.map((person, index): KnownPerson => ({ ...person, id: partyIds[index] ?? '' }));
+  const storedPeople = people.map((person, index): KnownPerson => ({ ...person, id: partyIds[index] ?? '' }));
 
   const [bankId = ''] = await add('bank_accounts', [
     {
@@ -158,8 +158,8 @@ export async function fillShelves(
 
   return {
     goods: stocked.map((good, index) => ({ ...good, id: itemIds[index] ?? '' })),
-    customers: known.filter(({ kind }) => kind === 'customer'),
-    suppliers: known.filter(({ kind }) => kind === 'supplier'),
+    customers: storedPeople.filter(({ kind }) => kind === 'customer'),
+    suppliers: storedPeople.filter(({ kind }) => kind === 'supplier'),
     bankId,
     expenses: Object.fromEntries(expenseNames.map((name, index) => [name, accountIds[index] ?? ''])),
     firmId,

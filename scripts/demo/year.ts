@@ -30,7 +30,7 @@ const qtyText = (thousandths: number) => toDecimal(`${thousandths}`).div(1000);
 export class Year {
   private readonly company: OpenCompany;
   private readonly shelves: Shelves;
-  private readonly below = seeded(2024);
+  private readonly randomBelow = seeded(2024);
   private readonly stock = new Map<string, number>();
   private readonly unpaid = new Map<string, OpenBill[]>();
   private readonly owner;
@@ -70,11 +70,11 @@ export class Year {
   }
 
   private oneOf<T>(list: readonly T[]): T {
-    return list[this.below(list.length)] as T;
+    return list[this.randomBelow(list.length)] as T;
   }
 
   private chance(percent: number): boolean {
-    return this.below(100) < percent;
+    return this.randomBelow(100) < percent;
   }
 
   private async save(input: Pick<DocumentInput, 'docType' | 'lines'> & Partial<DocumentInput>) {
@@ -137,12 +137,12 @@ export class Year {
     const { goods } = this.shelves;
     const lines = new Map<string, LineInput>();
     let worth = 0;
-    for (let wanted = 1 + this.below(6); wanted > 0; wanted -= 1) {
-      const good = goods[Math.min(this.below(goods.length), this.below(goods.length))] as StockedGood;
-      const thousandths = good.unit === 'KGS' ? 250 * (1 + this.below(12)) : 1000 * (1 + this.below(3));
-      const left = this.stock.get(good.id) ?? 0;
-      if (left < thousandths || lines.has(good.id)) continue;
-      this.stock.set(good.id, left - thousandths);
+    for (let wanted = 1 + this.randomBelow(6); wanted > 0; wanted -= 1) {
+      const good = goods[Math.min(this.randomBelow(goods.length), this.randomBelow(goods.length))] as StockedGood;
+      const thousandths = good.unit === 'KGS' ? 250 * (1 + this.randomBelow(12)) : 1000 * (1 + this.randomBelow(3));
+      const inStock = this.stock.get(good.id) ?? 0;
+      if (inStock < thousandths || lines.has(good.id)) continue;
+      this.stock.set(good.id, inStock - thousandths);
       lines.set(good.id, this.line(good, thousandths, good.mrp, true));
       worth += (good.mrp * thousandths) / 1000;
     }
@@ -195,10 +195,13 @@ export class Year {
     await this.company.finalizer.finalizePayment({ ...input, amountMinor, links }, { now: this.now() });
     if (mode === 'cash') this.cash += amountMinor;
     const paid = new Map(links.map((link) => [link.invoiceId, link.amountMinor]));
-    const left = bills.map((bill) => ({ ...bill, balanceMinor: bill.balanceMinor - (paid.get(bill.invoiceId) ?? 0n) }));
+    const openBills = bills.map((bill) => ({
+      ...bill,
+      balanceMinor: bill.balanceMinor - (paid.get(bill.invoiceId) ?? 0n),
+    }));
     this.unpaid.set(
       person.id,
-      left.filter(({ balanceMinor }) => balanceMinor > 0n),
+      openBills.filter(({ balanceMinor }) => balanceMinor > 0n),
     );
   }
 
@@ -210,16 +213,16 @@ export class Year {
     // The more bills there are in a day, the more stock the shop needs.
     const enough = 1000 * Math.max(12, Math.ceil((billsToday * 60) / goods.length));
     for (const [index, good] of goods.entries()) {
-      const left = this.stock.get(good.id) ?? 0;
-      if (left >= enough) continue;
+      const inStock = this.stock.get(good.id) ?? 0;
+      if (inStock >= enough) continue;
       const supplier = suppliers[index % suppliers.length] as KnownPerson;
       const thousandths = 4 * enough;
-      this.stock.set(good.id, left + thousandths);
+      this.stock.set(good.id, inStock + thousandths);
       orders.set(supplier, [...(orders.get(supplier) ?? []), this.line(good, thousandths, good.cost, false)]);
     }
     for (const [supplier, lines] of orders) {
       for (let start = 0; start < lines.length; start += 40) {
-        const supplierBillNo = `${1000 + this.below(9000)}`;
+        const supplierBillNo = `${1000 + this.randomBelow(9000)}`;
         const bought = { partyId: supplier.id, supplierBillNo, lines: lines.slice(start, start + 40) };
         const bill = await this.save({ docType: 'purchase', ...bought });
         this.owe(supplier, { ...bill, docDate: this.date, balanceMinor: bill.grandTotalMinor });
@@ -257,9 +260,9 @@ export class Year {
     if (dayOfMonth === 1) await this.spend('Rent', 300 * bills, 'bank');
     if (dayOfMonth === 5) await this.spend('Salaries', 400 * bills, 'bank');
     if (dayOfMonth === 10) await this.spend('Electricity', 100 * bills, 'bank');
-    if (dayOfMonth === 20 && this.chance(30)) await this.spend('Repairs', 50_000 + 100 * this.below(900), 'cash');
-    if (dayOfMonth % 7 === 3) await this.spend('Transport', 20_000 + 100 * this.below(200), 'cash');
-    if (dayOfMonth % 5 === 4) await this.spend('Tea and snacks', 5_000 + 100 * this.below(50), 'cash');
+    if (dayOfMonth === 20 && this.chance(30)) await this.spend('Repairs', 50_000 + 100 * this.randomBelow(900), 'cash');
+    if (dayOfMonth % 7 === 3) await this.spend('Transport', 20_000 + 100 * this.randomBelow(200), 'cash');
+    if (dayOfMonth % 5 === 4) await this.spend('Tea and snacks', 5_000 + 100 * this.randomBelow(50), 'cash');
   }
 
   /**

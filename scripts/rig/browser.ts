@@ -56,11 +56,11 @@ export async function openPhone(look: Look & { readonly baseUrl?: string } = {})
  */
 export async function describePages(): Promise<string> {
   const pages = phones.flatMap(({ context }) => context.pages());
-  const seen = pages.map(
+  const descriptions = pages.map(
     async (page) => `${page.url()}\n${await page.locator('body').ariaSnapshot({ timeout: 5000 })}`,
   );
-  return (await Promise.allSettled(seen))
-    .map((one) => (one.status === 'fulfilled' ? one.value : one.reason))
+  return (await Promise.allSettled(descriptions))
+    .map((result) => (result.status === 'fulfilled' ? result.value : result.reason))
     .join('\n');
 }
 
@@ -79,8 +79,8 @@ export function booksOn(page: Page): Promise<JSHandle<CompanyData>> {
     const tab = document.querySelector('[role=tab], [role=main]') as unknown as Record<string, unknown>;
     const key = Object.keys(tab).find((name) => name.startsWith('__reactFiber$')) ?? '';
     // biome-ignore lint/suspicious/noExplicitAny: React's own record of the page has no type
-    let part = tab[key] as any;
-    while (!part.memoizedProps?.value?.data?.repos) part = part.return;
-    return part.memoizedProps.value.data as CompanyData;
+    let fiber = tab[key] as any;
+    while (!fiber.memoizedProps?.value?.data?.repos) fiber = fiber.return;
+    return fiber.memoizedProps.value.data as CompanyData;
   });
 }

@@ -120,7 +120,7 @@ const calls = {
   /** Makes cash bills of one piece each. */
   async sell(count: number, docDate: string) {
     const bill = await billOf('sale', docDate, ['Soap']);
-    for (let made = 0; made < count; made += 1) await finalizer.finalizeNew(bill);
+    for (let done = 0; done < count; done += 1) await finalizer.finalizeNew(bill);
   },
 
   /** Moves every bill to another date. This amends the bills, which replaces their lines. */

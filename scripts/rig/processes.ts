@@ -21,10 +21,10 @@ export class Machines {
     const service = this.keep(spawn(process.execPath, [...typescript, '-e', start], { env, stdio: 'pipe' }));
     service.stderr?.pipe(process.stderr);
     const [greeting] = await once(service.stdout as NonNullable<typeof service.stdout>, 'data');
-    const at = Number(/localhost:(\d+)/.exec(`${greeting}`)?.[1]);
-    let said = '';
+    const servicePort = Number(/localhost:(\d+)/.exec(`${greeting}`)?.[1]);
+    let output = '';
     service.stdout?.on('data', (text) => {
-      said += text;
+      output += text;
     });
     const kill = async () => {
       service.kill('SIGKILL');
@@ -32,12 +32,12 @@ export class Machines {
     };
     const restart = async () => {
       await kill();
-      await this.startService(at);
+      await this.startService(servicePort);
     };
     const file = join(env.KELVARA_DATA, 'kelvara.db');
     /** The service's log. It has the codes and links that the service would otherwise send by mail. */
-    const log = () => said;
-    return { port: at, url: `http://localhost:${at}`, file, log, kill, restart };
+    const log = () => output;
+    return { port: servicePort, url: `http://localhost:${servicePort}`, file, log, kill, restart };
   }
 
   /** Starts a device. With the folder of an earlier device, it finds that device's data. */
@@ -62,12 +62,12 @@ export class Machines {
       if (error) call?.reject(new Error(`${name}: ${error}`));
       else call?.resolve(result);
     });
-    let last = 0;
+    let lastCallId = 0;
     const call = (callName: string, args: unknown[]) =>
       new Promise((resolve, reject) => {
-        last += 1;
-        waiting.set(last, { resolve, reject });
-        device.send({ id: last, name: callName, args });
+        lastCallId += 1;
+        waiting.set(lastCallId, { resolve, reject });
+        device.send({ id: lastCallId, name: callName, args });
       });
     const calls = new Proxy(
       {},
@@ -90,12 +90,12 @@ export class Machines {
       /** Resolves when the device starts its next upload. */
       nextUpload: () =>
         new Promise<void>((resolve) => {
-          const heard = (message: { uploading?: boolean }) => {
+          const onMessage = (message: { uploading?: boolean }) => {
             if (!message.uploading) return;
-            device.off('message', heard);
+            device.off('message', onMessage);
             resolve();
           };
-          device.on('message', heard);
+          device.on('message', onMessage);
         }),
     };
   }

@@ -67,16 +67,16 @@ export async function faultsOn(page: Page): Promise<string[]> {
   };
   // One read often starts another, so the page has to stay loaded for several frames.
   const settled = `(() => (window.calm = (${loaded})() ? (window.calm ?? 0) + 1 : 0) > 8 && !(window.calm = 0))()`;
-  const stuck = await page.waitForFunction(settled, null, { polling: 'raf' }).then(
+  const loadFaults = await page.waitForFunction(settled, null, { polling: 'raf' }).then(
     () => [],
     () => ['stays blank or loading'],
   );
-  const seen = await page.evaluate((ids) => {
+  const pageFaults = await page.evaluate((ids) => {
     const known = new Set(ids);
     const controls = [
       ...document.querySelectorAll<HTMLElement>('[role=button], button, [role=switch], input, textarea'),
     ].filter((control) => control.checkVisibility());
-    const named = (control: HTMLElement) =>
+    const hasName = (control: HTMLElement) =>
       control.ariaLabel || control.getAttribute('aria-labelledby') || control.innerText.trim();
     const text = [
       document.body.innerText,
@@ -88,11 +88,11 @@ export async function faultsOn(page: Page): Promise<string[]> {
       ...[...raw, ...(text.match(/\{\w+[,}]|\[object \w+\]/g) ?? [])].map((word) => `shows "${word}"`),
       ...(scrollWidth > clientWidth ? [`is ${scrollWidth} px wide`] : []),
       ...controls
-        .filter((control) => !named(control))
+        .filter((control) => !hasName(control))
         .map((control) => `has a control without a name: ${control.outerHTML.slice(0, 120)}`),
     ];
   }, messageIds);
-  return [...stuck, ...seen];
+  return [...loadFaults, ...pageFaults];
 }
 
 /** Changes the address as the browser's Back button does: the app is not reloaded, and its database stays open. */
@@ -120,22 +120,23 @@ export async function walkRoutes(
   async function walk(open: () => Promise<Page>, stops: readonly string[]) {
     if (stops.length === 0) return;
     const page = await open();
-    let at = '';
-    page.on('pageerror', (error) => faults.push(`${at} throws ${error.message}`));
+    let currentRoute = '';
+    page.on('pageerror', (error) => faults.push(`${currentRoute} throws ${error.message}`));
     page.on('console', (line) => {
       // Two errors are expected. The service does not know the tour's invitation, and the browser logs every refused
       // request. The sync client logs an error if leaving a company interrupts an upload, which continues when the
       // company is next opened.
       const expected =
         line.location().url.includes('/invitations/') || line.text().includes('Disconnect has been requested');
-      if (line.type() === 'error' && !expected) faults.push(`${at} logs ${line.text()} ${line.location().url}`);
+      if (line.type() === 'error' && !expected)
+        faults.push(`${currentRoute} logs ${line.text()} ${line.location().url}`);
     });
     for (const [place, route] of stops.entries()) {
-      at = route;
-      if (place === 0 || reloads(place)) await page.goto(addressOf(at, shop));
-      else await page.evaluate(turnTo, addressOf(at, shop));
-      faults.push(...(await faultsOn(page)).map((fault) => `${at} ${fault}`));
-      await onPage?.(at, page);
+      currentRoute = route;
+      if (place === 0 || reloads(place)) await page.goto(addressOf(currentRoute, shop));
+      else await page.evaluate(turnTo, addressOf(currentRoute, shop));
+      faults.push(...(await faultsOn(page)).map((fault) => `${currentRoute} ${fault}`));
+      await onPage?.(currentRoute, page);
     }
     await page.context().close();
   }

@@ -17,7 +17,7 @@ const syncCore = join(
  * `folder`.
  */
 export function installDatabase(engine: Engine, folder: string): void {
-  const { ArrayBuffer: ItsBuffer } = engine.globals;
+  const { ArrayBuffer: AppArrayBuffer } = engine.globals;
 
   /**
    * Converts a value for SQLite. Whole numbers are stored as integers. A value that the phone's library refuses throws
@@ -27,7 +27,7 @@ export function installDatabase(engine: Engine, folder: string): void {
     if (value === undefined || value === null || typeof value === 'string') return value ?? null;
     if (typeof value === 'boolean') return value ? 1n : 0n;
     if (typeof value === 'number') return Number.isInteger(value) ? BigInt(value) : value;
-    if (value instanceof ItsBuffer) return Buffer.from(value as ArrayBuffer);
+    if (value instanceof AppArrayBuffer) return Buffer.from(value as ArrayBuffer);
     if (ArrayBuffer.isView(value)) return Buffer.from(value.buffer, value.byteOffset, value.byteLength);
     throw new Error(`SQLite takes no ${typeof value}`);
   }
@@ -38,7 +38,7 @@ export function installDatabase(engine: Engine, folder: string): void {
 
   function open({ name, readOnly = false }: { name: string; readOnly?: boolean }) {
     const db = new Database(join(folder, name), { readonly: readOnly }).defaultSafeIntegers();
-    let changed = (_: { table: string }) => {};
+    let onChange = (_: { table: string }) => {};
 
     function run(sql: string, params: Params = []) {
       const statement = db.prepare(sql);
@@ -55,7 +55,7 @@ export function installDatabase(engine: Engine, folder: string): void {
       const result = run(sql, params);
       if (!readOnly) {
         const [[tables]] = run("SELECT powersync_update_hooks('get')").rawRows as [[string]];
-        for (const table of JSON.parse(tables)) changed({ table });
+        for (const table of JSON.parse(tables)) onChange({ table });
       }
       return result;
     }
@@ -73,8 +73,8 @@ export function installDatabase(engine: Engine, folder: string): void {
         Reflect.apply(db.loadExtension, db, [syncCore, entry]);
         if (!readOnly) run("SELECT powersync_update_hooks('install')");
       },
-      updateHook(hear: typeof changed) {
-        changed = hear;
+      updateHook(hear: typeof onChange) {
+        onChange = hear;
       },
       rollbackHook() {},
       flushPendingReactiveQueries: async () => {},

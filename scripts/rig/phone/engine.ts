@@ -41,7 +41,7 @@ export type Globals = Record<string, any>;
  */
 export class Engine {
   readonly globals: Globals = createContext(constants.DONT_CONTEXTIFY);
-  private underWay = 0;
+  private pendingCount = 0;
   private lastTimer = 0;
   private readonly timers = new Map<number, () => void>();
 
@@ -80,16 +80,16 @@ export class Engine {
 
   /** Runs a native call that is answered later, with a promise of the app's own class. */
   readonly later = <Answer>(work: () => Answer | Promise<Answer>): Promise<Answer> => {
-    const { Promise: ItsPromise, Error: ItsError } = this.globals;
-    this.underWay += 1;
-    return new ItsPromise((resolve: (answer: Answer) => void, reject: (error: unknown) => void) => {
+    const { Promise: AppPromise, Error: AppError } = this.globals;
+    this.pendingCount += 1;
+    return new AppPromise((resolve: (answer: Answer) => void, reject: (error: unknown) => void) => {
       setImmediate(async () => {
         try {
           resolve(await work());
         } catch (error) {
-          reject(new ItsError(error instanceof Error ? error.message : `${error}`));
+          reject(new AppError(error instanceof Error ? error.message : `${error}`));
         } finally {
-          this.underWay -= 1;
+          this.pendingCount -= 1;
         }
       });
     });
@@ -99,9 +99,9 @@ export class Engine {
   async rests(withinMs: number): Promise<boolean> {
     const end = performance.now() + withinMs;
     // An answer can start new work in the next turns of the event loop, so it must stay calm for four turns.
-    for (let calm = 0; calm < 4; calm = this.underWay === 0 ? calm + 1 : 0) {
+    for (let calm = 0; calm < 4; calm = this.pendingCount === 0 ? calm + 1 : 0) {
       if (performance.now() > end) return false;
-      await new Promise((next) => (this.underWay === 0 ? setImmediate(next) : setTimeout(next, 4)));
+      await new Promise((next) => (this.pendingCount === 0 ? setImmediate(next) : setTimeout(next, 4)));
     }
     return true;
   }
@@ -113,17 +113,17 @@ export class Engine {
 
   private start(task: Task, ms: number, args: unknown[] = []): number {
     const id = ++this.lastTimer;
-    const awaited = ms < BACKGROUND_MS ? 1 : 0;
+    const counted = ms < BACKGROUND_MS ? 1 : 0;
     const end = () => {
       clearTimeout(timer);
-      if (this.timers.delete(id)) this.underWay -= awaited;
+      if (this.timers.delete(id)) this.pendingCount -= counted;
     };
     const timer = setTimeout(() => {
       this.call(task, args);
       end();
     }, ms);
     this.timers.set(id, end);
-    this.underWay += awaited;
+    this.pendingCount += counted;
     return id;
   }
 

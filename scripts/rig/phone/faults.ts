@@ -3,7 +3,7 @@ import { textOf, type View } from './views';
 const texts = ['RCTText', 'RCTVirtualText', 'RNSVGText', 'RNSVGTSpan'];
 
 /** The values that a phone understands for each of these styles. Browsers accept more. */
-const understood: readonly (readonly [RegExp, RegExp])[] = [
+const understoodValues: readonly (readonly [RegExp, RegExp])[] = [
   [/^position$/, /^(absolute|relative|static)$/],
   [/^display$/, /^(none|flex|contents)$/],
   [/^overflow$/, /^(visible|hidden|scroll)$/],
@@ -23,14 +23,16 @@ const understood: readonly (readonly [RegExp, RegExp])[] = [
   ],
 ];
 
-const misunderstood = ([name, value]: [string, unknown]) =>
-  typeof value === 'string' && understood.some(([names, values]) => names.test(name) && !values.test(value));
+const isNotUnderstood = ([name, value]: [string, unknown]) =>
+  typeof value === 'string' && understoodValues.some(([names, values]) => names.test(name) && !values.test(value));
 
 function faultOf({ type, props }: View, inText: boolean): string | undefined {
   if (type === 'AndroidProgressBar') return 'it stays loading';
   if (type === 'RCTRawText' && !inText) return 'text outside a text';
-  const odd = type.startsWith('RNSVG') ? [] : Object.entries(props).filter(misunderstood);
-  return odd.length > 0 ? `a style for browsers alone: ${JSON.stringify(Object.fromEntries(odd))}` : undefined;
+  const browserStyles = type.startsWith('RNSVG') ? [] : Object.entries(props).filter(isNotUnderstood);
+  return browserStyles.length > 0
+    ? `a style for browsers alone: ${JSON.stringify(Object.fromEntries(browserStyles))}`
+    : undefined;
 }
 
 /**

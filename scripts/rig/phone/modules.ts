@@ -19,7 +19,7 @@ export interface Phone {
 const constants = (values: object) => ({ getConstants: () => values });
 
 /** A native module that answers only the calls in `members`. All other calls do nothing. */
-const quiet = (members: object = {}) =>
+const silentModule = (members: object = {}) =>
   new Proxy(members as Record<string | symbol, unknown>, {
     get(known, name) {
       if (name in known || typeof name === 'symbol' || name === 'then') return known[name];
@@ -29,16 +29,16 @@ const quiet = (members: object = {}) =>
   });
 
 function reactModules({ globals, later }: Engine) {
-  const kept = new Map<string, string>();
+  const storage = new Map<string, string>();
   const screen = { ...WINDOW, scale: 2, fontScale: 1 };
   type Done = (error: null, values?: unknown) => void;
   return {
     PlatformConstants: constants({ reactNativeVersion: { major: 0, minor: 88, patch: 0 }, Version: 34 }),
     DeviceInfo: constants({ Dimensions: { window: screen, screen } }),
     SourceCode: constants({ scriptURL: 'assets://index.android.bundle' }),
-    AccessibilityInfo: quiet({ isReduceMotionEnabled: (answer: (on: boolean) => void) => answer(false) }),
-    IntentAndroid: quiet({ getInitialURL: async () => null }),
-    NativeAnimatedModule: quiet({
+    AccessibilityInfo: silentModule({ isReduceMotionEnabled: (answer: (on: boolean) => void) => answer(false) }),
+    IntentAndroid: silentModule({ getInitialURL: async () => null }),
+    NativeAnimatedModule: silentModule({
       startAnimatingNode: (
         _id: number,
         _node: number,
@@ -46,32 +46,32 @@ function reactModules({ globals, later }: Engine) {
         ended: (end: object) => void,
       ) => void later(() => ended({ finished: true, value: toValue })),
     }),
-    NativeDOMCxx: quiet({ linkRootNode: () => ({}), ...sizes }),
+    NativeDOMCxx: silentModule({ linkRootNode: () => ({}), ...sizes }),
     NativeIdleCallbacksCxx: {
       requestIdleCallback: (task: (time: object) => void) =>
         globals.setTimeout(() => task({ didTimeout: false, timeRemaining: () => 10 })),
       cancelIdleCallback: (id: number) => globals.clearTimeout(id),
     },
     NativeMicrotasksCxx: { queueMicrotask: (task: () => void) => void globals.Promise.resolve().then(task) },
-    NativePerformanceCxx: quiet({ now: () => performance.now() }),
-    NativeReactNativeFeatureFlagsCxx: quiet(),
-    OPSQLite: quiet(),
-    RNCAsyncStorage: quiet({
+    NativePerformanceCxx: silentModule({ now: () => performance.now() }),
+    NativeReactNativeFeatureFlagsCxx: silentModule(),
+    OPSQLite: silentModule(),
+    RNCAsyncStorage: silentModule({
       multiGet: (keys: string[], done: Done) =>
         void later(() =>
           done(
             null,
-            keys.map((key) => [key, kept.get(key) ?? null]),
+            keys.map((key) => [key, storage.get(key) ?? null]),
           ),
         ),
       multiSet: (pairs: [string, string][], done: Done) =>
         void later(() => {
-          for (const [key, value] of pairs) kept.set(key, value);
+          for (const [key, value] of pairs) storage.set(key, value);
           done(null);
         }),
       multiRemove: (keys: string[], done: Done) =>
         void later(() => {
-          for (const key of keys) kept.delete(key);
+          for (const key of keys) storage.delete(key);
           done(null);
         }),
     }),
@@ -81,7 +81,7 @@ function reactModules({ globals, later }: Engine) {
 function expoModules(engine: Engine, { url, locale, printed }: Phone) {
   const { later } = engine;
   const secrets = new Map<string, string>();
-  const withMembers = (members: object) => quiet(Object.assign(new NativeModule(), members));
+  const withMembers = (members: object) => silentModule(Object.assign(new NativeModule(), members));
   return {
     ExpoCrypto: withMembers({ getRandomValues: (into: Uint8Array<ArrayBuffer>) => void crypto.getRandomValues(into) }),
     ExpoFetchModule: networkModule(engine),
@@ -117,10 +117,10 @@ export function installModules(engine: Engine, app: string, phone: Phone): void 
       },
     });
   Object.assign(engine.globals, {
-    nativeModuleProxy: installed(reactModules(engine), () => quiet()),
+    nativeModuleProxy: installed(reactModules(engine), () => silentModule()),
     expo: {
       ...expoClasses,
-      modules: installed(expoModules(engine, phone), () => quiet(new NativeModule())),
+      modules: installed(expoModules(engine, phone), () => silentModule(new NativeModule())),
       getViewConfig: () => ({ validAttributes: {}, directEventTypes: {} }),
     },
   });

@@ -60,10 +60,10 @@ export function networkModule(engine: Engine) {
 
     start(url: string, { method, headers }: { method: string; headers: Headers }, body: Uint8Array | null) {
       return engine.later(async () => {
-        const sent = { method, headers: [...headers].map(([name, value]): [string, string] => [name, value]) };
-        const answer = await fetch(url, { ...sent, body: body && Buffer.from(body), signal: this.stop.signal });
-        const { status, statusText, redirected, headers: given } = answer;
-        const head = { status, statusText, redirected, url: answer.url, _rawHeaders: [...given] };
+        const request = { method, headers: [...headers].map(([name, value]): [string, string] => [name, value]) };
+        const answer = await fetch(url, { ...request, body: body && Buffer.from(body), signal: this.stop.signal });
+        const { status, statusText, redirected, headers: responseHeaders } = answer;
+        const head = { status, statusText, redirected, url: answer.url, _rawHeaders: [...responseHeaders] };
         Object.assign(this.response, head, { answer: answer.body?.getReader() });
       });
     }

@@ -21,46 +21,47 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   const texts = options.locale === 'hi' ? { ...english, ...hindi } : english;
   const printed: Printed[] = [];
   const faults: string[] = [];
-  const seen = new Set<number>();
+  const seenTags = new Set<number>();
   const engine = new Engine();
   const views = new Views(engine);
   /** The modules of the app that native code can call. */
-  const parts = new Map<string, () => { [name: string]: (...args: unknown[]) => void }>();
+  const callableModules = new Map<string, () => { [name: string]: (...args: unknown[]) => void }>();
   const app = readFileSync(bundle, 'utf8');
-  const note = (error: unknown) => {
+  const noteError = (error: unknown) => {
     const [what, ...places] = `${(error as Error).stack ?? error}`.split(/\n\s*/);
     faults.push([what, ...places.slice(0, 3)].join(' '));
   };
-  process.on('unhandledRejection', note);
+  process.on('unhandledRejection', noteError);
 
   installDatabase(engine, folder);
   installModules(engine, app, { locale: 'en', printed, ...options });
   Object.assign(engine.globals, {
     RN$Bridgeless: true,
-    RN$registerCallableModule: parts.set.bind(parts),
+    RN$registerCallableModule: callableModules.set.bind(callableModules),
     /** Gets each error that was not caught, and each error that was logged. */
     RN$handleException(error: unknown) {
-      note(error);
+      noteError(error);
       return true;
     },
     nativeLoggingHook() {},
   });
   engine.run(app, bundle);
 
-  const tell = (event: string, value?: unknown) => parts.get('RCTDeviceEventEmitter')?.().emit?.(event, value);
-  const all = () => views.shown.flatMap(within);
-  const named = (name: string | RegExp) => (view: View) =>
+  const sendEvent = (event: string, value?: unknown) =>
+    callableModules.get('RCTDeviceEventEmitter')?.().emit?.(event, value);
+  const allViews = () => views.shown.flatMap(within);
+  const hasName = (name: string | RegExp) => (view: View) =>
     [view.props.accessibilityLabel, view.props.placeholder, textOf(view)].some((text) =>
       typeof name === 'string' ? text === name : name.test(`${text ?? ''}`),
     );
   /** Finds a view by its name. If there are several, the last one lies on top. */
   function find(kind: (view: View) => boolean, name: string | RegExp): View {
-    const found = all().filter(kind).findLast(named(name));
+    const found = allViews().filter(kind).findLast(hasName(name));
     if (!found) throw new Error(`The phone shows no ${name}, but: ${text()}`);
     return found;
   }
   const text = () => views.shown.map(textOf).join(' ');
-  async function rest() {
+  async function waitForRest() {
     if (!(await engine.rests(PATIENCE_MS))) faults.push('does not come to rest');
   }
 
@@ -69,41 +70,41 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
       find(({ props }) => Boolean(props.onClick), name),
       'topClick',
     );
-    await rest();
+    await waitForRest();
   }
   async function type(name: string | RegExp, value: string) {
     const field = find((view) => view.type === 'AndroidTextInput', name);
     views.tell(field, 'topFocus');
     views.tell(field, 'topChange', { text: value, eventCount: 1 });
-    await rest();
+    await waitForRest();
   }
 
   /** Types a code as a hand scanner does: one character after another into the field, and then Enter. */
   async function scan(name: string | RegExp, code: string) {
     const field = find((view) => view.type === 'AndroidTextInput', name);
-    const held = `${field.props.text ?? ''}`;
+    const typedBefore = `${field.props.text ?? ''}`;
     views.tell(field, 'topFocus');
     for (let length = 1; length <= code.length; length++) {
-      views.tell(field, 'topChange', { text: held + code.slice(0, length), eventCount: length });
+      views.tell(field, 'topChange', { text: typedBefore + code.slice(0, length), eventCount: length });
     }
-    views.tell(field, 'topSubmitEditing', { text: held + code });
-    await rest();
+    views.tell(field, 'topSubmitEditing', { text: typedBefore + code });
+    await waitForRest();
   }
   const textIn = (name: string | RegExp) => find((view) => view.type === 'AndroidTextInput', name).props.text;
 
-  parts.get('AppRegistry')?.().runApplication?.('main', { rootTag: 1, initialProps: {}, fabric: true });
-  await rest();
+  callableModules.get('AppRegistry')?.().runApplication?.('main', { rootTag: 1, initialProps: {}, fabric: true });
+  await waitForRest();
   return {
     text,
     printed,
     /** Opens a page of the app by a link. */
     async open(path: string) {
-      tell('url', { url: `${kelvara.app.scheme}://${path}` });
-      await rest();
+      sendEvent('url', { url: `${kelvara.app.scheme}://${path}` });
+      await waitForRest();
     },
     async back() {
-      tell('hardwareBackPress');
-      await rest();
+      sendEvent('hardwareBackPress');
+      await waitForRest();
     },
     tap,
     type,
@@ -117,17 +118,17 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
       // page to go to.
       const end = performance.now() + FIRST_DOWNLOAD_MS;
       while (!text().includes(texts.dashboard) && performance.now() < end) await setTimeout(20);
-      await rest();
+      await waitForRest();
     },
     /** All errors since the last call, and the faults of views that are new since then. */
     faults(): string[] {
-      const found = faultsIn(views.shown).filter(([{ tag }]) => !seen.has(tag));
-      for (const [{ tag }] of found) seen.add(tag);
+      const found = faultsIn(views.shown).filter(([{ tag }]) => !seenTags.has(tag));
+      for (const [{ tag }] of found) seenTags.add(tag);
       return [...faults.splice(0), ...found.map(([, fault]) => fault)];
     },
     close() {
       engine.stop();
-      process.off('unhandledRejection', note);
+      process.off('unhandledRejection', noteError);
       rmSync(folder, { recursive: true, force: true });
     },
   };
