@@ -23,7 +23,7 @@ import { RowCard } from '../../shared/lists/RowCard';
 import { GodownSheet } from './GodownSheet';
 
 const screenStyles = themed(({ space }) => ({
-  // On a phone the buttons need two or three lines, and would end each at another place.
+  // On a phone the buttons wrap into two or three lines. Each line is filled, so that they end at the same place.
   filling: { flexGrow: 1 },
   main: { gap: space[3] },
   name: { flexShrink: 1 },

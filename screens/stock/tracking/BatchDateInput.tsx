@@ -5,17 +5,17 @@ import { Input } from '@/ui/fields/Input';
 
 interface BatchDateInputProps {
   readonly form: BatchDateForm;
-  /** Names the calendar; the frame around the field draws it. */
+  /** Title of the calendar. The label above the field comes from its `FieldWithHelp`. */
   readonly label: string;
   readonly value: string;
   readonly onChangeText: (text: string) => void;
   readonly invalid?: boolean;
   readonly onBlur?: () => void;
-  /** Is given a date from the calendar, in place of `onChangeText`. */
+  /** Called with a date picked from the calendar, instead of `onChangeText`. */
   readonly onPick?: (text: string) => void;
 }
 
-/** An expiry or manufacturing date, typed as the pack has it or picked from the calendar. */
+/** An expiry or manufacturing date, typed as it is printed on the pack or picked from a calendar. */
 export function BatchDateInput({ form, label, onPick, ...input }: BatchDateInputProps) {
   const calendar = (
     <CalendarButton

@@ -13,7 +13,7 @@ interface BatchFieldsProps {
   readonly cells: BatchCells;
   readonly columns: BatchDialog['columns'];
   readonly onChange: (field: BatchField, value: string) => void;
-  /** A text is finished: its box was left, or a date was picked. */
+  /** Called when a value is complete: the text box was left, or a date was picked. */
   readonly onSettle?: (field: BatchField, value: string) => void;
   readonly errors?: Readonly<Partial<Record<BatchField, string>>>;
   readonly help?: string;
@@ -22,11 +22,11 @@ interface BatchFieldsProps {
 const fieldsStyles = themed(({ space }) => ({
   line: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
   word: { flexGrow: 1, flexBasis: 120 },
-  // A whole date has to fit beside its calendar: on a narrow phone the two dates stand below each other.
+  // Wide enough for a full date and its calendar button. On a narrow phone the second date wraps below the first.
   date: { flexGrow: 1, flexBasis: 160 },
 }));
 
-/** The fields of a batch that the company uses. */
+/** Inputs for those details of a batch that the company uses. */
 export function BatchFields({ cells, columns, onChange, onSettle, errors, help }: BatchFieldsProps) {
   const styles = useStyles(fieldsStyles);
   const t = useT();

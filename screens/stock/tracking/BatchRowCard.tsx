@@ -36,7 +36,7 @@ const rowStyles = themed(({ colors, fontWeight, space }) => ({
   short: { color: colors.warning },
 }));
 
-/** One batch of the dialog. A key press draws only the card that it goes to. */
+/** One batch in the batch sheet. Memoized, so that typing renders only the card that is edited. */
 export const BatchRowCard = memo(function BatchRowCard(props: BatchRowCardProps) {
   const { row, expired, short, error, unit, stockUnit, columns, currentQty, setField, setQty, removeRow } = props;
   const styles = useStyles(rowStyles);

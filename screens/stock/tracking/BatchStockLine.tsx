@@ -9,7 +9,7 @@ interface BatchStockLineProps {
   readonly batchNo: string;
   readonly facts: string;
   readonly stock: string | null;
-  /** Stand between the number and the facts. */
+  /** Shown between the batch number and the facts. */
   readonly children?: ReactNode;
 }
 
@@ -22,14 +22,17 @@ const lineStyles = themed(({ colors, fontWeight, space }) => ({
   short: { color: colors.danger },
 }));
 
-/** A line that ended between a label and its value would lend the date to the next label. */
+/**
+ * Allows line breaks only between facts. A break between a label and its value would make a date look like that of the
+ * next label.
+ */
 const unbroken = (facts: string) =>
   facts
     .split(' · ')
     .map((fact) => fact.replaceAll(' ', '\u00a0'))
     .join(' · ');
 
-/** A stored batch with what is left of it. */
+/** A stored batch with its details and current stock. */
 export function BatchStockLine({ batchNo, facts, stock, children }: BatchStockLineProps) {
   const styles = useStyles(lineStyles);
   const t = useT();

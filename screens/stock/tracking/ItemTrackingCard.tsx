@@ -109,8 +109,8 @@ const tabs = [
 ] as const;
 
 /**
- * On an item's page: its batches and serial numbers; nothing for an item that has neither. There may be thousands, and a
- * key typed into the stock adjustment draws the page again.
+ * The batches and serial numbers on an item's page. Renders nothing for an item without them. Memoized, because the
+ * list can be thousands long, and typing into the stock adjustment renders the page again.
  */
 export const ItemTrackingCard = memo(function ItemTrackingCard({ item }: { readonly item: TrackedItem }) {
   const styles = useStyles(cardStyles);

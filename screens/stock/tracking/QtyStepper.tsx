@@ -9,7 +9,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 interface QtyStepperProps {
   readonly value: string;
   readonly onChange: (text: string) => void;
-  /** Read out only. */
+  /** For screen readers only. */
   readonly label: string;
   readonly invalid?: boolean;
 }
@@ -20,7 +20,7 @@ const stepperStyles = themed(({ space }) => ({
   digits: { textAlign: 'center' },
 }));
 
-/** A quantity that is typed, or counted up and down. */
+/** A text box for a quantity, with buttons for one more and one less. */
 export function QtyStepper({ value, onChange, label, invalid = false }: QtyStepperProps) {
   const styles = useStyles(stepperStyles);
   const t = useT();

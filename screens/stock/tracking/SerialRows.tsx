@@ -30,7 +30,7 @@ interface RowProps {
   readonly onPress: (serialNo: string) => void;
 }
 
-// A shop may list thousands of numbers: a tick draws its own row again, and no other.
+// Memoized, because there can be thousands of serial numbers: a tick renders only its own row.
 const ListedRow = memo(function ListedRow({
   serialNo,
   checked,
@@ -81,7 +81,7 @@ const TypedRow = memo(function TypedRow({
   );
 });
 
-/** The serial numbers on offer, and those that were typed beside them. */
+/** The serial numbers to choose from, followed by those that were typed in addition. */
 export function SerialRows({ dialog }: { readonly dialog: SerialDialog }) {
   const t = useT();
   const { checklist, rows, unlisted, toggle, remove } = dialog;

@@ -35,14 +35,15 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   const t = useT();
   const hasCamera = useScannerAvailable();
   const [scanning, setScanning] = useState(false);
-  // A hand scanner types at once. On a phone the keyboard would cover the numbers that can be ticked instead.
+  // The text box gets the focus at once, for a hand scanner. Not on a phone with a list to tick, which its keyboard
+  // would cover.
   const typesAtOnce = useLayoutClass() !== 'compact' || !dialog.checklist;
   const input = useRef<TextInputInstance>(null);
   const { entry, entryError, label, counter } = dialog;
   const mark = useErrorMark(entryError !== null);
 
-  // A hand scanner types and enters a code between two drawings: the field never learns that its text was taken.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only a change of the count says that it was
+  // Empties the text box after each added number. A hand scanner can type a number and press Enter before the next
+  // render: `entry` is then unchanged, and React leaves the typed text in the box.
   useEffect(() => {
     if (entry === '') input.current?.clear();
   }, [counter.entered]);

@@ -13,11 +13,11 @@ const warningStyles = themed(({ colors, space }) => ({
 
 interface SerialWarningLineProps {
   readonly warning: SerialWarning;
-  /** The piece goes to its supplier, and not to a customer. */
+  /** Whether the piece is returned to its supplier, rather than sold to a customer. */
   readonly goesBack?: boolean;
 }
 
-/** What is odd about a serial number, and whether it shall move all the same. */
+/** Warns about a serial number, e.g. one that was sold already, and asks whether to use it anyway. */
 export function SerialWarningLine({ warning, goesBack = false }: SerialWarningLineProps) {
   const styles = useStyles(warningStyles);
   const { colors, fontSize } = useTheme();

@@ -4,7 +4,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const nameStyles = themed(({ fontWeight }) => ({ name: { fontWeight: fontWeight.semibold } }));
 
-/** The first line of the batch and of the serial dialog. */
+/** The item's name at the top of the batch and serial number sheets. */
 export function TrackedItemName({ name }: { readonly name: string }) {
   const styles = useStyles(nameStyles);
   const t = useT();

@@ -26,7 +26,10 @@ const granted = async () => ({ status: 'granted', canAskAgain: true }) as const;
 const scanner = { isAvailable: async () => true, permission: granted, requestPermission: granted, feedback() {} };
 
 const answers = { onSave: vi.fn(), onCancel: vi.fn() };
-/** What was taken and how much it is, without all that was offered. */
+/**
+ * The saved selections with their quantities. Leaves out the third argument of `onSave`, which lists all that was
+ * offered.
+ */
 const saved = () => answers.onSave.mock.calls.map(([taken, qty]) => [taken, qty]);
 
 function Dialogs({ batch, serial }: { batch?: TrackDialogRequest; serial?: TrackDialogRequest }) {

@@ -9,7 +9,7 @@ import { ReportActions } from '../../reports/head/ReportActions';
 import { PeriodOptions } from '../../reports/sheets/PeriodSheet';
 import { ListHead } from '../../shared/lists/ListHead';
 
-/** The days and the godown of the list of transfers, and its print and workbook. */
+/** Period and godown filter of the list of transfers, with buttons to print and export it. */
 export function ListFilters({ list }: { readonly list: StockTransferList }) {
   const t = useT();
   const [choosing, setChoosing] = useState(false);

@@ -45,7 +45,7 @@ function ItemChoices({ form, onPick }: { readonly form: StockTransferForm; reado
   );
 }
 
-/** The line that is being added to a transfer. */
+/** Chooses an item and its quantity, to add them to the transfer. */
 export function TransferItemCard({ form }: { readonly form: StockTransferForm }) {
   const styles = useStyles(cardStyles);
   const t = useT();

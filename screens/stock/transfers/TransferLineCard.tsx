@@ -23,7 +23,7 @@ const lineStyles = themed(({ colors, fontWeight, space }) => ({
   remove: { marginTop: -space[2], marginRight: -space[3] },
 }));
 
-/** One item of a transfer that is being made. A key press draws only the card that it goes to. */
+/** One item of a new transfer. Memoized, so that typing renders only the card that is edited. */
 export const TransferLineCard = memo(function TransferLineCard(props: TransferLineCardProps) {
   const { index, name, code, unit, units, qty, available, error, setRowQty, setRowUnit, removeRow } = props;
   const styles = useStyles(lineStyles);

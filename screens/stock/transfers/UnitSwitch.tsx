@@ -8,7 +8,7 @@ interface UnitSwitchProps {
   readonly onChange: (unit: string) => void;
 }
 
-/** Nothing for goods that are counted in one unit. */
+/** Switches between an item's two units. Renders nothing for an item with one unit. */
 export function UnitSwitch({ units, unit, onChange }: UnitSwitchProps) {
   const t = useT();
   if (!units) return null;
