@@ -44,6 +44,7 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
 
   // Empties the text box after each added number. A hand scanner can type a number and press Enter before the next
   // render: `entry` is then unchanged, and React leaves the typed text in the box.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the count changes with each added number
   useEffect(() => {
     if (entry === '') input.current?.clear();
   }, [counter.entered]);
