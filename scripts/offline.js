@@ -16,14 +16,15 @@ async function find(wanted) {
 
 async function storeVersion() {
   const newest = await find('/');
-  // Old versions have caches that are named "app-…". Their pages wait until the new worker has taken over.
+  // Old versions have caches that are named "app-…". Their pages wait until the new worker has taken over, so it does
+  // that at once.
   if (newest?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);
   await cache.addAll(files);
   await cache.put('/', await cache.match('/index.html'));
-  // Keeps the files of the last versions. A page that stays open while the app is updated still needs files of its own
-  // version, which the service no longer has. The names are in the order in which the caches were made.
+  // Keeps the files of the last five versions. A page that stays open while the app is updated still needs files of its
+  // own version, which the service no longer has. The names are in the order in which the caches were made.
   const names = await caches.keys();
   await Promise.all(names.slice(0, -5).map((old) => caches.delete(old)));
 }

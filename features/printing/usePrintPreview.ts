@@ -17,8 +17,8 @@ import { type PrintedKind, usePrintActions } from './usePrintActions';
 export type PrintPreview = ReturnType<typeof usePrintPreview>;
 
 /**
- * The print preview page. When it opens, it prints or saves a PDF at once if its address or this device's settings ask
- * for that. It also offers the choices for the look of the page.
+ * The state and actions of the print preview page. If the page's address or this device's settings ask for it, the page
+ * is printed or saved as a PDF as soon as it opens.
  */
 export function usePrintPreview(id: string, kind: PrintedKind) {
   const t = useT();

@@ -72,7 +72,9 @@ export function customLabelSize({ id, name, perRow, widthMm, heightMm, gapMm }: 
 export const labelSizesFor = (printer: LabelPrinterKind, customSizes: readonly CustomLabelSize[]): LabelSize[] =>
   [...labelPresets, ...customSizes.map(customLabelSize)].filter((size) => size.printer === printer);
 
-/** The size with this id. If it was deleted or is for the other kind of printer, the kind's default size. */
+/**
+ * Gives the size with this id. If the size was deleted, or is for the other kind of printer, it gives the default size.
+ */
 export function resolveLabelSize(printer: LabelPrinterKind, id: string, customSizes: readonly CustomLabelSize[]) {
   return labelSizesFor(printer, customSizes).find((size) => size.id === id) ?? defaultSizes[printer];
 }

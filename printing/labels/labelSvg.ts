@@ -21,8 +21,8 @@ const letterWidths = [
 ] as const;
 
 /**
- * Whether a text is wider than its box. `fitText` reckons with average letters, but a name in capitals is wider, and
- * both its ends would be cut off.
+ * Whether a text is wider than its box. `fitText` assumes letters of average width, but a name in capitals is wider,
+ * and both its ends would be cut off.
  */
 function overflows({ text, sizeMm, bold, w }: LabelTextBox): boolean {
   const widthOf = (letter: string) => letterWidths.find(([letters]) => letters.test(letter))?.[1] ?? 0.55;

@@ -2,7 +2,10 @@ import { htmlDocument, markup } from '../html/markup';
 import { type LabelSheet, oncePerLabel, type PlacedLabel } from './labelSheet';
 import { labelSvg } from './labelSvg';
 
-/** The page to print labels from. Each of its pages is as large as the paper: an A4 sheet, or one row of a roll. */
+/**
+ * The HTML document that prints the labels. Each of its pages is as large as the paper: an A4 sheet, or one row of a
+ * roll.
+ */
 export function renderLabelsHtml(
   { size, page, pages }: LabelSheet,
   { outline = false, title = 'Labels' }: { readonly outline?: boolean; readonly title?: string } = {},

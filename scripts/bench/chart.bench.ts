@@ -26,7 +26,7 @@ const input = {
   banks: [],
 };
 
-/** The floor: sorts the names and adds up the balances, without building a tree. */
+/** The least work possible: sorts the names and adds up the balances, without building a tree. */
 function sortAndSum() {
   const names = parties.map(({ name }) => name.toLowerCase()).sort();
   return [names, parties.reduce((sum, { balanceMinor }) => sum + balanceMinor, 0n)];

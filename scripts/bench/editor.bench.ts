@@ -72,7 +72,7 @@ let keys = 0;
 
 /**
  * Everything that the editor computes about its lines between a key press and the drawing. It may take 3 times as long
- * as its floor.
+ * as the taxes alone.
  */
 function pressKey() {
   keys += 1;

@@ -26,7 +26,7 @@ function eventsOf(count: number): FifoEvent[] {
   });
 }
 
-/** The floor: a receipt costs a division, an issue a multiplication, and both a few additions. */
+/** The least work possible: a receipt costs a division, an issue a multiplication, and both a few additions. */
 function bareDecimals(events: readonly FifoEvent[]) {
   let total = toDecimal('0');
   for (const { qty, value } of events) {

@@ -63,7 +63,7 @@ async function download(db: CompanyDatabase) {
   await done;
 }
 
-/** The floor: the client itself inserts the same rows, with as many in a statement as it takes. */
+/** The least work possible: the client itself inserts the same rows, with as many in a statement as it takes. */
 async function insert(db: CompanyDatabase) {
   const rowsPerStatement = 10_000;
   await db.writeTransaction(async (tx) => {

@@ -25,7 +25,7 @@ const document = {
 const rate = new Decimal(18);
 const factor = new Decimal('1.18');
 
-/** The floor: only the decimal operations that the taxes of 200 lines need. */
+/** The least work possible: only the decimal operations that the taxes of 200 lines need. */
 function bareOperations() {
   let last = rate;
   for (const { qty, unitPrice, inclusive } of lines) {

@@ -21,7 +21,7 @@ export async function openLink(to: number) {
   await once(server, 'listening');
   return {
     url: `http://localhost:${(server.address() as AddressInfo).port}`,
-    /** Stops all data on the open sockets, for good. */
+    /** Stops all data on the open connections, for good. */
     freeze() {
       isDown = true;
       for (const socket of sockets) socket.unpipe().pause();

@@ -3,7 +3,7 @@ import { inEnglish } from '../model/printable';
 import type { BarcodeField } from './barcodeFields';
 import type { BarcodeRow } from './barcodeRows';
 
-/** The captions of the fields that are printed with one. Names have none. */
+/** The captions of the fields on a label. The names of the company and the item are printed without a caption. */
 export const barcodeCaptions = {
   sale_price: 'setting_barcode_field_sale_price',
   discount: 'setting_barcode_field_discount',

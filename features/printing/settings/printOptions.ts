@@ -12,7 +12,8 @@ export type PrintingType = 'text_printing' | 'local_language' | 'label_printing'
 const { enabled, intValue } = SettingsRegistry;
 
 /**
- * The stored option of a setting. If a newer version of the app has stored an option that is unknown here, the default.
+ * The stored option of a setting. If a newer version of the app has stored an option that is unknown here, this gives
+ * the default.
  */
 export function settingChoice<Choice extends string>(values: SettingValues, key: string): Choice {
   const def = SettingsRegistry.lookup(key);

@@ -98,7 +98,7 @@ export class Engine {
   /** Waits until nothing that the app began is running any more. Gives false if that takes longer than `withinMs`. */
   async rests(withinMs: number): Promise<boolean> {
     const end = performance.now() + withinMs;
-    // An answer can start new work in the next turns of the event loop, so it must stay calm for four turns.
+    // An answer can start new work in the next turns of the event loop, so nothing may be pending for four turns.
     for (let calm = 0; calm < 4; calm = this.pendingCount === 0 ? calm + 1 : 0) {
       if (performance.now() > end) return false;
       await new Promise((next) => (this.pendingCount === 0 ? setImmediate(next) : setTimeout(next, 4)));
