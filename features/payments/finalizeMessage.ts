@@ -2,7 +2,7 @@ import { refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { FinalizeException, type RefusalCode } from '@/data/finalizer/failures';
 
-/** Why the books refuse what somebody typed into a payment. */
+/** The refusals that the user can correct in the payment form. */
 const ofPayments: ReadonlySet<RefusalCode> = new Set([
   'period_locked',
   'cheque_closed',
@@ -20,7 +20,7 @@ const ofPayments: ReadonlySet<RefusalCode> = new Set([
   'firm_not_found',
 ]);
 
-/** The words for such a refusal; null for any other failure, of which the screen says what could not be done. */
+/** The message for such a refusal. Null for any other error: the screen then shows a general message. */
 export function finalizeMessage(error: unknown): PlainMessageId | null {
   return error instanceof FinalizeException && ofPayments.has(error.refusal.code) ? refusalMessage(error) : null;
 }

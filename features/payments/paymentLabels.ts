@@ -48,7 +48,10 @@ const paymentOut = {
   deleted: 'pay_deletedOut',
 } as const;
 
-/** The words with which one screen serves both directions. All are message ids but the shortcut. */
+/**
+ * The texts of screens that serve both payments received and payments made. All values are message ids, except the
+ * shortcut.
+ */
 export const paymentLabels = (kind: string) => (kind === 'out' ? paymentOut : paymentIn);
 
 export type PaymentLabels = ReturnType<typeof paymentLabels>;

@@ -9,7 +9,7 @@ import { type CounterOptions, openCounter } from '../documents/editor/testing';
 import type { PaymentEditorTarget } from './editor/paymentState';
 import { usePaymentEditor } from './editor/usePaymentEditor';
 
-/** The test shop, where Asha owes 100.00 on bill "A" and 80.00 on the later bill "B". */
+/** The example shop. The customer Asha owes ₹100 on bill "A" and ₹80 on the later bill "B". */
 export async function openTill(options: CounterOptions = {}) {
   const counter = await openCounter(options);
   const { db, data, wrapper } = counter;
@@ -38,7 +38,7 @@ export async function openTill(options: CounterOptions = {}) {
     use,
     pay: (id: string, amountMinor: bigint, more: Partial<PaymentInput> = {}) =>
       data.finalizer.finalizePayment(paymentInput(amountMinor, more), { id }),
-    /** Cash 50.00 and a cheque of 100.00, which has been taken to the bank. */
+    /** A payment of ₹50 in cash and ₹100 by a cheque, which is then deposited. */
     async payByDepositedCheque(id: string) {
       const cheque = { id: 'cheque', mode: 'cheque', amountMinor: 10000n };
       await data.finalizer.finalizePayment(

@@ -4,16 +4,16 @@ import type { PaymentKind } from '@/data/payments/payment';
 import { Perm } from '@/domain/company/permissions';
 import { useSaleSettings } from '../shared/documents/saleSettings';
 
-/** What the user may do with the payments of one kind. */
+/** What the user may do with payments of one kind. */
 export interface PaymentAccess {
   readonly kind: PaymentKind;
   readonly canCreate: boolean;
   readonly canAmend: boolean;
-  /** Also to delete. */
+  /** Whether the user may cancel and delete payments. */
   readonly canCancel: boolean;
-  /** To change which bills a stored payment settles. */
+  /** Whether the user may change which bills a stored payment settles. */
   readonly canLink: boolean;
-  /** Payments before this day are closed; empty for none. */
+  /** Payments before this day are locked. Empty if none are. */
   readonly lockBefore: string;
 }
 

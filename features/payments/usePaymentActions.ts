@@ -12,7 +12,7 @@ import { paymentPaths } from '../shared/payments/paymentPaths';
 import { paymentLabels } from './paymentLabels';
 import { usePaymentAccess } from './usePaymentAccess';
 
-/** Names a stored payment; a list's row and a page's record both do. */
+/** The part of a stored payment that the actions need. Rows of lists have it as well as full records. */
 export interface PaymentRef {
   readonly id: string;
   readonly number: string;
@@ -24,7 +24,7 @@ export type PaymentCommandResult =
 
 export interface PaymentActionsOptions {
   readonly kind?: PaymentKind;
-  /** Without it nothing is opened. */
+  /** If absent, actions that open a page do nothing. */
   readonly navigate?: (path: string) => void;
 }
 
@@ -32,7 +32,7 @@ export type PaymentActions = ReturnType<typeof usePaymentActions>;
 
 const failures = { link: 'pay_linkFailed', cancel: 'pay_cancelFailed', delete: 'pay_deleteFailed' } as const;
 
-/** Opens payments of one kind, and changes stored ones, one command at a time. */
+/** Opens payments of one kind, and links, cancels or deletes stored ones. Writes run one at a time. */
 export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptions = {}) {
   const { db, finalizer } = useCompanyData();
   const access = usePaymentAccess(kind);

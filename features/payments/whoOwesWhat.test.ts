@@ -37,18 +37,21 @@ const parties = [
   { id: shop.trader, ways },
 ] as const satisfies Party[];
 
-/** What is owed on a record: above 0 by the party, below 0 to it. Ties take it nearer to 0. */
+/**
+ * A bill, return or payment in the notebook. Its amount is always positive. Links and set-offs reduce what is open of
+ * it.
+ */
 interface Noted {
   readonly id: string;
   readonly party: string;
   readonly what: 'bill' | 'return' | 'money';
-  /** The side on which it is a bill, or pays for bills. */
+  /** "in" for sales and whatever settles them, "out" for purchases and whatever settles them. */
   readonly way: Way;
   readonly amount: bigint;
   readonly returned?: boolean;
 }
 
-/** The shopkeeper's own notebook, which knows nothing of journals or queries. */
+/** The expected figures, kept as a shopkeeper would: without journals and queries. */
 class Notebook {
   readonly records = new Map<string, Noted>();
   readonly old = new Map<string, bigint>();
@@ -67,14 +70,14 @@ class Notebook {
 
   sum = (records: readonly Noted[]) => records.reduce((sum, { id }) => sum + this.open(id), 0n);
 
-  /** What the party owes as a customer, or is owed as a supplier. */
+  /** What the party owes as a customer ("in"), or what the shop owes it as a supplier ("out"). */
   owed(party: string, way: Way): bigint {
     const side = (one: Way) => this.sum(this.of(party, one, 'bill')) - this.sum(this.of(party, one, 'return', 'money'));
     const receivable = side('in') - side('out') + (this.old.get(party) ?? 0n);
     return way === 'in' ? receivable : -receivable;
   }
 
-  /** What its open bills can be settled with at most. */
+  /** The credit that can settle the party's open bills. */
   usable(party: string, way: Way): bigint {
     const credit = this.sum(this.of(party, way, 'bill')) - this.owed(party, way);
     const own = this.sum(this.of(party, way, 'return', 'money'));
@@ -119,7 +122,7 @@ class Walk {
       await this.with(party, way).bill(id, total, { received, dueDate });
       this.note({ id, party, way, what: 'bill', amount: paise(total) - taken });
     },
-    /** On some bills, on none, or more than they take. */
+    /** Linked to some bills or none. The amount can exceed the bills. */
     pay: async (party: string, way: Way) => {
       const [id, rupees, discount] = [this.id('paid'), this.rupees(), this.dice.chance(20) ? 5 : 0];
       let left = paise(rupees + discount);
@@ -134,7 +137,7 @@ class Walk {
         this.notes.ties.push({ ends: [paymentId, invoiceId], amount: amountMinor });
       return id;
     },
-    /** An advance that is paid back, a refund for returned goods, or a cheque that has bounced. */
+    /** An advance that is paid back, a refund for returned goods, or a bounced cheque. */
     payBack: async (party: string, way: Way) => {
       const rupees = this.rupees();
       const { paymentId } = await this.with(party, way).getsBack(rupees);
@@ -171,7 +174,7 @@ class Walk {
       await this.with(party, way).opensWith(rupees, this.dice.oneOf(['2025-03-31', '2025-05-01']));
       this.notes.old.set(party, way === 'in' ? paise(rupees) : -paise(rupees));
     },
-    /** It takes what the notebook says, and not a paisa more. */
+    /** Uses the party's advance for a bill, and expects exactly the amount that the notebook allows. */
     useAdvance: async (party: string, way: Way) => {
       const bill = this.dice.oneOf(this.openBills(party, way));
       if (!bill) return;
@@ -200,7 +203,7 @@ class Walk {
       await this.books.finalizer.cancelInvoice(bill.id, 'Wrong');
       this.notes.forget(bill.id);
     },
-    /** What had settled a part of the bill is the party's again. */
+    /** Changes a bill to cash. Payments and set-offs that had settled a part of it are the party's credit again. */
     toCash: async (party: string, way: Way) => {
       const bill = this.dice.oneOf(this.notes.of(party, way, 'bill').filter(({ returned }) => !returned));
       if (!bill) return;
@@ -210,7 +213,10 @@ class Walk {
       await this.books.finalizer.amendInvoice(bill.id, documentInput(way === 'in' ? 'sale' : 'purchase', paid));
       this.notes.forget(bill.id);
     },
-    /** Its advance waits for the bill, and leaves the books with it. */
+    /**
+     * An order with an advance, mostly billed later. The advance belongs to the order and its bill. It never becomes
+     * credit of the party, not even if the bill is cancelled.
+     */
     order: async (party: string, way: Way) => {
       const [orderId, billId, total] = [this.id('order'), this.id('bill'), 1 + this.rupees()];
       const lines = [line('plain', '1', { unitPrice: `${total}`, gstRate: zero })];
@@ -227,7 +233,8 @@ class Walk {
       const receivedRows = [{ mode: 'advance', amountMinor }];
       await finalizer.finalizeNew(documentInput(billType, { ...of, receivedRows, conversion }), { id: billId });
       if (this.dice.chance(50)) await finalizer.cancelInvoice(billId, 'Wrong');
-      // It can neither be returned here nor paid in cash: its advance stays on it.
+      // `returned` excludes this bill from other steps: it keeps its advance, so it cannot be returned, cancelled or
+      // changed to cash here.
       else this.note({ id: billId, party, way, what: 'bill', amount: paise(total) - amountMinor, returned: true });
     },
   } satisfies Record<string, (party: string, way: Way) => Promise<unknown>>;
@@ -243,7 +250,7 @@ class Walk {
     return { party, done: `${name} ${party.id} ${way}` };
   }
 
-  /** What the device says of some parties, beside the notebook. */
+  /** The figures that the app shows for some parties, and those that the notebook expects. */
   async onDevice(some: readonly Party[]) {
     const { db } = this.books;
     const [told, expected] = [[] as unknown[], [] as unknown[]];
@@ -272,7 +279,7 @@ class Walk {
         const net = cell(aged[way], id, 'net');
         return net === null ? [] : [way === 'in' ? inPaise(net) : -inPaise(net)];
       });
-      // With whom nothing is open need not be listed.
+      // Parties without open bills can be missing from the ageing report.
       const aging = nets.find((net) => net !== owed) ?? nets[0] ?? 0n;
       told.push([id, inPaise(cell(all, id, 'balance')), inPaise(statement.figures.closing_balance), aging]);
       expected.push([id, owed, owed, owed]);
@@ -280,7 +287,7 @@ class Walk {
     return { told, expected };
   }
 
-  /** What the papers of some bills ask for, and the code on them. */
+  /** The open amounts on printed bills and in their UPI QR codes. */
   async papers() {
     const { db } = this.books;
     const { t } = createFormatter('en', english);
@@ -332,7 +339,8 @@ async function openWalk(seed: number) {
   return new Walk(books, new Dice(seeded(seed)));
 }
 
-// On these seeds most steps meet each other: an advance beside an old balance, a refund beside a return. One that fails joins them.
+// With these seeds most kinds of steps meet, e.g. an advance and an opening balance, or a refund and a return. Add
+// every seed that ever fails.
 test.each([3, 8, 11])(
   'ledger, lists, statement, payment form, advance, paper, code and ageing tell one story (seed %i)',
   async (seed) => {

@@ -6,7 +6,7 @@ import { blankPaidRow } from '../../documents/editor/state/paidRow';
 import { minorText } from '../../shared/values/amounts';
 import { blankPayment, type PaymentEditorState } from './paymentState';
 
-/** A stored payment as its form holds it. Its links stay as they are until the user asks otherwise. */
+/** Fills the form from a stored payment. Its links keep their amounts until the user changes them. */
 export function editorFromPayment(
   payment: Payment,
   links: readonly AllocationRow[],

@@ -4,18 +4,21 @@ import { larger } from '@/domain/money/larger';
 import type { PartyAccount, Standing } from '@/domain/payments/partyAccount';
 import { amountIfAny, amountView } from '../../shared/values/amounts';
 
-/** What a party is asked for, and what that is made of; null while nothing is open with it. */
+/** What a party owes in total, and its parts: bills, older debt and credit. Null if all are 0. */
 export function owedView({ owedMinor, billsMinor, olderMinor, creditMinor }: Standing) {
   const parts = { bills: amountIfAny(billsMinor), older: amountIfAny(olderMinor), credit: amountIfAny(creditMinor) };
   if (!parts.bills && !parts.older && !parts.credit) return null;
   return { total: amountView(larger(owedMinor, 0n)), ...parts };
 }
 
-/** How much more is paid than is owed; null where nothing is, as an advance is meant then. */
+/** The part of a payment that exceeds the debt. Null if nothing is owed: the payment is then meant as an advance. */
 export const aboveOwed = ({ owedMinor }: Standing, paidMinor: bigint) =>
   owedMinor > 0n ? amountIfAny(paidMinor - owedMinor) : null;
 
-/** A payment settles bills of its own firm only: whoever looks for the others is told where they are. */
+/**
+ * The open bills in other firms. A payment settles only bills of its own firm, so the form tells users who miss a bill
+ * which firm has it.
+ */
 export function billsElsewhere(
   { firms: open }: PartyAccount,
   kind: PaymentKind,

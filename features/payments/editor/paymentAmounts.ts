@@ -5,38 +5,38 @@ import type { PaymentEditorState } from './paymentState';
 
 type Amounts = Pick<PaymentEditorState, 'amount' | 'moreRows' | 'discount'>;
 
-/** Typed rupees as paise; null when blank. Nothing in a payment is below zero. */
+/** Converts typed rupees to paise. Null if the text is blank. Negative amounts are invalid. */
 export function toMinor(text: string): bigint | null | 'invalid' {
   const paise = toPaise(text);
   return typeof paise === 'bigint' && paise < 0n ? 'invalid' : paise;
 }
 
-/** For sums: what is blank or no amount adds nothing. */
+/** For sums: blank and invalid amounts count as 0. */
 export function countedMinor(text: string): bigint {
   const paise = toMinor(text);
   return typeof paise === 'bigint' ? paise : 0n;
 }
 
-/** The money of all rows; null while none of them holds an amount. */
+/** The total of all money rows, without the discount. Null if no row has an amount. */
 export function receivedMinor({ amount, moreRows }: Amounts): bigint | null {
   const typed = [amount, ...moreRows.map((row) => row.amount)].map(toMinor).filter((one) => typeof one === 'bigint');
   return typed.length === 0 ? null : typed.reduce((sum, one) => sum + one);
 }
 
-/** What the payment can put on bills: a discount settles them as money does. */
+/** The amount that can settle bills: money and discount. */
 export const settlesMinor = (state: Amounts): bigint => (receivedMinor(state) ?? 0n) + countedMinor(state.discount);
 
 export const linkedTotalMinor = (links: PaymentEditorState['links']): bigint =>
   [...links.values()].reduce((sum, text) => sum + countedMinor(text), 0n);
 
-/** The most that may be put on a bill. A saved link keeps its amount, even when the bill owes less by now. */
+/** The highest amount that can be linked to a bill. A saved link keeps its amount even if the bill owes less now. */
 export const rowCap = ({ openMinor, linkedHereMinor }: OpenBillRow): bigint =>
   openMinor > linkedHereMinor ? openMinor : linkedHereMinor;
 
 export interface BillSummaryRow extends Pick<OpenBillRow, 'invoiceId' | 'docType' | 'number' | 'docDate' | 'dueDate'> {
   readonly totalMinor: bigint;
   readonly capMinor: bigint;
-  /** As typed; empty without a link. */
+  /** The linked amount as typed. Empty without a link. */
   readonly value: string;
   readonly linked: boolean;
   readonly error: PlainMessageId | null;
@@ -47,9 +47,9 @@ export interface PaymentSummary {
   readonly discountMinor: bigint;
   readonly totalMinor: bigint;
   readonly linkedMinor: bigint;
-  /** Below zero when the links are more than the total. */
+  /** The part of the payment that is not linked to bills. Negative if the links exceed the payment. */
   readonly unusedMinor: bigint;
-  /** What the open bills owe altogether, without this payment. */
+  /** The open amount of all bills, before this payment. */
   readonly toReceiveMinor: bigint;
   readonly rows: readonly BillSummaryRow[];
 }

@@ -4,7 +4,10 @@ import { blankPayment, type PaymentEditorState } from './paymentState';
 
 const fieldOrder = blankPayment({ branchId: '', today: '' });
 
-/** Equal states give equal texts. The links are written as pairs: an object would put keys like "9" first. */
+/**
+ * The form's state as text, equal for equal states. Links are written as pairs, because a JSON object would move
+ * numeric keys such as "9" to the front.
+ */
 export const snapshotPayment = (state: PaymentEditorState): string =>
   JSON.stringify({ ...fieldOrder, ...state, links: [...state.links] });
 
@@ -24,7 +27,7 @@ function draftLinks(links: unknown): Map<string, string> {
   return new Map((Array.isArray(links) ? links : Object.entries(links)).filter(isLink));
 }
 
-/** Reads a snapshot back; null for a text that is none. */
+/** Reads a state back from `snapshotPayment`. Null if the text is not valid. */
 export function restorePayment(text: string): PaymentEditorState | null {
   const draft = parsed(text);
   if (typeof draft?.payDate !== 'string') return null;

@@ -7,7 +7,7 @@ import type { AllocationRow } from '@/domain/documents/allocation';
 import { editorFromPayment } from './editorFromPayment';
 import type { PaymentEditorState } from './paymentState';
 
-/** A form without the party's name is better than none. */
+/** Empty if the party cannot be read, so that the form still opens. */
 export async function partyNameOf(db: DbReader, id: string | null): Promise<string> {
   const party = id && readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull).catch(() => null);
   return (party && (await party)?.name) || '';
@@ -17,7 +17,7 @@ export async function paymentForm(db: DbReader, payment: Payment, links: readonl
   return editorFromPayment(payment, links, await partyNameOf(db, payment.partyId));
 }
 
-/** The form of a payment as it is stored at this moment; null when it is gone. */
+/** Reads a stored payment into a form. Null if it does not exist. */
 export async function readPaymentForm(db: DbReader, id: string): Promise<PaymentEditorState | null> {
   const payment = await readQuery(db, paymentQuery(id), mapPaymentOrNull);
   return payment && paymentForm(db, payment, await readQuery(db, linksQuery(id), mapLinks));

@@ -8,7 +8,7 @@ import { billsAtHand, type OpenPayment } from './paymentSession';
 import type { PaymentEditorState } from './paymentState';
 import { type PaymentEditorAction, reducePayment } from './reducePayment';
 
-/** What the fields of the form do. Each reads the editor as it is when it is called. */
+/** The functions that change the payment form. Each works with the editor's state at the time of the call. */
 export function paymentFormActions(editor: OpenPayment) {
   const { store, around } = editor;
   const now = () => store.getState().state;
@@ -20,7 +20,7 @@ export function paymentFormActions(editor: OpenPayment) {
 
   function dispatch(action: PaymentEditorAction) {
     const { saving, state: before, byHand } = store.getState();
-    // What is being saved replaces the form afterwards: a change made meanwhile would vanish unseen.
+    // After the save, the form gets the saved state. A change made meanwhile would be lost without notice.
     if (saving) return;
     const state = reducePayment(before, action);
     const [last, owner] = [ownerOf(before), ownerOf(state)];
@@ -32,9 +32,15 @@ export function paymentFormActions(editor: OpenPayment) {
   }
   let lastTick: { readonly invoiceId: string; readonly before: PaymentEditorState; after: PaymentEditorState } | null =
     null;
-  /** By payment and bill, what it had before its tick was taken off, and how much was left to link without it. */
+  /**
+   * The link that a bill had before the user removed it, and how much of the payment was then left to link. By form and
+   * bill.
+   */
   const unticked = new Map<string, { readonly value: string; readonly room: bigint }>();
-  /** A tick may fill in the amount, and taking it off forgets what was typed beside it: a second tap undoes the first. */
+  /**
+   * Links or unlinks a bill. Linking can fill in the payment's amount, and unlinking removes a typed amount, so a
+   * second tap restores the state before the first.
+   */
   function toggleBill(invoiceId: string) {
     const before = now();
     const undone = lastTick?.invoiceId === invoiceId && lastTick.after === before ? lastTick.before : null;
@@ -44,7 +50,8 @@ export function paymentFormActions(editor: OpenPayment) {
     const without = had === undefined ? before : now();
     const room = settlesMinor(without) - linkedTotalMinor(without.links);
     if (had !== undefined) unticked.set(bill, { value: had, room });
-    // Something else was changed in between: the bill still gets no more than it had, unless there is more to give.
+    // Other changes were made since the bill was unlinked. If the same amount is left to link, the bill gets its former
+    // amount again instead of a higher one.
     const last = unticked.get(bill);
     const isLess = !undone && last?.room === room && got && countedPaise(last.value) < countedPaise(got);
     if (isLess) dispatch({ type: 'setLink', invoiceId, value: last.value });
@@ -64,7 +71,7 @@ export function paymentFormActions(editor: OpenPayment) {
       return { ok: true };
     },
     setPartySearch: (partySearch: string) => store.setState({ partySearch }),
-    /** No party is looked up while the search is closed. */
+    /** Opens or closes the party search. Parties are read only while it is open. */
     setPartySearchOpen: (open: boolean) => store.setState({ partySearch: open ? '' : null }),
     pickParty: (party: { readonly id: string; readonly name: string } | null) => dispatch({ type: 'setParty', party }),
     setDate: setter('payDate'),

@@ -25,7 +25,10 @@ import { blankPayment, fixedLinks, type PaymentEditorState } from './paymentStat
 import { paymentLinksInput, toPaymentInput } from './toPaymentInput';
 import { validatePayment } from './validatePayment';
 
-/** What follows a save: the opener's way out, the next payment, or closing in any case. */
+/**
+ * What follows a save: "saved" calls `onSaved`, "new" starts the next payment, and "close" closes the editor in any
+ * case.
+ */
 type Sequel = 'saved' | 'new' | 'close';
 
 function refused({ store }: OpenPayment, saveError: Told): SaveRefusal {
@@ -33,7 +36,10 @@ function refused({ store }: OpenPayment, saveError: Told): SaveRefusal {
   return { ...saveError, ok: false };
 }
 
-/** A save right after the party was picked must settle its bills too, though they are not on screen yet. */
+/**
+ * Reads the open bills and links them. Needed if the user saves right after picking the party, before its bills are on
+ * the screen.
+ */
 async function awaitBills(editor: OpenPayment): Promise<readonly OpenBillRow[]> {
   const { db, companyId } = editor.around().company;
   const query = paymentBillsQuery(companyId, editor.store.getState().state);
@@ -44,7 +50,7 @@ async function awaitBills(editor: OpenPayment): Promise<readonly OpenBillRow[]> 
 
 async function stored(editor: OpenPayment, state: PaymentEditorState, { paymentId, number, version }: PaymentResult) {
   const { numbering, lastType } = editor.around();
-  // At once: were anything to come between, the next save would book the money a second time.
+  // Store the id before anything else can run. Otherwise the next save would add the payment a second time.
   const saved = { ...state, paymentId, number, version, revision: state.revision + 1, asked: '', ...fixedLinks };
   editor.store.setState({ state: saved, baseline: saved });
   await afterCommit({
@@ -98,7 +104,7 @@ function failed(editor: OpenPayment, error: unknown): SaveRefusal {
   return refused(editor, { detail: null, ...told });
 }
 
-/** Saving and leaving. A refused save leaves all that was typed. */
+/** The functions that save and close the form. A refused save keeps all typed values. */
 export function paymentSaveActions(editor: OpenPayment) {
   const { store, around } = editor;
   const form = createSave((saving) => store.setState({ saving }));

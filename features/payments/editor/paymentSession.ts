@@ -15,43 +15,46 @@ import { type PaymentEditorAction, reducePayment } from './reducePayment';
 
 export interface PaymentEditorOptions {
   readonly onClose: () => void;
-  /** The way out after a save. "Save & new" stays, and does not call it. */
+  /** Called after a save, to leave the editor. "Save & new" does not call it, because the editor stays open. */
   readonly onSaved?: (id: string, number: string, kind: PaymentKind) => void;
-  /** Of the editor tab that holds this editor. */
+  /** Key of the editor tab that holds this editor. */
   readonly tabKey?: string;
 }
 
-/** What of a payment belongs to the bills of its party. */
+/** The part of the form that depends on the open bills of its party. */
 type BillLinks = Pick<PaymentEditorState, 'links' | 'auto' | 'forBillId'>;
 
 export interface PaymentSession {
   readonly state: PaymentEditorState;
-  /** What the form would be had nobody touched it. */
+  /** The form without the user's changes, to find out whether there are any. */
   readonly baseline: PaymentEditorState;
-  /** The party and the bill that the editor was opened for, until the next payment is begun. */
+  /** The party and the bill that the editor was opened for. Empty once the next payment is started. */
   readonly preset: Pick<PaymentEditorTarget, 'partyId' | 'invoiceId'>;
-  /** Rises whenever the form is filled anew. */
+  /** Increases each time the form is filled from a record or cleared. */
   readonly revision: number;
-  /** Errors are shown from the first try to save. */
+  /** Whether errors are shown. They are after the first attempt to save. */
   readonly judged: boolean;
   readonly saving: boolean;
   readonly saveError: Told | null;
-  /** The last save was refused because another device has changed the payment meanwhile. */
+  /** Whether the last save was refused because another device has changed the payment. */
   readonly overtaken: boolean;
-  /** Null while no party is being picked. */
+  /** The text in the party search. Null while the search is closed. */
   readonly partySearch: string | null;
-  /** By whose bills they are, the links that were made by hand: the wrong party, tapped by mistake, takes them away. */
+  /**
+   * Links made by hand, by payment kind, party and firm. They are restored when the user picks the wrong party and then
+   * the right one again.
+   */
   readonly byHand: ReadonlyMap<string, BillLinks>;
 }
 
-/** What the editor's actions need of its last drawing. */
+/** Values of the last render that the editor's actions need. */
 export interface PaymentSurroundings {
   readonly company: CompanyData;
   readonly access: PaymentAccess;
   readonly firms: readonly FirmRecord[];
   readonly firmLocked: boolean;
   readonly lastType: ReturnType<typeof useLastPaymentType>;
-  /** The open bills that are at hand, and the state that they were asked for. */
+  /** The open bills, and the form's state that they were read for. Null while loading. */
   readonly open: { readonly of: PaymentEditorState; readonly bills: readonly OpenBillRow[] } | null;
   readonly notEditable: boolean;
   readonly numbering: BillNumbering;
@@ -91,12 +94,15 @@ export function openPayment(
   };
 }
 
-/** Begins again with this form. */
+/** Fills the form with `state`, without unsaved changes or errors. */
 export function fillPayment({ store }: Pick<OpenPayment, 'store'>, state: PaymentEditorState) {
   store.setState(({ revision }) => ({ ...freshPaymentSession(state), revision: revision + 1 }));
 }
 
-/** Changes the form without making it unsaved, and without making what the user has typed meanwhile saved. */
+/**
+ * Fills in a default. The change is made in the baseline as well, so that it does not count as unsaved, while the
+ * user's own changes still do.
+ */
 export function seedPayment({ store }: OpenPayment, action: PaymentEditorAction) {
   store.setState(({ state, baseline }) => ({
     state: reducePayment(state, action),
@@ -104,7 +110,7 @@ export function seedPayment({ store }: OpenPayment, action: PaymentEditorAction)
   }));
 }
 
-/** The day of a new payment is that of the clock until somebody has typed another. */
+/** Sets the date of a new payment to today, unless the user has typed a date. */
 export function followDay(editor: OpenPayment) {
   const { state, baseline } = editor.store.getState();
   const isTyped = state.payDate !== baseline.payDate;
@@ -112,8 +118,8 @@ export function followDay(editor: OpenPayment) {
 }
 
 /**
- * A bill whose link was emptied and typed again stands last among the links, and an amount may be typed as it stood there:
- * nothing has changed.
+ * The form's content as text, for comparison. The order of the links is ignored, since clearing a link and typing it
+ * again moves it to the end. So is `asked`, since an amount is the same whether it was suggested or typed.
  */
 const content = (state: PaymentEditorState) =>
   snapshotPayment({ ...state, asked: '', links: new Map([...state.links].sort()) });
@@ -121,20 +127,26 @@ const content = (state: PaymentEditorState) =>
 export const paymentChanged = ({ state, baseline }: Pick<PaymentSession, 'state' | 'baseline'>): boolean =>
   state !== baseline && content(state) !== content(baseline);
 
-/** Null while there is no party to have bills. */
+/** Null while the party or the firm is not known. */
 export const paymentBillsQuery = (companyId: string, { partyId, paymentId, kind, firmId }: PaymentEditorState) =>
   partyId && firmId ? openBillsQuery(companyId, partyId, paymentId, kind, firmId) : null;
 
 const billOwners = ['partyId', 'paymentId', 'kind', 'firmId'] as const;
 
-/** Null until the bills of the party that is chosen now have come: a tick would else link another party's bill. */
+/**
+ * The open bills of the form's current party, or null while they are loading. The bills of the previous party must not
+ * be linked.
+ */
 export function billsAtHand({ store, around }: OpenPayment): readonly OpenBillRow[] | null {
   const { open } = around();
   const { state } = store.getState();
   return open && billOwners.every((field) => open.of[field] === state[field]) ? open.bills : null;
 }
 
-/** Whoever was quicker than the bills keeps the amount typed, and it goes to that bill rather than to the oldest. */
+/**
+ * Settles the bill that the editor was opened for. An amount typed before the bills were loaded is kept, and goes to
+ * this bill instead of the oldest.
+ */
 export function settlePresetBill(
   editor: OpenPayment,
   invoiceId: string,
@@ -147,7 +159,10 @@ export function settlePresetBill(
   editor.store.setState(({ state }) => ({ state: reducePayment(state, { type: 'setAmount', value, bills }) }));
 }
 
-/** Bills that come or change later are filled only while a head amount is typed. */
+/**
+ * Links the payment anew when bills are loaded or change. Only while its links are automatic and it has an amount in
+ * the first row.
+ */
 export function followBills({ store }: OpenPayment, bills: readonly OpenBillRow[]) {
   const { state } = store.getState();
   if (state.auto && state.amount !== '') store.setState({ state: reducePayment(state, { type: 'autoFill', bills }) });

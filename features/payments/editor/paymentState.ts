@@ -5,29 +5,30 @@ import type { PaidRow } from '../../documents/editor/state/paidRow';
 import { type ReceiptMode, receiptModeOption } from '../../shared/payments/paymentModes';
 import { paymentLabels } from '../paymentLabels';
 
-/** What opens the editor. */
+/** The payment that an editor is opened for. */
 export interface PaymentEditorTarget {
   /** Null for a new payment. */
   readonly id: string | null;
-  /** Without it, the kind that settles the bill, else "in". */
+  /** If absent, the kind that settles the bill, or "in" without a bill. */
   readonly kind?: PaymentKind;
   readonly partyId?: string;
-  /** The bill that a new payment is made for. */
+  /** The bill that a new payment shall settle. */
   readonly invoiceId?: string;
   readonly edit?: boolean;
   readonly print?: boolean;
 }
 
 /**
- * All that was typed. Amounts stay text until they are judged. The head row, the first way of paying, is `mode`,
- * `bankAccountId`, `reference`, `chequeDate` and `amount`.
+ * The values of the payment form. Amounts are kept as typed.
+ * A payment can have several rows of money. The first is `mode`, `bankAccountId`, `reference`, `chequeDate` and
+ * `amount`, the others are `moreRows`.
  */
 export interface PaymentEditorState {
   readonly kind: PaymentKind;
-  /** Null until the first save. */
+  /** Null until the payment is saved. */
   readonly paymentId: string | null;
   readonly revision: number;
-  /** As `versionOf` gives it; empty until the first save. */
+  /** The stored version that the form was filled from, see `versionOf`. Empty until the payment is saved. */
   readonly version: string;
   readonly number: string | null;
   readonly branchId: string;
@@ -38,20 +39,23 @@ export interface PaymentEditorState {
   readonly mode: ReceiptMode;
   readonly bankAccountId: string | null;
   readonly reference: string;
-  /** Of the stored split row that the head row stands for; empty when there is none. */
+  /** Id of the stored row that the first row was read from. Empty if there is none. */
   readonly headRowId: string;
   readonly chequeDate: string;
   readonly notes: string;
   readonly amount: string;
-  /** What the form itself asks for on bills. The head amount is what is left of it to pay, until somebody types one. */
+  /**
+   * The amount that the form suggests to settle on bills. `amount` is what remains of it after the discount and the
+   * other rows. Empty once the user types an amount.
+   */
   readonly asked: string;
   readonly moreRows: readonly PaidRow[];
   readonly discount: string;
-  /** From a bill's id to what is put on it, in the order of linking. */
+  /** The linked amounts by bill id, in the order in which they were linked. */
   readonly links: ReadonlyMap<string, string>;
-  /** The links follow the amount, oldest bill first. Any change by hand ends that. */
+  /** Whether the amount is linked automatically, to the oldest bills first. Any link made by hand ends this. */
   readonly auto: boolean;
-  /** The bill that the payment was opened from. Its link alone follows the amount, until any link is changed by hand. */
+  /** The bill that the payment was opened for. Only its link follows the amount, until the user changes a link. */
   readonly forBillId: string | null;
 }
 
@@ -59,15 +63,15 @@ export interface PaymentSeed
   extends Partial<Pick<PaymentEditorState, 'kind' | 'firmId' | 'partyId' | 'partyName' | 'bankAccountId'>> {
   readonly branchId: string;
   readonly today: string;
-  /** One that is not known counts as cash. */
+  /** An unknown mode counts as cash. */
   readonly mode?: string;
 }
 
-/** Cash and cheques belong to no bank account. */
+/** The bank account of a money row. Null for modes without one, such as cash and cheque. */
 export const bankOfMode = (mode: string, bankAccountId?: string | null): string | null =>
   (modeTakesBank(mode) && bankAccountId) || null;
 
-/** From now on the links stay as they are, whatever amount is typed. */
+/** Keeps the links as they are when the amount changes. */
 export const fixedLinks = { auto: false, forBillId: null } as const;
 
 export function blankPayment(seed: PaymentSeed): PaymentEditorState {
@@ -106,7 +110,9 @@ export function paymentTitle({ kind, number, partyName }: PaymentEditorState, t:
   return `${t(kind === 'out' ? 'pay_paymentOut' : 'pay_receipt')} · ${name}`;
 }
 
-/** A saved payment keeps its firm, and one that is made for a bill takes the bill's. */
+/**
+ * Whether the firm can be chosen. A saved payment keeps its firm, and a payment for a bill has the firm of the bill.
+ */
 export function paymentFirm(facts: {
   readonly multiFirm: boolean;
   readonly firms: number;
@@ -117,7 +123,10 @@ export function paymentFirm(facts: {
   return { pickable: multiFirm && firms > 1 && !fromBill, locked: !isNew || fromBill };
 }
 
-/** What may not change because a cheque of the payment was taken to the bank. The empty id is the payment as a whole. */
+/**
+ * The parts of the form that are locked because a cheque of the payment was deposited or withdrawn. `closed` has the
+ * ids of such rows. An empty id stands for a payment without rows.
+ */
 export function paymentChequeLock({ headRowId, moreRows }: PaymentEditorState, closed: ReadonlyMap<string, string>) {
   const head = closed.has(headRowId);
   return {

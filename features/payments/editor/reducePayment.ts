@@ -31,21 +31,25 @@ export type PaymentEditorAction = Readonly<
   | { type: 'restore'; state: State }
 >;
 
-/** Another party, firm or kind has other bills. They are filled when they have come. */
+/**
+ * Removes the links, since another party, firm or kind has other bills. These are linked automatically once they are
+ * loaded.
+ */
 const withOtherBills = (state: State): State => ({ ...state, links: new Map(), auto: true, forBillId: null });
 
-/** Asks for what the bills are to get. A discount, and money of further rows, is not paid once more. */
+/** Suggests the amount that settles `askedMinor` on bills, together with the discount and the other rows. */
 function asking(state: State, askedMinor: bigint): State {
   const others = settlesMinor({ ...state, amount: '' });
   return { ...state, asked: minorText(askedMinor), amount: minorText(larger(askedMinor - others, 0n)) };
 }
 
-/** An amount that nobody typed follows. */
+/** Updates an amount that the form has suggested. A typed amount stays. */
 const followed = (state: State): State => (state.asked ? asking(state, countedMinor(state.asked)) : state);
 
 function reallocated(state: State, bills: Bills): State {
   const filled = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
-  // A link to a bill that was settled elsewhere meanwhile stays, so that the save says so.
+  // Links made by hand stay. So does a link to a bill that was settled elsewhere meanwhile, so that the save reports
+  // it.
   if (!state.auto && filled.length === 0) return state;
   const balances = filled.map((bill) => {
     const { invoiceId, docDate, number } = bill;
@@ -55,7 +59,7 @@ function reallocated(state: State, bills: Bills): State {
   return { ...state, links: new Map(rows.map(({ invoiceId, amountMinor }) => [invoiceId, minorText(amountMinor)])) };
 }
 
-/** What the linked bills get is the payment, until somebody types an amount. */
+/** Whether the amount is the sum of the links. It is until the user types an amount. */
 const followsLinks = (state: State): boolean =>
   state.asked ? countedMinor(state.asked) === linkedTotalMinor(state.links) : receivedMinor(state) === null;
 
@@ -129,7 +133,8 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
       const { invoiceId: forBillId, bills } = action;
       const cap = capOf(bills, forBillId);
       if (cap <= 0n) return state;
-      // Who has something in credit pays less than the bill says, or nothing. What is typed still goes to the bill.
+      // If the party has credit, the suggested amount is lower than the bill, or 0. An amount that the user types is
+      // still linked to this bill.
       const asked = larger(smaller(cap, action.owedMinor ?? cap), 0n);
       const links = new Map(asked > 0n ? [[forBillId, minorText(asked)]] : []);
       return asking({ ...state, links, auto: false, forBillId }, asked);

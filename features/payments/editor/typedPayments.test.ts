@@ -14,7 +14,7 @@ import { type PaymentEditorAction, reducePayment } from './reducePayment';
 import { paymentLinksInput, toPaymentInput } from './toPaymentInput';
 import { validatePayment } from './validatePayment';
 
-/** A payment as a shopkeeper would note it: what it is worth, and which bills it is put on. */
+/** What the test expects of a payment: its amount including the discount, and its links. */
 interface Noted {
   readonly worth: bigint;
   readonly links: readonly AllocationRow[];

@@ -92,7 +92,7 @@ test('the links follow the party and its balances, and never take the bills of t
   await editor.work(() => till.pay('elsewhere', 9000n, { links: [{ invoiceId: 'A', amountMinor: 9000n }] }));
   await editor.comesTo({ state: links({ A: '10.00', B: '80.00' }) });
 
-  // All in one frame: the other party's bills have not come when the save begins.
+  // In one step, so that the other party's bills are not loaded yet when the save begins.
   await editor.work((e) => {
     e.pickParty({ id: shop.otherCustomer, name: 'Bina' });
     e.toggleBill('A');
@@ -117,7 +117,7 @@ test('the wrong party, tapped and put right, costs neither the bill that was ope
   await slip();
   await editor.comesTo({ state: links({ B: '70' }) });
 
-  // They were made for that payment, not for the next one of the same party.
+  // Remembered links belong to the saved payment, not to the next one of the same party.
   await editor.work((e) => e.saveAndNew());
   await editor.work((e) => e.pickParty(asha));
   expect(editor.now().state).toMatchObject({ auto: true, ...links({}) });
@@ -127,7 +127,7 @@ test('a bill that is ticked or unticked by mistake, and put right again, leaves 
   const till = await openTill();
   const editor = await till.edit({ partyId: shop.customer });
   await editor.comesTo({ bills: [{}, {}] });
-  // The wrong bill gives the amount only for as long as it is ticked.
+  // Linking the wrong bill fills in its amount. Unlinking it clears the amount again.
   for (const bill of ['B', 'B', 'A']) await editor.work((e) => e.toggleBill(bill));
   expect(editor.now().state).toMatchObject({ amount: '100.00', ...links({ A: '100.00' }) });
   await editor.work((e) => [e.setLink('A', ''), e.setLink('B', '60')]);
@@ -137,7 +137,7 @@ test('a bill that is ticked or unticked by mistake, and put right again, leaves 
   await editor.work((e) => e.setNotes('Paid by Ravi'));
   await editor.work((e) => e.toggleBill('B'));
   expect(editor.now().state).toMatchObject(links({ B: '60' }));
-  // Of another amount the bill takes what it can.
+  // If the amount has changed, the bill gets as much as it can take.
   await editor.work((e) => e.toggleBill('B'));
   await editor.work((e) => e.setAmount('70'));
   await editor.work((e) => e.toggleBill('B'));
@@ -240,7 +240,7 @@ test('a save that ends after its editor was left takes no other screen away', as
 test('a deposited cheque locks its row and the date; the rest can be amended, and is not reloaded', async () => {
   const till = await openTill();
   await till.payByDepositedCheque('paid');
-  // Two phones have each put a part of it on the same bill.
+  // Two offline devices have each linked a part of the payment to the same bill.
   for (const id of ['one', 'other']) {
     await addRow(till.db, 'payment_allocations', { id, payment_id: 'paid', invoice_id: 'A', amount_minor: 1000 });
   }
@@ -290,7 +290,7 @@ test('what may not be saved is not: without the right, cancelled, or while the b
   expect(await editor.save()).toEqual({ ok: false, message: 'pay_saveFailed', detail: 'locked' });
 });
 
-/** Each control of a stored payment, with what else it could say. */
+/** The fields of a stored payment: name, how to read and set it, and a wrong value. */
 const controls: readonly [
   name: string,
   of: (e: PaymentEditorModel) => unknown,
@@ -368,12 +368,12 @@ test.each(['in', 'out'] as const)(
       }
       await editor.work((e) => e.pickParty(asha));
       await editor.work((e) => e.setAmount('10'));
-      // The computer has just been woken, and nobody has left its window.
+      // The computer has woken from sleep. The window had the focus all the time, so no event has updated the date.
       vi.setSystemTime(new Date(2025, 3, 3, 9));
       expect(await editor.save()).toMatchObject({ ok: true });
       expect(await till.payments('pay_date, number')).toEqual([{ pay_date: '2025-04-03', number: '1' }]);
 
-      // What is added to it later stands in the cash of its own day.
+      // Money that is added later counts on the payment's own date. The form says so once that day is over.
       await editor.work((e) => e.setAmount('15'));
       expect(editor.now().addedOn).toBeNull();
       vi.setSystemTime(new Date(2025, 3, 4, 9));

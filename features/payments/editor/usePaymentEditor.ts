@@ -45,7 +45,9 @@ export type PaymentEditorModel = ReturnType<typeof usePaymentEditor>;
 
 const none: never[] = [];
 
-/** Another target is another editor: nothing of the one before may show in it. */
+/**
+ * Creates the editor of a payment. Another target gets a new editor, so that nothing of the previous payment remains.
+ */
 function useOpenPayment({ id, kind = 'in', partyId, invoiceId }: PaymentEditorTarget) {
   const around = useRef<PaymentSurroundings | null>(null);
   const { initial } = useLastPaymentType(paymentKinds[kind].docType);
@@ -57,7 +59,10 @@ function useOpenPayment({ id, kind = 'in', partyId, invoiceId }: PaymentEditorTa
   }, [id, kind, partyId, invoiceId]);
 }
 
-/** The one editor of money received and paid. Its actions never change, so that a key press draws only what it must. */
+/**
+ * The editor for payments received and made. Its actions are the same functions in every render, so that a keystroke
+ * redraws only what it changes.
+ */
 export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEditorOptions) {
   const t = useT();
   const company = useCompanyData();
@@ -124,11 +129,16 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     ready,
     notFound,
     notEditable,
-    /** Its month was closed before anything was changed here. */
+    /**
+     * Whether the payment is in a locked period, and its page has to show instead of the form. False once the user has
+     * changed something, since the changes would disappear.
+     */
     lockedDay: !isDirty && lockedDay !== null,
     loadError,
     retry,
-    /** The form is not for this user. That is known only once its kind is. */
+    /**
+     * Whether the user may not open this form. False until the kind of payment is known, since the rights depend on it.
+     */
     forbidden: ready && !seeding.pending && !mayOpen,
     title,
     revision: session.revision,

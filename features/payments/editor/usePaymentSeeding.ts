@@ -22,7 +22,9 @@ import {
 } from './paymentSession';
 import { bankOfMode, type PaymentEditorTarget } from './paymentState';
 
-/** Puts a stored payment into its form, once: what another device changes later must not undo what is being typed. */
+/**
+ * Reads a stored payment into its form, once: later changes by another device must not overwrite what the user types.
+ */
 export function usePaymentLoading(editor: OpenPayment, id: string | null, loaded: boolean) {
   const { db } = useCompanyData();
   const payment = useRecordQuery(id ? paymentQuery(id) : null, mapPaymentOrNull);
@@ -47,7 +49,10 @@ export function usePaymentLoading(editor: OpenPayment, id: string | null, loaded
   };
 }
 
-/** Fills in what a new payment begins with, as it arrives. A bill that is gone leaves a plain new payment. */
+/**
+ * Fills in the defaults of a new payment as they are loaded. If the bill that it was opened for no longer exists, the
+ * payment starts without one.
+ */
 export function usePaymentSeeding(
   editor: OpenPayment,
   target: PaymentEditorTarget,
@@ -91,11 +96,14 @@ export function usePaymentSeeding(
     };
   }, [editor, db, partyId]);
 
-  /** `pending`: it is not known yet which kind of payment this is. */
+  /** `pending`: the kind of payment is not known yet. */
   return { read, fromBill, pending: read.isLoading || turnsOut };
 }
 
-/** The bills that the payment can settle. Its links follow them, and the bill that it was opened from is settled. */
+/**
+ * The open bills that the payment can settle. Updates the automatic links when the bills change, and settles the bill
+ * that the editor was opened for.
+ */
 export function usePaymentBills(editor: OpenPayment, { state, preset }: PaymentSession) {
   const { companyId } = useCompanyData();
   const read = useRecordQuery(paymentBillsQuery(companyId, state), mapOpenBills);

@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import type { PaymentEditorModel } from './usePaymentEditor';
 
-/** A thousand cards take a second to draw, and would bury the fields under them. */
+/** A thousand bills take a second to draw, and push the fields below them far down. */
 const FIRST_BILLS = 50;
 
-/** The oldest open bills, and of the later ones those that were linked on purpose or are wrong. */
+/** The bills that the form shows: the oldest ones, and later ones that were linked by hand or have an error. */
 export function useShownBills({ rows, state }: Pick<PaymentEditorModel, 'rows' | 'state'>) {
   const [limit, setLimit] = useState(FIRST_BILLS);
-  // A card stays once it is there: emptying its box must not take it from under the finger.
+  // Once shown, such a bill stays. Otherwise it would disappear while the user clears its amount.
   const [kept, setKept] = useState<ReadonlySet<string>>(new Set());
   const wanted = rows
     .slice(limit)

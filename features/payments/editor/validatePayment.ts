@@ -15,13 +15,13 @@ export type PaymentErrorKey =
   | 'payDate'
   | 'discount'
   | 'links'
-  /** A further way of paying, by its key. */
+  /** A field of one of `moreRows`, with the row's key. */
   | `pay:${string}:${PaymentRowField}`
-  /** An open bill, by its id. */
+  /** An open bill, with its id. */
   | `row:${string}`;
 
 export interface PaymentCheck {
-  /** In the order in which they were found. */
+  /** In the order in which they were found: a refused save reports the first. */
   readonly errors: Readonly<Partial<Record<PaymentErrorKey, PlainMessageId>>>;
   readonly first: PlainMessageId | null;
   readonly blocking: boolean;
@@ -58,7 +58,7 @@ export function validatePayment(
       mark(`pay:${row.key}:${field as PaymentRowField}`, fault);
   }
   mark('chequeDate', head.chequeDate);
-  // Only a split limits its references.
+  // The length of a reference is limited only if the payment has several rows.
   mark('reference', state.moreRows.length > 0 && head.reference);
   mark('amount', !amountMinor && 'pay_err_amountRequired');
   mark('discount', toMinor(state.discount) === 'invalid' && 'err_numberInvalid');

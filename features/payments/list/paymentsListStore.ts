@@ -4,7 +4,7 @@ import { useCompanyState } from '../../shared/lists/useCompanyState';
 import type { RowSelection } from '../../shared/lists/useRowSelection';
 import { defaultPaymentsFilter, type PaymentsFilter } from '../../shared/payments/paymentsFilter';
 
-/** What a list of payments is found with again, for as long as the app runs. */
+/** The state of a payments list. It is kept as long as the app runs. */
 export interface PaymentsListState extends RowSelection {
   readonly companyId: string | null;
   readonly filter: PaymentsFilter;
@@ -17,7 +17,7 @@ const stores = { in: createStore(() => fresh), out: createStore(() => fresh) };
 export const usePaymentsListState = (kind: PaymentKind) =>
   [useCompanyState(stores[kind], fresh), stores[kind].setState] as const;
 
-/** Steers a list from outside its screen. */
+/** Changes that other screens can make to a payments list. */
 export const paymentsListCommandsFor = (kind: PaymentKind) => ({
   select: (selectedId: string | null) => stores[kind].setState({ selectedId, cleared: selectedId === null }),
 });

@@ -25,7 +25,7 @@ export const paymentsOutListShortcuts = ['paymentOut.new', ...onEitherList] as c
 
 export type ListedPayment = PaymentListRow;
 
-/** What the row of a payment shows. */
+/** The texts in the row of a payment. */
 export const paymentRowTexts = {
   statusOf: receiptStatus,
   modeOf: (row: ListedPayment) => receiptModeOption(row.mode),
@@ -35,7 +35,7 @@ export const paymentRowTexts = {
 
 export type PaymentsList = ReturnType<typeof usePaymentsList>;
 
-/** The payments of one kind, with their totals. The filter outlives the screen. */
+/** The list of payments received or made, with its totals. The filter is kept when the screen closes. */
 export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions = {}) {
   const { companyId } = useCompanyData();
   const [state, change] = usePaymentsListState(kind);
@@ -75,9 +75,9 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
       unused: amountView(totals.data.unusedMinor),
     },
     isEmpty,
-    /** The company has no payment of the kind at all. */
+    /** Whether the company has no payments of this kind at all. */
     isFirstUse: isEmpty && !filterActive && any.data.rows.length === 0,
-    /** It has some, but none this month. */
+    /** Whether there are payments, but none this month. */
     isEmptyMonth: isEmpty && !filterActive && any.data.rows.length > 0,
 
     filter,

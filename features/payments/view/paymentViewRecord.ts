@@ -9,19 +9,19 @@ const staleMessages = { finalized: null, cancelled: 'pay_billCancelled', deleted
 
 export type PaymentView = ReturnType<typeof paymentViewRecord>;
 
-/** A stored payment as its page shows it. */
+/** The values that a payment's page shows. */
 export function paymentViewRecord(
   payment: Payment,
   links: readonly PaymentLinkRow[],
   party: { readonly name: string; readonly phone: string | null } | null,
   banks: readonly { readonly id: string; readonly name: string }[],
-  /** Whether the totals of the bills may be told, which for purchases are what the shop pays. */
+  /** Whether the totals of the linked bills are shown. On purchases they are costs, which some users may not see. */
   priced = true,
 ) {
   const { id, kind, number, partyId, reference, notes, revision, amendedAt, cancelReason, cancelledAt } = payment;
   const { status, amountMinor, discountMinor } = payment;
   const bankName = (bankId: string | null) => banks.find((bank) => bank.id === bankId)?.name ?? null;
-  // Money on a bill that is gone settles nothing.
+  // A link to a cancelled or deleted bill settles nothing, so its money counts as unused.
   const settledMinor = links.reduce((sum, link) => (link.billState === 'finalized' ? sum + link.amountMinor : sum), 0n);
   const unusedMinor = status === 'cancelled' ? 0n : amountMinor + discountMinor - settledMinor;
   return {

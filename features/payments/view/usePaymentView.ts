@@ -13,7 +13,7 @@ import { paymentViewRecord } from './paymentViewRecord';
 
 export type PaymentViewModel = ReturnType<typeof usePaymentView>;
 
-/** One stored payment: what its page shows, and what its user may do with it. Null loads nothing. */
+/** The data of a payment's page, and the actions that the user may take. Nothing is read if `id` is null. */
 export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActionsOptions, 'navigate'> = {}) {
   const stored = useRecordQuery(id ? paymentQuery(id) : null, mapPaymentOrNull);
   const payment = stored.data;
@@ -26,7 +26,7 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
   const actions = usePaymentActions({ kind: payment?.kind, navigate });
   const history = useRecordHistory(id);
   const read = allReads(stored, links, party);
-  // Without its links a payment would show as wholly unused.
+  // The page waits for the links. Without them the whole payment would show as unused.
   const whole = !read.isLoading && !read.error;
   const seesCosts = useCan(Perm.costView);
   const priced = seesCosts || payment?.kind !== 'out';
@@ -49,7 +49,7 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
     status: view?.status ?? null,
     pending: payment?.syncStatus === 'pending',
     cancelled,
-    /** Its month is closed. */
+    /** The message that the payment is in a locked period. Null if it is not. */
     lockedDay,
     can: {
       edit: changeable && canAmend,
