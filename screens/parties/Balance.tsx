@@ -14,7 +14,7 @@ const balanceStyles = themed(({ colors, fontWeight }) => ({
   pay: { color: colors.danger },
 }));
 
-/** What is owed, and by whom, at the end of a row. */
+/** The balance of a party at the end of a row, with who owes whom. */
 export function Balance({ balance: { side, value, label } }: { readonly balance: BalanceView }) {
   const styles = useStyles(balanceStyles);
   const t = useT();

@@ -14,7 +14,7 @@ import { PartyList } from './list/PartyList';
 import { SortSheet } from './list/SortSheet';
 import { LoyaltyTab } from './loyalty/LoyaltyTab';
 
-/** The Parties tab: who owes what, their groups, and their points. */
+/** The Parties tab, with the list of parties, their groups and their loyalty points. */
 export function PartiesScreen() {
   const t = useT();
   const navigate = useNavigate();
@@ -34,7 +34,7 @@ export function PartiesScreen() {
       </ChipRow>
     </>
   );
-  // On first use the empty list offers the same.
+  // Hidden on first use, when the empty list has a button for it.
   const adds = tab === 'parties' && canManage && !hub.isFirstUse;
   return (
     <Page header={header} fab={adds && { label: t('parties_new'), onPress: () => hub.openNew() }}>
@@ -50,7 +50,7 @@ export function PartiesScreen() {
       {tab === 'loyalty' && <LoyaltyTab onSetup={() => navigate(paths.loyaltySetup)} />}
       {sorting && <SortSheet hub={hub} onClose={() => setSorting(false)} />}
       <PartyActionsSheet id={menuFor} onClose={() => setMenuFor(null)} onEdit={hub.openEdit} />
-      {/* It stays when the window gets too narrow for a new one to open here: what was typed would be lost. */}
+      {/* Stays open even if the window has become narrow, so that typed values are not lost. */}
       {editor && <PartyEditorModal key={editor.id} target={editor} onClose={hub.closeEditor} onSaved={hub.onSaved} />}
     </Page>
   );

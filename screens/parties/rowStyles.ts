@@ -1,6 +1,6 @@
 import { themed } from '@/ui/theme/useStyles';
 
-/** The parts that this area's rows are made of. */
+/** Shared styles of the rows in lists of parties, groups and points. */
 export const partyRowStyles = themed(({ colors, fontWeight, radius, space }) => ({
   avatar: {
     width: 40,

@@ -1,7 +1,7 @@
 import type { T } from '@/core/messages/useT';
 import type { PartyActions } from '@/features/parties/detail/usePartyActions';
 
-/** The control that marks a party inactive or active again; null where that cannot be done. */
+/** The button that marks a party as inactive or active. Null if the user can't change that. */
 export function statusSwitch({ d: { party, canEdit, showStatus }, setActive }: PartyActions, t: T) {
   if (!party || !canEdit || !showStatus) return null;
   return {

@@ -31,7 +31,8 @@ function Filters({ list }: WithList) {
   const oldestFirst = list.sort?.column === 'date' && list.sort.dir === 'asc';
   function flip() {
     list.toggleSort('date');
-    // The list's own order is not the date's, downwards: within a day it runs from morning to night.
+    // A second call skips "newest first" and restores the list's default order. That also begins with the latest day,
+    // but lists each day from morning to evening.
     if (oldestFirst) list.toggleSort('date');
   }
   return <TxnChips order={list.order} columns={list.columns} cf={list.cf} oldestFirst={oldestFirst} onFlip={flip} />;
@@ -51,7 +52,7 @@ interface PartyDetailListProps extends WithList {
   readonly actions: PartyActions;
 }
 
-/** A party's page as one list: its transactions, with all else above and below them. */
+/** A party's page as one list. The transactions are its rows, all else is in its header and footer. */
 export function PartyDetailList({ party, actions, list }: PartyDetailListProps) {
   const heading = useStyles(headingStyles);
   const t = useT();
@@ -82,7 +83,8 @@ export function PartyDetailList({ party, actions, list }: PartyDetailListProps) 
         total={list.error ? 0 : list.total}
         rowAt={list.rowAt}
         renderRow={renderRow}
-        // The search stands far below the top: a jump there with each key would take it out of sight.
+        // The key does not depend on the search: otherwise the list would jump to its top at each key typed, and move
+        // the search box out of sight.
         listKey={party.id}
         onVisible={list.onVisible}
         header={header}

@@ -45,7 +45,7 @@ function PointsHistory({ entries }: { readonly entries: readonly LoyaltyHistoryR
   );
 }
 
-/** What stands under a party's transactions. */
+/** The part of a party's page below its transactions. */
 export function PartyParticulars({ party, actions }: { readonly party: PartyListRow; readonly actions: PartyActions }) {
   const styles = useStyles(particularsStyles);
   const t = useT();

@@ -25,10 +25,10 @@ const summaryStyles = themed(({ colors, space }) => ({
   summary: { gap: space[3] },
   fields: { flexDirection: 'row', flexWrap: 'wrap', columnGap: space[6], rowGap: space[2] },
   field: { maxWidth: '100%' },
-  // Side by side where two fit.
+  // Side by side if there is room for two.
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
   card: { flexGrow: 1, flexShrink: 1, flexBasis: 260 },
-  // Two on each line of a phone, with no ragged edge.
+  // Wide enough that a phone shows two in each line, without a gap at the end.
   button: { flexGrow: 1, minWidth: 140, maxWidth: 328, paddingHorizontal: space[2] },
   label: { color: colors.textMuted },
 }));
@@ -79,7 +79,7 @@ function PayButton({ partyId, kind, variant }: PayButtonProps) {
   return <Button size="lg" variant={variant} icon="wallet" label={label} onPress={() => pay({ partyId })} />;
 }
 
-/** Who the party is, what it owes, and what can be done with it. */
+/** The top of a party's page: its status, balance and contact data, and the buttons for it. */
 export function PartySummary({ party, actions }: { readonly party: PartyListRow; readonly actions: PartyActions }) {
   const styles = useStyles(summaryStyles);
   const t = useT();

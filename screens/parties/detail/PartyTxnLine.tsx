@@ -19,7 +19,7 @@ interface PartyTxnLineProps {
   readonly row: PartyTxnRow;
   readonly first: boolean;
   readonly last: boolean;
-  /** Otherwise the row tells no amount. */
+  /** Whether the user may see this document's amounts. */
   readonly priced: boolean;
   readonly onMenu: (target: DocRowTarget) => void;
 }

@@ -6,7 +6,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { OutputButton } from '../../reports/OutputButton';
 import { PrintOptionsSheet } from '../../reports/sheets/PrintOptionsSheet';
 
-/** Prints a party's statement, or saves it as a workbook. */
+/** Buttons to print a party's statement or export it to Excel. */
 export function StatementTools({ partyId }: { readonly partyId: string }) {
   const t = useT();
   const { available, canExport, options, print, excel } = usePartyStatementExport(partyId);

@@ -7,7 +7,7 @@ import { SideBySide } from '@/ui/page/SideBySide';
 
 interface AddressInputsProps {
   readonly address: AddressForm;
-  /** Else the whole address is typed into one field. */
+  /** Whether each part of the address has its own text box. Otherwise there is one for the whole address. */
   readonly detailed: boolean;
   readonly onChange: (part: keyof AddressForm, value: string) => void;
   readonly pincodeInvalid?: boolean;
@@ -15,7 +15,7 @@ interface AddressInputsProps {
   readonly withState?: boolean;
 }
 
-/** The inputs of one address, to stand in a field's frame or a card. */
+/** The text boxes for one address, without a frame of their own. */
 export function AddressInputs(props: AddressInputsProps) {
   const { address, detailed, onChange, pincodeInvalid, onLeavePincode, withState } = props;
   const t = useT();
@@ -23,7 +23,7 @@ export function AddressInputs(props: AddressInputsProps) {
     value: address[part],
     onChangeText: (text: string) => onChange(part, text),
   });
-  // Several inputs share one label: each is named by what it asks for.
+  // Each text box needs its own name for screen readers, since the visible label belongs to the whole address.
   const named = (text: string) => ({ placeholder: text, accessibilityLabel: text });
   if (!detailed) {
     return <Input {...input('line1')} multiline numberOfLines={2} placeholder={t('parties_addressPlaceholder')} />;

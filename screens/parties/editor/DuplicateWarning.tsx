@@ -6,7 +6,10 @@ import { Button } from '@/ui/controls/Button';
 import { Wrap } from '@/ui/page/Wrap';
 import { Note } from '@/ui/text/Note';
 
-/** Stands under the field that matches: under the phone, a GSTIN's warning would be out of sight while it is typed. */
+/**
+ * Warns that another party has the same phone number or GSTIN. Shown below the field in question, so that it is visible
+ * while the user types there.
+ */
 export function DuplicateWarning({ id, name, by }: PartyDuplicate) {
   const t = useT();
   const navigate = useNavigate();

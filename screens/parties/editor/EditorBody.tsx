@@ -26,7 +26,7 @@ function MoreSection({ editor }: PartOfEditor) {
 
 const sections = { main: DetailsSection, gst: GstSection, credit: CreditSection, more: MoreSection };
 
-/** The whole form in one column. */
+/** All sections of the party form. */
 export function EditorBody({ editor }: PartOfEditor) {
   return (
     <>

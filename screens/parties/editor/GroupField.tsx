@@ -5,7 +5,7 @@ import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { GroupNameSheet } from '../groups/GroupNameSheet';
 import { type PartOfEditor, PartyFieldFrame } from './PartyFields';
 
-/** Chooses the party's group, or makes one on the spot. */
+/** Chooses the party's group, or creates a new one. */
 export function GroupField({ editor }: PartOfEditor) {
   const t = useT();
   const [newName, setNewName] = useState<string | null>(null);

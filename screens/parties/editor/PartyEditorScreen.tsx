@@ -22,7 +22,7 @@ function useTellingEditor({ target, onClose, onSaved }: PartyEditorProps) {
   });
 }
 
-/** The party editor as a page of its own. */
+/** The party editor as a page. */
 export function PartyEditorScreen(props: PartyEditorProps) {
   return <EditorLayout editor={useTellingEditor(props)} />;
 }

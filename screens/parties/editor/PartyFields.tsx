@@ -14,7 +14,10 @@ export interface PartOfEditor {
 
 type Control<Field> = PartOfEditor & { readonly field: Field };
 
-/** Typing in one field must not draw the thirty others again. The editor's actions stay the same functions. */
+/**
+ * Compares props for `memo`, so that typing renders only the field that is edited, not the thirty others. It ignores
+ * the editor's functions, which never change.
+ */
 function unchanged<Props extends Control<PartyField & keyof PartyForm>>(last: Props, next: Props): boolean {
   const shown = ({ editor, ...own }: Props) => [
     editor.values[own.field],
@@ -26,7 +29,7 @@ function unchanged<Props extends Control<PartyField & keyof PartyForm>>(last: Pr
   return shown(next).every((value, index) => value === before[index]);
 }
 
-/** A field of the party's form with its label, help and error. */
+/** The label, help and error of a field in the party form. */
 export function PartyFieldFrame({ editor, field, ...frame }: Control<PartyField> & Partial<FieldWithHelpProps>) {
   const t = useT();
   const error = editor.error(field);
@@ -41,7 +44,7 @@ interface TextFieldProps extends Control<Exclude<TypedField, 'groupId'>>, InputP
   readonly required?: boolean;
   readonly hint?: string;
   readonly as?: ComponentType<InputProps & { value: string; onChangeText: (text: string) => void }>;
-  /** Makes of the typed text what the form holds. */
+  /** Converts the typed text to the form's value. */
   readonly clean?: (text: string) => string;
 }
 

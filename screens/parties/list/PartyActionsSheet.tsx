@@ -5,13 +5,13 @@ import { ActionSheet, type SheetAction } from '@/ui/sheets/ActionSheet';
 import { statusSwitch } from '../statusSwitch';
 
 interface PartyActionsSheetProps {
-  /** The sheet is closed without one. */
+  /** Null keeps the sheet closed. */
   readonly id: string | null;
   readonly onClose: () => void;
   readonly onEdit: (id: string) => void;
 }
 
-/** The menu of a party's row. */
+/** The menu of a row in the list of parties. */
 export function PartyActionsSheet({ id, onClose, onEdit }: PartyActionsSheetProps) {
   const t = useT();
   const actions = usePartyActions(id);

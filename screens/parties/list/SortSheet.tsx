@@ -5,7 +5,10 @@ import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Wrap } from '@/ui/page/Wrap';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 
-/** A sort closes it. A status leaves it open, since a sort may follow. */
+/**
+ * Chooses the sort order and the status filter. Only choosing a sort order closes the sheet, since the user may want to
+ * change both.
+ */
 export function SortSheet({ hub, onClose }: { readonly hub: PartiesHub; readonly onClose: () => void }) {
   const t = useT();
   const { filter, sortOptions, statusOptions } = hub;

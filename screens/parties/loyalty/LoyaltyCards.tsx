@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ fontSize, space }) => ({
-  // On a phone the first card has a line to itself; in a wide window all three share one.
+  // On a phone the first card fills a line. In a wide window all three share one.
   cards: { flexDirection: 'row', flexWrap: 'wrap', gap: space[3] },
   half: { flexGrow: 1, flexShrink: 1, flexBasis: 140 },
   wide: { flexGrow: 1, flexShrink: 1, flexBasis: 260 },
@@ -27,7 +27,9 @@ interface Figure {
   readonly text: string;
 }
 
-/** What the programme has given, what that has cost, and how many hold points. */
+/**
+ * Cards with the totals of the loyalty programme: points awarded, discount given, and number of parties with points.
+ */
 export function LoyaltyCards({ cards }: Pick<LoyaltyPage, 'cards'>) {
   const styles = useStyles(cardStyles);
   const { colors } = useTheme();

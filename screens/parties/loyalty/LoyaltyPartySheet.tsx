@@ -18,7 +18,7 @@ import { LoyaltyTxnLine } from './LoyaltyTxnLine';
 import { PointsButtons } from './PointsButtons';
 
 interface LoyaltyPartySheetProps {
-  /** The sheet is closed without one. */
+  /** Null keeps the sheet closed. */
   readonly partyId: string | null;
   readonly prev: string | null;
   readonly next: string | null;
@@ -26,7 +26,7 @@ interface LoyaltyPartySheetProps {
   readonly onClose: () => void;
   readonly canAdjust: boolean;
   readonly onAdjust: (party: NamedParty) => void;
-  /** `docType` is null when the bill has not reached this device. */
+  /** `docType` is null if the bill has not been downloaded to this device yet. */
   readonly onOpenBill: (invoiceId: string, docType: string | null) => void;
 }
 
@@ -88,11 +88,11 @@ function Body(props: LoyaltyPartySheetProps) {
   );
 }
 
-/** One party's points, bill by bill. */
+/** One party's loyalty points, bill by bill. */
 export function LoyaltyPartySheet(props: LoyaltyPartySheetProps) {
   const { partyId, prev, next, onMove, onClose } = props;
   const t = useT();
-  // At the sheet's foot they stay under the thumb, however long each party's list is.
+  // In the footer the buttons stay at the same place, whatever the length of the party's list.
   const footer = (
     <SideBySide>
       <Button

@@ -84,7 +84,8 @@ function PointsList({ page }: WithPage) {
             onShare={canShare && (() => page.share(row))}
           />
         )}
-        // The search stands below the cards: on a phone, a jump to the top with each key would hide it behind the keyboard.
+        // A fixed key: if it changed with the search, the list would jump to its top at each key typed. On a phone,
+        // that would hide the search box behind the keyboard.
         listKey="points"
         onVisible={page.onVisible}
         header={<PointsHead page={page} />}
@@ -105,7 +106,7 @@ function PointsList({ page }: WithPage) {
   );
 }
 
-/** Every party's points, or the way to the setup while the programme is off. */
+/** The loyalty points of all parties. While the programme is switched off, it leads to the setup instead. */
 export function LoyaltyTab({ onSetup }: { readonly onSetup: () => void }) {
   const t = useT();
   const page = useLoyaltyPage();

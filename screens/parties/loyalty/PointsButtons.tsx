@@ -5,11 +5,11 @@ import { Button } from '@/ui/controls/Button';
 export interface PointsButtonsProps {
   readonly onAdjust: (() => unknown) | false;
   readonly onShare: (() => unknown) | false;
-  /** One above the other, at the end of a narrow row. */
+  /** Places the buttons below each other, for a narrow row. */
   readonly stacked?: boolean;
 }
 
-/** What can be done with a party's points. */
+/** Buttons to adjust and share a party's loyalty points. */
 export function PointsButtons({ onAdjust, onShare, stacked = false }: PointsButtonsProps) {
   const t = useT();
   return (

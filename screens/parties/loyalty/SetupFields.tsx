@@ -15,7 +15,7 @@ interface Rule {
   readonly label: PlainMessageId;
   readonly help: PlainMessageId;
   readonly required?: boolean;
-  /** Else an amount. */
+  /** Whether the value is a whole number. Otherwise it is an amount. */
   readonly whole?: boolean;
 }
 

@@ -25,7 +25,7 @@ const stepStyles = themed(({ colors, radius, space }) => ({
   joint: { width: space[4], height: 2, backgroundColor: colors.borderStrong },
 }));
 
-/** Where in the setup one is. */
+/** Shows the steps of the setup, and which of them is the current one. */
 export function SetupSteps({ steps, step: current }: Pick<LoyaltySetup, 'steps' | 'step'>) {
   const styles = useStyles(stepStyles);
   const { colors } = useTheme();
