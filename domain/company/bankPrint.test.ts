@@ -6,7 +6,7 @@ const row = (bankId: string, firmId: string, kind: BankPrintKind = 'upi_qr') => 
 const banks = [bank('A'), bank('B')];
 
 describe('choosing what an account prints', () => {
-  test('takes the firms from the account that had them, which keeps its others', () => {
+  test('takes the firms from the other account, which keeps its remaining firms', () => {
     const stored = { ...row('A', 'F3'), id: 'row-1' };
     const chosen = BankPrint.select([row('A', 'F1'), stored, row('B', 'F9')], banks, 'B', 'upi_qr', ['F1', 'F2', 'F1']);
     expect(chosen.rows).toEqual([stored, row('B', 'F1'), row('B', 'F2')]);
@@ -14,7 +14,7 @@ describe('choosing what an account prints', () => {
     expect(chosen.cleared).toEqual([]);
   });
 
-  test('switches off what the other account no longer prints anywhere', () => {
+  test("turns off the other account's flag if it prints for no firm any more", () => {
     const rows = [row('A', 'F1'), row('A', 'F1', 'details')];
     expect(BankPrint.select(rows, banks, 'B', 'upi_qr', ['F1']).cleared).toEqual([{ bankId: 'A', kind: 'upi_qr' }]);
     const last = [row('A', 'F1')];
@@ -26,13 +26,13 @@ describe('choosing what an account prints', () => {
     expect(BankPrint.select(last, off, 'B', 'upi_qr', ['F1']).cleared).toEqual([]);
   });
 
-  test('no firms at all', () => {
+  test('choosing no firms', () => {
     const chosen = BankPrint.select([row('B', 'F1'), row('A', 'F2')], banks, 'B', 'upi_qr', []);
     expect(chosen).toEqual({ rows: [row('A', 'F2')], moves: [], cleared: [] });
   });
 });
 
-test('a document shows the first account that still prints', () => {
+test('a document shows the first account whose flag is on', () => {
   const rows = [row('A', 'F'), row('gone', 'F', 'details'), row('B', 'F')];
   expect(BankPrint.printedFor([bank('A', { printUpiQr: false }), bank('B')], rows, 'F')).toEqual({
     upiQr: 'B',
@@ -40,7 +40,7 @@ test('a document shows the first account that still prints', () => {
   });
 });
 
-test('a firm claimed twice is reported once', () => {
+test('a firm that is chosen for several accounts is reported once', () => {
   const rows = [row('A', 'F'), row('A', 'F', 'details'), row('B', 'F'), row('C', 'F'), row('A', 'G')];
   expect(BankPrint.conflicts(rows)).toEqual([{ firmId: 'F', kind: 'upi_qr' }]);
 });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Firms } from './firmLinks';
 
-test('money and returns stay within one firm, an order may be billed by another', () => {
+test('payments and returns stay within one firm, but another firm can bill an order', () => {
   for (const kind of ['payment', 'return', 'bill_link'] as const) {
     expect(Firms.linkAllowed(kind, 'F', 'F')).toBe(true);
     expect(Firms.linkAllowed(kind, 'F', 'G')).toBe(false);

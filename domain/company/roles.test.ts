@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { allPermissions } from './permissions';
 import * as roles from './roles';
 
-test('each system role holds its number of keys, and other names hold none', () => {
+test('each system role has its permissions, and other names have none', () => {
   const counts = Object.fromEntries(roles.roleOrder.map((role) => [role, roles.systemRolePermissions(role).size]));
   expect(counts).toEqual({
     owner: 33,
@@ -43,7 +43,7 @@ test('a custom role holds known keys only, and never the owner’s', () => {
   expect(roles.memberPermissions('accountant', allPermissions)).toEqual(roles.systemRolePermissions('accountant'));
 });
 
-test('a set that a caller changes is its own', () => {
+test('changing a returned set does not change the role', () => {
   roles.systemRolePermissions('biller').add('company.manage');
   expect(roles.systemRolePermissions('biller').has('company.manage')).toBe(false);
 });

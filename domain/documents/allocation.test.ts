@@ -26,7 +26,7 @@ test.each([
   expect(Allocation.check(amount, rows)).toBe(problem);
 });
 
-test('what a bill can no longer carry comes out of the latest payment, and out of its own money last', () => {
+test('a lower total reduces the latest payment first, and the money received on the bill last', () => {
   const link = (paymentId: string, payDate: string, amountMinor: bigint) => ({
     paymentId,
     payDate,

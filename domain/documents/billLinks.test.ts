@@ -10,7 +10,7 @@ test('only what a party owes can be set off against what it is owed', () => {
   expect(BillLinks.canLink('estimate', 'challan')).toBe(false);
 });
 
-test('a link is proposed as far as both bills reach', () => {
+test('a set-off is suggested up to the smaller of both open amounts', () => {
   expect(BillLinks.fill(500n, 300n)).toBe(300n);
   expect(BillLinks.fill(200n, 300n)).toBe(200n);
   expect(BillLinks.fill(-5n, 300n)).toBe(0n);

@@ -7,7 +7,7 @@ const open = { closes: false };
 const closing = { closes: true };
 const numbers = (...texts: string[]) => texts.map(toDecimal);
 
-test('what becomes what', () => {
+test('the types that can be made from each type', () => {
   expect(Conversion.targets('estimate')).toEqual(['sale', 'sale_order']);
   expect(Conversion.canConvertTo('purchase_order', 'purchase')).toBe(true);
   expect(Conversion.canConvertTo('sale_order', 'purchase')).toBe(false);
@@ -27,7 +27,7 @@ test.each([
   expect(Conversion.lock(state)).toBe(lock);
 });
 
-describe('only an order without advance, billed alone and in part, can stay open', () => {
+describe('an order can stay open only if it is billed alone and in part, and has no advance', () => {
   const partly = { reduced: true, keepOpen: true };
   test.each<[string, DocType, ConversionOptions, boolean, boolean]>([
     ['kept open', 'sale_order', partly, true, false],
@@ -42,7 +42,7 @@ describe('only an order without advance, billed alone and in part, can stay open
   });
 });
 
-test('an open order or challan holds back what is not yet billed', () => {
+test('an open order or challan reserves its unbilled quantity', () => {
   const five = toDecimal('5');
   const billed = numbers('1.5', '1');
   expect(Conversion.reserved('sale_order', 'partial', five, billed).toString()).toBe('2.5');
@@ -52,7 +52,7 @@ test('an open order or challan holds back what is not yet billed', () => {
   expect(Conversion.remaining(five, numbers('3', '4')).toString()).toBe('0');
 });
 
-test('only untouched orders and challans are billed together', () => {
+test('only orders and challans without bills can be billed together', () => {
   expect(Conversion.bulkAllowed('challan', 'open')).toBe(true);
   expect(Conversion.bulkAllowed('sale_order', 'partial')).toBe(false);
   expect(Conversion.bulkAllowed('estimate', 'open')).toBe(false);

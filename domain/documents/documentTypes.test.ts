@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { DocType, DocTypeSpecs, parseDocType } from './documentTypes';
 
-test('only the ten codes are document kinds', () => {
+test('only the ten codes are document types', () => {
   for (const code of Object.values(DocType)) expect(parseDocType(code)).toBe(code);
   for (const text of ['Sale', 'sales', 'payment_in', '', 'creditNote']) {
     expect(() => parseDocType(text)).toThrow(new Error(`unknown doc_type: ${text}`));
@@ -9,7 +9,7 @@ test('only the ten codes are document kinds', () => {
   expect(() => DocTypeSpecs.of('payment_out')).toThrow(new Error('no document spec for payment_out'));
 });
 
-test('every kind has rules, and the sales side is chosen by permission', () => {
+test('every type has its rules, and the sales types are listed', () => {
   for (const code of Object.values(DocType)) expect(DocTypeSpecs.of(code).docType).toBe(code);
   expect(DocTypeSpecs.sales.map((spec) => spec.docType)).toEqual([
     'sale',

@@ -17,7 +17,7 @@ function goods(id: string, text: string, sourceLineId: string | null = null): Go
 // Names in capitals are goods that were typed by hand, and have no item.
 test.each<[string, string, readonly [string, string | null][], string, readonly number[]]>([
   [
-    'parts of a box are no more than the box',
+    'a box returned in two parts',
     'box 1',
     [
       ['box*12 5', 'sold'],
@@ -27,7 +27,7 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
     [],
   ],
   [
-    'a piece too many is named',
+    'one piece too many',
     'box 1',
     [
       ['box*12 12', 'sold'],
@@ -37,7 +37,7 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
     [1],
   ],
   [
-    'the last kilos of a bag come back as a part of it, rounded up',
+    'the last kilos returned as a part of a bag, rounded up',
     'rice*0.04 3',
     [
       ['rice 54.273', 'sold'],
@@ -46,12 +46,12 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
     '0+0',
     [],
   ],
-  ['an older return counts by its item', 'soap 10', [['soap 4', null]], '6+0', []],
-  ['goods without an item by their name', 'REPAIR 1', [['REPAIR 1', 'of an earlier edit']], '0+0', []],
-  ['what the bill never had cannot come back', 'soap 10', [['cup 1', null]], '10+0', [0]],
-  ['nor in the place of another item', 'soap 10', [['cup 1', 'sold']], '10+0', [0]],
-  ['unless nobody can tell what it is', 'soap 10', [['DAMAGE 1', null]], '10+0', []],
-  ['free goods may stay with the customer', 'soap 10+2', [['soap 10', 'sold']], '0+2', []],
+  ['an older return is matched by its item', 'soap 10', [['soap 4', null]], '6+0', []],
+  ['goods without an item are matched by name', 'REPAIR 1', [['REPAIR 1', 'of an earlier edit']], '0+0', []],
+  ['an item that is not on the bill', 'soap 10', [['cup 1', null]], '10+0', [0]],
+  ['an item returned on the line of another one', 'soap 10', [['cup 1', 'sold']], '10+0', [0]],
+  ['goods typed by hand that are not on the bill are accepted', 'soap 10', [['DAMAGE 1', null]], '10+0', []],
+  ['the customer can keep free goods', 'soap 10+2', [['soap 10', 'sold']], '0+2', []],
 ])('%s', (_, bill, returned, left, above) => {
   const back = returned.map(([text, source], at) => goods(`${at}`, text, source));
   const result = goodsLeft([goods('sold', bill)], back);
@@ -60,7 +60,7 @@ test.each<[string, string, readonly [string, string | null][], string, readonly 
   expect(nothingLeft(result.left)).toBe(left.startsWith('0'));
 });
 
-test('of one item on two lines, goods whose line is gone go back to the one that they are like', () => {
+test('if an item is on several lines, a return without a line is matched to the most similar one', () => {
   const cheap = { ...goods('cheap', 'soap 5'), unitPrice: toDecimal('80') };
   const torn = { ...goods('torn', 'soap 5'), batchId: 'B2' };
   const bill = [goods('dear', 'soap 5'), cheap, torn];

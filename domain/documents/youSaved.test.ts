@@ -13,11 +13,11 @@ const line: SavedLine = {
 };
 
 test.each([
-  ['discounts and what the MRP would have cost more', [line], '39'],
-  ['an inclusive price is compared as it is', [{ ...line, inclusive: true }], '75'],
-  ['a price above the MRP costs no savings', [{ ...line, mrp: '90' }], '15'],
-  ['a charge has no MRP, but a discount', [{ ...line, kind: 'charge' }], '15'],
-  ['never below nothing', [{ ...line, mrp: null, discount: '-50' }], '0'],
+  ['discounts, and the difference to the MRP', [line], '39'],
+  ['a price with tax is compared as it is', [{ ...line, inclusive: true }], '75'],
+  ['a price above the MRP does not reduce the savings', [{ ...line, mrp: '90' }], '15'],
+  ['a charge has a discount, but no MRP', [{ ...line, kind: 'charge' }], '15'],
+  ['never below 0', [{ ...line, mrp: null, discount: '-50' }], '0'],
 ])('%s', (_, lines, saved) => {
   expect(youSaved(lines, '10').toString()).toBe(saved);
 });

@@ -39,7 +39,7 @@ const amounts = (record: object) =>
     ),
   );
 
-test('a full bill inside the state, with charges and a discount on the whole', () => {
+test('a bill within the state, with charges and a discount on the document', () => {
   const bill = compute(
     [
       line('3 x 99.99 at 18'),
@@ -127,7 +127,7 @@ test.each<[string, GstLineInput[], Partial<GstDocInput>, string[], string]>([
   ['a composition firm', [line('1 x 100 at 18')], { registration: 'composition' }, ['taxable 100'], '100'],
   ['a deemed export', [line('1 x 100 at 18')], { supplyType: 'deemed' }, ['taxable 100, cgst 9, sgst 9'], '118'],
   [
-    'codes of the lines go before the states',
+    'tax codes of lines take precedence over the states',
     [line('1 x 100 at 18', { taxCode: 'gst' }), line('1 x 100 at 18'), line('1 x 100 at 18', { taxCode: 'exempt' })],
     otherState,
     ['taxable 100, cgst 9, sgst 9', 'taxable 100, igst 18', 'taxable 100'],
@@ -144,7 +144,7 @@ test.each<[string, GstLineInput[], Partial<GstDocInput>, string[], string]>([
     '237',
   ],
   [
-    'a levy on a line without GST comes on top of an inclusive price',
+    'a tax other than GST is added to a price with tax',
     [line('1 x 100 at 0', { ...inclusive, taxCode: 'none', components: parts({ other: '2' }) })],
     {},
     ['taxable 100, other 2'],
@@ -163,7 +163,7 @@ test.each<[string, GstLineInput[], Partial<GstDocInput>, string[], string]>([
   expect(String(result.grandTotal)).toBe(total);
 });
 
-test('reverse charge works the tax out and leaves it off the total', () => {
+test('under reverse charge, the tax is computed but not added to the total', () => {
   const result = compute([line('1 x 1000 at 18')], { reverseCharge: true, docDiscount: dec('100') });
   expect(amounts(result)).toEqual({
     taxableTotal: '1000',
@@ -220,14 +220,14 @@ test.each<[string, GstLineInput[], Partial<GstDocInput>]>([
   expect(() => compute(lines, more)).toThrow(expect.objectContaining({ name: 'GstCalculationError', message }));
 });
 
-test('an exempt item may be given away while its taxed charge is paid', () => {
+test('an exempt item can be free while a taxed charge is paid', () => {
   const result = compute([line('1 x 100 at 18', exempt), line('1 x 20 at 18', { kind: 'charge' })], {
     docDiscount: dec('100'),
   });
   expect(amounts(result)).toMatchObject({ grandTotal: '24', roundOff: '0.4' });
 });
 
-test('half a paisa in the lines never unbalances the books', () => {
+test('half a paisa in the lines does not unbalance the journal entry', () => {
   const free = compute([line('3 x 3.335 at 0')], { docDiscount: dec('10.01') });
   expect(amounts(free)).toEqual({ taxableTotal: '10.005', subTotal: '10.01', docDiscount: '10.01' });
   const reverse = compute([line('3 x 3.335 at 18')], { reverseCharge: true, roundOffMode: 'up' });
@@ -262,12 +262,12 @@ test.each([
   expect(String(grandTotal)).toBe(total);
 });
 
-test('a total just below zero that rounds up to zero passes', () => {
+test('a total just below zero is accepted if it rounds to zero', () => {
   const result = compute([line('1 x 10 at 0'), line('1 x -10.40 at 0', charge)], { roundOffMode: 'up' });
   expect(JSON.stringify([result.grandTotal, result.roundOff])).toBe('["0","0.4"]');
 });
 
-test('a percent off a line, as an amount', () => {
+test('a discount in percent, converted to an amount', () => {
   expect(String(Gst.discountFromPct(dec('3'), dec('99.99'), dec('10')))).toBe('29.997');
   expect(() => Gst.discountFromPct(dec('1'), dec('1'), dec('100.5'))).toThrow(
     'discount percent must be between 0 and 100',

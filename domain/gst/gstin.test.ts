@@ -32,6 +32,6 @@ test('the check character catches every single wrong character', () => {
   }
 });
 
-test('states go by their two characters', () => {
+test('state codes have two characters', () => {
   expect(['07', '7', '25', '97'].map(gstStateName)).toEqual(['Delhi', null, null, 'Other Territory']);
 });

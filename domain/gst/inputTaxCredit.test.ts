@@ -13,7 +13,7 @@ test('only a regular firm claims input tax, and an unknown registration counts a
   ]);
 });
 
-test("blocked tax is the document's tax shared out by its lines", () => {
+test("blocked tax is a share of the document's tax, in proportion to the lines", () => {
   const lines = ['26.9973', '33.0027'].map((cgst) => ({
     foreignTotal: zero,
     taxable: zero,

@@ -4,7 +4,7 @@ import { type PriceInput, Pricing, parseDiscountType } from './pricing';
 
 const d = (text: string) => new Decimal(text);
 
-test('tax goes onto a price and comes off again', () => {
+test('tax is added to a price and removed again', () => {
   const prices = [
     [Pricing.addTax(d('100'), d('0')), '100'],
     [Pricing.addTax(d('100'), d('5'), d('1')), '106'],
@@ -27,7 +27,7 @@ test.each([
   expect(Pricing.applyDiscount(d(price), type, d(value))).toEqual({ amount: d(amount), net: d(net) });
 });
 
-test('the wholesale price holds from its minimum quantity on', () => {
+test('the wholesale price applies from its minimum quantity on', () => {
   const item: PriceInput = {
     qty: d('10'),
     salePrice: d('118'),
@@ -56,7 +56,7 @@ test.each([
   expect(Pricing.priceFromMrp(d(mrp), d(pct)).toString()).toBe(price);
 });
 
-test('a stored discount is an amount only when it says exactly so', () => {
+test('only the exact type "amount" makes a stored discount an amount', () => {
   expect(['amount', 'Amount', 'percent', ''].map(parseDiscountType)).toEqual([
     'amount',
     'percent',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Uqc } from './uqc';
 
-test('a line is reported in an official unit, a service in none', () => {
+test('goods are reported in an official unit, and services in none', () => {
   expect(Uqc.forLine(false, 'KGS')).toBe('KGS');
   for (const code of ['kgs', 'NA', '', undefined]) expect(Uqc.forLine(false, code)).toBe('OTH');
   expect(Uqc.forLine(true, 'KGS')).toBe('NA');

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { ArgumentError } from '../shared/argumentError';
 import { ItemCode } from './itemCode';
 
-test('item codes count up behind their prefix', () => {
+test('an item code is its prefix and a counter', () => {
   expect(ItemCode.format('ITM', 1)).toBe('ITM0001');
   expect(ItemCode.format(' ITM ', 12345)).toBe('ITM12345');
   expect(ItemCode.format('A-', 7, { width: 2 })).toBe('A-07');

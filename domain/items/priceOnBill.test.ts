@@ -50,7 +50,7 @@ function sold(list: PriceList, sale: Sale): string {
   }).grandTotal.toFixed(2);
 }
 
-test('a customer pays what the price list says, whatever the firm, the price mode and the unit', () => {
+test('the customer pays the list price with every GST scheme, price mode and unit', () => {
   const differences: string[] = [];
   for (const registration of ['regular', 'composition', 'unregistered'] as const) {
     for (const withTax of [true, false]) {
@@ -71,7 +71,7 @@ test('a customer pays what the price list says, whatever the firm, the price mod
   expect(differences).toEqual([]);
 });
 
-test('a price with tax inside is paid to the paisa, by the piece and by the thousand', () => {
+test('a price with tax gives an exact total for 1 piece and for 1,000', () => {
   const differences: string[] = [];
   for (const pieces of [1, 10, 100, 500, 1000]) {
     for (const price of [1, 2, 10, 20]) {
@@ -96,10 +96,15 @@ const wholesale = { price: '90', inclusive: false, minQty: '10' };
 const boxes = { qty: '120', unitFactor: '12' };
 
 test.each<[string, PriceList, Sale, string]>([
-  ['many are sold wholesale', listed('100', false, { wholesale }), { qty: '10' }, '1062.00'],
-  ['so are as many boxes by the piece', listed('100', false, { wholesale }), boxes, '1062.00'],
-  ['but not ten pieces', listed('120', false, { wholesale }), { qty: '10', unitFactor: '12' }, '118.00'],
-  ['nor with the switch off', listed('100', false, { wholesale }), { qty: '10', wholesaleOn: false }, '1180.00'],
+  ['the minimum quantity for the wholesale price', listed('100', false, { wholesale }), { qty: '10' }, '1062.00'],
+  ['the same quantity, sold by the piece', listed('100', false, { wholesale }), boxes, '1062.00'],
+  [
+    'ten pieces are less than ten boxes',
+    listed('120', false, { wholesale }),
+    { qty: '10', unitFactor: '12' },
+    '118.00',
+  ],
+  ['wholesale prices turned off', listed('100', false, { wholesale }), { qty: '10', wholesaleOn: false }, '1180.00'],
   [
     'a party has its own price',
     listed('100', false, { wholesale, party: { price: '59', inclusive: true } }),
@@ -107,25 +112,30 @@ test.each<[string, PriceList, Sale, string]>([
     '590.00',
   ],
   [
-    'an MRP holds all taxes',
+    'an MRP includes all taxes',
     listed('100', false, { mrpOff: { retail: '', wholesale: null }, batchMrp: '200' }),
     { roundOffMode: 'nearest' },
     '200.00',
   ],
   [
-    'less what comes off it',
+    'a discount on the MRP',
     listed('100', false, { mrpOff: { retail: '10', wholesale: null }, batchMrp: '200' }),
     { qty: '2', billInclusive: true },
     '360.00',
   ],
-  ['rupees off belong to each unit', listed('100', true), { qty: '5', off: '10' }, '450.00'],
-  ['and to a price without tax, without it', listed('100', false), { qty: '5', off: '10' }, '531.00'],
-  ['and are no more off a wholesale price', listed('118', true, { wholesale }), { qty: '10', off: '11.8' }, '944.00'],
+  ['a discount in rupees applies to each unit', listed('100', true), { qty: '5', off: '10' }, '450.00'],
+  ['a discount on a price without tax is also without tax', listed('100', false), { qty: '5', off: '10' }, '531.00'],
+  [
+    'a discount in rupees is the same on a wholesale price',
+    listed('118', true, { wholesale }),
+    { qty: '10', off: '11.8' },
+    '944.00',
+  ],
 ])('%s', (_, list, sale, total) => {
   expect(sold(list, sale)).toBe(total);
 });
 
-test('a price typed on a bill goes back to the list as the list has it', () => {
+test('a price typed on a bill is converted to the unit and the tax mode of the list', () => {
   const line = { qty: d('1'), unitFactor: d('12'), taxRate: d('18'), inclusive: false, wholesaleOn: true };
   const back = (inclusive: boolean, billInclusive = false) =>
     priceInList(d('10'), inclusive, { ...line, inclusive: billInclusive }).toFixed();

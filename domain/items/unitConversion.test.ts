@@ -13,13 +13,13 @@ test.each([
   ['one bottle of 144', UnitConversion.wholePieces(d('-0.0069'), d('144')), '-1'],
   ['half a bottle', UnitConversion.wholePieces(d('0.0833'), d('6')), 'null'],
   ['whole pieces', UnitConversion.roundQuantity(d('2.5'), 0), '3'],
-  ['more decimals than are kept', UnitConversion.roundQuantity(d('-1.00005'), 7), '-1.0001'],
-  ['a broken number of decimals', UnitConversion.roundQuantity(d('1.25'), 1.9), '1.3'],
+  ['more than the maximum of 4 decimals', UnitConversion.roundQuantity(d('-1.00005'), 7), '-1.0001'],
+  ['a number of decimals that is not whole', UnitConversion.roundQuantity(d('1.25'), 1.9), '1.3'],
 ])('%s', (_, qty, text) => {
   expect(`${qty}`).toBe(text);
 });
 
-test('a box of 2 to 1,000 takes exactly its pieces, costs as many times the price, and says its own number again', () => {
+test('boxes of 2 to 1,000 pieces convert quantities, prices and the factor itself without rounding errors', () => {
   const [many, price] = [d('333'), d('4999.95')];
   for (let size = 2; size <= 1000; size += 1) {
     const factor = UnitConversion.inverse(d(`${size}`));

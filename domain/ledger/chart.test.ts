@@ -28,7 +28,7 @@ test('an empty company has its four sections', () => {
   expect(chart({})).toEqual(['s:assets 0', 's:equity_liabilities 0', 's:incomes 0', 's:expenses 0']);
 });
 
-test('parties and banks hang in their groups, and only what they leave over is a ledger', () => {
+test('parties and banks are in their groups, and a ledger only shows the remainder', () => {
   const input = {
     accounts: [
       group('G_SUNDRY_CREDITORS', 'liability'),
@@ -68,7 +68,7 @@ test('parties and banks hang in their groups, and only what they leave over is a
   ]);
 });
 
-test('without their groups, parties and banks stand in the sections', () => {
+test('without their groups, parties and banks are directly in the sections', () => {
   const parties = [
     { id: 'c', name: '', kind: 'customer', balanceMinor: 5n },
     { id: 's', name: '', kind: 'supplier', balanceMinor: -5n },
@@ -102,7 +102,7 @@ test('groups come first, then names without case; sub-ledgers add to their ledge
   ]);
 });
 
-test('accounts that name each other as parents never loop', () => {
+test('accounts that name each other as parents cause no endless loop', () => {
   const accounts = [
     group('A', 'asset', 'B'),
     group('B', 'asset', 'A'),

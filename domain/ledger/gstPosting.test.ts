@@ -67,7 +67,7 @@ function totalsOf(result: GstDocResult, blocked: boolean[], reverseCharge?: bool
   };
 }
 
-test('whatever the tax calculator gives, the books take, and the party owes the printed total', () => {
+test('every result of the tax calculation can be posted, and the party owes the printed total', () => {
   for (let seed = 1; seed <= 200; seed++) {
     const next = seeded(seed);
     const input = randomDocument(next);

@@ -51,13 +51,13 @@ test.each<[string, Facts, PostingTotals, string]>([
     'Cr AR P 50000, Dr AR P 118000, Dr CASH 20000, Dr CHQ_UNDEPOSITED 30000, Cr GST_OUT_CGST 9000, Cr GST_OUT_SGST 9000, Cr SALES 100000',
   ],
   [
-    'its return turns every side and pays with a cheque of ours',
+    'its return, with all sides reversed and a refund by cheque',
     { docType: 'credit_note' },
     partPaid,
     'Cr AR P 118000, Dr AR P 50000, Cr CASH 20000, Cr CHQ_UNWITHDRAWN 30000, Dr GST_OUT_CGST 9000, Dr GST_OUT_SGST 9000, Dr SALES 100000',
   ],
   [
-    'a cash sale has no party in the books',
+    'a cash sale without a party in the journal',
     { docType: 'sale', paymentMode: 'cash' },
     taxed,
     'Dr CASH 118000, Cr GST_OUT_CGST 9000, Cr GST_OUT_SGST 9000, Cr SALES 100000',
@@ -89,7 +89,7 @@ test.each<[string, Facts, PostingTotals, string]>([
     'Dr CASH 20000, Cr ORDER_ADV_IN 20000',
   ],
   [
-    'the bill that takes it up',
+    'the bill that uses the advance',
     { docType: 'sale' },
     { taxableTotalMinor: 90000n, grandTotalMinor: 90000n, receivedMinor: 20000n, receipts: [split('advance', 20000n)] },
     'Cr AR P 20000, Dr AR P 90000, Dr ORDER_ADV_IN 20000, Cr SALES 90000',
@@ -121,7 +121,7 @@ test.each<[string, Facts, PostingTotals, string]>([
     'Cr AP P 100000, Dr GST_IN_IGST 18000, Cr GST_RCM_IGST 18000, Dr PURCHASES 100000',
   ],
   [
-    'a levy under reverse charge, which nobody collects',
+    'a tax other than GST under reverse charge, which is not posted',
     { docType: 'debit_note' },
     { ...byIgst, otherMinor: 700n },
     'Dr AP P 100000, Cr GST_IN_IGST 18000, Dr GST_RCM_IGST 18000, Cr PURCHASES 100000',
@@ -144,7 +144,7 @@ test.each<[string, Facts, PostingTotals, string]>([
     'Cr BANK B 300, Cr CASH 200, Dr RENT 500',
   ],
   [
-    'an expense in cash, whatever was said to be received',
+    'an expense in cash ignores the received amount',
     { docType: 'expense', paymentMode: 'cash' },
     { taxableTotalMinor: 500n, grandTotalMinor: 500n, expenseAccountCode: 'RENT', receivedMinor: 100n },
     'Cr CASH 500, Dr RENT 500',
@@ -198,7 +198,7 @@ test('an unknown document type is refused', () => {
   expect(() => parsePostingDocType('estimate')).toThrow('unknown doc_type: estimate');
 });
 
-test('stock moves with the free goods, and back again', () => {
+test('stock moves include free goods, and can be reversed', () => {
   const item = { branchId: 'G', qty: new Decimal(2) };
   const { stock } = post(
     {
@@ -220,7 +220,7 @@ test('stock moves with the free goods, and back again', () => {
   expect(Ledger.reverseStock([...stock, ...Ledger.reverseStock(stock)])).toEqual([]);
 });
 
-test('a reversal nets each account, party and bank on its own', () => {
+test('a reversal has one line for each account, party and bank', () => {
   const posted = ['Dr AR P 1000', 'Cr AR P 400', 'Cr SALES 600', 'Dr BANK A 5', 'Cr BANK B 5'].map(line);
   const reversed = Ledger.reversal(posted);
   expect(asText(reversed)).toEqual(['Cr AR P 600', 'Cr BANK A 5', 'Dr BANK B 5', 'Dr SALES 600']);

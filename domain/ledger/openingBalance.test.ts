@@ -8,7 +8,7 @@ const asText = (lines: readonly JournalLine[]) =>
       `${debitMinor ? 'Dr' : 'Cr'} ${accountCode}${partyId && ` ${partyId}`} ${debitMinor || creditMinor}`,
   );
 
-test('an opening balance stands against opening equity', () => {
+test('an opening balance is posted against opening equity', () => {
   expect(asText(AccountOpening.posting('CASH', 'dr', 500000n))).toEqual(['Dr CASH 500000', 'Cr OPENING_EQ 500000']);
   expect(asText(AccountOpening.posting('CASH', 'cr', 5))).toEqual(['Dr OPENING_EQ 5', 'Cr CASH 5']);
   expect(asText(PartyOpening.posting('P', 'receivable', 5n))).toEqual(['Dr AR P 5', 'Cr OPENING_EQ 5']);
@@ -29,7 +29,7 @@ test.each([
   );
 });
 
-test('however often an opening is restated, one reversal clears it and the last one counts', () => {
+test('after several changes of an opening balance, the last one counts, and one reversal clears it', () => {
   const first = AccountOpening.posting('CASH', 'dr', 500000n);
   const lines = [...first, ...AccountOpening.reversal(first), ...AccountOpening.posting('CASH', 'cr', 200000n)];
   expect(AccountOpening.current(lines, 'CASH')).toEqual({ side: 'cr', amountMinor: 200000n });
@@ -38,7 +38,7 @@ test('however often an opening is restated, one reversal clears it and the last 
   expect(AccountOpening.current([...lines, ...reversal], 'CASH')).toBeNull();
 });
 
-test("a party's opening turns from what it owes into what it is owed", () => {
+test("a party's opening balance changes from receivable to payable", () => {
   const owes = PartyOpening.posting('P', 'receivable', 1000n);
   expect(PartyOpening.current(owes)).toEqual({ side: 'receivable', amountMinor: 1000n });
   const lines = [...owes, ...PartyOpening.reversal(owes), ...PartyOpening.posting('P', 'payable', 300n)];

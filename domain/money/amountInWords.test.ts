@@ -28,7 +28,7 @@ test.each<[amount: string, indian: string, international?: string]>([
   if (international) expect(AmountWords.inWords(amount, { system: 'international' })).toBe(international);
 });
 
-test('other currencies, plain numbers, and amounts too fine for words', () => {
+test('other currencies, plain numbers, and amounts with too many decimals', () => {
   const dollars = { system: 'international', unit: ['Dollar', 'Dollars'], subunit: ['Cent', 'Cents'] } as const;
   expect(AmountWords.inWords('2.50', dollars)).toBe('Two Dollars and Fifty Cents Only');
   expect(AmountWords.integer(-12n)).toBe('Minus Twelve');
@@ -48,7 +48,7 @@ test.each([
   expect(AmountWords.inWords(amount, { language: 'hi' })).toBe(words);
 });
 
-test('each number below a hundred has a Hindi word of its own', () => {
+test('each number below 100 has its own Hindi word', () => {
   const words = Array.from({ length: 100 }, (_, n) => AmountWords.integer(BigInt(n), 'indian', 'hi'));
   expect(new Set(words).size).toBe(100);
   expect(words.filter((word) => !/^[\u0900-\u097f]+$/.test(word))).toEqual([]);

@@ -20,7 +20,7 @@ test.each(['', ' 1', '0x10', '1_000', 'NaN', 'Infinity', '1,000'])('"%s" is no n
   expect(() => toDecimal(text)).toThrow('[DecimalError] Invalid argument');
 });
 
-test('sums keep 40 digits, and a division is rounded at 10 decimals before its own scale', () => {
+test('sums keep 40 digits, and a quotient is rounded to 10 decimals first', () => {
   expect(String(toDecimal('1e39').plus('0.5'))).toBe('1000000000000000000000000000000000000001');
   expect(String(new Decimal(2).div(3))).toBe(`0.${'6'.repeat(39)}7`);
   expect(String(quotient(toDecimal('1.00004999999'), 1, 4))).toBe('1.0001');
@@ -35,7 +35,7 @@ test.each([
   expect(Rounding.toMinor(toDecimal(amount), 2)).toBe(paise);
 });
 
-test('paise turn back into rupees exactly, and zero has no sign', () => {
+test('paise are converted to rupees exactly, and zero has no sign', () => {
   expect(String(Rounding.fromMinor(-5n, 2))).toBe('-0.05');
   expect(String(Rounding.fromMinor(9007199254740993n, 2))).toBe('90071992547409.93');
   expect(JSON.stringify(Rounding.round(toDecimal('-0.004'), 2))).toBe('"0"');
@@ -53,7 +53,7 @@ test.each([
   expect(money.format(options)).toBe(text);
 });
 
-test('money adds up within its currency and refuses any other', () => {
+test('amounts can be added in one currency only', () => {
   const price = Money.parse('10.005', 'INR');
   expect([price.minor, Money.parse('10.005', 'INR', { minorUnits: 3 }).minor]).toEqual([1001n, 10005n]);
   expect(String(price.minus(new Money(2001n, 'INR')))).toBe('INR -10.00');

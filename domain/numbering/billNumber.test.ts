@@ -4,7 +4,7 @@ import { NumberingException } from './numberingException';
 
 const refusal = (code: ConstructorParameters<typeof NumberingException>[0]) => new NumberingException(code);
 
-test('shared and offline numbers, and the way back', () => {
+test('shared and offline numbers are formatted and parsed', () => {
   expect(BillNumbers.formatShared('INV', 12)).toBe('INV12');
   expect(BillNumbers.formatShared('', 12)).toBe('12');
   expect(BillNumbers.formatOffline('INV', 'B', 7)).toBe('INVB-7');
@@ -19,15 +19,15 @@ test('shared and offline numbers, and the way back', () => {
 });
 
 test.each([
-  ['characters come before length', () => BillNumbers.formatShared('INV 24-25', 0), 'invalid_chars'],
+  ['a wrong character is reported before the length', () => BillNumbers.formatShared('INV 24-25', 0), 'invalid_chars'],
   ['a prefix of 9 characters', () => BillNumbers.formatShared('INV24-25/', 0), 'too_long'],
   ['a number of 17 characters', () => BillNumbers.formatShared('INV24-25', 123456789), 'too_long'],
   ['counter 0', () => BillNumbers.formatShared('INV', 0), 'invalid_counter'],
   ['half a counter', () => BillNumbers.formatOffline('INV', 'B', 1.5), 'invalid_counter'],
-  ['a small letter', () => BillNumbers.formatOffline('INV', 'b', 1), 'invalid_chars'],
+  ['a lower-case letter', () => BillNumbers.formatOffline('INV', 'b', 1), 'invalid_chars'],
   ['no letter', () => BillNumbers.formatOffline('INV', '', 0), 'invalid_chars'],
-  ['a device before the first', () => BillNumbers.deviceLetter(-1), 'invalid_counter'],
-  ['no letter to read', () => BillNumbers.letterIndex(''), 'invalid_chars'],
+  ['a negative device index', () => BillNumbers.deviceLetter(-1), 'invalid_counter'],
+  ['an empty letter', () => BillNumbers.letterIndex(''), 'invalid_chars'],
 ] as const)('refused: %s', (_, act, code) => {
   expect(act).toThrow(refusal(code));
 });
@@ -40,7 +40,7 @@ test('device letters go on after Z like the columns of a sheet', () => {
   }
 });
 
-test('prefixes are offered from what the firm uses, the year, the type and its name', () => {
+test("prefixes are suggested from the firm's other prefixes, the year, the type and the firm's name", () => {
   expect(BillNumbers.prefixSuggestions(['A', '', 'B', 'B', 'A', ''], '24-25', 'sale', 'Apex Stationery Mart')).toEqual([
     { value: 'A', kind: 'most_used' },
     { value: '2024-25/', kind: 'fy' },
@@ -60,7 +60,7 @@ test('prefixes are offered from what the firm uses, the year, the type and its n
   expect(BillNumbers.initials('one two three four five six seven eight')).toBe('OTTFFSS');
 });
 
-test('a typed counter moves the series on, never back', () => {
+test('a typed counter can only move the series forward', () => {
   expect(BillNumbers.typedNumber(15, 12, [11])).toEqual({ kind: 'gap', from: 12, to: 14, next: 16 });
   expect(BillNumbers.typedNumber(12, 12, [])).toEqual({ kind: 'ok', next: 13 });
   expect(BillNumbers.typedNumber(5, 12, [])).toEqual({ kind: 'ok', next: 12 });

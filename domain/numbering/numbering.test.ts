@@ -74,7 +74,7 @@ const series = (rest: Partial<SeriesRef> = {}): SeriesRef => ({
   ...rest,
 });
 
-test('a device numbers from its own series before the shared one', () => {
+test('a device uses its own series before the shared one', () => {
   const shared = series();
   const own = series({ deviceId: 'D', nextNumber: 8 });
   const others = [series({ firmId: 'F2' }), series({ fy: '25-26' }), series({ deviceId: 'E' })];
@@ -83,7 +83,7 @@ test('a device numbers from its own series before the shared one', () => {
   expect(Numbering.seriesFor(others, series({ deviceId: 'D' }))).toBeNull();
 });
 
-test('a series takes back only its last number, and only from its own device', () => {
+test('only the last number of a series can be given out again, and not by another device', () => {
   const ofDevice = (nextNumber: number) => series({ deviceId: 'D', nextNumber });
   expect(Numbering.stepBack('INVB-9', ofDevice(10), 'D')).toBe(true);
   expect(Numbering.stepBack('INVB-9', ofDevice(11), 'D')).toBe(false);
@@ -92,7 +92,7 @@ test('a series takes back only its last number, and only from its own device', (
   expect(Numbering.stepBack('INVB', series({ nextNumber: 1 }), 'D')).toBe(false);
 });
 
-test('a document that moves to another firm leaves no gap behind', () => {
+test('a document that moves to another firm leaves no gap in the numbers', () => {
   const move = {
     linked: false,
     to: { template: '{prefix}{n}', prefix: 'B', fy: '24-25' },

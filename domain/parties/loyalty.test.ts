@@ -19,7 +19,7 @@ test('a bill earns whole hundredths of a point', () => {
   expect(Loyalty.pointsEarned(rules(), -500n)).toBe(0n);
 });
 
-test('points pay a bill up to their share, their number and its size', () => {
+test("redeemable points are limited by the maximum share, the party's points and the minimum bill", () => {
   const half = rules({ maxRedeemPct: 50 });
   expect(Loyalty.maxRedeemable(half, 100000n, 80000n)).toBe(50000n);
   expect(Loyalty.valueMinor(half, 50000n)).toBe(50000n);
@@ -46,12 +46,12 @@ describe('points usable on 1 March', () => {
 
   test.each([
     [
-      'what expires first is used first',
+      'points that expire first are used first',
       [entry('01-01', 1000n, '02-01'), entry('01-10', 500n), entry('01-20', -300n)],
       { availableC: 500n, expiredC: 700n, expiredByRow: [700n, 0n, 0n] },
     ],
     [
-      'a use on the day of expiry comes too late for those points',
+      'points cannot be used on their day of expiry',
       [entry('01-01', 1000n, '02-01'), entry('01-10', 500n), entry('02-01', -300n)],
       { availableC: 200n, expiredC: 1000n, expiredByRow: [1000n, 0n, 0n] },
     ],
@@ -61,17 +61,17 @@ describe('points usable on 1 March', () => {
       { availableC: 10n, expiredC: 1000n, expiredByRow: [1000n, 0n] },
     ],
     [
-      'points used before any were earned come out of the next ones',
+      'points used before any were earned reduce the next ones',
       [entry('01-20', 500n, '02-01'), entry('01-10', -200n), entry('02-10', -50n)],
       { availableC: -50n, expiredC: 300n, expiredByRow: [300n, 0n, 0n] },
     ],
     [
-      'later entries keep their place in the list and count nothing',
+      'later entries do not count, but keep their place in the list',
       [entry('03-02', 900n), entry('03-01', 100n), entry('03-02', -100n)],
       { availableC: 100n, expiredC: 0n, expiredByRow: [0n, 0n, 0n] },
     ],
     [
-      'the order of expiry is not the order of earning',
+      'points that were earned later can expire earlier',
       [entry('01-01', 100n), entry('01-02', 100n, '02-20'), entry('01-03', 100n, '02-10'), entry('01-04', -150n)],
       { availableC: 100n, expiredC: 50n, expiredByRow: [0n, 50n, 0n, 0n] },
     ],
@@ -95,7 +95,7 @@ test.each([
   expect(Loyalty.spendable(entries, '2024-03-01')).toBe(pointsC);
 });
 
-test('points as people write them', () => {
+test('points are converted to text and back', () => {
   const texts = { '0': 0n, '1.5': 150n, '1.05': 105n, '2': 200n, '10': 1000n, '0.05': 5n };
   for (const [text, pointsC] of Object.entries(texts)) {
     expect(pointsText(pointsC)).toBe(text);

@@ -14,7 +14,7 @@ test.each<[string, PartyFields, string[]]>([
   ['registered without number', { gstType: 'regular', gstin: ' ' }, ['gstin_required gstin']],
   ['number without registration', { gstType: 'unregistered', gstin }, ['gstin_not_allowed gstin']],
   [
-    'both GSTIN rules run',
+    'both GSTIN rules are checked',
     { gstType: 'overseas', gstin: '27ABCDE1234F1Z9' },
     ['gstin_not_allowed gstin', 'gstin_invalid gstin'],
   ],
@@ -45,7 +45,7 @@ test.each<[string, PartyFields, string[]]>([
     { kind: 'customer', openingAmountMinor: 50000n, openingSide: 'payable' },
     ['opening_side_kind_mismatch opening_side'],
   ],
-  ['both may be owed', { kind: 'both', openingAmountMinor: 50000n, openingSide: 'payable' }, []],
+  ['a party of both kinds can be owed', { kind: 'both', openingAmountMinor: 50000n, openingSide: 'payable' }, []],
   ['six shipping addresses', { shippingCount: 6 }, ['shipping_too_many shipping_addresses']],
 ])('%s', (_, fields, expected) => {
   expect(validateParty(fields).map(({ code, field }) => `${code} ${field}`)).toEqual(expected);
@@ -55,7 +55,7 @@ test('a phone number keeps its digits and its plus', () => {
   expect(normalisePhone(' +91 (022) 2345-6789 ')).toBe('+9102223456789');
 });
 
-test('a supplier cannot owe from the start', () => {
+test("a supplier's opening balance cannot be receivable", () => {
   expect(sideConflictsWithKind('supplier', 'receivable')).toBe(true);
   expect(sideConflictsWithKind('customer', 'receivable')).toBe(false);
 });

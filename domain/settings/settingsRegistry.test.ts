@@ -4,7 +4,7 @@ import { SettingsRegistry, type SettingValue } from './settingsRegistry';
 
 const { defs, lookup, enabled, value, intValue, moneyValue, stringValue, defaults } = SettingsRegistry;
 
-test('every definition holds together', () => {
+test('every definition is consistent', () => {
   const groups = SettingsRegistry.groups.map((group) => group.key);
   expect(Object.keys(defaults())).toEqual(defs.map((def) => def.key));
   expect(new Set(defs.map((def) => def.group))).toEqual(new Set(groups));
@@ -23,7 +23,7 @@ test('every definition holds together', () => {
   }
 });
 
-test('a group lists its settings wherever their keys begin', () => {
+test('a group lists its settings, even if their keys begin with another group', () => {
   expect(SettingsRegistry.forGroup('general').map((def) => def.key)).toEqual([
     'general.multi_firm',
     'numbering.offline_hours',
@@ -32,13 +32,13 @@ test('a group lists its settings wherever their keys begin', () => {
   expect(SettingsRegistry.forGroup('numbering')).toEqual([]);
 });
 
-test('the lists kept as text read back', () => {
+test('lists that are stored as text can be parsed', () => {
   expect(JSON.parse(stringValue({}, 'sale.payment_terms'))).toHaveLength(5);
   expect(stringValue({}, 'sale.payment_terms')).toMatch(/^\[{"name":"Due on receipt","days":0},/);
   expect(JSON.parse(stringValue({}, 'print.doc_titles'))).toMatchObject({ sale: 'Tax Invoice', expense: 'Expense' });
 });
 
-test('a switch works only while all that it hangs on is on', () => {
+test('a switch is on only while all settings that it requires are on', () => {
   expect(enabled({}, 'item.low_stock_dialog')).toBe(true);
   expect(enabled({ 'item.stock_maintenance': null }, 'item.low_stock_dialog')).toBe(true);
   expect(enabled({ 'item.enabled': false, 'item.low_stock_dialog': true }, 'item.low_stock_dialog')).toBe(false);
@@ -51,7 +51,7 @@ test('a switch works only while all that it hangs on is on', () => {
   expect(enabled({}, 'item.qty_decimals')).toBe(false);
 });
 
-test('a stored value is given back as it is', () => {
+test('a stored value is returned unchanged', () => {
   expect(value({ 'print.paper': 'A3' }, 'print.paper')).toBe('A3');
   expect(value({ 'no.such': 7 }, 'no.such')).toBe(7);
   expect(value({}, 'no.such')).toBeNull();
@@ -59,7 +59,7 @@ test('a stored value is given back as it is', () => {
   expect(stringValue({ 'tally.company': 5 }, 'tally.company')).toBe('5');
 });
 
-describe('broken values never break a reader', () => {
+describe('invalid stored values cause no errors', () => {
   test.each<[SettingValue, number]>([
     [null, 2],
     [3.7, 3],
@@ -94,7 +94,7 @@ describe('broken values never break a reader', () => {
   });
 });
 
-test('only the five types are types', () => {
+test('there are only five setting types', () => {
   expect(parseSettingType('money')).toBe('money');
   for (const text of ['Bool', 'decimal', '']) {
     expect(() => parseSettingType(text)).toThrow(new Error(`unknown setting type: ${text}`));

@@ -24,12 +24,12 @@ function history(first: string, changes: string, days: string) {
 
 test.each([
   ['a record that never changed', '', 'on on on', 0],
-  ['the day of a change counts as what it ended as', '10 off', 'on off off', 1],
-  ['a switch that is put back on the same day', '10 off, 10 on', 'on on on', 0],
-  ['and one that was off before', '09 off, 10 on, 10 off', 'off off off', 1],
+  ['the day of a change has the values at its end', '10 off', 'on off off', 1],
+  ['a change that is undone on the same day', '10 off, 10 on', 'on on on', 0],
+  ['a change that is undone on the same day, after an earlier change', '09 off, 10 on, 10 off', 'off off off', 1],
   ['off for some days', '10 off, 11 on', 'on off on', 2],
-  ['an edit by a clock that is behind', '11 off, 08 on', 'on on on', 0],
-  ['three states on one day', '10 off, 10 else', 'on else else', 1],
+  ['an edit from a device whose clock is behind', '11 off, 08 on', 'on on on', 0],
+  ['two changes on one day', '10 off, 10 else', 'on else else', 1],
 ])('%s', (_, changes, states, kept) => {
   expect(history('on', changes, '09 10 11')).toEqual([states, kept]);
 });

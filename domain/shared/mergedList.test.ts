@@ -15,8 +15,8 @@ test.each([
   ['one changed on both sides', 'a1', 'a2', 'a3', 'a2'],
   ['one changed here and removed there', 'a1 b1', 'a2 b1', 'b1', 'a2 b1'],
   ['one removed here and changed there', 'a1 b1', 'b1', 'a2 b1', 'b1'],
-  ['an order changed there, with nothing done here', 'a1 b1', 'a1 b1', 'b1 a1', 'b1 a1'],
-  ['a new order, with nobody else about', 'a1 b1', 'b1 a1', 'a1 b1', 'b1 a1'],
+  ['a new order in the stored list, and no change by the user', 'a1 b1', 'a1 b1', 'b1 a1', 'b1 a1'],
+  ['a new order by the user, and no change in the stored list', 'a1 b1', 'b1 a1', 'a1 b1', 'b1 a1'],
 ])('%s', (_, filled, typed, stored, expected) => {
   expect(merged(filled, typed, stored)).toBe(expected);
 });

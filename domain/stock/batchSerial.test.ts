@@ -24,17 +24,17 @@ const full: BatchFields = {
   expDate: '2025-06-30',
 };
 
-describe('ids that every device gives alike', () => {
+describe('ids are the same on every device', () => {
   test.each([
     ['all fields', full, '1e1e3be6-963b-57ca-bdee-0f157b41381e'],
-    ['the price written otherwise', { ...full, mrp: ' 12.50 ' }, '1e1e3be6-963b-57ca-bdee-0f157b41381e'],
+    ['the MRP with other blanks and zeros', { ...full, mrp: ' 12.50 ' }, '1e1e3be6-963b-57ca-bdee-0f157b41381e'],
     [
       'other letter case',
       { ...full, companyId: 'c1 ', itemId: 'I1', size: 'xl' },
       '1e1e3be6-963b-57ca-bdee-0f157b41381e',
     ],
-    ['a number alone', plain, 'cc61c496-c02d-5fcd-9e54-c10b08273bec'],
-    ['blank fields are absent ones', { ...plain, mrp: ' ', mfgDate: '' }, 'cc61c496-c02d-5fcd-9e54-c10b08273bec'],
+    ['only a batch number', plain, 'cc61c496-c02d-5fcd-9e54-c10b08273bec'],
+    ['blank fields count as absent', { ...plain, mrp: ' ', mfgDate: '' }, 'cc61c496-c02d-5fcd-9e54-c10b08273bec'],
   ])('batch: %s', (_, batch, id) => {
     expect(batchId(batch)).toBe(id);
   });
@@ -57,7 +57,7 @@ describe('ids that every device gives alike', () => {
     expect(serialId('C1', 'i1', 'AB  12')).not.toBe('1adf4c20-7325-5ea9-a6fd-dd0f28aad5cf');
   });
 
-  test('names of any characters within a namespace', () => {
+  test('ids of names with any characters', () => {
     const dns = '6BA7B8109DAD11D180B400C04FD430C8';
     expect(uuidv5(dns, 'www.example.com')).toBe('2ed6657d-e927-568b-95e1-2665a8aea6a2');
     expect(new Set(['\ud800', '\udfff', '\ufffd'].map((name) => uuidv5(dns, name))).size).toBe(3);
@@ -78,7 +78,7 @@ test('movements are summed by key, exactly, in order of appearance', () => {
   ]);
 });
 
-test('a batch dialog makes lines of quantities above zero and points at what is no number', () => {
+test('a batch dialog gives lines for quantities above zero, and reports invalid ones', () => {
   const rows = [' 2 ', '', 'two', '0', '-1', '1e3'].map((qty, index) => ({ batchId: `b${index}`, qty }));
   expect(fanOut(rows)).toEqual({ lines: [{ batchId: 'b0', qty: '2' }], invalid: [2, 5] });
 });
@@ -87,12 +87,12 @@ describe('serial numbers of a line', () => {
   test.each([
     ['nothing typed', ['', ''], '0'],
     ['paid and free', ['2', '1'], '3'],
-    ['boxes of an item counted in twelfths', ['2', '', '1', '12'], '24'],
+    ['boxes of twelve pieces', ['2', '', '1', '12'], '24'],
     ['the same, sold by the piece', ['24', '', '12', '12'], '24'],
-    ['a factor that makes no smaller unit', ['2', '', '1', '0.5'], '2'],
-    ['factors that are no numbers', ['2', 'x', 'x', null], '2'],
+    ['a factor below 1 is ignored', ['2', '', '1', '0.5'], '2'],
+    ['invalid factors and quantities', ['2', 'x', 'x', null], '2'],
     ['a third of a piece', ['1', '', '3'], '0.3333'],
-  ] as const)('room for: %s', (_, [qty, freeQty, unitFactor, itemFactor], room) => {
+  ] as const)('capacity: %s', (_, [qty, freeQty, unitFactor, itemFactor], room) => {
     expect(serialCapacity(qty, freeQty, unitFactor, itemFactor)).toBe(room);
   });
 
@@ -101,7 +101,11 @@ describe('serial numbers of a line', () => {
     ['as many as there are', ['1.0 ', '', 1], { fits: true, qty: '1.0' }],
     ['none, nothing typed', ['', '', 0], { fits: true, qty: '0' }],
     ['free pieces hold some', ['1', '2', 5], { fits: false, qty: '3' }],
-    ['a box is opened: never a piece short', ['1', '', 13, '1', '12'], { fits: false, qty: '1.0834' }],
+    [
+      'a part of a box is rounded up, so that no piece is missing',
+      ['1', '', 13, '1', '12'],
+      { fits: false, qty: '1.0834' },
+    ],
   ] as const)('fit: %s', (_, [qty, freeQty, count, unitFactor, itemFactor], result) => {
     expect(serialCount(qty, freeQty, count, unitFactor, itemFactor)).toEqual(result);
   });
@@ -119,14 +123,14 @@ describe('dates of a batch', () => {
     expect(BatchSerial.expiresOn(date, 'mm_yy')).toBe(last);
   });
 
-  test('a batch is good on its last day', () => {
+  test('a batch is not expired on its last day', () => {
     expect(BatchSerial.isExpired('2024-07-19', 'dd_mm_yy', '2024-07-19')).toBe(false);
     expect(BatchSerial.isExpired('2024-07-18', 'dd_mm_yy', '2024-07-19')).toBe(true);
     expect(BatchSerial.isExpired('2024-07-01', 'mm_yy', '2024-07-31')).toBe(false);
     expect(BatchSerial.isExpired(' ', 'mm_yy', '2024-07-31')).toBe(false);
   });
 
-  test('a date is stored to the day or to the month', () => {
+  test('a date is stored with its day, or as the first of its month', () => {
     expect(BatchSerial.storedDate(' 2024-07-19 ', 'dd_mm_yy')).toBe('2024-07-19');
     expect(BatchSerial.storedDate('2024-07-19', 'mm_yy')).toBe('2024-07-01');
     expect(BatchSerial.storedDate(' ', 'mm_yy')).toBeNull();
@@ -135,7 +139,7 @@ describe('dates of a batch', () => {
   });
 });
 
-test('what an entry may pick', () => {
+test('the batches that an entry can pick', () => {
   const rows = [
     { id: 'new', stock: '0', sold: false, purchased: true },
     { id: 'here', stock: ' 0.5 ', sold: false, purchased: true },
@@ -153,7 +157,7 @@ test('what an entry may pick', () => {
   expect(offered('expense')).toBeNull();
 });
 
-test('what the lines of a document move', () => {
+test('stock movements of document lines', () => {
   const lines = [
     { itemId: '', qty: '9' },
     { itemId: 'i1', qty: '2', freeQty: ' 1 ', batchId: 'b1', serialNos: ['AB 12'] },

@@ -31,7 +31,7 @@ function replay(events: FifoEvent[], { fallback = '0', day = 31 } = {}) {
 
 const fiveAndFive = () => [event('purchase', 'P1', 1, '5', '50'), event('purchase', 'P2', 2, '5', '60')];
 
-describe('what stock costs', () => {
+describe('cost of stock', () => {
   test.each([
     [1, '10'],
     [4, '10'],
@@ -43,19 +43,19 @@ describe('what stock costs', () => {
     expect([last([...free, ...bought]), last(free)]).toEqual([cost, '8']);
   });
 
-  test('the oldest goes first, and a return comes back at what it cost', () => {
+  test('the oldest stock is used first, and returned goods keep their cost', () => {
     const sale = event('sale', 'S', 3, '7');
     expect(replay([...fiveAndFive(), sale])).toEqual({ cost: { S: '74.00' }, stock: '3 worth 36' });
     const back = event('credit_note', 'R', 4, '3', '0', { refDocId: 'S' });
     expect(replay([...fiveAndFive(), sale, back])).toEqual({ cost: { S: '74.00', R: '34.00' }, stock: '6 worth 70' });
   });
 
-  test('opening stock is there before the first sale of its day', () => {
+  test('opening stock comes before the sales of its day', () => {
     const events = [event('sale', 'S', 1, '4', '0', { time: '09:00:00' }), event('opening', 'O', 1, '10', '100')];
     expect(replay(events)).toEqual({ cost: { S: '40.00' }, stock: '6 worth 60' });
   });
 
-  test('what is sold short bears the fallback until a receipt covers it', () => {
+  test('goods sold before they were received have the fallback cost until a receipt covers them', () => {
     const short = [event('purchase', 'P', 1, '3', '30'), event('sale', 'S', 2, '5')];
     expect(replay(short, { fallback: '8' })).toEqual({ cost: { S: '46.00' }, stock: '-2 worth -16' });
     const one = [...short, event('purchase', 'P2', 3, '1', '9')];
@@ -64,18 +64,18 @@ describe('what stock costs', () => {
     expect(replay(both, { fallback: '8' })).toEqual({ cost: { S: '49.00' }, stock: '8 worth 80' });
   });
 
-  test('a return that names no sale comes in at the last cost, or at the fallback', () => {
+  test('a return without a sale has the last cost, or the fallback', () => {
     const events = [...fiveAndFive(), event('sale', 'S', 3, '6'), event('credit_note', 'R', 4, '2')];
     expect(replay(events)).toEqual({ cost: { S: '62.00', R: '24.00' }, stock: '6 worth 72' });
     expect(replay([event('credit_note', 'R', 4, '2')], { fallback: '8' }).stock).toBe('2 worth 16');
   });
 
-  test('goods go back to the purchase they came from, even if older stock is left', () => {
+  test('goods returned to a supplier are taken from their own purchase, even if older stock is left', () => {
     const events = [...fiveAndFive(), event('debit_note', 'D', 3, '6', '0', { refDocId: 'P2' })];
     expect(replay(events)).toEqual({ cost: { D: '70.00' }, stock: '4 worth 40' });
   });
 
-  test('of two batches that came on one purchase, the one that goes back takes its own cost along', () => {
+  test('if a purchase has an item at two prices, returned goods have the cost of their own line', () => {
     const batches = [event('purchase', 'A', 1, '5', '50'), event('purchase', 'B', 1, '5', '45')];
     const bought = batches.map((batch, lineNo) => ({ ...batch, docId: 'P', lineNo }));
     const back = event('debit_note', 'D', 2, '5', '45', { refDocId: 'P' });
@@ -88,7 +88,7 @@ describe('what stock costs', () => {
     expect(replay([{ ...dear, docId: 'P' }, ...(cheap ? [cheap] : []), paid]).cost).toEqual({ D: '25.00' });
   });
 
-  test('a return takes effect on its own day, at what its sale bore', () => {
+  test('a return counts from its own day, at the cost of its sale', () => {
     const events = [
       ...['4000', '4400', '5000'].map((value, index) => event('purchase', `P${index}`, 1 + index, '100', value)),
       event('sale', 'S', 4, '100'),
@@ -102,13 +102,13 @@ describe('what stock costs', () => {
     expect(replay(events).stock).toBe('170 worth 7880');
   });
 
-  test('of two lines of a bill, what went last comes back first', () => {
+  test('if a bill has two lines of an item, the units sold last are returned first', () => {
     const lines = ['3', '4'].map((qty, lineNo) => event('sale', `L${lineNo}`, 3, qty, '0', { docId: 'S', lineNo }));
     const back = event('credit_note', 'R', 4, '3', '0', { refDocId: 'S' });
     expect(replay([...fiveAndFive(), ...lines, back]).cost).toEqual({ L0: '30.00', L1: '44.00', R: '34.00' });
   });
 
-  test('what was sold short and came back is missing no more', () => {
+  test('returned goods reduce a shortage', () => {
     const sold = [event('purchase', 'P', 1, '1', '10'), event('sale', 'S', 2, '4'), event('sale', 'T', 3, '2')];
     const back = [...sold, event('credit_note', 'R', 4, '2', '0', { refDocId: 'S' })];
     expect(replay(back, { fallback: '8' })).toEqual({
@@ -128,16 +128,16 @@ describe('what stock costs', () => {
     });
   });
 
-  test('adjustments add at their value and take the oldest', () => {
+  test('an adjustment adds stock at its own value, or removes the oldest', () => {
     const events = [event('adjustment', 'A', 1, '2', '-8'), ...fiveAndFive(), event('adjustment', 'B', 4, '-3')];
     expect(replay(events)).toEqual({ cost: { B: '18.00' }, stock: '9 worth 100' });
   });
 
-  test('a cost that does not divide evenly is not lost', () => {
+  test('a cost that cannot be divided evenly keeps its total', () => {
     expect(replay([event('purchase', 'P', 1, '3', '10'), event('sale', 'S', 2, '3')]).cost).toEqual({ S: '10.00' });
   });
 
-  test('what names no item or no quantity does nothing', () => {
+  test('events without an item or a quantity are ignored', () => {
     const nothing = [event('purchase', 'P', 1, '5', '50', { itemId: '' }), event('sale', 'S', 1, '0')];
     expect(replay(nothing)).toEqual({ cost: {}, stock: undefined });
     expect(replay([event('purchase', 'P', 5, '5', '50')], { day: 4 }).stock).toBeUndefined();
@@ -173,7 +173,7 @@ test.each([1, 2, 3, 4, 5])('what came in less what went out is what is there (se
   }
 });
 
-test('a godown has its share of the value', () => {
+test('the value of a godown is in proportion to its quantity', () => {
   const stock = { qty: toDecimal('3'), value: toDecimal('10') };
   expect(Fifo.godownValue(stock, toDecimal('1')).toString()).toBe('3.33');
   expect(Fifo.godownValue({ ...stock, qty: toDecimal('0') }, toDecimal('1')).toString()).toBe('0');

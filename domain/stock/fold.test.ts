@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { fold } from './fold';
 
 test.each([
-  ['case and outer blanks do not count', ' \u0085AB 12\u3000', 'ab 12'],
-  ['a control character goes, wherever it stands', '\tA\tB\n', 'ab'],
-  ['a blank that a control character hid is an outer one', '\u0001 AB', 'ab'],
+  ['letter case and outer blanks are ignored', ' \u0085AB 12\u3000', 'ab 12'],
+  ['control characters are removed everywhere', '\tA\tB\n', 'ab'],
+  ['a blank next to an outer control character is removed', '\u0001 AB', 'ab'],
   ['inner blanks stay', 'a  b', 'a  b'],
   ['capital I with a dot', '\u0130', 'i'],
   ['sharp s stays one letter, small or capital', '\u00df\u1e9e', '\u00df\u00df'],
@@ -21,7 +21,7 @@ test.each([
   expect(fold(text)).toBe(folded);
 });
 
-test('composing leaves alone what only newer engines would compose', () => {
+test('characters that only newer engines compose stay as they are', () => {
   // Unicode 16 added one character for these two vowel signs. Older devices do not join them, and would give the batch
   // another id.
   expect(fold('\u{113c2}\u{113b8}')).toBe('\u{113c2}\u{113b8}');

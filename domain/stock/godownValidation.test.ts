@@ -2,15 +2,15 @@ import { expect, test } from 'vitest';
 import { type GodownFields, validateGodown } from './godownValidation';
 
 test.each<[string, Partial<GodownFields>, string[]]>([
-  ['sound', {}, []],
+  ['valid', {}, []],
   ['blank name', { name: ' ' }, ['name_required name']],
   ['long name', { name: 'x'.repeat(81) }, ['name_too_long name']],
-  ['the main godown is of its own type', { isMain: true }, ['type_invalid type']],
-  ['no other is', { type: 'main' }, ['type_invalid type']],
-  ['nobody to reach', { phone: ' ' }, ['contact_required phone']],
-  ['an e-mail will do', { phone: '', email: 'a@example.com' }, []],
+  ['the main godown must have the type "main"', { isMain: true }, ['type_invalid type']],
+  ['other godowns cannot have the type "main"', { type: 'main' }, ['type_invalid type']],
+  ['no phone and no e-mail', { phone: ' ' }, ['contact_required phone']],
+  ['an e-mail instead of a phone', { phone: '', email: 'a@example.com' }, []],
   [
-    'the rules of a party',
+    'the rules that parties share',
     { phone: '1', email: 'a', gstin: '27', pincode: '1' },
     ['gstin_invalid gstin', 'phone_invalid phone', 'email_invalid email', 'pincode_invalid pincode'],
   ],

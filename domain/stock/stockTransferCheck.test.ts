@@ -20,19 +20,19 @@ const check = (input: Partial<TransferCheckInput>) => {
 };
 
 test.each<[string, Partial<TransferCheckInput>, string[], number[]]>([
-  ['all that there is', {}, [], []],
+  ['the whole stock', {}, [], []],
   [
-    'nothing chosen',
+    'an empty transfer',
     { fromGodownId: ' ', toGodownId: '', lines: [] },
     ['from_required null', 'to_required null', 'lines_required null'],
     [],
   ],
-  ['one godown twice', { toGodownId: ' A ' }, ['same_godown null'], []],
-  ['more than there is', { lines: [line({ qty: '5.01' })] }, [], [0]],
-  ['stock that is no number', { lines: [line({ available: 'abc' })] }, [], [0]],
+  ['the same godown on both sides', { toGodownId: ' A ' }, ['same_godown null'], []],
+  ['more than the stock', { lines: [line({ qty: '5.01' })] }, [], [0]],
+  ['an invalid stock quantity', { lines: [line({ available: 'abc' })] }, [], [0]],
   ['a service', { lines: [line({ isService: true, qty: '9' })] }, ['service_item 0'], []],
   ['an item twice', { lines: [line({ qty: '6' }), line({ qty: '6' })] }, ['duplicate_item 1'], [0]],
-  ['trailing zeros are no decimals', { qtyDecimals: 0, lines: [line({ qty: ' 5.00 ' })] }, [], []],
+  ['trailing zeros do not count as decimals', { qtyDecimals: 0, lines: [line({ qty: ' 5.00 ' })] }, [], []],
   ['too many decimals', { qtyDecimals: 1, lines: [line({ qty: '4.25' })] }, ['qty_decimals 0'], []],
   ['125 grams', { lines: [line({ qty: '0.125', unitDecimals: 3 })] }, [], []],
   ['four decimals at most', { qtyDecimals: 9, lines: [line({ qty: '1.00001' })] }, ['qty_decimals 0'], []],
