@@ -20,7 +20,7 @@ export function reply(status: number, body?: unknown, headers: Record<string, st
 
 export const constant = <Value>(value: Value): Observable<Value> => ({ get: () => value, subscribe: () => () => {} });
 
-/** A value of the device that a test can change. */
+/** A value of the platform that a test can change. */
 export function changing<Value>(value: Value): Observable<Value> & { set(next: Value): void } {
   const listeners = new Set<() => void>();
   return {
@@ -42,7 +42,10 @@ export interface SentCall {
   readonly body: unknown;
 }
 
-/** A service that answers by "METHOD /path" and keeps what it was sent. What it does not know it cannot reach. */
+/**
+ * A service with an answer for each "METHOD /path". It records all requests. Any other request fails as if there were
+ * no network.
+ */
 export function fakeService(answers: Record<string, (call: SentCall) => FetchResponse | Promise<FetchResponse>>) {
   const sent: SentCall[] = [];
   const fetch = async (url: string, { method = 'GET', headers = {}, body }: FetchInit = {}) => {
@@ -56,7 +59,7 @@ export function fakeService(answers: Record<string, (call: SentCall) => FetchRes
   return { fetch, sent, calls: () => sent.map(({ call }) => call) };
 }
 
-/** A phone without a network, for tests of what stands above the device. */
+/** A phone without a network. */
 export function testPlatform(changes: Partial<Platform> = {}): Platform {
   return {
     kind: 'android',
@@ -78,7 +81,7 @@ export function testPlatform(changes: Partial<Platform> = {}): Platform {
   };
 }
 
-/** Around what asks no more than who is signed in, and needs no texts. */
+/** Wraps tested code that needs the core services, but no texts and no company. */
 export function InCore({ children }: PropsWithChildren) {
   const [core] = useState(() => createCoreServices(testPlatform()));
   return createElement(CoreContext, { value: core }, children);

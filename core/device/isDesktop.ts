@@ -1,2 +1,2 @@
-/** A desktop shell, by its present name or the one that its first version gave itself. */
+/** Whether this is the desktop app. Its first version called itself "electron". */
 export const isDesktop = ({ kind }: { readonly kind: string }): boolean => kind === 'desktop' || kind === 'electron';

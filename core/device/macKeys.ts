@@ -1,4 +1,4 @@
 import type { Platform } from './platform';
 
-/** Whether the keyboard names its keys the way a Mac does. */
+/** Whether shortcuts should be shown with the key names of a Mac. */
 export const usesMacKeys = ({ os }: Pick<Platform, 'os'>): boolean => os === 'macos' || os === 'ios';

@@ -1,7 +1,7 @@
 import type { Schema } from '@powersync/common';
 import type { CompanyDatabase } from '@/data/store/database';
 
-// The shells stand above this floor alone, and find the database's contract here.
+// Exported again for the code in `platform/`, which may import from `core/` but not from `data/`.
 export type {
   CompanyDatabase,
   DbTransaction,
@@ -13,19 +13,19 @@ export type {
 
 export type PlatformKind = 'android' | 'ios' | 'web' | 'desktop';
 
-/** A watched value: read it, and hear of every change. */
+/** A value that can be read and watched. */
 export interface Observable<T> {
   get(): T;
-  /** Gives back the function that stops the calls. */
+  /** Returns a function that ends the subscription. */
   subscribe(listener: () => void): () => void;
 }
 
-/** An asynchronous store of texts; a missing key gives null. */
+/** An asynchronous store of texts. A missing key gives null. */
 export interface KeyValueStore {
   get(key: string): Promise<string | null>;
   set(key: string, value: string): Promise<void>;
   remove(key: string): Promise<void>;
-  /** Runs the work while nobody else who shares the store does theirs. Absent where the app alone has it. */
+  /** Runs `work` while no other browser tab runs theirs. Absent if the store is not shared. */
   exclusively?<T>(work: () => Promise<T>): Promise<T>;
 }
 
@@ -42,7 +42,7 @@ export interface FetchResponse {
   readonly headers: { get(name: string): string | null };
   text(): Promise<string>;
   json(): Promise<unknown>;
-  /** Absent where the transport cannot give a body as bytes. */
+  /** Absent if this platform can't read a response as bytes. */
   arrayBuffer?(): Promise<ArrayBuffer>;
 }
 
@@ -73,25 +73,27 @@ export interface PrintOptions {
 }
 
 export interface PlatformPrint {
-  /** A shell without a printer may save the page instead, and then says where. */
-  // biome-ignore lint/suspicious/noConfusingVoidType: a shell that printed has nothing to say
+  /** A platform without a printer may save the page as a file instead, and returns that file. */
+  // biome-ignore lint/suspicious/noConfusingVoidType: a platform that has printed returns nothing
   html(html: string, options: PrintOptions): Promise<{ readonly savedAs?: SavedFile } | void>;
   pdf?(html: string, options: { readonly title: string; readonly fileName: string }): Promise<SavedFile>;
-  /** A shell that can tell says so when the user closed the share sheet without choosing an app. */
-  // biome-ignore lint/suspicious/noConfusingVoidType: a shell that shared has nothing to say
+  /** Returns `dismissed` if the user closed the share sheet without choosing an app. Not every platform can tell. */
+  // biome-ignore lint/suspicious/noConfusingVoidType: a platform that has shared returns nothing
   share?(file: SavedFile | null, request: ShareRequest): Promise<{ readonly dismissed: true } | void>;
-  /** Only the channels that have a link can be shared to, as in many a laptop's browser. */
+  /**
+   * True in browsers without a share sheet, as on many laptops. Only the channels that have a link can be used there.
+   */
   readonly lacksShareSheet?: boolean;
-  /** The printers installed in a desktop's system. */
+  /** The printers that are installed on a desktop computer. */
   printers?(): Promise<readonly { readonly name: string }[]>;
 }
 
 export interface PlatformFiles {
-  /** Null when the shell saved nothing. */
+  /** Null if no file was saved. */
   save(bytes: Uint8Array, file: { readonly fileName: string; readonly mimeType: string }): Promise<SavedFile | null>;
 }
 
-/** Where a receipt or label printer is reached. */
+/** The address of a receipt or label printer. */
 export type PrinterTarget =
   | { readonly kind: 'tcp'; readonly host: string; readonly port: number }
   | { readonly kind: 'bluetooth'; readonly id: string }
@@ -99,11 +101,11 @@ export type PrinterTarget =
   | { readonly kind: 'file' }
   | { readonly kind: 'system'; readonly name: string };
 
-/** How one printer is reached. Making a transport connects nothing; every `send` connects afresh. */
+/** A connection to one printer. Each `send` connects anew, and nothing is connected before. */
 export interface PrinterTransport {
-  /** Shown to the user. */
+  /** The printer's name for the user. */
   readonly name: string;
-  /** Resolves once all bytes were handed over; the message of its error is shown as the reason. */
+  /** Resolves once all bytes were handed over. If it fails, the message of the error is shown to the user. */
   send(bytes: Uint8Array): Promise<void>;
 }
 
@@ -115,9 +117,9 @@ export interface ScannerPermission {
 export interface PlatformScanner {
   isAvailable(): Promise<boolean>;
   permission(): Promise<ScannerPermission>;
-  /** Asks the user first. */
+  /** Asks the user for the permission. */
   requestPermission(): Promise<ScannerPermission>;
-  /** The short sign of a code that was read. */
+  /** The short vibration after a code was read. */
   feedback(): void;
 }
 
@@ -131,47 +133,53 @@ export interface PhotoSize {
 }
 
 export interface EncodedPhoto extends PhotoSize {
-  /** Empty when the encoder gave nothing. */
+  /** Empty if the photo could not be encoded. */
   readonly base64: string;
-  /** Unless another was asked for, WEBP wherever the device can write it. */
+  /** WEBP where the device can write it, unless another format was asked for. */
   readonly contentType: string;
 }
 
-/** A photo in memory, upright. What is encoded from it carries nothing but its pixels: no place, no camera. */
+/**
+ * A photo in memory, turned upright. An encoded picture contains only its pixels, and no metadata such as the place
+ * where it was taken.
+ */
 export interface OpenPhoto extends PhotoSize {
-  /** The quality lies between 0 and 1. A JPEG shows white where the photo can be seen through. */
+  /** `quality` is between 0 and 1. Transparent parts become white in a JPEG. */
   encode(size: PhotoSize, quality: number, format?: PhotoFormat): Promise<EncodedPhoto>;
   close(): void;
 }
 
 export interface PickedPhoto {
-  /** In bytes. Like the type it is absent where the device does not tell. */
+  /** In bytes. Absent if the device does not tell, like `mimeType`. */
   readonly fileSize?: number;
   readonly mimeType?: string;
-  /** Fails for what is no picture that the device can read. */
+  /** Fails if the file is not a picture that the device can read. */
   open(): Promise<OpenPhoto>;
 }
 
 export interface PlatformPhotos {
-  /** None when the user cancels or refuses. A browser opens its chooser only within the tap, before any wait. */
+  /**
+   * Empty if the user cancels or refuses. In a browser, call it directly in the handler of a tap, before any `await`.
+   * The file chooser would otherwise not open.
+   */
   pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
 }
 
-/** "ask": the user has not decided yet. "blocked": only the system's settings can change it. */
+/** "ask" means that the user has not decided yet. "blocked" can only be changed in the system's settings. */
 export type MicPermission = 'granted' | 'ask' | 'blocked';
 
-/** One running recording. After either call, both do nothing. */
+/** A running recording. Once `stop` or `cancel` was called, both do nothing. */
 export interface AudioCapture {
-  /** Ends the recording and hands over what is left. */
+  /** Ends the recording, and passes on the rest of the sound. */
   stop(): void;
-  /** Ends the recording and drops what is left. */
+  /** Ends the recording, and discards the rest of the sound. */
   cancel(): void;
 }
 
 export interface PlatformAudio {
-  /** Loudness from 0 to 1; 0 while nothing is recorded. */
+  /** Loudness from 0 to 1. It is 0 while nothing is recorded. */
   readonly level: Observable<number>;
-  /** Hands over 16 kHz mono PCM16, and ends by itself after `maxMs`. */
+  /** Records 16 kHz mono PCM16, and passes it to `onChunk`. Stops by itself after `maxMs`. */
   stream(options: { readonly maxMs: number; onChunk(bytes: Uint8Array): void }): Promise<AudioCapture>;
 }
 
@@ -184,21 +192,21 @@ export interface PlatformSpeech {
 
 export interface SocketHandlers {
   onOpen(): void;
-  /** Text frames only. */
+  /** Called for text messages only. */
   onMessage(text: string): void;
   onClose(code: number, reason: string): void;
   onError(): void;
 }
 
 export interface SocketHandle {
-  /** Drops the data while the socket is not open. */
+  /** Does nothing while the socket is not open. */
   send(data: string | Uint8Array): void;
   close(code?: number, reason?: string): void;
 }
 
 export type PlatformWebSocket = (url: string, handlers: SocketHandlers) => SocketHandle;
 
-/** What a desktop shell asks before it quits; all of it finished texts. */
+/** The texts of a desktop app's question before it quits, ready for display. */
 export interface QuitPromptText {
   readonly title: string;
   readonly message: string;
@@ -213,20 +221,23 @@ interface QuitGuard {
   setAskBeforeQuit(on: boolean): void | Promise<void>;
 }
 
-/** Whether the app waits for code of its own: it takes its time, or could not be fetched. Null when all is there. */
+/**
+ * Whether the app is waiting for code that is not loaded yet: it takes long ("slow") or can't be downloaded
+ * ("unreachable"). Null if nothing is missing.
+ */
 export type MissingParts = 'slow' | 'unreachable' | null;
 
-/** How a newer version of the app comes to a device that fetches it by itself. */
+/** Updates the app on platforms where no app store does that. */
 export interface AppUpdater {
-  /** Hears when another page has found one. */
+  /** Calls `listener` when another browser tab has found a newer version. */
   subscribe(listener: () => void): () => void;
-  /** Fetches the newest one, and starts it in this one's place. */
+  /** Loads the newest version, and restarts the app with it. */
   install(): Promise<void>;
 }
 
 /**
- * The device, as the app knows it. Each shell supplies one; what a shell may lack is optional, and whoever needs it
- * asks first.
+ * What the app can use of its device. Each folder in `platform/` implements it. Optional members are missing on some
+ * devices, so check for them before use.
  */
 export interface Platform {
   readonly kind: PlatformKind;
@@ -237,45 +248,48 @@ export interface Platform {
   /** Base address of the REST service. */
   readonly apiUrl: string;
   readonly fetch: PlatformFetch;
-  /** Encrypted; holds the session's tokens. */
+  /** Encrypted. Contains the session's tokens. */
   readonly secureStore: KeyValueStore;
   readonly prefs: KeyValueStore;
-  /** Of one page of a browser, which others open beside. */
+  /** Preferences of this browser tab only (sessionStorage). */
   readonly pagePrefs?: KeyValueStore;
-  /** False in a browser that keeps no data for this address: it does so only over TLS, or for its own computer. */
+  /**
+   * False if the browser stores no data for this address. Browsers do so only over HTTPS, or for the computer itself
+   * (localhost).
+   */
   readonly keepsData?: boolean;
-  /** The database still wants its `init`. */
+  /** Opens a company's database. Its `init` must be called before use. */
   openDatabase(companyId: string, schema: Schema): Promise<CompanyDatabase>;
   readonly viewportWidth: Observable<number>;
   readonly systemColorScheme: Observable<'light' | 'dark'>;
-  /** Tag of the user's first preferred language. */
+  /** Language tag of the user's preferred language, e.g. "en-IN". */
   systemLocale(): string;
-  /** Makes an address of the developer's machine reachable from this device. */
+  /** Changes an address of the developer's computer to one that this device can reach. */
   rewriteDevUrl?(url: string): string;
-  /** Null for a kind of printer that this shell cannot reach. */
+  /** Null if this platform can't reach that kind of printer. */
   printerTransport?(target: PrinterTarget): PrinterTransport | null;
   readonly print?: PlatformPrint;
   readonly files?: PlatformFiles;
   readonly scanner?: PlatformScanner;
   readonly photos?: PlatformPhotos;
   readonly audio?: PlatformAudio;
-  /** Tells without asking the user. */
+  /** Returns the permission without asking the user. */
   micPermission?(): Promise<MicPermission>;
-  /** Asks the user, and tells whether they allowed it. */
+  /** Asks the user for the permission. True if they allowed it. */
   requestMic?(): Promise<boolean>;
-  /** Opens the app's page in the system's settings. Absent where the user alone can, as in a browser. */
+  /** Opens the app's page in the system's settings. Absent if an app can't do that, as in a browser. */
   openSettings?(): void | Promise<void>;
   readonly speech?: PlatformSpeech;
   readonly webSocket?: PlatformWebSocket;
   readonly missingParts?: Observable<MissingParts>;
-  /** False as soon as the device knows that it has none. A stream that is open may take a long time to notice. */
+  /** False if the device knows that it has no network. An open connection may take a long time to notice that. */
   hasNetwork?(): boolean;
-  /** Whether another page of the app works in a company. Only a browser has several. */
+  /** Whether the company is open in another browser tab. Absent outside of browsers. */
   isOpenElsewhere?(companyId: string): Promise<boolean>;
-  /** Hears when another page of the app has ended the session, or signed in somebody else. */
+  /** Calls `listener` when another browser tab has ended the session or signed in another user. */
   onOtherSession?(listener: () => void): void;
   reload?(): void;
-  /** Absent where a store brings the app. */
+  /** Absent if an app store updates the app. */
   readonly updater?: AppUpdater;
   readonly quitGuard?: QuitGuard;
 }

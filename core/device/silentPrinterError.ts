@@ -1,2 +1,2 @@
-/** No printer answered at its address in the network. */
+/** No printer answered at its network address. */
 export class SilentPrinterError extends Error {}

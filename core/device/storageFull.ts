@@ -1,11 +1,11 @@
 import { textOf } from '../app/describeError';
 
-// A browser's database calls a full disk an input or output error, and says no more.
+// "disk" is among them because a browser's database reports a full disk only as a "disk I/O error".
 const words = /disk|quota|no space/i;
 
-/** Whether a failure looks like one of a device that has no room left. */
+/** Whether an error probably means that the device has no storage left. */
 export function isStorageFull(error: unknown): boolean {
-  // A browser's worker passes its errors on as plain records.
+  // An error from a browser's worker arrives as a plain object.
   const { name = '', message = textOf(error) } = Object(error) as Partial<Error>;
   return words.test(`${name} ${message}`);
 }

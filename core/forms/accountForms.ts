@@ -57,7 +57,7 @@ export function useSignUpForm() {
         } catch (error) {
           if (!isTaken(error)) tried.current = account.email;
           if (!isTaken(error) || !again) throw error;
-          // The first try has made the account, and only its answer got lost.
+          // The first attempt created the account, but its answer was lost.
           await signIn(account).catch((failure) => {
             throw failure instanceof ApiError ? error : failure;
           });
@@ -76,7 +76,7 @@ export function useForgotPasswordForm(startWith = '') {
     form,
     busy,
     error,
-    /** The address that the code went to. */
+    /** The email address that the code was sent to. Null before that. */
     sent,
     again: () => setSent(null),
     async submit() {

@@ -3,7 +3,10 @@ import type { PlainMessageId } from '../messages/useT';
 
 export const requiredText = (message: PlainMessageId) => v.pipe(v.string(), v.trim(), v.nonEmpty(message));
 
-/** Typed for its message: a misspelt id would show itself to the user. */
+/**
+ * Returns the id unchanged. The parameter's type makes a misspelt id a compile error; the user would otherwise see the
+ * id.
+ */
 const say = (message: PlainMessageId) => message;
 
 const email = v.pipe(requiredText('err_emailRequired'), v.email(say('err_emailInvalid')));

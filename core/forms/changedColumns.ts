@@ -1,17 +1,17 @@
 type Together<Columns> = readonly (readonly (keyof Columns)[])[];
 
-/** A record of any columns stays one: what is not written is absent from it, not undefined. */
+/** For a record of any columns, `Partial` would also allow undefined as a value. */
 type Changed<Columns> = string extends keyof Columns ? Columns : Partial<Columns>;
 
 const same = (one: unknown, other: unknown) =>
   Object.is(one, other) || (typeof one === 'object' && JSON.stringify(one) === JSON.stringify(other));
 
 /**
- * What a save has to write: the columns in which the form as it is differs from the form as it was filled. A column that
- * its user left alone may have been changed on another device meanwhile, and writing it would take that back.
+ * The columns that a save has to write: those whose values differ from the ones that the form was filled with. Another
+ * device may have changed the other columns meanwhile, and writing them would undo that.
  *
- * `together` lists columns that mean something only with each other, such as a price and whether it includes tax. One of
- * them takes the others along.
+ * `together` lists groups of columns that only make sense together, such as a price and whether it includes tax. If one
+ * of them has changed, the whole group is written.
  */
 export function changedColumns<Columns extends object>(
   filled: Columns,

@@ -9,11 +9,11 @@ export function useCompanyPicker() {
   const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
   return {
     user: me?.user ?? null,
-    /** Whose page this user would else look for in vain. */
+    /** Name of the company that the user was removed from. The page says so, because the user may be looking for it. */
     removedFrom: useSession((session) => session.removedFrom?.companyName ?? null),
     memberships: me?.memberships ?? [],
     currentCompanyId,
-    /** False when the user stays with what they have not saved. */
+    /** False if the user decides to stay because of unsaved input. */
     async select({ companyId }: Membership): Promise<boolean> {
       if (!(await mayDropUnsaved())) return false;
       setCurrentCompany(companyId);

@@ -127,7 +127,7 @@ test('a first company brings its organisation along, and the GSTIN names its sta
     form.current.setGstin('27 aapfu 0939f1zv and more');
   });
   expect(form.current.form.values).toMatchObject({ gstin: '27AAPFU0939F1ZV', stateCode: '27' });
-  // A GSTIN that is taken out again takes its state along.
+  // If the GSTIN names no state, the form has the state from before again.
   for (const text of ['99', '']) {
     act(() => form.current.setGstin(text));
     expect(form.current.form.values.stateCode).toBe('33');

@@ -1,35 +1,39 @@
-/** What one control has done to a form while it is open. */
+/** What one control, e.g. the field for the GSTIN, has changed in a form since it was opened. */
 interface Turns<Form> {
-  /** The form as it would be without the control. */
+  /** The form without the changes that the control made to other fields. */
   readonly typed: Form;
-  /** As the control left it: whatever is different now was changed by something else. */
+  /** The form right after the control's last change. A field that is different now was changed by something else. */
   readonly got: Form;
-  /** The form as it stood when each value of the control was left. */
+  /** The form as it last was with each former value of the control. */
   readonly left: readonly Form[];
 }
 
-/** What the controls of a form have taken away, by control. */
+/** The changes that the controls of a form have made, by control. */
 export type Taken<Form> = ReadonlyMap<string, Turns<Form>>;
 
 export const nothingTaken = <Form>(): Taken<Form> => new Map();
 
-/** A record is the same where it says the same, and a list of ticks where the same are ticked. */
+/**
+ * A text for comparing values: objects are equal if their contents are, and lists if they have the same entries in any
+ * order.
+ */
 const said = (value: unknown) => JSON.stringify(Array.isArray(value) ? [...value].sort() : value);
 
 const only = <Form extends object>(form: Form, wanted: (name: keyof Form) => boolean) =>
   Object.fromEntries(Object.entries(form).filter(([name]) => wanted(name as keyof Form))) as Partial<Form>;
 
-/** Whether a field still is as the control has turned it. */
+/** Whether a field still has the value that the control gave it. */
 const isTurned =
   <Form>(form: Form, { typed, got }: Turns<Form>) =>
   (name: keyof Form) =>
     typed[name] !== got[name] && form[name] === got[name];
 
 /**
- * Turns a control that empties or turns other fields. What was typed into them comes back as soon as it no longer has to be
- * gone, but for fields that anything else has changed since: whoever taps the wrong thing and then the right one has lost
- * nothing, neither then nor meanwhile. Controls that turn the same fields together count as one, or each would give back what
- * another has moved on. `own` are the fields that each value of the control fills anew: what is typed there is typed for it.
+ * Applies a change of a control that also empties or changes other fields. When a later change of the control no longer
+ * affects these fields, they get back what the user had typed, unless something else has changed them since. So the
+ * user loses nothing by a wrong tap.
+ * Pass controls that change the same fields as one list. Separately, each would restore values that another one has
+ * changed. `own` are fields that each value of the control fills anew: what the user types there belongs to that value.
  */
 export function turned<Form extends object>(
   taken: Taken<Form>,
@@ -48,7 +52,8 @@ export function turned<Form extends object>(
   const turn = change(typed);
   if (controls.every((name) => turn[name] === before[name])) return { form: before, taken };
 
-  // What is ticked again stands where it stood, too: the first of a list may be the main one.
+  // If the control had the same value before, it is restored as it was then, including the order of a list: its first
+  // entry may be the main one.
   const then = last.left.find(standsAs(turn));
   const form = { ...turn, ...(then && only(then, (name) => stays.includes(name) || then[name] === typed[name])) };
   const isLeft = standsAs(before);
@@ -56,13 +61,16 @@ export function turned<Form extends object>(
   return { form, taken: new Map(taken).set(called, { typed, got: form, left }) };
 }
 
-/** Forgets how the form stood with something that is no longer true. */
+/** Forgets the former states of the form for which `isFormer` is true, because they are no longer valid. */
 export const withoutFormer = <Form>(taken: Taken<Form>, isFormer: (form: Form) => boolean): Taken<Form> =>
   new Map(
     [...taken].map(([called, turns]) => [called, { ...turns, left: turns.left.filter((form) => !isFormer(form)) }]),
   );
 
-/** Makes a change also in what is remembered, but for the control that made it: a due date moves with its document. */
+/**
+ * Applies a change to the remembered states of the form, too, except for those of the control `by` that made it. For
+ * example, a remembered due date moves with the date of its document.
+ */
 export function changedInAll<Form extends object>(
   taken: Taken<Form>,
   [before, after]: readonly [before: Form, after: Form],
@@ -71,7 +79,8 @@ export function changedInAll<Form extends object>(
 ): Taken<Form> {
   function changed(turns: Turns<Form>): Turns<Form> {
     const { typed, got, left } = turns;
-    // The change may have given back what this control had turned.
+    // A field that this control had changed may have been restored by the change. It must not look as if something else
+    // had changed it.
     const followed = only(after, isTurned(before, turns));
     return { typed: change(typed), got: { ...change(got), ...followed }, left: left.map(change) };
   }

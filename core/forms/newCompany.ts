@@ -61,8 +61,8 @@ const identityOf = ({ name, stateCode, gstRegistration, gstin }: NewCompany) =>
   JSON.stringify([name, stateCode, gstRegistration, gstin || null]);
 
 /**
- * Creates a company in the user's organisation, and gives its id. Asked again for the same one, after whatever went wrong
- * in between, it gives the company that is there: a second one would share its GSTIN.
+ * Creates a company in the user's organisation, and returns its id. If the same company is requested again, e.g. after
+ * a failure, the existing one is returned: a second one would have the same GSTIN.
  */
 function companyMaker(api: GarvelApi) {
   let last: { readonly company: string; readonly id?: string } | null = null;
@@ -72,7 +72,7 @@ function companyMaker(api: GarvelApi) {
     if (again && last?.id) return last.id;
 
     const org = (await api.listOrgs())[0] ?? (await api.createOrg(wanted.name));
-    // The answer to the first try may have got lost on its way.
+    // The first request may have succeeded, although its answer was lost.
     const known = again ? await api.listCompanies(org.id) : [];
     last = { company };
     const { id } = known.find((one) => identityOf(one) === company) ?? (await api.createCompany(org.id, wanted));

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 
 /**
- * Lets one piece of work run at a time. A press that comes meanwhile runs nothing and gives null, also one within the
- * same frame, whose button is still drawn as free.
+ * Runs only one action at a time. A call during a running action does nothing and gives null. This also covers a second
+ * press before the button is drawn as disabled.
  */
 export function oneAtATime(onBusy: (busy: boolean) => void = () => {}) {
   let running = false;

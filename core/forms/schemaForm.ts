@@ -8,7 +8,7 @@ import { nothingTaken, turned } from './givenBack';
 type Values = Readonly<Record<string, unknown>>;
 type FormSchema = v.GenericSchema<Values, Values>;
 
-/** The message of each field's first broken rule. */
+/** The first error message of each field. */
 type FormErrors<Fields> = { readonly [Field in keyof Fields]?: PlainMessageId };
 
 export function formErrors<Schema extends FormSchema>(
@@ -24,14 +24,14 @@ export function formErrors<Schema extends FormSchema>(
   return Object.fromEntries(first) as FormErrors<v.InferInput<Schema>>;
 }
 
-/** A text field on the screen. */
+/** An input box on the screen. */
 interface Control {
   focus(): void;
 }
 
 const isBlank = (value: unknown) => value == null || (typeof value === 'string' && value.trim() === '');
 
-/** What a form holds. The rules are a schema whose messages are message ids. */
+/** The state of a form. `schema` contains the rules, with message ids as their messages. */
 function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.InferInput<Schema>) {
   type Fields = v.InferInput<Schema>;
   const pristine = { touched: new Set<keyof Fields>() as ReadonlySet<keyof Fields>, submitted: false };
@@ -44,7 +44,10 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
     set<Field extends keyof Fields>(field: Field, value: Fields[Field]) {
       store.setState(({ values }) => ({ values: { ...values, [field]: value } }));
     },
-    /** For a control that turns other fields: they come back with it. */
+    /**
+     * Changes a field that also changes other fields. These get their former values back when the field is changed
+     * back.
+     */
     turn(control: keyof Fields, next: (values: Fields) => Fields) {
       store.setState((last) => {
         const { form: values, taken } = turned(last.taken, last.values, control, next);
@@ -54,19 +57,19 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
     touch(field: keyof Fields) {
       store.setState(({ touched }) => ({ touched: new Set(touched).add(field) }));
     },
-    /** Goes back to the values that the form began with, or begins anew with others. */
+    /** Restores the initial values, or starts the form again with new ones. */
     reset(next?: Fields) {
       store.setState(({ baseline }) => begun(next ?? baseline));
     },
-    /** Keeps hold of the control of a field, as its `ref`. */
+    /** A `ref` callback for the input box of a field, which `focus` needs. */
     control: (field: keyof Fields) => (control: Control | null) => {
       if (control) controls.set(field, control);
       else controls.delete(field);
     },
     focus: (field: keyof Fields) => controls.get(field)?.focus(),
     /**
-     * The values in their final form, or null while a rule is broken. From here on every field shows its error, and the
-     * first of them is gone to: on a small screen it may be out of sight.
+     * The validated values, or null if there is an error. From then on, each field shows its error. The first field
+     * with an error gets the focus, because it may be out of view on a small screen.
      */
     validate(): v.InferOutput<Schema> | null {
       store.setState({ submitted: true });
@@ -91,7 +94,7 @@ export function useSchemaForm<Schema extends FormSchema>(schema: Schema, initial
     errors,
     isValid: Object.keys(errors).length === 0,
     isDirty: JSON.stringify(values) !== JSON.stringify(baseline),
-    /** Nobody is told off for a field that they have not filled in yet. */
+    /** Before the form is submitted, an empty field shows no error, because the user may not have come to it yet. */
     visibleError(field: keyof v.InferInput<Schema>): PlainMessageId | null {
       const shown = submitted || (touched.has(field) && !isBlank(values[field as string]));
       return (shown && errors[field]) || null;

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { useApi } from '../app/accessors';
 
-/** Whether new accounts are taken; null while nobody knows. */
+/** Whether new accounts can be created. Null while that is unknown. */
 export function useSignupOpen(): boolean | null {
   const api = useApi();
   const [open, setOpen] = useState<boolean | null>(null);
@@ -19,7 +19,7 @@ export function useSignupOpen(): boolean | null {
   return open;
 }
 
-/** The organisation that a host belongs to; the former host's stays until the answer is there. */
+/** Name of the organisation that a host name belongs to. The former name stays until the answer arrives. */
 export function useSiteName(host: string): string | null {
   const api = useApi();
   const [name, setName] = useState<string | null>(null);

@@ -2,7 +2,10 @@ import { useEffect, useRef, useState } from 'react';
 import { toUserError, type UserError } from '../api/userError';
 import { useOneAtATime } from './oneAtATime';
 
-/** What a form shows while it sends, and after it failed. A second press while one runs does nothing. */
+/**
+ * Runs the request of a form, and tells whether it is running and how it failed. A second press during a request does
+ * nothing.
+ */
 export function useSubmission() {
   const open = useRef(true);
   const { busy, run: alone } = useOneAtATime();
@@ -16,8 +19,8 @@ export function useSubmission() {
   }, []);
 
   /**
-   * `goOn` leads to what comes next. Whoever has left the form meanwhile, on a slow network, may be writing a bill: no other
-   * page or company may take its place.
+   * `goOn` opens the next page. It is not called if the user has left the form meanwhile, e.g. on a slow network: they
+   * may be writing a bill, which no other page or company may replace.
    */
   async function run<Result>(action: () => Promise<Result>, goOn?: (result: Result) => void) {
     await alone(async () => {

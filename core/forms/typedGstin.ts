@@ -2,7 +2,7 @@ import { isGstStateCode } from '@/domain/gst/stateCodes';
 
 const GSTIN_LENGTH = 15;
 
-/** A GSTIN as it is typed or pasted, and the state that its first two digits name, which saves choosing it. */
+/** Cleans up a typed or pasted GSTIN. Its first two digits also give the state, which the user then need not choose. */
 export function typedGstin(text: string): { readonly gstin: string; readonly stateCode?: string } {
   const gstin = text.toUpperCase().replace(/\s/g, '').slice(0, GSTIN_LENGTH);
   const stateCode = gstin.slice(0, 2);
