@@ -18,7 +18,7 @@ export class Builder {
     this.mirrored = mirrored;
   }
 
-  /** A negative amount is posted as a credit. An amount of 0 adds no line. */
+  /** A negative amount is posted on the opposite side. An amount of 0 adds no line. */
   debit(accountCode: string, amountMinor: bigint, holder: Holder = {}): void {
     const debitMinor = this.mirrored ? -amountMinor : amountMinor;
     if (debitMinor > 0n) this.lines.push(new JournalLine({ accountCode, ...holder, debitMinor }));

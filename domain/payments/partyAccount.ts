@@ -45,7 +45,7 @@ export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>(
   ['out', ['out', 'moneyMinor']],
 ]);
 
-/** What an open amount means for the side `side`: above 0 for a debt on that side, below 0 for a credit. */
+/** What an open amount means for one side of the trade: above 0 it is owed there, and below 0 it is a credit. */
 export function owedAt([way, column]: Place, openMinor: bigint, side: Way): bigint {
   return (way === side) === (column === 'billsMinor') ? openMinor : -openMinor;
 }
