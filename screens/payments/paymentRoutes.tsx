@@ -6,7 +6,9 @@ import { paymentPaths } from '@/features/shared/payments/paymentPaths';
 import { PaymentEditorScreen } from './editor/PaymentEditorScreen';
 import { PaymentDetailScreen } from './view/PaymentDetailScreen';
 
-/** A new payment, perhaps for a party or a bill. Once saved, its page takes the editor's place. */
+/**
+ * Page for a new payment. The address can name its party and bill. Saving replaces this page by that of the payment.
+ */
 export function PaymentNewRoute({ kind }: Pick<PaymentEditorTarget, 'kind'>) {
   const { party: partyId, bill: invoiceId } = useRouteParams();
   const replace = useReplace();

@@ -40,7 +40,10 @@ const billStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
 type BillCardProps = Omit<BillSummaryRow, 'error'> &
   Pick<PaymentEditorModel, 'toggleBill' | 'setLink' | 'amountOf'> & { readonly error: PlainMessageId | null };
 
-/** It takes plain values: of a thousand bills, a key press draws only those whose amount it has changed. */
+/**
+ * One bill with its linked amount. Its props are plain values, so that a key typed renders only the cards whose amount
+ * changes, even among a thousand bills.
+ */
 const BillCard = memo(function BillCard(props: BillCardProps) {
   const { invoiceId, linked, error } = props;
   const styles = useStyles(billStyles);
@@ -89,9 +92,10 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   const { shown, hidden, showMore } = useShownBills(e);
   if (e.billsError) return <ReadFailed error={e.billsError} retry={e.retryBills} />;
   if (e.billsLoading) return <Loading />;
-  // A link to a bill that has been settled elsewhere since has no card, and only these two buttons take it off.
+  // Without open bills, the buttons below are still needed if the payment has links: a bill that has been settled
+  // elsewhere since has no card, so only they can remove its link.
   if (rows.length === 0 && e.state.links.size === 0) {
-    // Bills of another firm are told below.
+    // The notes about bills of other firms are shown instead, see `OpenBills`.
     if (e.otherFirms.length > 0) return null;
     const paysOlder = e.owesOldBalance ? 'pay_paysOld' : 'pay_paysWithoutBill';
     return (
@@ -119,7 +123,7 @@ function Bills({ e }: { readonly e: PaymentEditorModel }) {
   );
 }
 
-/** The party's unpaid bills, and what the payment puts on each. */
+/** The party's open bills, and the amount of the payment that is linked to each. */
 export function OpenBills({ e }: { readonly e: PaymentEditorModel }) {
   const t = useT();
   const error = e.error('links');

@@ -42,7 +42,9 @@ function captionOf({ number, takesNumber, state }: PaymentEditorModel, t: T): st
   return takesNumber ? t('sales_nextNumber', { number }) : t('sales_editingRevision', { n: state.revision });
 }
 
-/** What stands in the form's place while there is nothing that could be saved; null when there is. */
+/**
+ * Shown instead of the form while there is nothing to edit or save, e.g. during loading. Null if the form can be shown.
+ */
 function insteadOfForm(e: PaymentEditorModel, t: T) {
   const back = { label: t('back'), icon: 'arrow-left', onPress: e.requestClose } as const;
   const labels = paymentLabels(e.kind);
@@ -97,7 +99,7 @@ function Totals({ e: { kind, totals } }: EditorProps) {
   );
 }
 
-/** The one screen on which money received or paid is written down and set against bills. */
+/** The editor for payments received and made, and for their links to bills. */
 export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenProps) {
   const t = useT();
   const e = usePaymentEditor(target, options);
@@ -111,7 +113,7 @@ export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenP
       <EditorFrame
         title={e.ready ? e.title : t(e.kind === 'out' ? 'pay_paymentOut' : 'pay_receipt')}
         titleLines={1}
-        // A blank keeps the line's place while the number is worked out.
+        // While the number is loading, a space keeps the height of this line.
         subtitle={instead ? undefined : [captionOf(e, t), firmName].filter(Boolean).join(' · ') || ' '}
         onBack={e.requestClose}
         actions={!instead && e.firm.pickable && <FirmChip compact={compact} firmId={e.firm.id} onPick={e.setFirm} />}
@@ -119,7 +121,8 @@ export function PaymentEditorScreen({ target, ...options }: PaymentEditorScreenP
           !instead && (
             <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
               <Totals e={e} />
-              {/* The form begins as the last payment was made, and its choice may be out of sight. */}
+              {/* The form starts with the payment mode and bank account that were used last, which may be scrolled out
+                  of view. They are repeated here so that the user notices a wrong one. */}
               {e.mode.id !== 'cash' && e.moreRows.length === 0 && (
                 <WayOfPaying
                   mode={e.mode.id}

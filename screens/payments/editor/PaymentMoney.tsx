@@ -23,7 +23,7 @@ interface EditorProps {
   readonly e: PaymentEditorModel;
 }
 
-/** A nought too many. */
+/** Warns if the payment is more than the party owes, e.g. because of a zero too many. */
 function AboveOwedNote({ e }: EditorProps) {
   const t = useT();
   return (
@@ -146,7 +146,7 @@ function MoreRow({ e, row }: EditorProps & { readonly row: PaidRow }) {
   );
 }
 
-/** The money of a payment, in one way or in several, and its discount. */
+/** Amounts and payment modes of a payment, and its discount. */
 export function PaymentMoney({ e }: EditorProps) {
   const t = useT();
   const { state, moreRows, totals } = e;

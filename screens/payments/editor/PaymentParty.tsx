@@ -9,7 +9,7 @@ import { FormCard } from '../../documents/editor/fields/FormCard';
 import { CounterField, PrefixField } from '../../documents/numbering/BillNumberField';
 import { PartySheet } from '../../shared/fields/PartySheet';
 
-/** What is to be paid in all. Where that is not simply what the bills say, it is followed by what it is made of. */
+/** The total that the party owes. If that is not just the sum of its bills, its parts follow. */
 function owedText({ kind, owed, owesOldBalance }: PaymentEditorModel, t: T): string {
   if (!owed) return '';
   const { total, bills, older, credit } = owed;
@@ -22,7 +22,7 @@ function owedText({ kind, owed, owesOldBalance }: PaymentEditorModel, t: T): str
   return [t(labels.open, { amount: total.text }), ...(older || credit ? parts : [])].filter(Boolean).join(' · ');
 }
 
-/** Whose payment it is, its number and its day. */
+/** Party, number and date of a payment. */
 export function PaymentParty({ e }: { readonly e: PaymentEditorModel }) {
   const t = useT();
   const labels = paymentLabels(e.kind);

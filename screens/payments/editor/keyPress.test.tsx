@@ -5,7 +5,7 @@ import { openTill } from '@/features/payments/testing';
 import { TickBox } from '@/ui/sheets/MultiOptionSheet';
 import { PaymentEditorScreen } from './PaymentEditorScreen';
 
-// Each bill's card draws one.
+// Spied on to count renders, since the card of each bill has one `TickBox`.
 vi.mock('@/ui/sheets/MultiOptionSheet', { spy: true });
 
 const box = (name: string) => document.querySelector(`:is(input, textarea)[aria-label="${name}"]`) as HTMLInputElement;

@@ -41,7 +41,7 @@ function Header({ list }: ListProps) {
   const styles = useStyles(listStyles);
   const t = useT();
   const { filter, totals, setMode } = list;
-  // A dash until the figure is known: a zero would be taken for the truth.
+  // The totals show a dash until they are known, because a zero would look like a real amount.
   const known = !list.isLoading && !list.error;
   return (
     <ListHead>
@@ -74,12 +74,12 @@ function Header({ list }: ListProps) {
 
 function Empty({ list }: ListProps) {
   const { emptyTitle: title, newPayment: create } = paymentLabels(list.kind);
-  // The labels' own texts name function keys, which nothing listens for.
+  // Not the `emptyBody` of the labels, which mentions a function key that does nothing here.
   const body = list.kind === 'in' ? 'pay_emptyBodyPhone' : 'pay_emptyBodyOutPhone';
   return <NoDatedRows list={list} noMatches="pay_noMatches" firstUse={{ icon: 'wallet', title, body, create }} />;
 }
 
-/** The list of the payments received, or of those made. */
+/** The list of payments received (`in`) or made (`out`). */
 export function PaymentsScreen({ top, kind = 'in' }: PaymentsScreenProps) {
   const t = useT();
   const navigate = useNavigate();
@@ -103,7 +103,7 @@ export function PaymentsScreen({ top, kind = 'in' }: PaymentsScreenProps) {
         keyOf={idOf}
         renderRow={renderRow}
         onVisible={list.setVisibleRange}
-        // Before the first payment there is nothing to sum up or to search.
+        // On first use there is nothing to sum up or to search.
         header={list.isFirstUse ? null : <Header list={list} />}
         empty={<Empty list={list} />}
         rowHeight={DATED_ROW_HEIGHT}

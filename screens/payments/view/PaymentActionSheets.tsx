@@ -35,7 +35,7 @@ export interface PaymentActionSheetsProps {
   readonly onDeleted: () => void;
 }
 
-/** The questions before a payment is cancelled or deleted. */
+/** Asks before a payment is cancelled or deleted. */
 export function PaymentActionSheets({ v, onDeleted }: PaymentActionSheetsProps) {
   const t = useT();
   const { cancel, remove, kind } = v.actions;
@@ -60,7 +60,10 @@ export interface PaymentDeleteSheetProps {
   readonly onClose: () => void;
 }
 
-/** Deletes a payment from a row of another list. It asks for as long as it is drawn. */
+/**
+ * Asks before a payment is deleted from another list. Opens the question when mounted, and calls `onClose` once it is
+ * answered.
+ */
 export function PaymentDeleteSheet({ target, onClose }: PaymentDeleteSheetProps) {
   const { remove, kind } = usePaymentActions({ kind: target.kind === 'payment_out' ? 'out' : 'in' });
   const [started, setStarted] = useState(false);

@@ -20,7 +20,9 @@ import { SettledBills } from './SettledBills';
 
 export interface PaymentDetailScreenProps {
   readonly id: string;
-  /** The kind that the address names: it gives the title and the way back while the payment is not there. */
+  /**
+   * Kind of payment according to the page's address. It decides the title and the way back until the payment is loaded.
+   */
   readonly kind?: PaymentView['kind'];
 }
 

@@ -8,7 +8,7 @@ import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { FigureCards, RecordTitle } from '../../shared/page/RecordHead';
 
-/** The top of a payment's page: which one it is, whose, how it stands and what it comes to. */
+/** The top of a payment's page, with its number, party, status and amounts. */
 export function PaymentHead({ view, pending }: { readonly view: PaymentView; readonly pending: boolean }) {
   const t = useT();
   const { status, discount, unused } = view;

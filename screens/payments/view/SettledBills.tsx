@@ -15,7 +15,7 @@ import { toneColors } from '@/ui/theme/tones';
 import { useStyles } from '@/ui/theme/useStyles';
 import { RecordCard, recordStyles } from '../../documents/view/RecordCard';
 
-/** The bills that a payment settles: each can be opened, and taken off it. */
+/** The bills that a payment is linked to. Each can be opened or unlinked. */
 export function SettledBills({ v, view }: { readonly v: PaymentViewModel; readonly view: PaymentView }) {
   const styles = useStyles(recordStyles);
   const theme = useTheme();
@@ -25,13 +25,13 @@ export function SettledBills({ v, view }: { readonly v: PaymentViewModel; readon
     const result = await v.actions.unlink(view.id, billId);
     return result.ok ? ({ ok: true, message: 'pay_unlinked' } as const) : result;
   });
-  // A cancelled payment settles nothing, and nothing of it is advance.
+  // A cancelled payment has no links, and its amount is no advance either.
   if (v.cancelled) return null;
   return (
     <RecordCard title={t('payPrint_billsSettled')}>
       {view.links.length === 0 && <Text variant="muted">{t('pay_noLinks')}</Text>}
       {view.links.map(({ id, invoiceId, date, total, amount, stale, ...link }) => {
-        // Only an expense can be without a number.
+        // Only expenses can have no number.
         const number = link.number || t('doc_expense');
         return (
           <View key={id} style={styles.line}>

@@ -5,7 +5,7 @@ import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { PaymentFacts } from './PaymentFacts';
 import { PaymentHead } from './PaymentHead';
 
-/** A payment as it is stored now, for a sheet. */
+/** Shows the stored payment in a sheet or in place of its form. */
 export function StoredPayment({ id }: { readonly id: string }) {
   const { view, pending, lockedDay, error, retry } = usePaymentView(id, { navigate: useNavigate() });
   if (error) return <ReadFailed error={error} retry={retry} />;
