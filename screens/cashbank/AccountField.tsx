@@ -16,7 +16,7 @@ interface AccountFieldProps {
 export const bankOptions = (banks: readonly { readonly id: string; readonly name: string }[]): SheetOption[] =>
   banks.map(({ id, name }) => ({ value: id, label: name, icon: 'landmark' }));
 
-/** An account that has to be picked from a list. One that has left the list meanwhile shows as none. */
+/** A required choice of an account. If the chosen account is no longer offered, the field looks empty. */
 export function AccountField({ label, help, placeholder, error, ...choice }: AccountFieldProps) {
   const t = useT();
   return (

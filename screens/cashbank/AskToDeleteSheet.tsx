@@ -13,7 +13,7 @@ interface AskToDeleteSheetProps {
   readonly onClose: () => void;
 }
 
-/** Asks, deletes once, closes whatever came of it, and tells that. */
+/** Asks, deletes, and closes even if that fails. A snackbar tells the result. */
 export function AskToDeleteSheet({ title, body, confirm, deleted, remove, onClose }: AskToDeleteSheetProps) {
   const t = useT();
   const deletion = useAction(async () => {

@@ -5,14 +5,15 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ space }) => ({
   card: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: space[3] },
-  // Where both fit on a line the figures take nearly all spare room; on a line of their own the buttons fill it.
+  // On one line with the buttons, the figures take nearly all the free width. If the buttons wrap, they fill their own
+  // line.
   figures: { flexGrow: 1000, flexShrink: 1, flexBasis: 280 },
   buttons: { flexGrow: 1, flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
 }));
 
 export const cardButton = { flexGrow: 1 } as const;
 
-/** What an account or the drawer holds, with what can be done about it. */
+/** The balance of a bank account or of the cash in hand, with buttons for it. */
 export function BalanceCard({ children, buttons }: { readonly children: ReactNode; readonly buttons?: ReactNode }) {
   const styles = useStyles(cardStyles);
   return (

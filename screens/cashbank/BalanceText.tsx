@@ -1,7 +1,7 @@
 import { absAmount } from '@/features/shared/values/amounts';
 import { AmountText, type AmountTextProps } from '@/ui/text/AmountText';
 
-/** Money that is there or came in, or that is missing or went out: its colour says which, not a sign. */
+/** An amount without a sign. Its colour tells whether it came in or is available, or went out or is missing. */
 export function BalanceText({ minor, size }: { readonly minor: bigint; readonly size?: AmountTextProps['size'] }) {
   return <AmountText value={absAmount(minor)} tone={minor < 0n ? 'payable' : 'receivable'} size={size} />;
 }

@@ -9,15 +9,15 @@ import { CashInHandScreen } from './transactions/CashInHandScreen';
 
 export interface CashBankHubScreenProps {
   readonly initial?: CashBankTab;
-  /** The cash tab opens with a correction, each time that it is chosen. */
+  /** Opens a cash adjustment whenever the cash tab is chosen. */
   readonly adjust?: boolean;
-  /** The banks tab opens with a new account, each time that it is chosen. */
+  /** Opens the form for a new account whenever the banks tab is chosen. */
   readonly addBank?: boolean;
-  /** The payment, document or deposit whose cheques the cheques tab shows. */
+  /** Id of a payment, document or deposit. The cheques tab then shows only its cheques. */
   readonly chequesOf?: string;
 }
 
-/** Where the shop's money is: in bank accounts, in the drawer, or on cheques. */
+/** The screen for money, with tabs for bank accounts, cash in hand and cheques. */
 export function CashBankHubScreen({ initial, adjust = false, addBank = false, chequesOf }: CashBankHubScreenProps) {
   const t = useT();
   const back = useGoBack();

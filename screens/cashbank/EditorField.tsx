@@ -16,11 +16,11 @@ interface EditorFieldProps<Field extends string> extends Omit<InputProps, 'value
   readonly help: PlainMessageId;
   readonly hint?: PlainMessageId;
   readonly required?: boolean;
-  /** The kind of box, unless it takes plain text. */
+  /** The input component, if not a plain text box. */
   readonly as?: ComponentType<Typed>;
 }
 
-/** One typed field of an editor, with its label, help and error. */
+/** A field of an editor, with its label, help and error. */
 export function EditorField<Field extends string>(props: EditorFieldProps<Field>) {
   const { editor, field, label, help, hint, required, as: Box = Input, ...input } = props;
   const t = useT();

@@ -20,14 +20,17 @@ interface EditorSheetProps {
     readonly retry?: () => void;
     readonly save: () => Promise<CommandResult>;
   };
-  /** Without it the fields can be read, and there is no footer. */
+  /** If false, the fields can only be read, and there is no save button. */
   readonly canSave: boolean;
   readonly saveLabel?: PlainMessageId;
   readonly savedMessage: PlainMessageId;
   readonly goneMessage?: PlainMessageId;
-  /** Picks the refusals that stay above the button until the next try. Without it they pass as messages. */
+  /**
+   * Whether to show a refusal above the save button until the next try. Refusals for which this is false must be shown
+   * by the form itself. Without this function, all are shown in a snackbar.
+   */
   readonly inBanner?: (message: MessageId) => boolean;
-  /** Stands before the button that saves. */
+  /** Shown before the save button. */
   readonly beside?: ReactNode;
   readonly onClose: () => void;
   readonly children?: ReactNode;
@@ -39,7 +42,7 @@ const footerStyles = themed(({ space }) => ({
   save: { flexGrow: 1 },
 }));
 
-/** A short form in a sheet: it saves once, closes when it has, and keeps all that was typed when it is refused. */
+/** A short form in a sheet. It closes once saved. If the save is refused, it stays open with the typed values. */
 export function EditorSheet(props: EditorSheetProps) {
   const { title, editor, canSave, saveLabel = 'save', savedMessage, goneMessage, inBanner, onClose } = props;
   const styles = useStyles(footerStyles);

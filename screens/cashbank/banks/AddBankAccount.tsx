@@ -7,7 +7,7 @@ import { Wrap } from '@/ui/page/Wrap';
 import { Text } from '@/ui/text/Text';
 import { BankEditorSheet } from './BankEditorSheet';
 
-/** Stands where a payment needs a bank account and the company has none. */
+/** Shown where a payment needs a bank account but the company has none. */
 export function AddBankAccount() {
   const t = useT();
   const canAdd = useCan(Perm.cashbankBanks);

@@ -10,7 +10,7 @@ import { PrintSwitchSheet } from './PrintSwitchSheet';
 import { PrintTick } from './PrintTick';
 
 export interface BankEditorSheetProps {
-  /** Null keeps the sheet closed; an id of null adds an account. */
+  /** Null keeps the sheet closed. An `id` of null creates a new account. */
   readonly target: { readonly id: string | null } | null;
   readonly onClose: () => void;
 }
@@ -69,7 +69,7 @@ function OpenBankEditor({ id, onClose }: { readonly id: string | null; readonly 
         hint={editor.isNew ? undefined : 'bank_openingHint'}
         as={MoneyInput}
         placeholder="0"
-        // A phone's decimal pad has no minus for an overdraft.
+        // The decimal keyboard of phones has no minus sign, which an overdraft needs.
         inputMode={undefined}
         keyboardType="numbers-and-punctuation"
       />

@@ -19,7 +19,7 @@ import { MoneyTransactions } from '../transactions/MoneyTransactions';
 import { TransferSheet } from '../transfers/TransferSheet';
 import { BankEditorSheet } from './BankEditorSheet';
 
-/** One bank account: what it holds, and all that went in and out. */
+/** The page of a bank account, with its balance and transactions. */
 export function BankViewScreen() {
   const t = useT();
   const back = useGoBack(paths.cashBank);

@@ -27,7 +27,7 @@ function Side({ side, name, accountNo }: SideProps) {
   );
 }
 
-/** Asks before a firm's bills print this account in place of another. */
+/** Asks before this account replaces another one on a firm's printed bills. */
 export function PrintSwitchSheet({ print }: { readonly print: BankEditor['print'] }) {
   const styles = useStyles(switchStyles);
   const t = useT();

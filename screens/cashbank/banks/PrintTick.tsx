@@ -56,7 +56,7 @@ function FirmChooser({ firms, chosen, onApply, onClose }: FirmChooserProps) {
   );
 }
 
-/** Whether the account's UPI QR code, or its details, print on bills, and on whose. */
+/** Switches whether bills show the account's UPI QR code or its details, and chooses the firms whose bills do. */
 export function PrintTick({ editor, kind }: { readonly editor: BankEditor; readonly kind: BankPrintKind }) {
   const t = useT();
   const [choosing, setChoosing] = useState(false);

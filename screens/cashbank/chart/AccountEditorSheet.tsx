@@ -18,7 +18,7 @@ import { EditorSheet } from '../EditorSheet';
 import { AccountTypeSheet } from './AccountTypeSheet';
 
 export interface AccountEditorSheetProps {
-  /** Null keeps the sheet closed; an id of null adds a ledger. */
+  /** Null keeps the sheet closed. An `id` of null creates a new ledger. */
   readonly target: { readonly id: string | null } | null;
   readonly onClose: () => void;
 }
@@ -134,7 +134,7 @@ function OpenAccountEditor({ id, onClose }: { readonly id: string | null; readon
   );
 }
 
-/** Adds a ledger to the chart, changes it or deletes it. */
+/** Creates, changes or deletes a ledger in the chart of accounts. */
 export function AccountEditorSheet({ target, onClose }: AccountEditorSheetProps) {
   return target && <OpenAccountEditor key={target.id} id={target.id} onClose={onClose} />;
 }

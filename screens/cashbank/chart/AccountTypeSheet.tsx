@@ -8,7 +8,7 @@ import { Text } from '@/ui/text/Text';
 import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-/** Picks the group of a ledger. A group that is switched off is switched on by the first press, and picked by the next. */
+/** Chooses the group of a ledger. Tapping a disabled group first enables it; a second tap chooses it. */
 export function AccountTypeSheet({
   editor,
   onClose,

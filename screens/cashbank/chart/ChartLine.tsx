@@ -25,7 +25,7 @@ const lineStyles = themed(({ colors, fontSize, fontWeight, space }) => ({
     paddingRight: space[2],
     backgroundColor: colors.surface,
   },
-  // Where a name would be left a letter or two, the amount goes below it.
+  // On a narrow row the amount wraps below the name, which would otherwise be cut to a few letters.
   tight: { flexWrap: 'wrap', alignContent: 'center', gap: space[1] },
   tinted: { backgroundColor: colors.surfaceMuted },
   chevron: { width: ICON },
@@ -45,17 +45,17 @@ interface ChartLineProps {
   readonly place: RowPlace;
   readonly canManage: boolean;
   readonly onToggle: (key: string) => void;
-  /** Takes the ledger's code. */
+  /** Called with the ledger's code. */
   readonly onEdit: (code: string) => void;
 }
 
-/** One section, group, ledger, party or bank account of the chart. */
+/** A row in the chart of accounts: a section, group, ledger, party or bank account. */
 export function ChartLine({ row, place, canManage, onToggle, onEdit }: ChartLineProps) {
   const styles = useStyles(lineStyles);
   const edge = useRowEdge(place.first, place.last);
   const { colors, space } = useTheme();
   const t = useT();
-  // Four levels down, a phone has room for the name or for its ornaments.
+  // Rows are indented by up to four levels. On a phone that leaves no room for the icon beside the name.
   const narrow = useLayoutClass() === 'compact';
   const { kind, balance, hasChildren, expanded, displayCode } = row;
   const section = kind === 'section';

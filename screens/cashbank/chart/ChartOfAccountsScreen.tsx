@@ -18,7 +18,7 @@ import { ListHead } from '../../shared/lists/ListHead';
 import { AccountEditorSheet } from './AccountEditorSheet';
 import { ChartLine } from './ChartLine';
 
-/** Every account of the books with its balance, grouped as a balance sheet is. */
+/** The chart of accounts: all accounts with their balances, grouped as in a balance sheet. */
 export function ChartOfAccountsScreen() {
   const t = useT();
   const back = useGoBack();

@@ -44,7 +44,7 @@ interface ChequeCardProps {
   readonly onHistory: (transferId: string) => void;
 }
 
-/** One cheque: whose it is, what became of it, and the step that it waits for. */
+/** One cheque, with its party, its status and a button for the next step. */
 export function ChequeCard({ cheque, place, model, onHistory }: ChequeCardProps) {
   const styles = useStyles(cardStyles);
   const t = useT();

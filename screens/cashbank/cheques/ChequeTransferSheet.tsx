@@ -11,7 +11,7 @@ import { AccountField, bankOptions } from '../AccountField';
 import { EditorField } from '../EditorField';
 import { EditorSheet } from '../EditorSheet';
 
-/** Deposits a cheque that was taken, or pays out one that was given. */
+/** Deposits a received cheque, or withdraws one that the shop has issued. */
 export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque; readonly model: ChequesModel }) {
   const t = useT();
   const { transfer, banks, canAct } = model;
@@ -55,7 +55,7 @@ export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque
           multiline
         />
       </EditorSheet>
-      {/* Beside the sheet, which takes no press while it saves. */}
+      {/* Outside the sheet, which ignores taps while it is saving. */}
       {transfer.early && (
         <ConfirmSheet
           open

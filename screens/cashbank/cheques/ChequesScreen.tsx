@@ -19,7 +19,7 @@ import { NothingMatches } from '../../shared/lists/NothingMatches';
 import { ChequeCard } from './ChequeCard';
 import { ChequeTransferSheet } from './ChequeTransferSheet';
 
-/** The cheques taken and given, and whether they carry dates of their own. */
+/** The list of cheques received and issued, and the setting for post-dated cheques. */
 export function ChequesScreen({ top, of }: { readonly top: ReactNode; readonly of?: string }) {
   const t = useT();
   const model = useCheques(of);

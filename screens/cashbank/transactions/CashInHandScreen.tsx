@@ -20,7 +20,7 @@ export interface CashInHandScreenProps {
 
 const correction: TransferTarget = { kind: 'cash_adjust' };
 
-/** What the drawer holds, and all that went in and out. */
+/** The cash in hand, with its balance and transactions. */
 export function CashInHandScreen({ top, adjustOnOpen }: CashInHandScreenProps) {
   const t = useT();
   const { balanceMinor, isLoading, error, retry, txns } = useCashInHand();
@@ -39,7 +39,8 @@ export function CashInHandScreen({ top, adjustOnOpen }: CashInHandScreenProps) {
     </BalanceCard>
   );
 
-  // The rights of a role of the company's own arrive a moment after the screen.
+  // The permissions of a custom role load a moment after the screen opens. Until then, the adjustment that
+  // `adjustOnOpen` asks for is hidden.
   const shown = target === correction && !adjust ? null : target;
   return (
     <Page header={top}>

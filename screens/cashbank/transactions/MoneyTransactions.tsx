@@ -21,17 +21,17 @@ const texts = {
 interface MoneyTransactionsProps {
   readonly scope: TxnScope;
   readonly txns: TxnList;
-  /** The card with the balance. */
+  /** The card with the balance, shown above the transactions. */
   readonly above: ReactNode;
   readonly onEditTransfer: (target: TransferTarget) => void;
 }
 
-/** The transactions of a bank account or of the drawer, with their search, filters and menu. */
+/** The transactions of a bank account or of the cash in hand, with search, filters and a menu for each. */
 export function MoneyTransactions({ scope, txns, above, onEditTransfer }: MoneyTransactionsProps) {
   const t = useT();
   const { open, offers, sheets } = useTxnRowActions(scope, onEditTransfer);
   const { error, isLoading, filters } = txns;
-  // A key in the search box draws no row again.
+  // Memoized, so that typing into the search does not render the rows again.
   const renderRow = useCallback(
     (row: BankTxnRow, place: RowPlace) => (
       <TxnRow r={row} scope={scope} place={place} onLongPress={offers(row) ? open : undefined} />

@@ -11,7 +11,7 @@ export interface TxnRowProps {
   readonly r: BankTxnRow;
   readonly scope: TxnScope;
   readonly place: RowPlace;
-  /** A tap opens the same menu. */
+  /** Opens the row's menu. Also called on a tap. */
   readonly onLongPress?: (row: BankTxnRow) => void;
 }
 
@@ -22,7 +22,7 @@ export function TxnRow({ r, scope, place, onLongPress }: TxnRowProps) {
     <View style={useRowEdge(place.first, place.last)}>
       <ListRow
         title={type}
-        // A long name is cut at its end, and would take the day with it.
+        // The date comes first, because a long name is cut off at its end.
         subtitle={named ? `${txnWhen(r)} · ${name}` : txnWhen(r)}
         subtitleLines={2}
         right={<BalanceText minor={r.amountMinor} />}

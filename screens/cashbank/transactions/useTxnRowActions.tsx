@@ -22,7 +22,7 @@ import { AskToDeleteSheet } from '../AskToDeleteSheet';
 
 const refuse = (text: string) => snackbar.show(text, { tone: 'danger' });
 
-/** The menu of a transaction's row, and the sheets that it leads to. */
+/** The menu of a transaction in a list, and the sheets that its actions open. */
 export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: TransferTarget) => void) {
   const t = useT();
   const navigate = useNavigate();
@@ -44,7 +44,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
     [scope, access, lockedDay],
   );
 
-  /** A row without anything to offer is no button. */
+  /** Whether the row has any actions. Otherwise it can't be tapped. */
   const offers = useCallback(
     (row: BankTxnRow) => {
       const { edit, print, history } = menuOf(row);

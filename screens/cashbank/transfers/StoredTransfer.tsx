@@ -3,7 +3,7 @@ import type { StoredTransferView } from '@/features/cashbank/transfers/storedTra
 import { Fact } from '@/ui/text/Fact';
 import { RecordCard } from '../../documents/view/RecordCard';
 
-/** A transfer as it is stored now, for a sheet. */
+/** Shows the stored transfer in a sheet. */
 export function StoredTransfer({ transfer }: { readonly transfer: StoredTransferView }) {
   const t = useT();
   const { label, accounts, amount, date, description } = transfer;

@@ -28,7 +28,7 @@ const sides = {
 
 const corrected = { label: 'xfer_accountName', help: 'helpXfer_accountName' } as const;
 
-/** Where the money comes from, or goes to: a bank account to pick, or the drawer. */
+/** One side of a transfer: a bank account to choose, or cash, which is fixed. */
 function Side({ dialog, field }: { readonly dialog: TransferDialog; readonly field: keyof typeof sides }) {
   const t = useT();
   const { label, help } = dialog.kind === 'bank_adjust' ? corrected : sides[field];
@@ -111,7 +111,7 @@ function OpenTransferSheet({ target, onClose }: { readonly target: TransferTarge
       saveLabel={isNew ? 'save' : 'xfer_update'}
       savedMessage={isNew ? 'xfer_saved' : 'xfer_updated'}
       goneMessage="xfer_missing"
-      // That one already stands under its field.
+      // This refusal is already shown at its field.
       inBanner={(message) => message !== 'xfer_err_sameBank'}
       onClose={onClose}
     >
@@ -142,7 +142,7 @@ function OpenTransferSheet({ target, onClose }: { readonly target: TransferTarge
   );
 }
 
-/** Moves money between the drawer and bank accounts, or corrects what one of them holds. */
+/** Transfers money between cash and bank accounts, or corrects the balance of one of them. */
 export function TransferSheet({ target, onClose }: TransferSheetProps) {
   return target && <OpenTransferSheet key={`${target.kind} ${target.id}`} target={target} onClose={onClose} />;
 }
