@@ -29,7 +29,7 @@ const signUp = async () =>
 const signIn = (given = password, as = email) => post('login', { email: as, password: given, device });
 const codeOf = ({ status, body }: { status: number; body: { code?: string } }) => [status, body.code];
 
-test('who signed up is known by their token, and signs in again with their address in any case', async () => {
+test('a new user is recognised by the token, and can sign in with the email address in any case', async () => {
   const { access_token, expires_in } = await signUp();
 
   const { body } = await me(access_token);
@@ -44,7 +44,7 @@ test('who signed up is known by their token, and signs in again with their addre
   expect((await me(access_token)).status).toBe(401);
 });
 
-test('five wrong passwords lock an address for 15 minutes, whether it has an account or not', async () => {
+test('five wrong passwords lock an email address for 15 minutes, whether it has an account or not', async () => {
   await signUp();
   for (const address of [email, 'nobody@example.in']) {
     // Sent at the same moment, the wrong passwords must still be counted one by one.
@@ -60,7 +60,7 @@ test('five wrong passwords lock an address for 15 minutes, whether it has an acc
   expect((await signIn()).status).toBe(200);
 });
 
-test('strangers use up their own tries, and leave those of whoever has signed in from a device or address before', async () => {
+test('wrong passwords of strangers do not lock out a known device or IP address', async () => {
   const from = (address: string, device_id: string, given = 'wrong') =>
     service
       .call('POST', '/auth/login', {
@@ -95,7 +95,7 @@ test('strangers use up their own tries, and leave those of whoever has signed in
   expect((await reset('10.0.0.2', code)).status).toBe(204);
 });
 
-test('a code dies after 20 wrong tries, whoever made them, and the next one is another', async () => {
+test('a reset code becomes invalid after 20 wrong tries by anybody, and the next code works', async () => {
   await signUp();
   const ask = async () => {
     await post('password/forgot', { email });
@@ -130,7 +130,7 @@ test('a lost answer does not sign a phone out, and a copied refresh token signs 
   expect(codeOf(await refresh(second.refresh_token))).toEqual([401, 'SESSION_REVOKED']);
 });
 
-test('a service that has lost its file signs nobody out, also once somebody has signed up anew', async () => {
+test('a service that has lost its database signs nobody out, even after somebody has signed up again', async () => {
   const { refresh_token } = await signUp();
   const refresh = () => post('refresh', { refresh_token });
   service = openTestService();
@@ -139,7 +139,7 @@ test('a service that has lost its file signs nobody out, also once somebody has 
   expect(codeOf(await refresh())).toEqual([503, 'USER_UNKNOWN']);
 });
 
-test('who renews a copied token again and again, and uses nothing else, is found out too', async () => {
+test('a thief who only renews a stolen token, and makes no other request, is detected, too', async () => {
   const { refresh_token } = await signUp();
   const refresh = (token: string) => post('refresh', { refresh_token: token });
   const copy = (await refresh(refresh_token)).body;
@@ -150,9 +150,9 @@ test('who renews a copied token again and again, and uses nothing else, is found
 });
 
 test.each([
-  ['the first', ['one'], 'one', 'other'],
-  ['the one that two tabs settled on', ['one', 'other'], 'other', 'one'],
-] as const)('of two pairs for one refresh token only %s lives on', async (_, used, stays, ends) => {
+  ['the pair that was used first', ['one'], 'one', 'other'],
+  ['the pair that two tabs used last', ['one', 'other'], 'other', 'one'],
+] as const)('of two token pairs for one refresh token, only %s stays valid', async (_, used, stays, ends) => {
   const { refresh_token } = await signUp();
   const refresh = (token: string) => post('refresh', { refresh_token: token });
   const pairs = { one: (await refresh(refresh_token)).body, other: (await refresh(refresh_token)).body };
@@ -169,7 +169,7 @@ test.each([
   expect((await me(renewed.access_token)).status).toBe(401);
 });
 
-test('a session that has run out is cleared away', async () => {
+test('an expired session is deleted', async () => {
   await signUp();
   pass(181 * 24 * 60 * minute);
   await signIn();
@@ -210,7 +210,7 @@ test('a forgotten password is replaced by a code that works once, for 15 minutes
   expect((await signIn('a new password')).status).toBe(200);
 });
 
-test('who was locked out by wrong passwords signs in with the new one, and nobody else is let in by that', async () => {
+test('a new password unlocks a locked user, and no other user', async () => {
   await signUp();
   const others = 'ash@example.in';
   for (const address of [email, others, `x${email}`])

@@ -37,7 +37,7 @@ export const isSignupOpen = () => process.env.KELVARA_SIGNUP !== 'closed';
 export function accountRoutes(store: Store) {
   const app = new Hono();
 
-  function begin(userId: string, device: v.InferOutput<typeof Device>, address: string) {
+  function signInOn(userId: string, device: v.InferOutput<typeof Device>, address: string) {
     rememberPlace(store, userId, { address, deviceId: device.device_id });
     readmitDevice(store, userId, device.device_id);
     return startSession(store, userId, device);
@@ -48,7 +48,7 @@ export function accountRoutes(store: Store) {
     const { device, account_type: accountType, ...user } = await readBody(c, SignUp);
     const address = askerAddress(c);
     const id = await createUser(store, { ...user, accountType, queue: address });
-    return c.json(begin(id, device, address));
+    return c.json(signInOn(id, device, address));
   });
 
   app.post('/login', async (c) => {
@@ -58,14 +58,14 @@ export function accountRoutes(store: Store) {
     const tries = `login ${asker.tries}`;
     countTry(store, tries, new Problem(423, 'ACCOUNT_LOCKED', 'Too many wrong passwords.'));
     const user = userByEmail(store, email);
-    const fits = await passwordFits(password, user?.password, asker.queue);
+    const isRight = await passwordFits(password, user?.password, asker.queue);
     // The password may have been changed while this one was being checked. That has ended all sessions, so the old
     // password must not start a new one.
-    if (!user || !fits || userByEmail(store, email)?.password !== user.password) {
+    if (!user || !isRight || userByEmail(store, email)?.password !== user.password) {
       throw new Problem(401, 'INVALID_CREDENTIALS', 'E-mail and password do not match.');
     }
     forgetTries(store, tries);
-    return c.json(begin(user.id, device, address));
+    return c.json(signInOn(user.id, device, address));
   });
 
   app.post('/google', () => {

@@ -19,15 +19,16 @@ export async function hashPassword(password: string, queue: string): Promise<str
   return [`${cost.N}`, salt.toString('base64url'), hash.toString('base64url')].join('.');
 }
 
-const nobody = () => `${cost.N}.${randomBytes(16).toString('base64url')}.${randomBytes(bytes).toString('base64url')}`;
+const hashOfNobody = () =>
+  `${cost.N}.${randomBytes(16).toString('base64url')}.${randomBytes(bytes).toString('base64url')}`;
 
 /**
  * Without a stored password the check takes as long as for a wrong one. Otherwise the time would reveal whether an
  * account exists.
  */
-export async function passwordFits(password: string, stored = nobody(), queue = ''): Promise<boolean> {
+export async function passwordFits(password: string, stored = hashOfNobody(), queue = ''): Promise<boolean> {
   const [N = '', salt = '', hash = ''] = stored.split('.');
   const work = () => derive(password, Buffer.from(salt, 'base64url'), bytes, { N: Number(N), maxmem });
-  const given = await turns.run(queue, work);
-  return timingSafeEqual(given, Buffer.from(hash, 'base64url'));
+  const hashed = await turns.run(queue, work);
+  return timingSafeEqual(hashed, Buffer.from(hash, 'base64url'));
 }

@@ -39,7 +39,7 @@ export interface Asker {
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';
-  const known = namesOf(place).filter((name) => store.get(sql, email, name) !== undefined);
-  const name = [email, ...known].join(' ');
-  return { tries: isHere(place.address) ? `${name} here` : name, queue: known.length > 0 ? name : place.address };
+  const knownPlaces = namesOf(place).filter((name) => store.get(sql, email, name) !== undefined);
+  const name = [email, ...knownPlaces].join(' ');
+  return { tries: isHere(place.address) ? `${name} here` : name, queue: knownPlaces.length > 0 ? name : place.address };
 }

@@ -8,29 +8,29 @@ import { userByEmail } from './users';
 
 const minutes = 15;
 /** Limit for all senders together. `countTry` sets a lower one for each sender. */
-const wrongTries = 20;
+const maxWrongTries = 20;
 /** How often a code may be logged, so that repeated requests cannot fill the log. */
-const toldEveryMs = 30_000;
+const logIntervalMs = 30_000;
 
 interface SentCode {
   readonly code: string;
   expiresMs: number;
-  toldMs: number;
+  loggedMs: number;
   wrong: number;
 }
 
 /** The codes by user. They are kept in memory only, so a user has to ask for a new one after a restart. */
-const sent = new WeakMap<Store, Map<string, SentCode>>();
+const codesByStore = new WeakMap<Store, Map<string, SentCode>>();
 
 function codesOf(store: Store): Map<string, SentCode> {
-  const codes = sent.get(store) ?? new Map<string, SentCode>();
-  sent.set(store, codes);
+  const codes = codesByStore.get(store) ?? new Map<string, SentCode>();
+  codesByStore.set(store, codes);
   return codes;
 }
 
 function liveCode(store: Store, userId: string): SentCode | null {
   const code = codesOf(store).get(userId);
-  return code && code.expiresMs > Date.now() && code.wrong < wrongTries ? code : null;
+  return code && code.expiresMs > Date.now() && code.wrong < maxWrongTries ? code : null;
 }
 
 /**
@@ -44,13 +44,13 @@ export function sendResetCode(store: Store, email: string): void {
   const code = liveCode(store, user.id) ?? {
     code: `${randomInt(1_000_000)}`.padStart(6, '0'),
     expiresMs: 0,
-    toldMs: 0,
+    loggedMs: 0,
     wrong: 0,
   };
   codesOf(store).set(user.id, code);
   code.expiresMs = now + minutes * 60_000;
-  if (now - code.toldMs < toldEveryMs) return;
-  code.toldMs = now;
+  if (now - code.loggedMs < logIntervalMs) return;
+  code.loggedMs = now;
   console.log(`The code to reset the password of ${email} is ${code.code}. It works for ${minutes} minutes.`);
 }
 
@@ -66,15 +66,15 @@ export async function resetPassword(store: Store, { email, code, password }: Res
   countTry(store, `reset ${tries}`, new Problem(429, 'TOO_MANY_ATTEMPTS', 'Wait a few minutes.'));
   const wrong = new Problem(422, 'RESET_CODE_INVALID', 'The code is wrong or too old.');
   const user = userByEmail(store, email);
-  const live = user && liveCode(store, user.id);
-  if (!live) throw wrong;
-  if (live.code !== code) {
-    live.wrong += 1;
+  const sentCode = user && liveCode(store, user.id);
+  if (!sentCode) throw wrong;
+  if (sentCode.code !== code) {
+    sentCode.wrong += 1;
     throw wrong;
   }
   const hash = await hashPassword(password, queue);
   // Of two requests with the same code, only the one that deletes it may continue.
-  if (liveCode(store, user.id) !== live || !codesOf(store).delete(user.id)) throw wrong;
+  if (liveCode(store, user.id) !== sentCode || !codesOf(store).delete(user.id)) throw wrong;
   store.transaction(() => {
     store.run('UPDATE users SET password = ? WHERE id = ?', hash, user.id);
     store.run('DELETE FROM sessions WHERE user_id = ?', user.id);

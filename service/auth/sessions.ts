@@ -47,9 +47,9 @@ export const sessionTables = [
     session_id TEXT NOT NULL REFERENCES sessions (id) ON DELETE CASCADE,
     kind TEXT NOT NULL,
     expires_ms INTEGER NOT NULL,
-    /** On a token that was not used yet: the refresh token that it came for. */
+    /** Hash of the refresh token that this one replaces. Null once a token of the pair was used. */
     renews TEXT,
-    /** On a refresh token: its successor has arrived, so only a thief would still use it. */
+    /** 1 if a later pair is in use. Only a thief would use this token after the overlap. */
     renewed INTEGER NOT NULL DEFAULT 0
   ) STRICT, WITHOUT ROWID;
   CREATE INDEX tokens_session ON tokens (session_id);`,

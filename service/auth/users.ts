@@ -10,7 +10,7 @@ import { triesTables } from './tries';
 const userTables = [
   `CREATE TABLE users (
     id TEXT PRIMARY KEY,
-    /** In lower case: people write their address as they like. */
+    /** In lower case, since people do not always type their address in the same way. */
     email TEXT NOT NULL UNIQUE,
     name TEXT NOT NULL,
     account_type TEXT NOT NULL,

@@ -9,15 +9,15 @@ const reports = '/diagnostics/client-errors';
 
 test.each([
   ['a megabyte of empty reports', reports, () => `{"entries":${list('{}', 1_000_000)}}`, 413],
-  ['as many as are read', reports, () => `{"entries":${list('{}', 90_000)}}`, 422],
-  ['a short list of them', reports, () => `{"entries":${list('{}', 4000)}}`, 422],
+  ['the most empty reports that are parsed', reports, () => `{"entries":${list('{}', 90_000)}}`, 422],
+  ['a short list of empty reports', reports, () => `{"entries":${list('{}', 4000)}}`, 422],
   ['ten megabytes of empty changes', '/sync/upload', () => upload(list('{}', 10_000_000)), 413],
-  ['as many as are read', '/sync/upload', () => upload(list('{}', 3_000_000)), 422],
+  ['the most empty changes that are parsed', '/sync/upload', () => upload(list('{}', 3_000_000)), 422],
   ['lists within lists', '/sync/upload', () => upload('['.repeat(10_000_000)), 413],
   ['a long text where none belongs', '/sync/upload', () => upload(op({ table: 'items', op: long })), 422],
   ['a long name of a table', '/sync/upload', () => upload(op({ table: long })), 422],
   ['a long name of a column', '/sync/upload', () => upload(op({ table: 'items', data: { [long]: [] } })), 422],
-])('%s sent to %s get a short answer, and others theirs', async (_, path, body, status) => {
+])('%s: %s answers briefly, and other requests are still answered', async (_, path, body, status) => {
   const { service, token, companyId } = await openTestCompany();
   const [answer, health] = await Promise.all([
     service.call('POST', path, { token, headers: { 'X-Company-Id': companyId }, body: body() }),
@@ -27,7 +27,7 @@ test.each([
   expect(JSON.stringify(answer.body).length).toBeLessThan(5000);
 });
 
-test('signs within a text are no values', async () => {
+test('commas and brackets within a text do not count as values', async () => {
   const { service } = await openTestCompany();
   const answer = await service.call('POST', '/auth/refresh', { body: { refresh_token: '\\"{[,'.repeat(100_000) } });
   expect(answer.body.code).toBe('SESSION_REVOKED');

@@ -41,17 +41,17 @@ export async function readBody<const S extends v.GenericSchema>(
  * Counts the values without parsing the JSON, since parsing a long list of empty objects could use up the memory of the
  * process.
  */
-function hasMoreValues(json: string, most: number): boolean {
-  if (json.length <= most) return false;
+function hasMoreValues(json: string, limit: number): boolean {
+  if (json.length <= limit) return false;
   let values = 0;
   let inText = false;
-  for (let at = 0; at < json.length && values <= most; at += 1) {
-    const sign = json[at];
-    if (sign === '\\') at += 1;
-    else if (sign === '"') inText = !inText;
-    else if (!inText && (sign === ',' || sign === '{' || sign === '[')) values += 1;
+  for (let index = 0; index < json.length && values <= limit; index += 1) {
+    const char = json[index];
+    if (char === '\\') index += 1;
+    else if (char === '"') inText = !inText;
+    else if (!inText && (char === ',' || char === '{' || char === '[')) values += 1;
   }
-  return values > most;
+  return values > limit;
 }
 
 function parsed(text: string): unknown {

@@ -3,12 +3,12 @@ import { Problem } from './problem';
 const megabyte = 1024 * 1024;
 
 /** Two uploads of the largest size, since a person may have two devices that were offline for long. */
-const perAsker = 128 * megabyte;
-const inAll = 384 * megabyte;
+const maxPerAsker = 128 * megabyte;
+const maxTotal = 384 * megabyte;
 
 /** Bytes received of unfinished request bodies, by sender. They stay in memory until the body is complete. */
-const held = new Map<string, number>();
-let heldInAll = 0;
+const heldByAsker = new Map<string, number>();
+let heldTotal = 0;
 
 /** Counts the memory that one request body uses. Call `free` when the body is read. */
 export class BodyRoom {
@@ -24,19 +24,20 @@ export class BodyRoom {
    * allowed to each sender, so that a small upload such as a bill still gets through.
    */
   take(bytes: number): void {
-    const own = (held.get(this.asker) ?? 0) + bytes;
-    const share = Math.min(perAsker, heldInAll + bytes > inAll ? inAll / (held.size + 1) : perAsker);
-    if (own > share) throw new Problem(429, 'TOO_MUCH_AT_ONCE', 'Too much is being sent at once. Wait for the rest.');
+    const heldByThis = (heldByAsker.get(this.asker) ?? 0) + bytes;
+    const share = Math.min(maxPerAsker, heldTotal + bytes > maxTotal ? maxTotal / (heldByAsker.size + 1) : maxPerAsker);
+    if (heldByThis > share)
+      throw new Problem(429, 'TOO_MUCH_AT_ONCE', 'Too much is being sent at once. Wait for the rest.');
     this.bytes += bytes;
-    heldInAll += bytes;
-    held.set(this.asker, own);
+    heldTotal += bytes;
+    heldByAsker.set(this.asker, heldByThis);
   }
 
   free(): void {
-    const left = (held.get(this.asker) ?? 0) - this.bytes;
-    if (left > 0) held.set(this.asker, left);
-    else held.delete(this.asker);
-    heldInAll -= this.bytes;
+    const remaining = (heldByAsker.get(this.asker) ?? 0) - this.bytes;
+    if (remaining > 0) heldByAsker.set(this.asker, remaining);
+    else heldByAsker.delete(this.asker);
+    heldTotal -= this.bytes;
     this.bytes = 0;
   }
 }

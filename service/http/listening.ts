@@ -24,7 +24,9 @@ export async function listenAt(fetch: Fetch, { hostname, port, setting, certific
   const server = serve({ fetch, port, hostname, ...secure });
   await new Promise<void>((resolve, reject) => {
     server.on('listening', resolve);
-    server.on('error', (error: NodeJS.ErrnoException) => reject(new Error(whyNot(error, { hostname, port, setting }))));
+    server.on('error', (error: NodeJS.ErrnoException) =>
+      reject(new Error(explainFailure(error, { hostname, port, setting }))),
+    );
   });
   return server;
 }
@@ -37,7 +39,7 @@ function readCertificate(file: string): Buffer {
   }
 }
 
-function whyNot({ code, message }: NodeJS.ErrnoException, { hostname, port, setting }: Address): string {
+function explainFailure({ code, message }: NodeJS.ErrnoException, { hostname, port, setting }: Address): string {
   if (code === 'EADDRINUSE') {
     return `Port ${port} is taken, perhaps by another Kelvara. Stop that one, or choose another port with ${setting}=${port + 5}.`;
   }

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { openTestService } from '../testing/testService';
 
-test('reports of strangers do not fill the disk, and leave room for those of others', async () => {
+test('one sender cannot fill the log with error reports, and reports of others are still logged', async () => {
   const log = vi.spyOn(console, 'warn').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
   const { call } = openTestService();

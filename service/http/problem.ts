@@ -47,14 +47,14 @@ function problemOf(error: unknown, fault?: string | null): Problem {
  */
 const maxFindings = 10;
 const maxTextLength = 200;
-const shortened = (text: string) => text.slice(0, maxTextLength);
+const shorten = (text: string) => text.slice(0, maxTextLength);
 
 export function problemDocument(error: unknown, fault?: string | null) {
   const { status, code, message, extras } = problemOf(error, fault);
   const errors = extras.errors
     ?.slice(0, maxFindings)
-    .map((error) => ({ field: shortened(error.field), message: shortened(error.message) }));
-  const detail = shortened(message) || undefined;
+    .map((error) => ({ field: shorten(error.field), message: shorten(error.message) }));
+  const detail = shorten(message) || undefined;
   return { type: 'about:blank', title: code, status, detail, code, ...extras, errors };
 }
 

@@ -3,7 +3,7 @@ import type { Store } from '../store/store';
 export const openSharedAddress = (store: Store) =>
   store.migrate('shared_address', [
     `CREATE TABLE shared_address (
-      /** Where other devices open the app, since the service last started. No row while it answers its own PC alone. */
+      /** The address at which other devices can open the app. No row while only this PC can. */
       origin TEXT NOT NULL
     ) STRICT;`,
   ]);

@@ -16,7 +16,7 @@ const types: Record<string, string> = {
 const hashed = /-[\w-]{8}\.(js|wasm)$/;
 
 /** Null for a malformed path, which no browser would send. */
-function decoded(path: string): string | null {
+function decodePath(path: string): string | null {
   try {
     return normalize(decodeURIComponent(path));
   } catch {
@@ -27,19 +27,19 @@ function decoded(path: string): string | null {
 /** Serves the files of the built app, and `index.html` for each of the app's routes. */
 export function serveApp(folder: () => string) {
   return async (c: Context): Promise<Response> => {
-    const path = decoded(c.req.path);
+    const path = decodePath(c.req.path);
     if (path === null) return c.notFound();
     const isFile = extname(path) !== '';
     const file = join(folder(), isFile ? path : 'index.html');
-    const packed = c.req.header('Accept-Encoding')?.includes('gzip')
+    const gzipped = c.req.header('Accept-Encoding')?.includes('gzip')
       ? await readFile(`${file}.gz`).catch(() => null)
       : null;
-    const body = packed ?? (await readFile(file).catch(() => null));
+    const body = gzipped ?? (await readFile(file).catch(() => null));
     if (body === null) return c.notFound();
 
     c.header('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     c.header('Vary', 'Accept-Encoding');
-    if (packed) c.header('Content-Encoding', 'gzip');
+    if (gzipped) c.header('Content-Encoding', 'gzip');
     // These names contain a hash of the content, so browsers may cache the files for ever. They must ask for all others
     // again.
     const isFixed = path.startsWith('/_expo/') || hashed.test(path);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Turns } from './turns';
 
-test('who asks once waits for one turn of each other asker, and who asks too much is sent away', async () => {
+test('askers take turns, and an asker with too many waiting tasks is refused', async () => {
   const turns = new Turns({ atOnce: 1, waiting: 3 });
   const served: string[] = [];
   const ask = (asker: string) => turns.run(asker, async () => void served.push(asker));

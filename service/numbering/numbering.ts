@@ -18,7 +18,7 @@ import { seriesOwner, UsedNumbers } from './usedNumbers';
 
 export function openNumbering(store: Store): void {
   store.migrate('billers', billerTables);
-  if (store.isPutBack) awaitBillers(store);
+  if (store.isRestored) awaitBillers(store);
   store.migrate('numbering', [
     `CREATE TABLE issued_numbers (
       /** Given to a device whose bill has not come up yet. */

@@ -24,12 +24,12 @@ const steps = [
   `CREATE TABLE company_rows (
     op_id INTEGER PRIMARY KEY,
     company_id TEXT NOT NULL,
-    /** 1: in a bucket of its own, which devices take in ahead of everything else. */
+    /** 1 if the row is in the bucket that devices apply first. */
     urgent INTEGER NOT NULL,
-    /** Both null on a shell. */
+    /** Null in an empty shell, like row_id. */
     name TEXT,
     row_id TEXT,
-    /** JSON; null when the row was removed. */
+    /** JSON. Null if the row was removed. */
     data TEXT,
     checksum INTEGER NOT NULL
   ) STRICT;
@@ -187,8 +187,8 @@ export function writeRows(store: Store, companyId: string, rows: readonly Compan
         sync_status: 'synced',
         updated_at: now,
       };
-      const known = Object.entries(row).filter(([column]) => columns.has(column));
-      replaceRow(store, companyId, table, id, Object.fromEntries(known));
+      const knownColumns = Object.entries(row).filter(([column]) => columns.has(column));
+      replaceRow(store, companyId, table, id, Object.fromEntries(knownColumns));
     }
   });
 }

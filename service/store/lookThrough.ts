@@ -24,7 +24,7 @@ function keepCopy(db: Database.Database): void {
   }
 }
 
-function look(): { code: string } | null {
+function checkFile(): { code: string } | null {
   const db = new Database(workerData, { readonly: true });
   try {
     if (db.pragma('quick_check(1)', { simple: true }) !== 'ok') return damaged;
@@ -37,4 +37,4 @@ function look(): { code: string } | null {
   }
 }
 
-parentPort?.postMessage(look());
+parentPort?.postMessage(checkFile());

@@ -35,7 +35,7 @@ test.each<[ColumnForm, unknown[]]>([
   ['balance', [none, 0, 1, 2, -1, mostMinor, -mostMinor]],
   ['amount', [none, 0, 1, 2, mostMinor]],
   [['draft', 'finalized'], ['draft']],
-])('a column of the form %s takes nothing else, and reports can read what it takes', (form, taken) => {
+])('a column of the form %s accepts only these values, and reports can read them', (form, taken) => {
   const isWhole = wholes.some((value) => taken.includes(value));
   // Uploaded values are converted before the check: integer columns get numbers, all others text.
   const sent = odd.filter((value) => value === null || (typeof value === 'number') === isWhole);

@@ -47,12 +47,12 @@ const number = /^\s*[+-]?(\d{1,80}\.?\d{0,80}|\.\d{1,80})(e[+-]?\d{1,2})?\s*$/i;
 /**
  * Upper limit for numbers. A float above it has no room for decimals, so a sum that includes such a number loses them.
  */
-const mostNumber = 1e15;
+const maxNumber = 1e15;
 const time = /^(\d{4}-\d\d-\d\d)(T\d\d:\d\d:\d\d(\.\d+)?Z)?$/;
 /** An `hlc` must begin with its milliseconds, since they decide which of two edits is later. */
 const stamp = /^(\d{1,13}|\d{13}-.*)$/;
 
-const isNumber = (text: string) => number.test(text) && Math.abs(Number(text)) < mostNumber;
+const isNumber = (text: string) => number.test(text) && Math.abs(Number(text)) < maxNumber;
 const isTime = (text: string) => isRealDay(time.exec(text)?.[1] ?? '') && !Number.isNaN(Date.parse(text));
 const isAmount = (value: unknown) => Number.isSafeInteger(value) && Number(value) >= 0 && Number(value) <= mostMinor;
 

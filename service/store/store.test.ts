@@ -4,7 +4,7 @@ import { join } from 'node:path';
 import { expect, onTestFinished, test } from 'vitest';
 import { Store } from './store';
 
-test('a version that was taken back for a while finds its tables as it left them', () => {
+test('after a downgrade and a new upgrade the tables are as before', () => {
   const store = new Store(':memory:');
   const older = ['CREATE TABLE bills (id TEXT) STRICT'];
   const newer = [...older, 'ALTER TABLE bills ADD COLUMN number TEXT'];
@@ -13,7 +13,7 @@ test('a version that was taken back for a while finds its tables as it left them
   expect(store.all('SELECT * FROM bills')).toEqual([{ id: 'a', number: 'INV-1' }]);
 });
 
-test.skipIf(process.platform === 'win32')('no other user of the machine can read the books, old or new', () => {
+test.skipIf(process.platform === 'win32')('no other user of the machine can read an old or a new database file', () => {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-store-'));
   writeFileSync(join(folder, 'old.db'), '', { mode: 0o644 });
   const stores = ['old.db', 'new.db'].map((name) => new Store(join(folder, name)));
@@ -24,7 +24,7 @@ test.skipIf(process.platform === 'win32')('no other user of the machine can read
   expect(readdirSync(folder).map((name) => statSync(join(folder, name)).mode & 0o777)).toEqual(Array(6).fill(0o600));
 });
 
-test('a copy that takes the place of a lost file takes in nothing of what is left of that', () => {
+test('a restored copy ignores the -wal file of the lost database', () => {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-store-'));
   const lost = new Store(join(folder, 'lost.db'));
   lost.run('CREATE TABLE bills (number TEXT)');

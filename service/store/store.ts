@@ -26,7 +26,7 @@ export function keepPrivate(file: string): void {
  * Whether the file is a restored backup: a copy made by `VACUUM INTO` that no service has opened yet. Byte 18 of its
  * header tells, since it changes when the file is switched to WAL mode.
  */
-function isFreshCopy(file: string): boolean {
+function isRestoredBackup(file: string): boolean {
   const header = Buffer.alloc(19);
   const opened = openSync(file, 'r');
   readSync(opened, header);
@@ -38,7 +38,7 @@ function isFreshCopy(file: string): boolean {
  * Renames the `-wal` and `-shm` files of the lost database. Otherwise SQLite would write its last changes into the
  * restored copy.
  */
-function leaveOldChanges(file: string): void {
+function setOldWalAside(file: string): void {
   for (const part of [`${file}-wal`, `${file}-shm`].filter(existsSync)) renameSync(part, `${part}.old`);
 }
 
@@ -49,7 +49,7 @@ function leaveOldChanges(file: string): void {
 export class Store {
   readonly file: string;
   /** Whether a backup was restored since the service last ran. */
-  readonly isPutBack: boolean;
+  readonly isRestored: boolean;
   private readonly db: Database.Database;
   private readonly statements = new Map<string, Database.Statement<StoredValue[]>>();
   private readonly listeners = new EventEmitter().setMaxListeners(0);
@@ -58,8 +58,8 @@ export class Store {
   constructor(file = dataFile()) {
     this.file = file;
     if (file !== ':memory:') keepPrivate(file);
-    this.isPutBack = file !== ':memory:' && isFreshCopy(file);
-    if (this.isPutBack) leaveOldChanges(file);
+    this.isRestored = file !== ':memory:' && isRestoredBackup(file);
+    if (this.isRestored) setOldWalAside(file);
     this.db = new Database(file);
     // Once an upload is answered, its device keeps no copy to send again. So every commit must survive a power cut.
     for (const setting of ['journal_mode = WAL', 'synchronous = FULL', 'foreign_keys = ON']) this.db.pragma(setting);

@@ -20,7 +20,7 @@ function openOnFile() {
   return { ...openTestService({ store }), log };
 }
 
-test('a file that is damaged somewhere, though nobody has read there yet, is not called healthy, and the log says so', async () => {
+test('damage in a part of the file that no request has read yet is found and logged', async () => {
   const { store, call, log } = openOnFile();
   const name = 'x'.repeat(500);
   writeRows(
@@ -37,7 +37,7 @@ test('a file that is damaged somewhere, though nobody has read there yet, is not
   expect(log.mock.calls).toEqual([[expect.stringMatching(/ is damaged\. /)]]);
 });
 
-test('a full disk is told in a sentence, and is forgotten once there is room', async () => {
+test('a full disk is explained in the log, and the service recovers once there is room', async () => {
   const { store, call, log, signUp } = openOnFile();
   const token = signUp('asha@example.in');
   const full = Object.assign(new Error('database or disk is full'), { code: 'SQLITE_FULL' });
@@ -52,7 +52,7 @@ test('a full disk is told in a sentence, and is forgotten once there is room', a
   expect((await call('GET', '/healthz')).status).toBe(200);
 });
 
-test('a sound file is copied, and once the copy was put back it waits for whoever may have billed after it', async () => {
+test('an undamaged file is copied, and the restored copy waits for devices that may have billed since', async () => {
   const { store, call, signUp } = openOnFile();
   const file = join(dirname(store.file), 'copies', `${new Date().getDay()}.db`);
   const biller = { companyId: 'shop', deviceId: 'counter' };

@@ -5,17 +5,17 @@ import type { Store } from './store';
 import { storeFault } from './storeFault';
 
 /** Each check also makes a copy of the file. */
-const lookedEveryMs = 3600_000;
+const checkIntervalMs = 3600_000;
 /** How long a request waits for the check, which takes long for a large file. */
-const waitMs = 2000;
+const maxWaitMs = 2000;
 
 /** Tells whether the database file is usable, from a check of the whole file and from errors since then. */
 export class StoreHealth {
   private readonly store: Store;
   private damage: string | null = null;
   private failure: string | null = null;
-  private looking: Promise<void> = Promise.resolve();
-  private lookedMs = 0;
+  private checking: Promise<void> = Promise.resolve();
+  private lastCheckMs = 0;
 
   constructor(store: Store) {
     this.store = store;
@@ -30,17 +30,17 @@ export class StoreHealth {
 
   /** Explains what is wrong with the file. Null when all is well. */
   async fault(): Promise<string | null> {
-    if (Date.now() - this.lookedMs > lookedEveryMs) {
-      this.lookedMs = Date.now();
-      this.looking = this.look();
+    if (Date.now() - this.lastCheckMs > checkIntervalMs) {
+      this.lastCheckMs = Date.now();
+      this.checking = this.check();
     }
-    await Promise.race([this.looking, pause(waitMs, undefined, { ref: false })]);
-    if (this.failure) this.tryAgain();
+    await Promise.race([this.checking, pause(maxWaitMs, undefined, { ref: false })]);
+    if (this.failure) this.retryWrite();
     return this.damage ?? this.failure;
   }
 
   /** Tries to write again, e.g. because disk space may have been freed since the failure. */
-  private tryAgain(): void {
+  private retryWrite(): void {
     this.failure = null;
     try {
       this.store.transaction(() => this.store.run('UPDATE migrations SET steps = steps'));
@@ -49,7 +49,7 @@ export class StoreHealth {
     }
   }
 
-  private look(): Promise<void> {
+  private check(): Promise<void> {
     if (this.store.file === ':memory:') return Promise.resolve();
     const worker = new Worker(join(import.meta.dirname, 'lookThrough.ts'), { workerData: this.store.file });
     worker.unref();

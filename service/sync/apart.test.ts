@@ -75,7 +75,7 @@ const balance = (column: string, id: string) =>
     0,
   );
 
-describe.each([true, false])('edits of one party, the service being told what their devices knew: %s', (told) => {
+describe.each([true, false])('edits of one party on two devices, with the header X-Synced-Through: %s', (told) => {
   beforeEach(async () => {
     for (const { link } of [counter, office]) link.tellsWhatItKnew = told;
     age('parties', 'items');
@@ -87,17 +87,17 @@ describe.each([true, false])('edits of one party, the service being told what th
       device.parties.save({ ...owner, id: shop.customer, fields });
   const party = () => company.row('parties', shop.customer);
 
-  test('in different columns both stay', async () => {
+  test('edits of different columns are both kept', async () => {
     office.clock.aheadMs = -2 * minute;
     await apart(edit({ phone: '98' }), edit({ gstin: '27X' }));
     expect(party()).toMatchObject({ phone: '98', gstin: '27X' });
   });
 
   test.each([
-    ['the later stays, though it arrives first', -minute, -2 * minute, 'counter'],
-    ['the later stays when it arrives last', -2 * minute, -minute, 'office'],
-    ['a clock that is years ahead wins nothing', 1e11, 1000, 'office'],
-  ])('in one column, made apart: %s', async (_, counterMs, officeMs, stays) => {
+    ['the later edit wins, though it arrives first', -minute, -2 * minute, 'counter'],
+    ['the later edit wins when it arrives last', -2 * minute, -minute, 'office'],
+    ['a clock that is years ahead does not win', 1e11, 1000, 'office'],
+  ])('edits of the same column: %s', async (_, counterMs, officeMs, stays) => {
     counter.clock.aheadMs = counterMs;
     office.clock.aheadMs = officeMs;
     await apart(edit({ phone: 'counter' }), edit({ phone: 'office', notes: 'seen' }));
@@ -116,7 +116,7 @@ describe.each([true, false])('edits of one party, the service being told what th
     expect(company.row('items', shop.soap)?.sale_price).toBe('222');
   });
 
-  test('the later stays, though the clock of the service was set back a day between the two', async () => {
+  test("the later edit wins, even if the service's clock was set back a day between the two", async () => {
     const day = 24 * 60 * minute;
     await edit({ phone: 'counter' })(counter);
     await counter.push();
@@ -128,7 +128,7 @@ describe.each([true, false])('edits of one party, the service being told what th
     expect(party()?.phone).toBe('office');
   });
 
-  test('made on the row as it stands win, however slow the clock', async () => {
+  test('an edit that knew the stored one wins, even if its clock is slow', async () => {
     office.clock.aheadMs = -2 * minute;
     await together(edit({ phone: 'counter' }));
     await edit({ phone: 'office' })(office);
@@ -137,7 +137,7 @@ describe.each([true, false])('edits of one party, the service being told what th
   });
 });
 
-describe('lists of entries, changed apart', () => {
+describe('lists that two devices changed without knowing of each other', () => {
   const address = (line1: string) => ({ line1 });
   const ship =
     (filled: readonly string[], typed: readonly string[]): Work =>
@@ -153,7 +153,7 @@ describe('lists of entries, changed apart', () => {
       (each: { line1: string }) => each.line1,
     );
 
-  test('keep what each device added, and miss what either removed', async () => {
+  test('keep the entries that either device added, and lose those that either removed', async () => {
     await together(ship([], ['Mill', 'Shop']));
     await ship(['Mill', 'Shop'], ['Mill', 'Shop', 'Yard'])(counter);
     await apart(ship(['Mill', 'Shop', 'Yard'], ['Shop', 'Yard', 'Dock']), ship(['Mill', 'Shop'], ['Mill', 'Home']));
@@ -164,7 +164,7 @@ describe('lists of entries, changed apart', () => {
     expect(addresses()).toEqual(['Yard']);
   });
 
-  test('hold the charges that both offices of a shop have added', async () => {
+  test('keep the charges that both devices have added', async () => {
     const names = () => {
       const row = company.rows('company_settings').find(({ data }) => data.key === 'sale.charges');
       return JSON.parse(JSON.parse(`${row?.data.value}`)).map(({ name }: { name: string }) => name);
@@ -181,7 +181,7 @@ describe('lists of entries, changed apart', () => {
     expect(names()).toEqual(['Packing', 'Loading', 'Freight']);
   });
 
-  test('hold what both offices made of the standard terms, which neither had stored before', async () => {
+  test('merge both edits of the standard payment terms, which were not stored before', async () => {
     const terms = async ({ settings }: TestDevice) =>
       JSON.parse(`${(await settings.read(shop.companyId))['sale.payment_terms']}`) as { name: string; days: number }[];
     const standard = await terms(office);
@@ -203,7 +203,7 @@ describe('lists of entries, changed apart', () => {
   test.each([
     ['sale.charges', 'name'],
     ['barcode.custom_sizes', 'id'],
-  ])('hold in %s the first entry of the shop, beside those that another device adds one by one', async (key, name) => {
+  ])('in %s keep the first entry of one device and those that the other adds one by one', async (key, name) => {
     const entries = async ({ settings }: TestDevice) =>
       JSON.parse(`${(await settings.read(shop.companyId))[key]}`).map((entry: Record<string, string>) => entry[name]);
     const add =
@@ -250,7 +250,7 @@ describe.each([
     (device: TestDevice) => device.accounts.delete('TEA'),
   ],
 ] as const)(
-  'one of the %s that another device uses is not deleted (%#)',
+  'a row of %s that another device has used is not deleted (%#)',
   (table, id, column, use, standing, remove) => {
     beforeEach(async () => {
       company.write('accounts', 'TEA', { code: 'TEA', name: 'Tea', type: 'expense', kind: 'ledger' });
@@ -282,7 +282,7 @@ describe.each([
   },
 );
 
-test('who lost a right while offline is told of each thing by name, and what stands on it is sent back too', async () => {
+test('a user who lost a permission while offline gets a notice with the name of each refused record, and records that need it are refused, too', async () => {
   const member = await openTestDevice(company, 'member01', company.join('bina', 'secondary_admin'));
   await member.pull();
   const itemId = await member.items.save({ ...owner, fields: { name: 'Salt', track_stock: 1 } });
@@ -299,7 +299,7 @@ test('who lost a right while offline is told of each thing by name, and what sta
   expect(live('stock_movements').map(({ data }) => data.item_id)).toEqual([shop.soap]);
 });
 
-test('a batch that came with a refused bill is there for the next one', async () => {
+test('a batch that came with a refused bill is kept for the next bill', async () => {
   const lines = [line('syrup', '1', { batch: { batchNo: 'B1' } })];
   await save('purchase', { lines, docDate: '2025-05-01' })(counter);
   await save('purchase', { lines })(counter);
@@ -490,7 +490,7 @@ test.each<[string, Work[], Work, Work, string]>([
   ['a billed order cancelled', [order], convert('6'), cancel('source'), 'source_converted sale_order'],
   ['one serial number counted in twice', [], countPhone, countPhone, 'changed_elsewhere stock_event'],
   ['the last piece moved twice', [bought], moveSoap, moveSoap, 'stock_short stock_transfer'],
-])('%s: the second is sent back whole', async (_, known, first, second, refusal) => {
+])('%s: the second change is refused completely', async (_, known, first, second, refusal) => {
   for (const key of ['godown.enabled', 'godown.block_negative_transfer']) company.set(key, true);
   await together(...known);
   await first(counter);
@@ -536,7 +536,7 @@ test.each([
   },
 );
 
-describe('a bill is corrected while goods of it come back: both stay, and who took them back is told', () => {
+describe('a bill is corrected on one device and returned on another: both are kept, and the second device gets a notice', () => {
   const goods = (unitPrice: string, soap = '1') => ({ lines: [line('plain', '2', { unitPrice }), line('oil', soap)] });
   const told = ['returned_apart other'];
 
@@ -555,7 +555,7 @@ describe('a bill is corrected while goods of it come back: both stay, and who to
   });
 });
 
-test('where nothing may be short, the second box can be moved though the first was sold by the bottle', async () => {
+test('if transfers may not make stock negative, the second box can be moved after the first was sold by the bottle', async () => {
   for (const key of ['godown.enabled', 'godown.block_negative_transfer']) company.set(key, true);
   const bottle = { lines: [line('soap', '1', { unitFactor: toDecimal('6') })] };
   const days = [1, 2, 3, 4, 5, 6].map((day) => save('sale', { ...bottle, docDate: `2025-06-0${day}` }));
@@ -564,7 +564,7 @@ test('where nothing may be short, the second box can be moved though the first w
   expect([company.refusals(), live('stock_transfers').length]).toEqual([[], 1]);
 });
 
-test('an expiry that is corrected on its purchase is corrected on every phone', async () => {
+test('an expiry date that is corrected on its purchase is corrected on every device', async () => {
   const syrup = (expDate: string) => ({ lines: [line('syrup', '10', { batch: { batchNo: 'B1', expDate } })] });
   await together(save('purchase', { ...trader, ...syrup('2026-05-01') }, 'bought'));
   await apart(amend('bought', 'purchase', { ...trader, ...syrup('2026-06-01') }), save('sale', syrup('2026-05-01')));
@@ -574,7 +574,7 @@ test('an expiry that is corrected on its purchase is corrected on every phone', 
   expect(new Set(live('stock_movements').map(({ data }) => data.batch_id)).size).toBe(1);
 });
 
-test('what one till ordered by its number alone is billed from the batch that another took in meanwhile', async () => {
+test('an order that names only a batch number is billed from the batch that another device has purchased since', async () => {
   const syrup = (qty: string, batch: LineBatch) => ({ lines: [line('syrup', qty, { batch })] });
   const came = { batchNo: 'B9', expDate: '2040-05-01' };
   await apart(save('sale_order', syrup('2', { batchNo: 'B9' })), save('purchase', { ...trader, ...syrup('10', came) }));
@@ -589,7 +589,7 @@ test('what one till ordered by its number alone is billed from the batch that an
   ]);
 });
 
-test('one code given to two products by two phones: both stay, and the second is told', async () => {
+test('two devices give the same code to two items: both are kept, and the second device gets a notice', async () => {
   const coded =
     (id: string): Work =>
     (device) =>
@@ -599,7 +599,7 @@ test('one code given to two products by two phones: both stay, and the second is
   expect(company.refusals()).toEqual(['code_taken other']);
 });
 
-test('one piece sold by two phones: both bills stay, and both are told', async () => {
+test('two devices sell the same serial number: both bills are kept, and both devices get a notice', async () => {
   await together(save('purchase', { ...trader, ...withSerial('S1') }));
   await apart(save('sale', withSerial('S1'), 'first'), save('sale', withSerial('s1'), 'second'));
   await together();
@@ -612,23 +612,26 @@ test('one piece sold by two phones: both bills stay, and both are told', async (
   expect(told()).toHaveLength(2);
 });
 
-test('two devices may each bill their part of an order, and who knows of both may bill more', async () => {
+test('two devices can each bill a part of an order, and a device that knows of both parts can bill more than was ordered', async () => {
   await together(order);
   await apart(convert('4'), convert('5'));
   await together(convert('3'));
   expect([company.refusals(), live('document_links').length]).toEqual([[], 3]);
 });
 
-test.each([true, false])('who knows of its bill cancels an order, the service being told so: %s', async (told) => {
-  await together(order, convert('6'));
-  office.link.tellsWhatItKnew = told;
-  await cancel('source')(office);
-  await office.push();
-  expect([company.refusals(), company.row('invoices', 'source')?.status]).toEqual([[], 'cancelled']);
-});
+test.each([true, false])(
+  'a device that knows of the bill can cancel its order, with the header X-Synced-Through: %s',
+  async (told) => {
+    await together(order, convert('6'));
+    office.link.tellsWhatItKnew = told;
+    await cancel('source')(office);
+    await office.push();
+    expect([company.refusals(), company.row('invoices', 'source')?.status]).toEqual([[], 'cancelled']);
+  },
+);
 
-describe('money that was really received stays', () => {
-  test('with a bill that was paid twice, until its excess is moved to advance', async () => {
+describe('received money is kept', () => {
+  test('on a bill that was paid twice, until the excess is moved to advance', async () => {
     await together(sold);
     await apart(settle, settle);
     expect([live('payments').length, live('payment_allocations').length]).toEqual([2, 2]);
@@ -640,7 +643,7 @@ describe('money that was really received stays', () => {
     ['cancelled', cancel('sold'), 'changed_elsewhere'],
     ['moved to another firm', moveSouth, 'firm_mismatch'],
     ['given to another party', amend('sold', 'sale', {}), 'changed_elsewhere'],
-  ])('as an advance when its bill was %s, and the device is told of the link', async (_, first, reason) => {
+  ])('as an advance if its bill was %s, and the device gets a notice about the link', async (_, first, reason) => {
     await together(sold);
     await apart(first, settle);
     expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([11_800, []]);
@@ -649,7 +652,7 @@ describe('money that was really received stays', () => {
     ]);
   });
 
-  test('when its bill was sent back', async () => {
+  test('as an advance if its bill was refused', async () => {
     await save('sale', { ...trader, docDate: '2025-05-01' }, 'sold')(counter);
     await settle(counter);
     company.set('tax.lock_before', '2025-06-01');
@@ -657,7 +660,7 @@ describe('money that was really received stays', () => {
     expect([balance('account_code', 'CASH'), live('payment_allocations')]).toEqual([11_800, []]);
   });
 
-  test('and pays the next bill too, once its own was made smaller', async () => {
+  test('and also pays the next bill, once its own was made smaller', async () => {
     await together(...prepaid);
     await together(halve, save('sale', { ...half, usesAdvance: true }));
     expect([company.refusals(), live('payment_allocations').map(({ data }) => data.amount_minor)]).toEqual([
@@ -666,7 +669,7 @@ describe('money that was really received stays', () => {
     ]);
   });
 
-  test('and settles the first of two new bills that used it up: the second stays, open', async () => {
+  test('and settles only the first of two bills that both used the same advance: the second stays unpaid', async () => {
     const billed = (id: string) => save('sale', { ...trader, usesAdvance: true }, id);
     await together(advance);
     await apart(billed('first'), billed('second'));
@@ -678,13 +681,13 @@ describe('money that was really received stays', () => {
   });
 });
 
-describe('what two devices set apart ends in one sound state, whichever arrives first', () => {
+describe('two devices change the same setting: the result is valid, whichever arrives first', () => {
   const minutes = [
     ['the later', -minute, -2 * minute, 0],
     ['the earlier', -2 * minute, -minute, 1],
   ] as const;
 
-  test.each(minutes)('a tax group has the rates of its later edit: %s arrives first', async (_, one, other, stays) => {
+  test.each(minutes)('a tax group gets the rates of the later edit: %s arrives first', async (_, one, other, stays) => {
     const rates = ['5', '12', '18'];
     for (const percent of rates) company.write('tax_rates', percent, { component: 'igst', percent, name: percent });
     company.write('tax_rates', 'cess', { component: 'cess', percent: '1', name: 'Cess' });
@@ -706,7 +709,7 @@ describe('what two devices set apart ends in one sound state, whichever arrives 
   });
 
   test.each(minutes)(
-    'a levy that both add to a tax group stands once beside its new rate: %s arrives first',
+    'a levy that both devices add to a tax group is there only once: %s arrives first',
     async (_, one, other) => {
       const rate = (id: string, component: string) =>
         company.write('tax_rates', id, { component, percent: id, name: id });
@@ -729,7 +732,7 @@ describe('what two devices set apart ends in one sound state, whichever arrives 
   );
 
   test.each(minutes)(
-    'new bills bear the prefix that the settings show: %s arrives first',
+    'new bills get the prefix that the settings show: %s arrives first',
     async (_, one, other, stays) => {
       counter.clock.aheadMs = one;
       office.clock.aheadMs = other;
@@ -757,7 +760,7 @@ describe('what two devices set apart ends in one sound state, whichever arrives 
     },
   );
 
-  test('a party has both of two delivery addresses', async () => {
+  test('a party keeps the delivery addresses that both devices added', async () => {
     const addresses =
       (...lines: string[]): Work =>
       ({ parties }) => {
@@ -774,7 +777,7 @@ describe('what two devices set apart ends in one sound state, whichever arrives 
   });
 
   test.each(minutes)(
-    'a firm has its newest logo, on screen and on paper: %s arrives first',
+    'a firm has its latest logo, on screen and on paper: %s arrives first',
     async (_, one, other, stays) => {
       counter.clock.aheadMs = one;
       office.clock.aheadMs = other;
@@ -800,7 +803,7 @@ describe('what two devices set apart ends in one sound state, whichever arrives 
 test.each([
   ['after the group was deleted', 0],
   ['before', 1],
-])('a party that is put into a group which another device deletes has none, when it arrives %s', async (_, order) => {
+])('a party that is added to a group which another device deletes has no group, if it arrives %s', async (_, order) => {
   company.write('party_groups', 'group', { name: 'Wholesale' });
   await together();
   const works: Work[] = [
@@ -812,7 +815,7 @@ test.each([
   expect([company.row('parties', shop.customer)?.group_id, company.refusals()]).toEqual([null, []]);
 });
 
-test('a counter that arrives late does not set a series back', async () => {
+test('a lower number that arrives late does not set a number series back', async () => {
   await together((device) => device.finalizer.finalizeNew(documentInput('sale')));
   const [series] = live('number_series');
   const numbered =

@@ -8,7 +8,7 @@ import { Problem } from '../http/problem';
 import { handOver, noteDevice } from '../numbering/numberingDevices';
 import type { Store } from '../store/store';
 import { membershipOrProblem } from '../team/membership';
-import { forgottenAfter, takeBack } from './forgotten';
+import { acceptForgotten, forgottenAfter } from './forgotten';
 import { receiveUpload, type UploadListener } from './receive';
 import { issueSyncToken } from './syncTokens';
 import { changesOf, maxUploadBytes, UploadBody } from './uploadBody';
@@ -34,13 +34,13 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     const { company_id: companyId, device_id: deviceId, position } = await readBody(c, TokenBody);
     const member = membershipOrProblem(store, companyId, c.var.user.id);
     assertOwnDevice(c.var.user, deviceId);
-    const after = forgottenAfter(store, companyId, position);
-    if (after !== null) {
+    const forgottenOp = forgottenAfter(store, companyId, position);
+    if (forgottenOp !== null) {
       // Only the owner may upload what the service lacks. Other people's devices would otherwise send a day's bills
       // every few seconds, only to be refused.
-      if (member.permissions.has(Perm.companyManage)) return c.json({ forgotten_after: after });
-      const why = 'This device knows more than the service. The owner has to sign in on it.';
-      throw new Problem(403, 'BOOKS_BEHIND', why);
+      if (member.permissions.has(Perm.companyManage)) return c.json({ forgotten_after: forgottenOp });
+      const detail = 'This device knows more than the service. The owner has to sign in on it.';
+      throw new Problem(403, 'BOOKS_BEHIND', detail);
     }
     const token = issueSyncToken(store, c.var.user, { companyId, deviceId });
     noteDevice(store, { companyId, deviceId, userId: c.var.user.id }, { billed: false });
@@ -60,7 +60,7 @@ export function syncApiRoutes(store: Store, listeners: readonly UploadListener[]
     assertOwnDevice(c.var.user, body.device_id);
     const sender = { ...member, deviceId: body.device_id, seenOp: seenOpOf(c.req.header('X-Synced-Through')) };
     const rows = changesOf(store, companyId, body, new Set()).filter(({ op }) => op === 'PUT');
-    store.transaction(() => takeBack(store, sender, rows));
+    store.transaction(() => acceptForgotten(store, sender, rows));
     return c.body(null, 204);
   });
 

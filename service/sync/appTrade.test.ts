@@ -10,7 +10,7 @@ import { openTestShop } from '../testing/testShop';
 
 // Add any seed that finds a fault.
 test.each([7])(
-  'nothing that a shop does in hundreds of random operations is sent back (seed %i)',
+  'none of hundreds of random operations of a shop is refused (seed %i)',
   async (seed) => {
     const shop = await openTestShop();
     for (const key of ['godown.enabled', 'loyalty.enabled']) shop.set(key, true);

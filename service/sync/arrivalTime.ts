@@ -1,6 +1,6 @@
 import type { Store } from '../store/store';
 
-const last = new WeakMap<Store, number>();
+const lastArrivals = new WeakMap<Store, number>();
 
 // Some edits by earlier versions have an `hlc` that does not begin with a time. They are ignored, since one of them
 // could count as later than all real times.
@@ -11,8 +11,8 @@ const LAST_SQL = `SELECT SUBSTR(MAX(hlc), 1, 13) AS ms FROM column_edits WHERE h
  * would otherwise count as older than stored ones, and lose.
  */
 export function arrivalTime(store: Store): number {
-  const before = last.get(store) ?? Number(store.get<{ ms: string | null }>(LAST_SQL)?.ms);
-  const ms = Math.max(Date.now(), before + 1);
-  last.set(store, ms);
+  const previousMs = lastArrivals.get(store) ?? Number(store.get<{ ms: string | null }>(LAST_SQL)?.ms);
+  const ms = Math.max(Date.now(), previousMs + 1);
+  lastArrivals.set(store, ms);
   return ms;
 }

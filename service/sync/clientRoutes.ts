@@ -37,7 +37,7 @@ export function syncClientRoutes(store: Store) {
     const body = streamOf(form.encode, (signal) => syncLines(store, reader, positions, { signal, hangUp }));
     const headers = { 'Content-Type': form.type, 'Cache-Control': 'no-store' };
     if (!c.req.header('Accept-Encoding')?.includes('gzip')) return c.body(body, 200, headers);
-    return c.body(body.pipeThrough(packer()), 200, { ...headers, 'Content-Encoding': 'gzip' });
+    return c.body(body.pipeThrough(gzip()), 200, { ...headers, 'Content-Encoding': 'gzip' });
   });
 
   app.get('/write-checkpoint2.json', (c) => {
@@ -63,7 +63,7 @@ const lines: Form = {
  * Compresses a first download to about an eighth. Each document is flushed at once: otherwise a single bill would stay
  * in the buffer until more data follows.
  */
-const packer = () =>
+const gzip = () =>
   Duplex.toWeb(createGzip({ level: 1, flush: constants.Z_SYNC_FLUSH })) as unknown as ReadableWritablePair;
 
 /** Creates each document only after the one before it was sent. */
@@ -71,8 +71,8 @@ function streamOf(
   encode: Form['encode'],
   start: (signal: AbortSignal) => AsyncGenerator<object>,
 ): ReadableStream<Uint8Array> {
-  const end = new AbortController();
-  const documents = start(end.signal);
+  const aborter = new AbortController();
+  const documents = start(aborter.signal);
   return new ReadableStream<Uint8Array>({
     async pull(controller) {
       const { done, value } = await documents.next();
@@ -80,7 +80,7 @@ function streamOf(
       else controller.enqueue(encode(value));
     },
     async cancel() {
-      end.abort();
+      aborter.abort();
       // A device that disconnects during a download never asks for the next document. Without this, its generator would
       // wait for ever and never stop listening for changes.
       await documents.return(undefined);

@@ -11,7 +11,7 @@ export const columnEditTables = [
     row_id TEXT NOT NULL,
     column_name TEXT NOT NULL,
     device_id TEXT NOT NULL,
-    /** The operation by which the other devices hear of it. */
+    /** The operation that sends the edit to other devices. */
     op_id INTEGER NOT NULL,
     hlc TEXT NOT NULL,
     PRIMARY KEY (company_id, name, row_id, column_name)
@@ -29,8 +29,8 @@ const OVERTAKEN_SQL = `SELECT column_name FROM column_edits
  * not received that edit.
  */
 export function stayingColumns(store: Store, { companyId, deviceId, seenOp }: Sender, change: Change): RowData {
-  const about = [companyId, change.table, change.id, deviceId, seenOp ?? 0, stampOf(change.data)];
-  const overtaken = store.all<{ column_name: string }>(OVERTAKEN_SQL, ...about).map((edit) => edit.column_name);
+  const params = [companyId, change.table, change.id, deviceId, seenOp ?? 0, stampOf(change.data)];
+  const overtaken = store.all<{ column_name: string }>(OVERTAKEN_SQL, ...params).map((edit) => edit.column_name);
   return Object.fromEntries(Object.entries(change.data).filter(([column]) => !overtaken.includes(column)));
 }
 

@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { inTurns } from './downloads';
 
-test('who takes nothing of twelve downloads waits with the next, alone, until the oldest is hung up on', async () => {
+test('a user with twelve unread downloads must wait for the next one until the oldest is disconnected, and others need not wait', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   onTestFinished(() => void vi.useRealTimers());
   const hungUp: number[] = [];

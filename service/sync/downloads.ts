@@ -1,4 +1,4 @@
-import { setImmediate as others, setTimeout as pause } from 'node:timers/promises';
+import { setTimeout as pause, setImmediate as waitingRequests } from 'node:timers/promises';
 import { Turns } from '../http/turns';
 
 /** Creating one line of a download blocks the process for about 25 ms. */
@@ -8,27 +8,27 @@ const lineTurns = new Turns({ atOnce: 1, waiting: Number.POSITIVE_INFINITY });
  * How many lines a user's devices may leave unread. Each holds megabytes of memory, ten devices may share a login, and
  * some disconnect without notice.
  */
-const mostUntaken = 12;
+const maxUnread = 12;
 const patienceMs = 60_000;
 
-interface Untaken {
+interface UnreadLine {
   readonly sinceMs: number;
   hangUp(): void;
 }
 /** Unread lines by user id, the oldest first. */
-const untaken = new Map<string, Set<Untaken>>();
+const unread = new Map<string, Set<UnreadLine>>();
 
 /**
  * Waits until the user's devices have read enough lines, and reserves room for one more. Gives the function that frees
  * it. A device that has read nothing for a minute is disconnected.
  */
-async function roomFor(userId: string, hangUp: () => void): Promise<() => void> {
+async function reserveLine(userId: string, hangUp: () => void): Promise<() => void> {
   for (;;) {
-    const lines = untaken.get(userId) ?? new Set();
+    const lines = unread.get(userId) ?? new Set();
     const [oldest] = lines;
-    if (!oldest || lines.size < mostUntaken) {
-      const line: Untaken = { sinceMs: Date.now(), hangUp };
-      untaken.set(userId, lines.add(line));
+    if (!oldest || lines.size < maxUnread) {
+      const line: UnreadLine = { sinceMs: Date.now(), hangUp };
+      unread.set(userId, lines.add(line));
       return () => void lines.delete(line);
     }
     if (Date.now() - oldest.sinceMs < patienceMs) await pause(100);
@@ -45,16 +45,16 @@ async function roomFor(userId: string, hangUp: () => void): Promise<() => void> 
  */
 export async function* inTurns<T>(lines: Iterator<T>, userId: string, hangUp: () => void): AsyncGenerator<T> {
   for (let isDone = false; !isDone; ) {
-    const leave = await roomFor(userId, hangUp);
+    const free = await reserveLine(userId, hangUp);
     try {
       const { done, value } = await lineTurns.run(userId, async () => {
-        await others();
+        await waitingRequests();
         return lines.next();
       });
       isDone = done === true;
       if (!isDone) yield value;
     } finally {
-      leave();
+      free();
     }
   }
 }

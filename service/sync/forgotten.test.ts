@@ -49,7 +49,7 @@ async function give(op: object, { through = reached, as = company.token } = {}) 
   return [status, answer.code ?? company.row('parties', 'asha')?.name];
 }
 
-test('a device that knows more than the service is told to give it back, and sends nothing before', async () => {
+test('a device with data that the service has lost must upload that first, and nothing else before', async () => {
   const { companyId } = company;
   const send = async () => {
     const headers = { 'X-Company-Id': companyId, 'X-Synced-Through': `${reached}` };
@@ -63,7 +63,7 @@ test('a device that knows more than the service is told to give it back, and sen
   expect(await send()).toBe(200);
 });
 
-test('only the owner gives back, and only rows of the company', async () => {
+test('only the owner can upload lost data, and only rows of the company', async () => {
   const asha = party({ name: 'Asha' });
   const bina = company.join('bina', 'secondary_admin');
   expect(await ask(reached, bina)).toBe('BOOKS_BEHIND');
@@ -84,7 +84,7 @@ test('only the owner gives back, and only rows of the company', async () => {
 test.each([
   ['a clock that is right', null],
   ['an empty clock', Date.UTC(2015, 0)],
-])('with %s, a device that followed an older copy gives back all since that one to a newer copy', (_, time) => {
+])('two backups are restored one after another, with %s: a device uploads all that the second one lacks', (_, time) => {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-copies-'));
   const file = join(folder, 'store.db');
   const open = () => openTestService({ store: new Store(file) }).store;

@@ -17,10 +17,10 @@ import type { Change } from './uploadBody';
  * Value of `urgent` in a row that is only a mark: a device has uploaded what the service had lost, from the operation
  * in `checksum` up to the one in `op_id`.
  */
-const givenBack = 2;
+const uploadedMark = 2;
 
 /** As far as operation ids increase in almost four months, by the clock. No backup is that old. */
-const leap = 1e12;
+const idJump = 1e12;
 
 const lastOperation = (store: Store) =>
   store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
@@ -30,22 +30,22 @@ const lastOperation = (store: Store) =>
  * may have been restored. Counting on from there would use numbers again that devices know for other changes. If the
  * clock is wrong, as on a PC with an empty battery, the numbers jump far above all known ones.
  */
-export function numberAnew(store: Store, isPutBack = store.isPutBack): void {
+export function numberAnew(store: Store, isRestored = store.isRestored): void {
   const last = lastOperation(store);
   // A file beside the database, since a backup does not know which others were restored after it was made. For each
   // restored backup it lists the first operation after the restore, and the last one of the backup. It does not match
   // `kelvara.db*`, so it stays when a damaged database is moved away.
   const note = `${store.file.replace(/\.db$/, '')}-copies.json`;
   const copies = jsonList(existsSync(note) ? readFileSync(note, 'utf8') : null) as [first: number, last: number][];
-  const known = Math.max(last, ...copies.flat());
+  const highest = Math.max(last, ...copies.flat());
   const now = Date.now() * 100;
-  const first = isPutBack && now <= known ? known + leap : now;
+  const first = isRestored && now <= highest ? highest + idJump : now;
   const isShared = (op: number) => store.get('SELECT 1 FROM company_rows WHERE op_id = ?', op) !== undefined;
   const shared = Math.min(last, ...copies.flatMap((copy) => (isShared(copy[0]) ? [] : copy[1])));
   const start = `INSERT OR IGNORE INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, '', 0, ?)`;
-  store.run(start, first, isPutBack ? shared : 0);
+  store.run(start, first, isRestored ? shared : 0);
   store.run(`INSERT OR IGNORE INTO uploads VALUES (?, '', '', ?, 0)`, first, `${first}`);
-  if (isPutBack && store.file !== ':memory:') writeFileSync(note, JSON.stringify([...copies, [first, last]]));
+  if (isRestored && store.file !== ':memory:') writeFileSync(note, JSON.stringify([...copies, [first, last]]));
 }
 
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
@@ -57,7 +57,7 @@ const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
 const SHARED_SQL = `SELECT checksum AS op FROM company_rows
   WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;
 const BEFORE_SQL = `SELECT op_id FROM company_rows
-  WHERE op_id < ? AND +company_id = ? AND urgent <> ${givenBack} ORDER BY op_id DESC LIMIT 1`;
+  WHERE op_id < ? AND +company_id = ? AND urgent <> ${uploadedMark} ORDER BY op_id DESC LIMIT 1`;
 
 /**
  * The last operation that both the service and a device have, if the device has later ones that the service lacks. That
@@ -68,7 +68,7 @@ const BEFORE_SQL = `SELECT op_id FROM company_rows
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
   const next = store.get<{ op_id: number; urgent: number; checksum: number }>(NEXT_SQL, position, companyId);
-  if (next?.op_id === position || (next?.urgent === givenBack && next.checksum <= position)) return null;
+  if (next?.op_id === position || (next?.urgent === uploadedMark && next.checksum <= position)) return null;
   const shared = store.get<{ op: number }>(SHARED_SQL)?.op ?? position;
   return store.get<{ op_id: number }>(BEFORE_SQL, Math.min(position, shared + 1), companyId)?.op_id ?? 0;
 }
@@ -121,9 +121,9 @@ const sourceOf = ({ table, data }: CompanyRow) =>
     : table === 'invoices' && !isEnded(data) && !isDraft(data) && data.ref_invoice_id;
 
 /** The rows that use up a document and are missing in `others`. */
-function madeAlone(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
-  const known = new Set(others.map(keyOf));
-  return rows.filter((row) => sourceOf(row) && !known.has(keyOf(row)));
+function usesMissingIn(rows: readonly CompanyRow[], others: readonly CompanyRow[]): CompanyRow[] {
+  const knownKeys = new Set(others.map(keyOf));
+  return rows.filter((row) => sourceOf(row) && !knownKeys.has(keyOf(row)));
 }
 
 /**
@@ -134,14 +134,14 @@ function cancel(store: Store, companyId: string, rows: readonly Change[]): Chang
   for (const { table, id } of rows) {
     if (!table.startsWith('invoice')) replaceRow(store, companyId, table, id, null);
   }
-  const standing = rows.filter(({ table, data }) => table === 'invoices' && !isEnded(data));
+  const active = rows.filter(({ table, data }) => table === 'invoices' && !isEnded(data));
   const why = { cancel_reason: 'Made on another device too', cancelled_at: new Date().toISOString() };
   writeRows(
     store,
     companyId,
-    standing.map(({ table, id }) => ({ table, id, data: { status: 'cancelled', ...why } })),
+    active.map(({ table, id }) => ({ table, id, data: { status: 'cancelled', ...why } })),
   );
-  return standing;
+  return active;
 }
 
 /**
@@ -150,55 +150,56 @@ function cancel(store: Store, companyId: string, rows: readonly Change[]): Chang
  * document that was billed or returned on one side only stays as it was then, because the goods are gone and the money
  * is used.
  */
-export function takeBack(store: Store, sender: Sender, given: readonly Change[]): void {
+export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly Change[]): void {
   const { companyId, seenOp } = sender;
   const through = seenOp ?? 0;
   const after = forgottenAfter(store, companyId, through);
   if (after === null) return;
   // Otherwise the numbering would continue from there, and run out of ids.
   if (through > lastOperation(store)) throw new Problem(422, 'VALIDATION_FAILED', 'No operation is numbered so high.');
-  const since = rowsSince(store, companyId, after);
-  const standing = new Map(since.map((row) => [keyOf(row), versionOf(row)]));
-  const made = madeAlone(since, given);
-  const usedHere = new Set<unknown>(made.map(sourceOf));
-  const usedThere = new Set<unknown>(madeAlone(given, since).map(sourceOf));
+  const storedSince = rowsSince(store, companyId, after);
+  const storedVersions = new Map(storedSince.map((row) => [keyOf(row), versionOf(row)]));
+  const usesHere = usesMissingIn(storedSince, uploaded);
+  const usedHere = new Set<unknown>(usesHere.map(sourceOf));
+  const usedThere = new Set<unknown>(usesMissingIn(uploaded, storedSince).map(sourceOf));
   // A version that was billed or returned wins over one that was not. If both were, the version on the service wins.
-  const here = (row: Change) => (usedHere.has(row.id) ? '2' : '0') + (standing.get(keyOf(row)) ?? versionOf(row));
-  const there = (row: Change) => (usedThere.has(row.id) ? '1' : '0') + versionOf(row);
-  const older = new Set<unknown>(given.filter((row) => here(row) > there(row)).map(({ id }) => id));
-  const newer = new Set<unknown>(given.filter((row) => here(row) < there(row)).map(({ id }) => id));
-  const recordOf = recordsAmong([...since, ...given]);
-  const taken = given.filter((row) => !older.has(row.id) && !older.has(recordOf(row)));
-  const overruled = given.filter((row) => {
-    if (!usedHere.has(row.id) && !(usedThere.has(row.id) && standing.has(keyOf(row)))) return false;
+  const storedRank = (row: Change) =>
+    (usedHere.has(row.id) ? '2' : '0') + (storedVersions.get(keyOf(row)) ?? versionOf(row));
+  const uploadedRank = (row: Change) => (usedThere.has(row.id) ? '1' : '0') + versionOf(row);
+  const older = new Set<unknown>(uploaded.filter((row) => storedRank(row) > uploadedRank(row)).map(({ id }) => id));
+  const newer = new Set<unknown>(uploaded.filter((row) => storedRank(row) < uploadedRank(row)).map(({ id }) => id));
+  const recordOf = recordsAmong([...storedSince, ...uploaded]);
+  const accepted = uploaded.filter((row) => !older.has(row.id) && !older.has(recordOf(row)));
+  const overruled = uploaded.filter((row) => {
+    if (!usedHere.has(row.id) && !(usedThere.has(row.id) && storedVersions.has(keyOf(row)))) return false;
     const stored = readRow(store, companyId, row.table, row.id);
     return ['revision', 'status', 'deleted_at'].some((column) => stored?.[column] !== row.data[column]);
   });
 
-  const kept = new Set(taken.map(keyOf));
-  const replaced = since.filter((row) => newer.has(recordOf(row)));
-  for (const row of [...linesOfAmended(store, companyId, taken), ...replaced]) {
-    if (!kept.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
+  const acceptedKeys = new Set(accepted.map(keyOf));
+  const replaced = storedSince.filter((row) => newer.has(recordOf(row)));
+  for (const row of [...linesOfAmended(store, companyId, accepted), ...replaced]) {
+    if (!acceptedKeys.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
-  for (const { table, id, data } of taken) {
+  for (const { table, id, data } of accepted) {
     // Don't write an unchanged row. Its new operation id would make it look newer than the backup to other devices,
     // which have it from before and so do not upload it.
-    const isThere = isDeepStrictEqual(readRow(store, companyId, table, id), data);
-    if (!isThere) replaceRow(store, companyId, table, id, data);
+    const isUnchanged = isDeepStrictEqual(readRow(store, companyId, table, id), data);
+    if (!isUnchanged) replaceRow(store, companyId, table, id, data);
   }
   const mark = 'INSERT INTO company_rows (op_id, company_id, urgent, checksum) VALUES (?, ?, ?, ?)';
-  store.run(mark, through, companyId, givenBack, Number(given[0]?.opId) || through);
+  store.run(mark, through, companyId, uploadedMark, Number(uploaded[0]?.opId) || through);
 
-  const late = madeLate(new Upload(store, { ...sender, seenOp: after }, []), taken, made);
+  const late = madeLate(new Upload(store, { ...sender, seenOp: after }, []), accepted, usesHere);
   const cancelled = cancel(
     store,
     companyId,
-    taken.filter((row) => late.has(recordOf(row))),
+    accepted.filter((row) => late.has(recordOf(row))),
   );
   const returned = new Refusal('already_returned', 'Goods of this bill came back on another device.');
-  const tell = (row: Change, why: Refusal) => tellRefusal(store, why, { sender, changes: [{ ...row, op: 'PATCH' }] });
-  for (const row of overruled) tell(row, Conversion.isSource(`${row.data.doc_type}`) ? converted() : returned);
-  for (const row of cancelled) tell(row, row.data.ref_invoice_id ? returned : converted());
+  const notify = (row: Change, why: Refusal) => tellRefusal(store, why, { sender, changes: [{ ...row, op: 'PATCH' }] });
+  for (const row of overruled) notify(row, Conversion.isSource(`${row.data.doc_type}`) ? converted() : returned);
+  for (const row of cancelled) notify(row, row.data.ref_invoice_id ? returned : converted());
   const merged = rowsSince(store, companyId, after);
   payBackOnce(store, sender, merged);
   reopenChangedCheques(store, sender, merged);

@@ -31,7 +31,7 @@ function fill(store: Store, table: 'stock_movements' | 'serial_movements', rows:
   store.run(sql, rows, shop.companyId, table);
 }
 
-test('a bill and its edit are taken as fast where goods have moved 50,000 times before', async () => {
+test('a bill and its edit are accepted as fast after 50,000 earlier stock movements', async () => {
   const { company, device } = await openDevice();
   const sendOnes = (when: string) =>
     leastMs(async (run) => {
@@ -94,7 +94,7 @@ test.each<[what: string, before: Work, work: Work]>([
     ({ parties }) => parties.save({ ...owner, id: shop.trader, fields: { shipping_addresses: '[{"line1":"No 0"}]' } }),
   ],
 ])(
-  '%s take no longer together than in sixteen parts',
+  '%s: one large upload takes no longer than sixteen small ones',
   async (_, before, work) => {
     const { device: maker } = await openDevice();
     await before(maker);
@@ -115,7 +115,7 @@ test.each<[what: string, before: Work, work: Work]>([
   120_000,
 );
 
-test('thousands of bills that all bear one number are taken in the time that so many bills need', async () => {
+test('the time for thousands of bills with the same number grows only with their count', async () => {
   const sendMs = (count: number) =>
     leastMs(async () => {
       const { device } = await openDevice();

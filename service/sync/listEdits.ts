@@ -9,14 +9,14 @@ import type { Change } from './uploadBody';
 
 export const listEditTables = [
   `CREATE TABLE list_edits (
-    /** What each edit of a list made of it: a later one from another device may have been made on any of these. */
+    /** Every edit of a list, since a later edit by another device may be based on any of them. */
     company_id TEXT NOT NULL,
     name TEXT NOT NULL,
     row_id TEXT NOT NULL,
-    /** The operation by which the other devices hear of it. */
+    /** The operation that sends the edit to other devices. */
     op_id INTEGER NOT NULL,
     device_id TEXT NOT NULL,
-    /** The column as it stood before, and as the device sent it. */
+    /** The column before the edit, and as the device sent it. */
     before TEXT,
     sent TEXT,
     PRIMARY KEY (company_id, name, row_id, op_id)
@@ -63,12 +63,11 @@ function read(stored: unknown, { nested }: ListColumn): unknown[] {
 }
 
 /**
- * Merges two edits of the same original list `filled`: the device's list `typed` and the stored list `now`. Gives the
- * new value of the column.
+ * Merges two edits of the same original list: the one that the device sent, and the stored one. Gives the new value
+ * of the column.
  */
-function merged(list: ListColumn, filled: unknown, typed: unknown, now: unknown): string {
-  const [from, mine, theirs] = [read(filled, list), read(typed, list), read(now, list)];
-  const text = JSON.stringify(mergedList(from, mine, theirs, list.keyOf));
+function merged(list: ListColumn, original: unknown, sent: unknown, stored: unknown): string {
+  const text = JSON.stringify(mergedList(read(original, list), read(sent, list), read(stored, list), list.keyOf));
   return list.nested ? JSON.stringify(text) : text;
 }
 
@@ -82,15 +81,15 @@ const UNSEEN = 'FROM list_edits WHERE company_id = ? AND name = ? AND row_id = ?
 export function mergedListColumn(store: Store, sender: Sender, change: Change, stored: RowData): RowData {
   const list = listColumnOf(change, stored);
   if (!list || !(list.column in change.data)) return {};
-  const about = [sender.companyId, change.table, list.listId, sender.seenOp ?? 0];
-  const first = store.get<{ before: string | null }>(`SELECT before ${UNSEEN} ORDER BY op_id LIMIT 1`, ...about);
-  if (!first) return {};
+  const params = [sender.companyId, change.table, list.listId, sender.seenOp ?? 0];
+  const firstUnseen = store.get<{ before: string | null }>(`SELECT before ${UNSEEN} ORDER BY op_id LIMIT 1`, ...params);
+  if (!firstUnseen) return {};
   // If the device has edited the list since it last received changes, this edit is based on its own previous one.
   const ownSql = `SELECT sent ${UNSEEN} AND device_id = ? ORDER BY op_id DESC LIMIT 1`;
-  const own = store.get<{ sent: string | null }>(ownSql, ...about, sender.deviceId);
-  if (own && own.sent === stored[list.column]) return {};
-  const filled = own ? own.sent : first.before;
-  return { [list.column]: merged(list, filled, change.data[list.column], stored[list.column]) };
+  const ownEdit = store.get<{ sent: string | null }>(ownSql, ...params, sender.deviceId);
+  if (ownEdit && ownEdit.sent === stored[list.column]) return {};
+  const original = ownEdit ? ownEdit.sent : firstUnseen.before;
+  return { [list.column]: merged(list, original, change.data[list.column], stored[list.column]) };
 }
 
 const INSERT_SQL = 'INSERT INTO list_edits VALUES (?, ?, ?, ?, ?, ?, ?)';
@@ -101,8 +100,8 @@ export function noteListEdit(store: Store, sender: Sender, change: Change, befor
   const list = listColumnOf(change, before);
   if (!list || !(list.column in change.data)) return;
   const opId = operationOf(store, sender.companyId, change.table, change.id);
-  const [was = null, sent = null] = [before, change.data].map((row) => textOrNull(row[list.column]));
-  store.run(INSERT_SQL, sender.companyId, change.table, list.listId, opId, sender.deviceId, was, sent);
+  const [previous = null, sent = null] = [before, change.data].map((row) => textOrNull(row[list.column]));
+  store.run(INSERT_SQL, sender.companyId, change.table, list.listId, opId, sender.deviceId, previous, sent);
 }
 
 /**
@@ -115,21 +114,21 @@ export function keepListsOne(upload: Upload): AppliedChange[] {
   // One change for each list, since an upload with thousands of them would block the service.
   return [...new Map(changed.map((change) => [`${change.after.key}`, change]))].flatMap(([key, change]) => {
     const list = listColumnOf(change, change.after);
-    const others = list ? upload.rowsWith('company_settings', 'key', key).filter(({ id }) => id !== change.id) : [];
-    const latest = others.toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1)).at(-1);
+    const otherRows = list ? upload.rowsWith('company_settings', 'key', key).filter(({ id }) => id !== change.id) : [];
+    const latest = otherRows.toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1)).at(-1);
     if (!list || !latest) return [];
     const isFirst = changed.some(({ id, before }) => id === change.id && !before);
-    const [sent, now] = [change.after.value, latest.data.value];
-    const value = isFirst ? merged(list, SettingsRegistry.defaults()[key], sent, now) : (sent ?? null);
-    const rows = isFirst ? [...others, change] : others.filter(({ data }) => data.value !== value);
+    const [sent, stored] = [change.after.value, latest.data.value];
+    const value = isFirst ? merged(list, SettingsRegistry.defaults()[key], sent, stored) : (sent ?? null);
+    const rows = isFirst ? [...otherRows, change] : otherRows.filter(({ data }) => data.value !== value);
     upload.write(rows.map(({ id }) => ({ table: 'company_settings', id, data: { value } })));
     if (isFirst) {
       const { store, sender } = upload;
       const opId = operationOf(store, sender.companyId, 'company_settings', change.id);
-      const texts = [textOrNull(now), textOrNull(sent)] as const;
+      const texts = [textOrNull(stored), textOrNull(sent)] as const;
       store.run(INSERT_SQL, sender.companyId, 'company_settings', key, opId, sender.deviceId, ...texts);
     }
-    return others.flatMap(({ id, data: before }) =>
+    return otherRows.flatMap(({ id, data: before }) =>
       before.value === value
         ? []
         : { table: 'company_settings', id, before, after: upload.row('company_settings', id) },

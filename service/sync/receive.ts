@@ -85,9 +85,9 @@ export function receiveUpload(
       refusal = error;
     }
     answerUpload(store, sender, digest, refusal !== null);
-    const told = refusal && tellRefusal(store, refusal, { sender, changes });
+    const notice = refusal && tellRefusal(store, refusal, { sender, changes });
     if (refusal) keepOfRefused(store, sender, changes);
-    for (const listener of listeners) listener({ device: sender, userId, changes: applied, refusal: told });
+    for (const listener of listeners) listener({ device: sender, userId, changes: applied, refusal: notice });
     return refusal ? { applied: 0, rejected: all } : { applied: all, rejected: 0 };
   });
 }
@@ -120,12 +120,12 @@ const checks = [
  * whether the company's data would be valid, and works whichever of two devices uploads first.
  */
 function apply(store: Store, sender: Sender, changes: readonly Change[]): AppliedChange[] {
-  const misfit = changes.map(misfitOf).find(Boolean);
-  if (misfit) throw new Refusal('validation_failed', misfit);
+  const invalid = changes.map(misfitOf).find(Boolean);
+  if (invalid) throw new Refusal('validation_failed', invalid);
   const upload = new Upload(store, sender, writeChanges(store, sender, changes));
   for (const check of checks) check(upload);
-  const settled = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups, keepListsOne].flatMap((settle) => settle(upload));
-  const applied = [...upload.written.filter(({ before, after }) => before || after), ...settled];
+  const adjusted = [keepWhatIsInUse, keepOneTax, leaveDeletedGroups, keepListsOne].flatMap((adjust) => adjust(upload));
+  const applied = [...upload.written.filter(({ before, after }) => before || after), ...adjusted];
   rememberPast(upload, applied);
   return applied;
 }

@@ -50,7 +50,7 @@ const records: readonly { table: TableName; member?: string; docType: (row: RowD
  * Tables that the app fills by itself beside the user's changes. Users would not miss these rows, so no notice names
  * them.
  */
-const unasked: ReadonlySet<TableName> = new Set<TableName>([
+const automaticTables: ReadonlySet<TableName> = new Set<TableName>([
   'ai_aliases',
   'ai_habits',
   'item_code_series',
@@ -69,8 +69,8 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
     const change = saved.find((one) => one.table === table);
     if (!change) continue;
     // If the notice called a stored record new, the device would remove it.
-    const standing = stored(table, change.id);
-    const isNew = change.op === 'PUT' && (!standing || isDraft(standing));
+    const storedRecord = stored(table, change.id);
+    const isNew = change.op === 'PUT' && (!storedRecord || isDraft(storedRecord));
     return {
       id: change.id,
       docType: docType(rowOf(change)),
@@ -99,9 +99,9 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
   // The custom fields of a bill are uploaded after it, in a transaction of their own. If the bill was refused, the
   // notice about it covers them, too.
   if (ownField && !stored('invoices', ownField.data.entity_id)) return { id: ownField.id, docType: ownField.table };
-  const asked = saved.filter(({ table }) => !unasked.has(table));
+  const userChanges = saved.filter(({ table }) => !automaticTables.has(table));
   // When a group is deleted, the changes of its members come first. So look for a deleted row from the end.
-  const change = asked.findLast((one) => one.data.deleted_at && labelOf(rowOf(one))) ?? asked[0];
+  const change = userChanges.findLast((one) => one.data.deleted_at && labelOf(rowOf(one))) ?? userChanges[0];
   if (!change) return { id: changes[0]?.id ?? '', docType: changes[0]?.table ?? '' };
   const row = rowOf(change);
   const name =
@@ -116,7 +116,7 @@ function subjectOf(store: Store, sender: Sender, changes: readonly Change[]): Su
  * Limits the texts of a notice, since every device must be able to download it, even if a row was refused for its size.
  */
 const longestText = 200;
-const short = <T>(value: T) => (typeof value === 'string' ? value.slice(0, longestText).toWellFormed() : value);
+const shorten = <T>(value: T) => (typeof value === 'string' ? value.slice(0, longestText).toWellFormed() : value);
 
 interface RefusedUpload {
   readonly sender: Sender;
@@ -140,14 +140,14 @@ export function tellRefusal(store: Store, refusal: Refusal, { sender, changes }:
     org_id: readRow(store, companyId, 'companies', companyId)?.org_id ?? null,
     company_id: companyId,
     device_id: deviceId,
-    op_id: short(changes[0]?.opId ?? ''),
-    document_id: short(subject.id),
-    doc_type: short(subject.docType),
+    op_id: shorten(changes[0]?.opId ?? ''),
+    document_id: shorten(subject.id),
+    doc_type: shorten(subject.docType),
     reason: refusal.reason,
-    message: short(refusal.message),
+    message: shorten(refusal.message),
     series_id: refusal.series?.seriesId ?? null,
     series_next_number: refusal.series?.next ?? null,
-    payload: JSON.stringify(payload, (_, value) => short(value)),
+    payload: JSON.stringify(payload, (_, value) => shorten(value)),
     handled_at: null,
     created_at: now,
     updated_at: now,

@@ -6,9 +6,9 @@ import type { Change } from './uploadBody';
 
 export const refusedRowTables = [
   `CREATE TABLE refused_rows (
-    /** New rows that were sent back. Their device may have built on them before it heard of that. */
+    /** New rows that were refused. Their device may have used them in later changes before it knew. */
     company_id TEXT NOT NULL,
-    /** They count for their sender alone, who could else make any id of others look refused. */
+    /** Rows count as refused only for their sender. Otherwise anybody could make the ids of others look refused. */
     device_id TEXT NOT NULL,
     user_id TEXT NOT NULL,
     row_id TEXT NOT NULL,

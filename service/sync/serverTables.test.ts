@@ -3,7 +3,7 @@ import { helpTopicRows } from '../company/help/helpTopics';
 import { Store } from '../store/store';
 import { serverTables } from './serverTables';
 
-test('the rows that all companies share arrive in a server database as they are, quotes included', () => {
+test('the rows that all companies share reach the server database unchanged, including quotes', () => {
   const store = new Store(':memory:');
   store.run('CREATE TABLE help_topics (id TEXT PRIMARY KEY, key TEXT, locale TEXT, title TEXT, body TEXT)');
   const statements = serverTables().match(/^INSERT INTO help_topics[\s\S]*?;$/gm) ?? [];

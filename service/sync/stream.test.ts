@@ -67,7 +67,7 @@ class Client {
 
 const item = (id: string, name: string) => ({ table: 'items', id, data: { name } }) as const;
 
-test('a device that comes back gets only what it lacks, and ends up with what a new one gets', async () => {
+test('a device that reconnects gets only the changes that it lacks, and then has the same data as a new device', async () => {
   const { store, companyId } = company;
   const old = new Client();
   const first = await old.open();
@@ -107,14 +107,17 @@ test('the stream of a removed member ends, even in the middle of a download, and
   expect((await company.service.app.request('/write-checkpoint2.json', { headers })).status).toBe(403);
 });
 
-test.each(['identity', 'gzip'])('a device that leaves in the middle of a download (%s) is let go', async (encoding) => {
-  const stopListening = vi.fn();
-  vi.spyOn(company.store, 'listen').mockReturnValue(stopListening);
-  const { close } = await new Client().open(encoding);
-  expect(stopListening).not.toHaveBeenCalled();
-  await close();
-  await vi.waitFor(() => expect(stopListening).toHaveBeenCalledOnce());
-});
+test.each(['identity', 'gzip'])(
+  'the stream of a device that disconnects during a download (%s) ends',
+  async (encoding) => {
+    const stopListening = vi.fn();
+    vi.spyOn(company.store, 'listen').mockReturnValue(stopListening);
+    const { close } = await new Client().open(encoding);
+    expect(stopListening).not.toHaveBeenCalled();
+    await close();
+    await vi.waitFor(() => expect(stopListening).toHaveBeenCalledOnce());
+  },
+);
 
 test('only a sync token opens a stream', async () => {
   const open = (authorization: string) =>
@@ -127,7 +130,7 @@ test('only a sync token opens a stream', async () => {
   expect((await open('')).status).toBe(401);
 });
 
-test('news of a refusal goes ahead of other news, and is no checkpoint of its own when it comes alone', async () => {
+test('a refusal is sent before other changes, and without a partial checkpoint if it is the only change', async () => {
   const { store, companyId } = company;
   const client = new Client();
   const stream = await client.open();
@@ -142,7 +145,7 @@ test('news of a refusal goes ahead of other news, and is no checkpoint of its ow
   expect(client.aheads).toBe(1);
 });
 
-test('a compressed stream holds no single change back', async () => {
+test('a compressed stream sends a single change at once', async () => {
   const { service, store, companyId } = company;
   const response = await service.app.request('/sync/stream', {
     method: 'POST',

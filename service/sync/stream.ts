@@ -20,7 +20,7 @@ type Stream = (typeof streams)[number];
 /** The client writes each line in one transaction, and updates its progress bar in between. */
 const operationsPerLine = 2500;
 /** An idle stream sends a line in this interval, since a broken connection is only noticed when sending fails. */
-const sayHelloMs = 20_000;
+const keepAliveMs = 20_000;
 /** Waits for further changes, e.g. when a device uploads a day's bills, and sends them together. */
 const gatherMs = 25;
 
@@ -36,7 +36,7 @@ interface Bucket {
   readonly checksum: number;
 }
 const BUCKET_SQL = 'SELECT last_op, operations, checksum FROM buckets WHERE company_id = ? AND urgent = ?';
-const nothing: Bucket = { last_op: 0, operations: 0, checksum: 0 };
+const emptyBucket: Bucket = { last_op: 0, operations: 0, checksum: 0 };
 
 interface Operation {
   readonly op_id: number;
@@ -77,40 +77,40 @@ export async function* syncLines(
   const { companyId, userId } = reader;
   let changes = 0;
   let wake = () => {};
-  const change = () => {
+  const countChange = () => {
     changes += 1;
     wake();
   };
-  const stop = store.listen(companyId, change);
-  signal.addEventListener('abort', change);
+  const stop = store.listen(companyId, countChange);
+  signal.addEventListener('abort', countChange);
   const mayRead = () => !signal.aborted && isReaderKnown(store, reader) && membershipOf(store, companyId, userId);
-  let told = '';
+  let lastSent = '';
   try {
     while (mayRead()) {
-      const seen = changes;
+      const seenChanges = changes;
       const checkpoint = checkpointFor(store, reader);
       const state = JSON.stringify(checkpoint);
-      if (state === told) {
+      if (state === lastSent) {
         yield { token_expires_in: Math.floor((reader.expiresMs - Date.now()) / 1000) };
       } else {
         yield { checkpoint };
-        const lines = missing(store, companyId, positions, checkpoint.last_op_id);
+        const lines = missingLines(store, companyId, positions, checkpoint.last_op_id);
         for await (const line of inTurns(lines, userId, hangUp)) {
           // The member may be removed during a long download.
           if (!mayRead()) return;
           // After a further change, the last line may contain only a part of a bill. The next checkpoint would complete
           // it, but if an older backup is restored before that, the device would upload the incomplete bill.
-          if (changes !== seen && !isFull(line)) break;
+          if (changes !== seenChanges && !isFull(line)) break;
           yield line;
         }
         // A row that changed during the download may have been sent only as an empty shell, so this checkpoint is not
         // complete.
-        if (changes !== seen) continue;
+        if (changes !== seenChanges) continue;
         yield { checkpoint_complete: { last_op_id: checkpoint.last_op_id } };
-        told = state;
+        lastSent = state;
       }
       await new Promise<void>((resolve) => {
-        const timer = setTimeout(resolve, changes === seen ? sayHelloMs : gatherMs);
+        const timer = setTimeout(resolve, changes === seenChanges ? keepAliveMs : gatherMs);
         wake = () => {
           wake = () => {};
           clearTimeout(timer);
@@ -125,12 +125,12 @@ export async function* syncLines(
 
 function checkpointFor(store: Store, reader: SyncReader) {
   const { companyId } = reader;
-  const buckets = streams.map(({ urgent }) => store.get<Bucket>(BUCKET_SQL, companyId, urgent) ?? nothing);
+  const buckets = streams.map(({ urgent }) => store.get<Bucket>(BUCKET_SQL, companyId, urgent) ?? emptyBucket);
   return {
     last_op_id: `${Math.max(...buckets.map((bucket) => bucket.last_op))}`,
     write_checkpoint: `${lastUpload(store, reader)}`,
     buckets: streams.map((stream, index) => {
-      const { checksum, operations: count } = buckets[index] ?? nothing;
+      const { checksum, operations: count } = buckets[index] ?? emptyBucket;
       return { bucket: bucketName(stream, companyId), priority: stream.priority, checksum: checksum | 0, count };
     }),
     streams: [],
@@ -140,22 +140,22 @@ function checkpointFor(store: Store, reader: SyncReader) {
 const isFull = (line: { readonly data?: { readonly data: readonly unknown[] } }) =>
   line.data?.data.length === operationsPerLine;
 
-function* missing(store: Store, companyId: string, positions: Positions, last: string) {
-  const lacking = streams.filter((stream) => {
-    const { last_op } = store.get<Bucket>(BUCKET_SQL, companyId, stream.urgent) ?? nothing;
+function* missingLines(store: Store, companyId: string, positions: Positions, last: string) {
+  const behind = streams.filter((stream) => {
+    const { last_op } = store.get<Bucket>(BUCKET_SQL, companyId, stream.urgent) ?? emptyBucket;
     return last_op > (positions.get(bucketName(stream, companyId)) ?? 0);
   });
-  for (const stream of lacking) {
+  for (const stream of behind) {
     const bucket = bucketName(stream, companyId);
     const data = () => store.all<Operation>(OPERATIONS_SQL, companyId, stream.urgent, positions.get(bucket) ?? 0, last);
-    for (let found = data(); found.length > 0; found = data()) {
+    for (let operations = data(); operations.length > 0; operations = data()) {
       const after = `${positions.get(bucket) ?? 0}`;
-      const next = found.at(-1)?.op_id ?? 0;
-      yield { data: { bucket, after, next_after: `${next}`, has_more: true, data: found.map(wireOperation) } };
+      const next = operations.at(-1)?.op_id ?? 0;
+      yield { data: { bucket, after, next_after: `${next}`, has_more: true, data: operations.map(wireOperation) } };
       positions.set(bucket, next);
     }
     // The last bucket needs no message of its own, since the completed checkpoint follows.
-    if (stream !== lacking.at(-1))
+    if (stream !== behind.at(-1))
       yield { partial_checkpoint_complete: { last_op_id: last, priority: stream.priority } };
   }
 }

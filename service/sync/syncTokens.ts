@@ -9,7 +9,7 @@ const lifeMs = 3600_000;
 export const syncTokenTables = [
   `CREATE TABLE sync_tokens (
     hash TEXT PRIMARY KEY,
-    /** A session that ends takes its streams along. */
+    /** When the session ends, its sync tokens are deleted and its streams end. */
     session_id TEXT NOT NULL REFERENCES sessions (id) ON DELETE CASCADE,
     user_id TEXT NOT NULL,
     company_id TEXT NOT NULL,

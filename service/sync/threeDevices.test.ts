@@ -56,7 +56,7 @@ async function trade(company: Company, seed: number, steps: number): Promise<Com
 
 // Seeds that once produced wrong books.
 test.each([2, 18])(
-  'whatever three devices do to the same bills, the books say what the bills say: run %i',
+  'three devices change the same bills, and the postings match the bills in the end (seed %i)',
   async (seed) => {
     const db = await trade(await openTestCompany(), seed, 120);
     const sold = `FROM invoices b JOIN invoice_lines l ON l.invoice_id = b.id WHERE b.status = 'finalized'`;

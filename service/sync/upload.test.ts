@@ -40,7 +40,7 @@ const lockBefore = (date: string) =>
     { table: 'company_settings', id: 'lock', data: { key: 'tax.lock_before', value: JSON.stringify(date) } },
   ]);
 
-test('what one device saves stands on the next, and nothing of it waits any longer', async () => {
+test('what one device saves reaches the next, and nothing is left in the upload queue', async () => {
   const { invoiceId, number } = await counter.finalizer.finalizeNew(counter.bill());
   const [answer] = await counter.push();
   expect(answer).toEqual({ applied: answer.applied, rejected: 0 });
@@ -56,7 +56,7 @@ test('what one device saves stands on the next, and nothing of it waits any long
   expect(balance).toBe(0);
 });
 
-test('a transaction sent again is not applied again, and a refused one is refused once', async () => {
+test('a transaction that is sent again is not applied again, and a refused one gets only one notice', async () => {
   await counter.finalizer.finalizeNew(counter.bill());
   const [ops] = await counter.queued();
   const first = await counter.send(ops);
@@ -73,7 +73,7 @@ test('a transaction sent again is not applied again, and a refused one is refuse
   expect(refusals()).toHaveLength(1);
 });
 
-test('a row is written once, however often its transaction changes it, or a large one would fill the disk', async () => {
+test('a row is written once, even if its transaction changes it many times', async () => {
   const ops = (op: string, columns: readonly object[]) =>
     columns.map((data) => ({ op_id: '1:1', table: 'items', op, row_id: 'soap', hlc: '1', data }));
   const written = () =>
@@ -85,8 +85,8 @@ test('a row is written once, however often its transaction changes it, or a larg
   expect(written() - before).toBe(1);
 });
 
-describe('what a device could not know is sent back, and nothing of it is kept', () => {
-  test('a number that another device has used, with the number that comes next', async () => {
+describe('a change that conflicts with one the device did not know is refused completely', () => {
+  test('a bill number that another device has used, with the next free number', async () => {
     const first = await counter.finalizer.finalizeNew(counter.bill());
     const second = await office.finalizer.finalizeNew(office.bill());
     expect(second.number).toBe(first.number);
@@ -104,7 +104,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     }
   });
 
-  test('a bill that comes to a year in which another device has used its number', async () => {
+  test('a bill that is moved to a year in which another device has used its number', async () => {
     const [march, april] = ['2026-03-31', '2026-04-01'];
     for (const id of ['one', 'two']) await counter.finalizer.finalizeNew(counter.bill({ docDate: march }), { id });
     await counter.push();
@@ -144,7 +144,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     expect((await company.post('series/next', asked, token)).body).toMatchObject({ number: '3' });
   });
 
-  test('a date in a period that was locked meanwhile', async () => {
+  test('a date in a period that was locked in the meantime', async () => {
     const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
     const { paymentId } = await counter.finalizer.finalizePayment(counter.receipt());
     lockBefore('2026-06-16');
@@ -182,7 +182,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     expect(refusals()).toEqual([['changed_elsewhere', 'sale', invoiceId, { invoice: { Op: 'PATCH' } }]]);
   });
 
-  test('an edit that goes on from another one that was sent back', async () => {
+  test('an edit that is based on a refused edit', async () => {
     const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
     await counter.push();
     await office.pull();
@@ -200,7 +200,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     expect(refusals()).toHaveLength(2);
   });
 
-  test('an opening that another device has stated too, or both would count', async () => {
+  test('an opening balance that another device has entered, too', async () => {
     writeRows(company.store, company.companyId, [
       { table: 'parties', id: 'ravi', data: { name: 'Ravi' } },
       { table: 'items', id: 'soap', data: { name: 'Soap' } },
@@ -228,7 +228,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     expect((await office.push()).map(({ rejected }) => rejected)).toEqual([0, 0]);
   });
 
-  test('a bill cancelled on one device while another took money for it', async () => {
+  test('a bill that is cancelled on one device and paid on another', async () => {
     const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill({ paymentMode: 'credit', partyId: 'asha' }));
     await counter.push();
     await office.pull();
@@ -242,7 +242,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
     expect(refusals().map(([reason, , id]) => [reason, id])).toEqual([['changed_elsewhere', invoiceId]]);
   });
 
-  test('an edit of a bill that was itself sent back', async () => {
+  test('an edit of a bill that was refused', async () => {
     const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
     await counter.finalizer.cancelInvoice(invoiceId, 'mistake');
     lockBefore('2026-07-01');
@@ -252,7 +252,7 @@ describe('what a device could not know is sent back, and nothing of it is kept',
   });
 });
 
-test('the owner can ask for a refusal, to see what the app makes of it', async () => {
+test('the owner can have the next upload refused, to see how the app handles it', async () => {
   const ask = (reason: string) =>
     company.service.call('POST', '/sync/refuse-next', {
       token: company.token,
@@ -267,7 +267,7 @@ test('the owner can ask for a refusal, to see what the app makes of it', async (
   expect(refusals().map(([reason]) => reason)).toEqual(['stock_short']);
 });
 
-test('an accepted bill keeps its postings when the device takes back a refused edit of it', async () => {
+test('an accepted bill keeps its postings when the device undoes a refused edit of it', async () => {
   const { invoiceId } = await counter.finalizer.finalizeNew(counter.bill());
   await counter.push();
   const before = books();
@@ -281,7 +281,7 @@ test('an accepted bill keeps its postings when the device takes back a refused e
   expect(books()).toEqual(before);
 });
 
-test('what is on the books changes by its own ways alone, even for the owner', async () => {
+test('not even the owner can change postings directly', async () => {
   await counter.finalizer.finalizeNew(counter.bill(), { id: 'bill' });
   await counter.push();
   const before = books();
@@ -294,7 +294,7 @@ test('what is on the books changes by its own ways alone, even for the owner', a
   expect(refusals()).toHaveLength(3);
 });
 
-test('what cannot settle each other is not linked, and item codes do not run ahead of the items', async () => {
+test('records that cannot settle each other are not linked, and the counter of item codes cannot jump ahead', async () => {
   const party = { partyId: 'asha', paymentMode: 'credit' };
   await counter.finalizer.finalizeNew(counter.bill(party), { id: 'bill' });
   await counter.finalizer.finalizePayment(counter.receipt({ kind: 'out' }), { id: 'paid out' });
@@ -313,7 +313,7 @@ test('what cannot settle each other is not linked, and item codes do not run ahe
   ]).toEqual([1, 1, 1, 1, 0]);
 });
 
-test('a refused draft is sent back like any new bill, though its transaction first takes the draft away', async () => {
+test('a refused draft gets the notice of a new bill, although its transaction first deletes the draft', async () => {
   const { invoiceId } = await office.finalizer.finalizeNew(office.bill());
   const bill = await office.db.get('SELECT * FROM invoices WHERE id = ?', [invoiceId]);
   const line = await office.db.get('SELECT * FROM invoice_lines WHERE invoice_id = ?', [invoiceId]);
@@ -330,7 +330,7 @@ test('a refused draft is sent back like any new bill, though its transaction fir
   expect(rows('invoices').map(({ data }) => data.status)).toEqual(['draft']);
 });
 
-describe('rights are those of what is saved', () => {
+describe('each record needs its own permission', () => {
   const join = (role: string) => {
     const token = company.service.signUp(`${role}@example.in`);
     const user = company.store.get<{ id: string }>('SELECT id FROM users WHERE email = ?', `${role}@example.in`);
@@ -340,7 +340,7 @@ describe('rights are those of what is saved', () => {
     return token;
   };
 
-  test('a biller bills, prints and takes money, but neither cancels nor manages', async () => {
+  test('a biller can bill, print and receive money, but neither cancel bills nor change settings', async () => {
     const biller = await openTestDevice(company, 'biller01', join('biller'));
     await biller.pull();
     const { invoiceId } = await biller.finalizer.finalizeNew(biller.bill());
@@ -371,7 +371,7 @@ describe('rights are those of what is saved', () => {
     ]);
   });
 
-  test('who may only look changes nothing, whatever the table', async () => {
+  test('a user who may only view cannot change any table', async () => {
     const viewer = await openTestDevice(company, 'viewer01', join('accountant'));
     const ofAssistant = ['ai_aliases', 'ai_preferences', 'ai_habits'];
     const accepted: string[] = [];
@@ -383,7 +383,7 @@ describe('rights are those of what is saved', () => {
     expect(rows('number_series')).toEqual([]);
   });
 
-  test('no change first turns a row into one that its maker may touch', async () => {
+  test('a change cannot turn a row into one that its user may edit', async () => {
     const biller = await openTestDevice(company, 'biller01', join('biller'));
     lockBefore('2026-06-01');
     writeRows(company.store, company.companyId, [
@@ -398,7 +398,7 @@ describe('rights are those of what is saved', () => {
     expect(books()).toEqual(before);
   });
 
-  test('what only the service writes is never taken from a device, not even from the owner', async () => {
+  test('columns that only the service writes are ignored in uploads, even from the owner', async () => {
     const before = books();
     await counter.db.execute(`UPDATE company_members SET role = 'secondary_admin'`);
     await counter.db.execute(`UPDATE companies SET name = 'Other'`);
@@ -415,7 +415,7 @@ describe('rights are those of what is saved', () => {
   });
 });
 
-test('what nobody could read later is sent back with a notice, and nothing at all may always be sent', async () => {
+test('values that reports could not read are refused with a notice, and empty values are accepted', async () => {
   const put = async (table: string, row_id: string, data: object) =>
     (await counter.send([{ op_id: row_id, table, op: 'PUT', row_id, hlc: '1', data }])).body.rejected;
   const estimate = { doc_type: 'estimate', status: 'draft' };
@@ -455,7 +455,7 @@ test.each([
   ['invoices', { status: 'finalized' }, 'doc_type'],
   ['stock_movements', { source_id: 'x', qty_delta: 'one' }, 'batch_id'],
 ])(
-  'every device takes in the notice of a refusal, so of a huge text in %s it holds the start',
+  'a notice about a huge text in %s contains only its beginning, so that every device can download it',
   async (table, data, column) => {
     const row = { ...data, [column]: 'क😀'.repeat(100_000) };
     await counter.send([{ op_id: '1:1', table, op: 'PUT', row_id: 'new', hlc: '1', data: row }]);
@@ -464,7 +464,7 @@ test.each([
   },
 );
 
-test('a stamp that tells no time, taken by an earlier version, does not make later edits lose', async () => {
+test('a stored `hlc` without a time, accepted by an earlier version, does not win over later edits', async () => {
   const { store, companyId } = company;
   const stale = [companyId, 'items', 'soap', 'name', 'office', 1, '179837969352z-0000-counter1'];
   store.run('INSERT INTO column_edits VALUES (?, ?, ?, ?, ?, ?, ?)', ...stale);
@@ -474,7 +474,7 @@ test('a stamp that tells no time, taken by an earlier version, does not make lat
   expect(`${rows('items')[0]?.data.hlc}`).toMatch(/^\d{13}-/);
 });
 
-test('an upload that fits neither schema nor company is turned away whole', async () => {
+test('an upload that does not fit the schema or the company is refused completely', async () => {
   const before = books();
   const op = { op_id: '1:1', table: 'items', op: 'PUT', row_id: 'x', hlc: '1', data: { name: 'Soap' } };
   const stranger = company.service.signUp('stranger@example.in');

@@ -57,23 +57,23 @@ const isSynced = (name: string): name is TableName => synced.has(name);
  * Checks and converts the changes of an upload. Refuses all of them if one names an unknown table or column, or another
  * company.
  */
-export function changesOf(store: Store, companyId: string, { ops }: UploadBody, left = ownColumns): Change[] {
+export function changesOf(store: Store, companyId: string, { ops }: UploadBody, ignored = ownColumns): Change[] {
   const owner = { company_id: companyId, org_id: readRow(store, companyId, 'companies', companyId)?.org_id ?? null };
   return ops.map(({ op_id: opId, table, op, row_id: id, data }) => {
-    if (!isSynced(table)) throw refused(`${table} is no synced table.`);
+    if (!isSynced(table)) throw invalid(`${table} is no synced table.`);
     const unknown = Object.keys(data).find((column) => !tableColumns[table].has(column));
-    if (unknown !== undefined) throw refused(`${table} has no column ${unknown}.`);
+    if (unknown !== undefined) throw invalid(`${table} has no column ${unknown}.`);
     for (const [column, value] of Object.entries<SqlValue>(owner)) {
-      if (column in data && data[column] !== value) throw refused(`${table} ${id} belongs to another ${column}.`);
+      if (column in data && data[column] !== value) throw invalid(`${table} ${id} belongs to another ${column}.`);
     }
     // A deletion has no data. Otherwise it would count as an edit.
-    return { table, op, id, data: op === 'DELETE' ? {} : typed(table, data, left), opId };
+    return { table, op, id, data: op === 'DELETE' ? {} : converted(table, data, ignored), opId };
   });
 }
 
-const refused = (detail: string) => new Problem(422, 'VALIDATION_FAILED', detail);
+const invalid = (detail: string) => new Problem(422, 'VALIDATION_FAILED', detail);
 
-const isWhole = new Set(
+const integerColumns = new Set(
   AppSchema.tables.flatMap(({ name, columns }) =>
     columns.flatMap((column) => (column.type === 'INTEGER' ? [`${name}.${column.name}`] : [])),
   ),
@@ -89,14 +89,14 @@ const ownColumns: ReadonlySet<string> = new Set(['past', 'locked_reason']);
  * Converts values to the type of their column. The device's database accepts "5" for a number and 5 for a text, and
  * uploads them unchanged.
  */
-function typed(table: TableName, data: RowData, left: ReadonlySet<string>): RowData {
-  const fitted = (column: string, value: SqlValue) => {
+function converted(table: TableName, data: RowData, ignored: ReadonlySet<string>): RowData {
+  const convert = (column: string, value: SqlValue) => {
     if (value === null || (value === '' && emptyIsNothing(columnForm(table, column)))) return null;
-    if (!isWhole.has(`${table}.${column}`)) return `${value}`;
+    if (!integerColumns.has(`${table}.${column}`)) return `${value}`;
     return typeof value === 'string' && /^-?\d+$/.test(value) ? Number(value) : value;
   };
-  const sent = Object.entries(data).filter(([column]) => !left.has(column));
-  return Object.fromEntries(sent.map(([column, value]) => [column, fitted(column, value)]));
+  const sent = Object.entries(data).filter(([column]) => !ignored.has(column));
+  return Object.fromEntries(sent.map(([column, value]) => [column, convert(column, value)]));
 }
 
 /** The columns of each table that need a value, because queries would disagree on what a missing one means. */

@@ -10,7 +10,7 @@ export const uploadTables = [
     seq INTEGER PRIMARY KEY,
     company_id TEXT NOT NULL,
     device_id TEXT NOT NULL,
-    /** Of the uploaded transaction, so that its repetition is known. */
+    /** Hash of the transaction, to recognise it if it is sent again. */
     digest TEXT NOT NULL,
     refused INTEGER NOT NULL,
     UNIQUE (company_id, device_id, digest)

@@ -20,7 +20,7 @@ const synced = (row: RowData) => ('sync_status' in row ? { ...row, sync_status: 
  * Limits the `hlc` of a change to its time of arrival. Otherwise edits by a device whose clock is ahead would win until
  * that time has come, and devices that edit these rows would continue with the wrong time.
  */
-function truly(change: Change, arrivedMs: number): Change {
+function limitedToArrival(change: Change, arrivedMs: number): Change {
   const { hlc } = change.data;
   const now = `${arrivedMs}`.padStart(13, '0');
   if (typeof hlc !== 'string' || hlc.slice(0, 13) <= now) return change;
@@ -54,7 +54,7 @@ function rowByRow(changes: readonly Change[]): Change[] {
 export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
   const arrivedMs = arrivalTime(store);
-  const changes = rowByRow(uploaded).map((change) => truly(change, arrivedMs));
+  const changes = rowByRow(uploaded).map((change) => limitedToArrival(change, arrivedMs));
   const records = changes.filter(changesBooks);
   const bills = new Set<unknown>(records.flatMap(({ table, id }) => (table === 'invoices' ? [id] : [])));
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
@@ -85,7 +85,7 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
 
     const data =
       'next_number' in change.data
-        ? counted(change, before, leavesSeries)
+        ? counterEdit(change, before, leavesSeries)
         : { ...stayingColumns(store, sender, change), ...mergedListColumn(store, sender, change, before) };
     const written = write(synced({ ...before, ...data, ...laterStamps(before, data) }));
     noteEdit(store, sender, { ...change, data });
@@ -98,9 +98,11 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
  * Never lets a number counter go back, since it would give out numbers again. The only exception is a bill that gets a
  * new number for another firm or year, and frees its old one.
  */
-function counted({ data }: Change, stored: RowData, leavesSeries: boolean): RowData {
-  const [next, standing] = [Number(data.next_number), Number(stored.next_number ?? 1)];
-  return next >= standing || (leavesSeries && next === standing - 1) ? data : { ...data, next_number: standing };
+function counterEdit({ data }: Change, stored: RowData, leavesSeries: boolean): RowData {
+  const [next, storedNumber] = [Number(data.next_number), Number(stored.next_number ?? 1)];
+  return next >= storedNumber || (leavesSeries && next === storedNumber - 1)
+    ? data
+    : { ...data, next_number: storedNumber };
 }
 
 /**
