@@ -10,7 +10,7 @@ import { useReport } from './run/useReport';
 export const may: ReportPreset = { from: '2026-05-01', to: '2026-05-31' };
 
 interface Asked {
-  /** The path behind "reports/". */
+  /** The part of the URL after "reports/". */
   readonly call: string;
   readonly params: ReportParams;
   readonly offset: number;
@@ -18,7 +18,7 @@ interface Asked {
   readonly [field: string]: unknown;
 }
 
-/** Sales that bear the first day of the period that they were asked for. */
+/** Sample sales, all on the same date. */
 export const saleRows = (count: number, date = '2026-05-01'): ReportRow[] =>
   Array.from({ length: count }, (_, at) => ({
     date,
@@ -33,16 +33,19 @@ export const saleRows = (count: number, date = '2026-05-01'): ReportRow[] =>
     ref: { kind: 'invoice', id: `bill-${at + 1}` },
   }));
 
-/** A shop whose service answers whatever a test lays out for it, and whose device keeps what it prints and saves. */
+/**
+ * Opens a test company with a fake report service. Tests set its answers in `service`, and read from `print` and `save`
+ * what was printed and saved.
+ */
 export async function openReportDesk({ role = 'owner', kind = 'android' as Platform['kind'] } = {}) {
   const service = {
     online: true,
     asked: [] as Asked[],
     rows: ({ from }: ReportParams): readonly ReportRow[] => saleRows(3, from),
-    /** Further fields of each page, as they are on the wire. */
+    /** Further fields of each response, named as in the API. */
     page: {} as object,
     review: {} as object,
-    /** May hold an answer back, or give another. */
+    /** Called before each response. It can delay the response, or replace it. */
     before: (_asked: Asked): unknown => undefined,
   };
 
@@ -93,7 +96,7 @@ export async function openReportDesk({ role = 'owner', kind = 'android' as Platf
   const scope = await openTestScope({ role, status, platform: { kind, fetch, print, files: { save } } });
   const { wrapper, data } = scope;
 
-  /** Everything that waited on the device has reached the service. */
+  /** Simulates that all waiting changes have been uploaded. */
   const upload = () => data.db.execute('DELETE FROM ps_crud WHERE id > 0');
   await upload();
 

@@ -8,7 +8,7 @@ import { fyOf, fyStartOf } from '../model/reportPeriods';
 
 export { MAX_BACKUP_BYTES };
 
-/** Whether a user of the other app gets a login here, and which. */
+/** A user found in the uploaded backup. With `include`, the import creates a login for them. */
 export interface ImportUserDraft {
   readonly vyaparId: string;
   readonly name: string;
@@ -53,11 +53,14 @@ const countKeys = [
   'loyalty_adjustments',
 ] as const;
 
-/** The names of the endings of a job are the service's. */
+/**
+ * The step that the import screen shows. "uploading" and "pick" (choose a file) are states of the app, all others come
+ * from the service.
+ */
 export const stageOf = (job: ImportJob | null, uploading: boolean): string =>
   uploading ? 'uploading' : (job?.status ?? 'pick');
 
-/** The first day of the last financial year: that year and the running one come with all their bills. */
+/** The first day of the last financial year: bills of that year and the current one are imported in full. */
 export const defaultStartDate = (today: string, fyStartMonth = 4): string =>
   fyOf(fyStartOf(today, fyStartMonth) - 1, fyStartMonth).from;
 
@@ -81,7 +84,7 @@ export function userProblem({ include, email, role, password }: ImportUserDraft)
     : null;
 }
 
-/** All that keeps an import from starting. */
+/** The reasons why the import cannot start yet. */
 export function blockers(
   job: ImportJob | null,
   drafts: readonly ImportUserDraft[],

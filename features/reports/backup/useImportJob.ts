@@ -9,12 +9,15 @@ const POLL_MS = 1500;
 
 const isAtWork = ({ status }: ImportJob) => status === 'checking' || status === 'importing';
 
-/** The job is gone, or no longer this user's to ask about. Any other failure may pass. */
+/**
+ * Errors that end the polling: the job no longer exists, or this user or app version has no access to it. Others may be
+ * temporary.
+ */
 const isFinal = (error: unknown) =>
   error instanceof SessionExpiredError ||
   (error instanceof ApiError && [401, 403, 404, 410, 426].includes(error.status));
 
-/** The company's unfinished import, followed for as long as the service works on it. */
+/** The company's unfinished import. Polls the service while it checks or imports the backup. */
 export function useImportJob() {
   const api = useApi();
   const { companyId } = useCompanyData();
@@ -28,7 +31,7 @@ export function useImportJob() {
       .listImports(companyId)
       .then((jobs) => {
         const unfinished = jobs.find((each) => isAtWork(each) || each.status === 'checked') ?? null;
-        // A backup that was sent meanwhile is newer than this list.
+        // A backup that was uploaded while the list was loading is newer than the list.
         if (open) setJob((sent) => sent ?? unfinished);
       })
       .catch((failure) => open && setError(toUserError(failure)))

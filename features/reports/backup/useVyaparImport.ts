@@ -40,7 +40,10 @@ const refused = (message: PlainMessageId, detail: string | null = null): ImportR
   error: { message, detail },
 });
 
-/** Brings another app's backup into an empty company: the service checks it, the user decides, the service imports. */
+/**
+ * Imports a backup of another app into an empty company: the service checks the file, the user reviews the result, and
+ * the service imports it.
+ */
 export function useVyaparImport() {
   const api = useApi();
   const { companyId } = useCompanyData();
@@ -50,7 +53,7 @@ export function useVyaparImport() {
   const [sending, setSending] = useState<'backup' | 'commit' | null>(null);
   const { run: alone } = useOneAtATime();
 
-  // Once for each job: a later reply must not take back what the user has typed.
+  // Only once for each job: a later response must not overwrite the user's changes.
   if (job?.status === 'checked' && drafts.jobId !== job.id) {
     setDrafts({ jobId: job.id, users: userDrafts(job.report.users) });
   }

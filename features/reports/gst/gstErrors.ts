@@ -46,7 +46,7 @@ export function gstErrorText(code: string, t: T): string {
 
 export type GstErrorField = 'turnover' | 'gstin' | 'state' | 'hsn' | 'unit' | 'pos' | 'tax';
 
-/** Goes by the form of a code, so that one of a newer service still finds its place. */
+/** Matches the beginning of a code, so that an unknown code of a newer service still appears next to its field. */
 export function gstErrorField(code: string): GstErrorField {
   if (code === 'turnover_empty') return 'turnover';
   if (code === 'state_missing') return 'state';

@@ -10,11 +10,11 @@ export interface FirmFix {
 
 export interface ItemFix {
   readonly hsn?: string;
-  /** Null for no tax. */
+  /** Id of the tax group. Null for no tax. */
   readonly taxId?: string | null;
 }
 
-/** What was typed and chosen in a review, by record. */
+/** Corrections that the user has entered in the GST review, by firm and item id. */
 export interface GstFixes {
   readonly band: TurnoverBand | null;
   readonly firms: Readonly<Record<string, FirmFix>>;
@@ -29,7 +29,7 @@ function unsaved<Fix>(fixes: Readonly<Record<string, Fix>>, saved: Readonly<Reco
   );
 }
 
-/** What is left when the service knows the saved fixes: all that was typed or changed since. */
+/** The corrections that are not in `saved`: those entered or changed since the last save. */
 export const fixesLeft = (fixes: GstFixes, saved: GstFixes): GstFixes => ({
   band: fixes.band === saved.band ? null : fixes.band,
   firms: unsaved(fixes.firms, saved.firms),
@@ -39,7 +39,10 @@ export const fixesLeft = (fixes: GstFixes, saved: GstFixes): GstFixes => ({
 export interface FixesToWrite {
   readonly review: GstErrorReview;
   readonly fixes: GstFixes;
-  /** Written since the review was made. A fix that goes back to the review's value has to undo them. */
+  /**
+   * Corrections written since the service made `review`. If the user returns to a value of the review, it has to be
+   * written again.
+   */
   readonly saved: GstFixes;
 }
 
@@ -49,7 +52,7 @@ export async function writeBusinessFixes({ firms }: CompanyRepos, { review, fixe
   for (const firm of review.firms) {
     const [fix, stored = firm] = [fixes.firms[firm.id], saved.firms[firm.id]];
     if (fix && (gstinOf(fix) !== stored.gstin || fix.state !== stored.state)) {
-      // A GSTIN that another device has entered meanwhile is not taken away by an empty field.
+      // An empty GSTIN is only written if it was filled before: another device may have entered one since the review.
       const gstin = gstinOf(fix);
       await firms.updateFirm(firm.id, { ...((gstin || stored.gstin) && { gstin }), stateCode: fix.state });
     }

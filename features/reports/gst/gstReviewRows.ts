@@ -23,7 +23,10 @@ export function hsnFixProblem(hsn: string, service: boolean): PlainMessageId | n
   return service ? 'itemError_sac_invalid' : 'itemError_hsn_invalid';
 }
 
-/** Once a firm is edited, its errors are those of what was typed. `saved` is a fix that the service does not know yet. */
+/**
+ * Once a firm is edited (`fix`), its errors are those of the entered values. `saved` is a correction that was saved,
+ * but is not in the service's review yet.
+ */
 export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?: FirmFix) {
   const { gstin, state } = fix ?? firm;
   const needsGstin = firm.gstin !== '' || firm.errors.includes('gstin_missing');
@@ -43,7 +46,7 @@ export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?:
 export function reviewItemRow(item: Found<'items'>, fix: ItemFix, taxGroups: readonly TaxGroupSummary[], t: T) {
   const { hsn = item.hsn, taxId = item.taxId } = fix;
   const group = taxGroups.find(({ id }) => id === taxId);
-  // A single rate such as IGST@18% is a tax without a group.
+  // A single rate such as IGST@18% has a name, but no tax group.
   const taxName = fix.taxId === undefined ? item.taxName : '';
   const others = item.errors.filter((code) => gstErrorField(code) !== 'hsn');
   const untaxed = taxId === null || group?.exempt ? ['non_gst'] : [];

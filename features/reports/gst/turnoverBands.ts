@@ -7,7 +7,7 @@ export type TurnoverBand = (typeof turnoverBands)[number]['id'];
 
 export const FIVE_CRORE_MINOR = 5_000_000_000n;
 
-/** A firm keeps a turnover, not a band: these stand for "somewhere in this band". */
+/** The turnover that is stored for a firm when only its band is known. Firms have no field for the band itself. */
 export const BAND_MARKER = { upto_5cr: 0n, above_5cr: FIVE_CRORE_MINOR + 100n } as const;
 
 export function turnoverBandOf(turnoverMinor: bigint | null): TurnoverBand | '' {
@@ -15,6 +15,6 @@ export function turnoverBandOf(turnoverMinor: bigint | null): TurnoverBand | '' 
   return turnoverMinor > FIVE_CRORE_MINOR ? 'above_5cr' : 'upto_5cr';
 }
 
-/** A turnover that lies in the band stays as it was entered. */
+/** Keeps the firm's turnover if it is already in the band. */
 export const turnoverForBand = (band: TurnoverBand, turnoverMinor: bigint | null): bigint =>
   turnoverMinor !== null && turnoverBandOf(turnoverMinor) === band ? turnoverMinor : BAND_MARKER[band];

@@ -16,11 +16,11 @@ export interface GstReviewTarget extends ReportRange {
 interface CheckOptions {
   readonly unitsAsOthers?: boolean;
   readonly emptyStateIntra?: boolean;
-  /** The last findings stay until those for other options are there. */
+  /** Keeps showing the last result until the one for changed options has arrived. */
   readonly keep?: boolean;
 }
 
-/** The service's check of GSTR-1. */
+/** Lets the service check the data of GSTR-1 for errors. */
 export function useGstCheck(target: GstReviewTarget | null, options: CheckOptions = {}) {
   const { unitsAsOthers = true, emptyStateIntra = true, keep = false } = options;
   const api = useApi();
@@ -47,7 +47,7 @@ export function useGstCheck(target: GstReviewTarget | null, options: CheckOption
     loading: enabled && check.isPending,
     offline,
     failure: offline ? null : failure,
-    /** Tells whether the service has answered. */
+    /** Gives true if the service has answered. */
     recheck: async () => enabled && (await check.refetch()).isSuccess,
   };
 }

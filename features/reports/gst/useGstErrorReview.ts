@@ -26,7 +26,7 @@ import { useSavedFixes } from './useSavedFixes';
 
 export type GstErrorReviewModel = ReturnType<typeof useGstErrorReview>;
 
-/** What would make GSTR-1 wrong, with the fixes that can be made on the spot. */
+/** Lists the errors that would make GSTR-1 wrong. Those in firms and items can be corrected right here. */
 export function useGstErrorReview(
   target: GstReviewTarget & { readonly tab?: string | null },
   { navigate }: { readonly navigate: (path: string) => void },
@@ -68,7 +68,7 @@ export function useGstErrorReview(
   const invalid =
     (onBusiness && firms.some(({ problem }) => problem)) || (onItems && items.some(({ problem }) => problem));
 
-  /** Without `sure` it asks before a firm's GSTIN goes. */
+  /** Unless `sure` is set, it first asks for confirmation if a firm would lose its GSTIN. */
   async function save(sure = false): Promise<{ readonly ok: boolean; readonly message?: PlainMessageId }> {
     if (!review || !dirty) return { ok: true };
     if (invalid) return { ok: false, message: 'gstErr_fixFirst' };
@@ -100,7 +100,7 @@ export function useGstErrorReview(
 
   return {
     allowed: check.allowed,
-    /** The address names both days. */
+    /** Whether the URL has both dates of the period. */
     dated: check.dated,
     loading: check.loading,
     offline: check.offline,
@@ -144,7 +144,7 @@ export function useGstErrorReview(
 
     editable: onBusiness || onItems,
     dirty,
-    /** What would be lost with the review, by name. */
+    /** Names of the records with unsaved changes, for the warning before the review is closed. */
     unsaved: [
       ...(left.band ? [t('gstErr_turnover')] : []),
       ...firms.filter(({ id }) => id in left.firms).map(({ name }) => name),
@@ -156,7 +156,7 @@ export function useGstErrorReview(
     awaitingSync: saved !== null,
     pendingOnDevice,
     save,
-    /** Whether a GSTIN is to go. */
+    /** Whether the user is being asked to confirm that a firm loses its GSTIN. */
     asking,
     cancelAsk: () => setAsking(false),
     discard,

@@ -3,7 +3,7 @@ import { type GstReviewTarget, useGstCheck } from './useGstCheck';
 
 export type GstErrorsBarModel = ReturnType<typeof useGstErrorsBar>;
 
-/** How many errors GSTR-1 has in each group, and the way to their review. */
+/** The number of GSTR-1 errors in each group, with links to the review. */
 export function useGstErrorsBar(
   target: GstReviewTarget | null,
   { navigate }: { readonly navigate?: (path: string) => void } = {},

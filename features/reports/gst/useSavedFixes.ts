@@ -2,10 +2,13 @@ import { useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 're
 import { useAfterUpload } from '../run/useAfterUpload';
 import type { GstFixes } from './gstFixes';
 
-/** A save that changed nothing, or was uploaded before it was counted, is followed by no fall of the count. */
+/**
+ * Time after a save until GSTR-1 is checked again even if no upload was noticed: the save may have changed nothing, or
+ * its upload may have been too quick to be counted.
+ */
 const UNSEEN_UPLOAD_MS = 2500;
 
-/** The fixes that are written on this device, until a check that knows them has come back. */
+/** The corrections saved on this device that the service's check does not include yet. Calls `onKnown` once it does. */
 export function useSavedFixes(recheck: () => Promise<boolean>, onKnown: (saved: GstFixes) => void) {
   const [saved, setSaved] = useState<GstFixes | null>(null);
   const pendingOnDevice = useAfterUpload(() => void refresh());
@@ -16,7 +19,7 @@ export function useSavedFixes(recheck: () => Promise<boolean>, onKnown: (saved: 
 
   async function refresh() {
     const answered = await recheck();
-    // The answer knows nothing of a save that was made after it was asked for.
+    // This check does not include corrections that were saved after it was requested.
     if (!answered || !saved || now.current.saved !== saved || now.current.pendingOnDevice > 0) return;
     setSaved(null);
     onKnown(saved);

@@ -6,7 +6,7 @@ import { reportDef } from '../model/reportDefs';
 
 export interface ReportAccess {
   readonly allowed: boolean;
-  /** The service gives only the bills that the member made. */
+  /** The report covers only the bills that this member made. */
   readonly ownOnly: boolean;
 }
 

@@ -9,7 +9,7 @@ import { valueRecords, valueText } from './rowValues';
 export interface ExpandedColumn {
   readonly def: ReportColumnDef;
   readonly label: string;
-  /** The mode or the bank account whose part of each payment the column holds. */
+  /** Payment mode or id of the bank account whose part of each payment the column shows. */
   readonly breakup?: string;
 }
 
@@ -30,7 +30,10 @@ function breakupParts(rows: readonly ReportRow[], t: T): { breakup: string; labe
   ];
 }
 
-/** On paper the payment's breakup becomes one column for each mode and each bank account that the rows hold. */
+/**
+ * Replaces the payment breakup by one column for each payment mode and bank account that occurs in the rows. Used for
+ * printouts.
+ */
 export const expandBreakupColumns = (
   columns: readonly ReportColumnDef[],
   rows: readonly ReportRow[],

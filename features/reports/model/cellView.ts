@@ -15,16 +15,16 @@ export interface CellView {
   readonly text: string;
   readonly align: 'start' | 'end';
   readonly tone?: 'muted' | 'payable' | 'receivable' | ReportStatus['tone'];
-  /** The signed decimal text behind an amount. */
+  /** The unformatted decimal amount, with its sign. */
   readonly amount?: string;
-  /** Of a status. */
+  /** Only for a status. */
   readonly label?: PlainMessageId;
 }
 
 export interface CellContext {
   readonly t: T;
   readonly view?: string | null;
-  /** On paper, where a screen tells by a colour who owes and who is owed. */
+  /** Formats for a printout: a balance ends with "Dr" or "Cr" instead of "to receive" or "to pay". */
   readonly printed?: boolean;
 }
 
@@ -34,7 +34,7 @@ export const cellAlign = (type: string): CellView['align'] => (numericTypes.has(
 
 export const isZeroText = (text: string): boolean => /^-?0(\.0*)?$/.test(text);
 
-/** 12,34,567.5 for 1234567.500. */
+/** Formats a quantity, e.g. 1234567.500 as 12,34,567.5. */
 export function qtyText(text: string): string {
   const sign = text.startsWith('-') ? '-' : '';
   const [whole = '', decimals = ''] = text.slice(sign.length).split('.');
@@ -42,10 +42,13 @@ export function qtyText(text: string): string {
   return `${sign}${groupIndian(whole)}${fraction && `.${fraction}`}`;
 }
 
-/** What was paid on an order beforehand is no mode, and would pass for cash. */
+/**
+ * Label of a payment mode. An order's advance is labelled "Advance": it is not in the list of modes, which would call
+ * it cash.
+ */
 export const reportModeText = (mode: string, t: T): string => t(paidMode(mode).label);
 
-/** "Cash, Current (UTR 42)": each part of a payment by its bank, or else by its mode. */
+/** Lists the parts of a payment by bank account or else by mode, e.g. "Cash, Current (UTR 42)". */
 export const payTypesText = (list: unknown, t: T): string =>
   valueRecords(list)
     .map(({ mode, bank, reference }) => {
@@ -54,7 +57,7 @@ export const payTypesText = (list: unknown, t: T): string =>
     })
     .join(', ');
 
-/** The name of a statement's line: an account's own, or a fixed one. */
+/** Label of a line in a statement: the name of its account, or a fixed text for the line's id. */
 export function lineText(line: unknown, t: T): string {
   const { id, text } = valueRecord(line);
   return accountName(valueText(text), t) || (id ? t(codeId('report', String(id))) : '');
@@ -98,7 +101,7 @@ function plainCellText(type: string, value: unknown, { t, printed }: CellContext
   }
 }
 
-/** A value as its type shows it. What is not of its type shows as it came. */
+/** Formats a value by its column's type. A value that does not fit the type is shown unchanged. */
 export function cellView(type: string, value: unknown, context: CellContext): CellView {
   const align = cellAlign(type);
   if (value == null || value === '') return { text: '', align };

@@ -30,10 +30,12 @@ const docTypes = [
   ...cancellable.map((kind) => kind + CANCELLED_ENDING),
 ];
 
-/** The service fills these in. */
+/** Placeholders that the service fills in. */
 const openPlaces = { bank: '{bank}', to: '{to}' };
 
-/** The words for the codes of the reports: the service has no texts of its own. */
+/**
+ * The words for the codes in report rows. They are sent with each export, since the service has no message catalogue.
+ */
 export function exportValueLabels(t: T): Readonly<Record<string, string>> {
   const labels: Record<string, string> = {};
   const put = (key: string, label: string | null | undefined) => {
@@ -72,7 +74,7 @@ export function exportValueLabels(t: T): Readonly<Record<string, string>> {
   return labels;
 }
 
-/** All words that go with a workbook. Money taken from an order's advance and GSTR-1's sections would else show as codes. */
+/** All words for an Excel export. Without those added here, it would show codes for e.g. the sections of GSTR-1. */
 export function workbookValueLabels(t: T): Readonly<Record<string, string>> {
   const sections = Object.entries(gstSectionLabels).map(([id, label]) => [
     `gst_section.${id}`,

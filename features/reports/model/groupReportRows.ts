@@ -6,7 +6,7 @@ export interface ReportRowGroup {
   readonly rows: readonly ReportRow[];
 }
 
-/** Gathers neighbours only: the order of the rows is the service's. */
+/** Groups only adjacent rows with the same value, since the rows stay in the service's order. */
 export function groupReportRows(rows: readonly ReportRow[], columnId: string): ReportRowGroup[] {
   const groups: { key: string; rows: ReportRow[] }[] = [];
   for (const row of rows) {

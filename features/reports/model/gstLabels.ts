@@ -39,7 +39,7 @@ export const gst3bLineLabels: LabelTable = {
 
 const GSTR9_LINE = 'g9_';
 
-/** The caption of a line of GSTR-3B or GSTR-9. */
+/** Label of a line of GSTR-3B or GSTR-9. */
 export const gstLineLabel = (line: string): PlainMessageId | null =>
   line.startsWith(GSTR9_LINE)
     ? catalogueLabel(`gstr9_line_${line.slice(GSTR9_LINE.length)}`)

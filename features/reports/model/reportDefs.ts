@@ -23,7 +23,7 @@ export const reportMonthly = (def: ReportDef | null): boolean => def?.period ===
 
 export const reportYearly = (def: ReportDef | null): boolean => def?.period === 'fy';
 
-/** The report is always of one firm. */
+/** Whether the report always covers a single firm. */
 export const firmFilterNoAll = (def: ReportDef | null): boolean =>
   def?.params.some(({ type, no_all }) => type === 'firm' && no_all) ?? false;
 
@@ -40,6 +40,6 @@ export const reportSections = (def: ReportDef | null): readonly ReportSectionDef
 
 export const reportGroupBy = (def: ReportDef | null): string | null => def?.group_by ?? null;
 
-/** Its rows are the lines of a profit and loss or a balance sheet. */
+/** Whether the rows are the lines of a profit and loss statement or a balance sheet. */
 export const isStatement = (def: ReportDef | null): boolean =>
   def?.columns.some(({ type }) => type === 'line') ?? false;

@@ -39,7 +39,10 @@ function paymentOptions(found: readonly string[], banks: readonly NamedChoice[],
   ];
 }
 
-/** A chosen value stays on offer where no row has it, or none was asked for: else it would be named by its code. */
+/**
+ * Adds the chosen filter values to the options. They may be missing there, e.g. if no row has them any more, and the
+ * filter would then show their codes.
+ */
 export function withChosenValues(facets: ReportResult['facets'], filters: ColumnFilters): ReportResult['facets'] {
   const all = { ...facets };
   for (const [id, filter] of Object.entries(filters)) {
@@ -49,7 +52,7 @@ export function withChosenValues(facets: ReportResult['facets'], filters: Column
   return all;
 }
 
-/** What a column can be narrowed by. `facets` are the values that occur in the whole report. */
+/** The filter of a column, or null if it has none. `facets` are the values that occur in the whole report. */
 export function reportFilterColumn(
   def: ReportDef,
   column: ReportColumnDef,

@@ -30,7 +30,7 @@ export const reportStatuses: Readonly<Record<string, ReportStatus>> = {
 
 export const statusLabel = (value: unknown): ReportStatus | null => entryFor(reportStatuses, value);
 
-/** What stands in the party's place when money only moved within the shop. */
+/** Shown in the party column for entries without a party, e.g. a transfer between bank accounts. */
 export const fixedNameLabels = {
   cash_adjustment: 'report_name_cashAdjustment',
   cheque_to_cash: 'report_name_chequeToCash',
@@ -50,7 +50,7 @@ export const accountTypeLabels: LabelTable = {
   expense: 'report_acctExpense',
 };
 
-/** The captions of the table of item lines that a printout or a workbook may add. */
+/** Column labels for the table of item lines that a printout or an Excel file can include. */
 export const detailColumnLabels: LabelTable = {
   date: 'report_col_date',
   number: 'report_col_expNo',

@@ -17,7 +17,7 @@ export interface ReportLinkPreset extends ReportRange {
 
 const dateKeys = ['period', 'from', 'to', 'date'];
 
-/** The pairs that have a value, in their order, as the query of an address. */
+/** Builds a URL query of the pairs that have a value, in the given order. */
 export const linkQuery = (pairs: readonly (readonly [string, string | null | undefined])[]): string =>
   pairs.flatMap(([key, value]) => (value ? `${encodeURIComponent(key)}=${encodeURIComponent(value)}` : [])).join('&');
 
@@ -26,10 +26,13 @@ export function reportLink(reportId: string, { period, from, to, date, filters =
   return `${paths.report(reportId)}?${linkQuery([...Object.entries({ period, from, to, date }), ...chosen])}`;
 }
 
-/** A parameter that was given twice comes as a list, and counts as empty. */
+/** A parameter that occurs twice in a URL is parsed as an array. It counts as empty. */
 const queryText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
 
-/** What a link asks for. Without two real days it asks for nothing, and the report opens as it always does. */
+/**
+ * Reads a report's preset from the query of its URL. Null without two valid dates: the report then opens with its
+ * defaults.
+ */
 export function reportOpenFromSearch(query: Readonly<Record<string, unknown>>): ReportLinkPreset | null {
   const [period = '', from = '', to = '', date = ''] = dateKeys.map((key) => queryText(query[key]));
   if (!isRealDay(from) || !isRealDay(to)) return null;

@@ -6,18 +6,21 @@ import type { ReportRange } from './reportPeriods';
 export interface ReportParamInput {
   readonly date: string;
   readonly range: ReportRange;
-  /** By parameter; an empty text is no choice. */
+  /** By parameter id. An empty string means no choice. */
   readonly filters: ReportParams;
   readonly view?: string | null;
   readonly firstBankId?: string | null;
-  /** The column filters, as `filtersParam` writes them. */
+  /** The column filters, serialized by `filtersParam`. */
   readonly filtersJson?: string;
 }
 
 export const paramDefaults = (def: ReportDef | null): ReportParams =>
   Object.fromEntries(def?.params.flatMap((param) => (param.default ? [[param.id, param.default]] : [])) ?? []);
 
-/** The order of the keys is part of the key of a saved copy: in another order, the copy would not be found offline. */
+/**
+ * Builds the parameters of a report request. Keep their order: it is part of the cache key of the copy that is shown
+ * offline.
+ */
 export function buildReportParams(def: ReportDef, input: ReportParamInput): ReportParams {
   const params: Record<string, string> = {};
   if (hasParam(def, 'date')) params.date = input.date;

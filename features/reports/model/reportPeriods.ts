@@ -4,7 +4,7 @@ import { daysBetween } from '@/domain/shared/daysBetween';
 import { periodBounds } from '../../shared/lists/periods';
 import { dmyDate } from '../../shared/values/dmyDate';
 
-/** A report's days. Unlike a list's, neither end is ever open. */
+/** The period of a report. Unlike the period of a list, it always has both dates. */
 export interface ReportRange {
   readonly from: string;
   readonly to: string;
@@ -27,7 +27,7 @@ export type ReportPeriod = (typeof reportPeriods)[number]['id'];
 export const isReportPeriod = (id: string): id is ReportPeriod => reportPeriods.some((period) => period.id === id);
 
 export interface FinancialYear extends ReportRange {
-  /** The calendar year in which it starts. */
+  /** The calendar year in which the financial year starts. */
   readonly start: number;
   readonly label: string;
 }
@@ -37,7 +37,7 @@ const monthOf = (date: string) => Number(date.slice(5, 7));
 
 const wholeMonths = (from: string, count: number): ReportRange => ({ from, to: addDays(addMonths(from, count), -1) });
 
-/** The last day of a month that is written YYYY-MM. */
+/** The last day of a month given as YYYY-MM. */
 export function monthEnd(month: string): string {
   const [y, m] = month.split('-').map(Number);
   return wholeMonths(isoOf({ y: y || 2000, m: m || 1, d: 1 }), 1).to;
@@ -52,7 +52,7 @@ export const fyOf = (start: number, fyStartMonth: number): FinancialYear => ({
   ...wholeMonths(isoOf({ y: start, m: fyStartMonth, d: 1 }), 12),
 });
 
-/** The running year and so many before it, the newest first. */
+/** The current financial year and the `count` years before it, newest first. */
 export const financialYears = (today: string, fyStartMonth: number, count = 5): FinancialYear[] =>
   Array.from({ length: count + 1 }, (_, back) => fyOf(fyStartOf(today, fyStartMonth) - back, fyStartMonth));
 
@@ -70,7 +70,7 @@ export function reportPeriodBounds(
   return from && to ? { from, to } : null;
 }
 
-/** The range of the same length before or after: whole months step by months, anything else by days. */
+/** The period of the same length before or after. Whole months are shifted by months, any other period by days. */
 export function shiftPeriod(from: string, to: string, step: number): ReportRange {
   if (from.endsWith('-01') && to === monthEnd(to.slice(0, 7))) {
     const months = 12 * (yearOf(to) - yearOf(from)) + monthOf(to) - monthOf(from) + 1;

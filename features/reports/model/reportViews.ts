@@ -5,7 +5,7 @@ import { catalogueLabel } from './reportDefs';
 
 export const reportAllViews = (def: ReportDef | null): readonly string[] => def?.views ?? [];
 
-/** The views that the switch offers. The others open only in a pop-up. */
+/** The views that the user can switch between. The others open only in a pop-up. */
 export const reportViews = (def: ReportDef | null): string[] =>
   reportAllViews(def).filter((view) => !def?.popup_views?.includes(view));
 

@@ -16,7 +16,7 @@ import {
 } from './reportLabels';
 import { entryFor, valueRecord, valueText } from './rowValues';
 
-/** What a line of a bank statement was for. */
+/** Description of an entry in a bank statement. */
 export function bankTxnText(value: unknown, t: T): string {
   const { kind, dir, bank, name } = valueRecord(value);
   if (kind === 'forward') return t('report_bankForward');
@@ -26,7 +26,7 @@ export function bankTxnText(value: unknown, t: T): string {
   return `[${t(reportDocTypeLabel(valueText(kind)))}] ${valueText(name)}`.trim();
 }
 
-/** The words for a column that holds codes; null where its type says all. */
+/** The text for a column of codes. Null if the column's type is enough to format the value. */
 function codedText({ id, type }: ReportColumnDef, row: ReportRow, t: T): string | null {
   const value = row[id];
   if (id === 'doc_type') return value ? reportDocTypeText(String(value), t) : '';
@@ -44,7 +44,7 @@ function codedText({ id, type }: ReportColumnDef, row: ReportRow, t: T): string 
   return accountType && t(accountType);
 }
 
-/** A cell of a row. The first rule that fits decides, so their order matters. */
+/** Formats a cell. The first rule that matches applies, so their order matters. */
 export function rowCell(column: ReportColumnDef, row: ReportRow, context: CellContext): CellView {
   const { type, date_format, free, empty_label } = column;
   const value = row[column.id];

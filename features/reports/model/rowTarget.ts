@@ -16,11 +16,12 @@ function documentTarget(docType: string, id: string): string {
   return docFamily(docType).paths.view(id);
 }
 
-/** The page of the record that a row stands for. */
+/** Path of the page for a row's record. Null if it has none. */
 export function rowTarget(row: ReportRow): string | null {
   const { kind, id } = refOf(row);
   if (!id) return null;
-  // A cancelled purchase is still a purchase, and would not be found among the sales.
+  // The type of a cancelled document ends with "_cancelled". Without removing that, a cancelled purchase would be
+  // opened as a sale.
   const docType = valueText(row.doc_type).replace(CANCELLED_ENDING, '');
   switch (kind) {
     case 'party':
@@ -45,13 +46,13 @@ export interface CodePopup {
   readonly docType: string | null;
 }
 
-/** The HSN or SAC code whose items a row shows in a pop-up. */
+/** The HSN or SAC code whose items a tap on the row shows in a pop-up. */
 export function codePopup(row: ReportRow): CodePopup | null {
   const { kind, id } = refOf(row);
   return kind === 'hsn' && id ? { code: id, docType: typeof row.doc_type === 'string' ? row.doc_type : null } : null;
 }
 
-/** The section of GSTR-1 whose bills a row of its summary leads to. */
+/** The section of GSTR-1 whose bills a tap on the row shows. Only for rows of the summary. */
 export function sectionDrill(row: ReportRow): { readonly section: string; readonly view: string } | null {
   const { kind, id } = refOf(row);
   return kind === 'gst_section' && id ? { section: id, view: valueText(row.drill_view) || 'sale' } : null;

@@ -1,6 +1,6 @@
 import type { ReportRow } from '@/core/api/reports';
 
-// A row comes from a service that may be newer than this app: no value of it is trusted to have its type.
+// Rows come from the service, which may be newer than this app. A value can therefore have another type than expected.
 
 export const valueText = (value: unknown): string => (value == null ? '' : String(value));
 
@@ -9,7 +9,10 @@ export const valueRecord = (value: unknown): ReportRow =>
 
 export const valueRecords = (value: unknown): ReportRow[] => (Array.isArray(value) ? value.map(valueRecord) : []);
 
-/** What a table holds for a code. "constructor" is no code, although every object answers to it. */
+/**
+ * Looks up a code in a table. Only the table's own keys count: every object also has inherited ones, such as
+ * "constructor".
+ */
 export function entryFor<Entry>(table: Readonly<Record<string, Entry>>, code: unknown): Entry | null {
   const key = valueText(code);
   return Object.hasOwn(table, key) ? (table[key] ?? null) : null;

@@ -4,7 +4,7 @@ import { type CellView, cellView, lineText } from './cellView';
 
 export interface StatementRowView {
   readonly label: string;
-  /** 0 at the top. */
+  /** Indentation level, 0 for the outermost. */
   readonly level: number;
   readonly kind: 'group' | 'total' | 'line';
   readonly amount: CellView | null;

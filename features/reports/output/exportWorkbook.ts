@@ -15,7 +15,7 @@ function workbookColumns({ def, exportColumns, t }: OutputJob, ids: readonly str
   return sent.map((id) => ({ id, label: labels.get(id) ?? id }));
 }
 
-/** All that the service needs to write the workbook in the user's language. */
+/** The request for an Excel file. It contains all labels, in the user's language. */
 export function workbookRequest(job: OutputJob, columnIds: readonly string[], optionIds?: readonly string[]) {
   const { def, t } = job;
   const options = def.print_options && optionIds;

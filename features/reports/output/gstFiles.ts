@@ -16,7 +16,10 @@ const fileKinds = {
 
 const refusals: LabelTable = { GST_FIRM_REQUIRED: 'gstr1_err_pickFirm', GST_ONE_MONTH: 'gstr1_err_oneMonth' };
 
-/** A return is of one firm, and the portal's file of one month. */
+/**
+ * Why a file of GSTR-1 cannot be made: it must cover one firm, and the JSON file for the GST portal also a single
+ * month.
+ */
 export function gstExportBlock(
   { firm_id, from = '', to = '' }: ReportParams,
   format: GstFormat,
@@ -25,9 +28,9 @@ export function gstExportBlock(
   return format === 'gst-json' && from.slice(0, 7) !== to.slice(0, 7) ? 'gstr1_err_oneMonth' : null;
 }
 
-/** Fetches and saves the files of GSTR-1, one after the other. */
+/** Downloads and saves GSTR-1 in each of the formats, one after the other. */
 export async function saveGstFiles(job: OutputJob, formats: readonly GstFormat[]): Promise<ReportFileResult> {
-  // What narrows the screen must never narrow what is filed.
+  // Leaves out the filters of the screen: the files must contain the whole return.
   const { section: _section, filters: _filters, ...params } = job.params;
   const names: string[] = [];
   try {

@@ -4,7 +4,7 @@ import { addressLine } from '../../parties/partyContact';
 import { dateText } from '../model/reportPeriods';
 import type { OutputJob } from './outputJob';
 
-/** Whom a party's statement is for. No other report has such a head. */
+/** The party's details at the top of a party statement. Other reports have none. */
 export function headLines({ def, party, range, lazy, t }: OutputJob): PrintPair[] {
   if (def.id !== 'party_statement' || !party) return [];
   const duration = t('report_head_durationValue', { from: dateText(range.from), to: dateText(range.to) });

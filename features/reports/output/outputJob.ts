@@ -9,7 +9,7 @@ import type { ReportDef } from '@/domain/reports/reportDef';
 import type { ActionResult } from '../../shared/editing/useAction';
 import type { ReportRequest } from '../run/reportQuestion';
 
-/** A report as it stood when its print or export began. */
+/** A report's state at the moment when a print or export is started. */
 export interface OutputJob extends ReportRequest {
   readonly api: Pick<GarvelApi, 'runReport' | 'exportReport' | 'exportGstReturn'>;
   readonly platform: Pick<Platform, 'kind' | 'print' | 'files'>;
@@ -22,7 +22,9 @@ export interface OutputJob extends ReportRequest {
   readonly lazy: boolean;
   readonly subtitle: string;
   readonly party: Party | null;
-  /** Never the rows of earlier parameters, which would be printed under this heading. */
+  /**
+   * The loaded rows. Null while they still belong to earlier parameters: they would be printed under the wrong heading.
+   */
   readonly shown: { readonly result: ReportResult; readonly rows: readonly ReportRow[] } | null;
 }
 
@@ -38,7 +40,7 @@ export const outputFailed = (error: unknown, otherwise: PlainMessageId): ReportF
   error: toUserError(error),
 });
 
-/** What the user is told. A print speaks for itself. */
+/** The message after a print or export. There is none after a successful print. */
 export function reportFileTold(result: ReportFileResult): ActionResult {
   if (!result.ok) return { ok: false, message: result.message };
   return result.savedAs ? { ok: true, message: 'report_exported', values: { file: result.savedAs } } : { ok: true };

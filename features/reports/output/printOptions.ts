@@ -22,7 +22,7 @@ export const reportPrintOptions = (
       defaultOn: option.default === true,
     }));
 
-/** Whether the chosen options bring a column in; null for a column that no option decides on. */
+/** Whether the chosen print options include the column. Null if no option controls it. */
 export function optedColumn(
   { print_options = [] }: ReportDef,
   columnId: string,

@@ -3,14 +3,15 @@ import { type OutputJob, outputFailed, outputRefused, type ReportFileResult } fr
 import { chosenPrintOptions, printedReport } from './printedReport';
 import { fileSlug } from './reportFileNames';
 
-/** Some sixty sheets of paper. Whoever needs more needs a workbook. */
+/** About 60 sheets of paper. For longer reports there is the Excel export. */
 const MOST_PRINTED_ROWS = 2000;
 const PRINT_PAGE_ROWS = 1000;
 
 async function takeRows({ api, companyId, def, params, shown }: OutputJob, details: boolean) {
   const ask = (offset: number, withDetails = false) =>
     api.runReport(companyId, def.id, { params, offset, limit: PRINT_PAGE_ROWS, details: withDetails });
-  // Rows and figures come from one answer: the screen's may be older than a page that was fetched for its details.
+  // Rows and totals must come from the same response. Item details need a new request, and the loaded rows may be older
+  // than its response.
   const loaded = details ? null : shown;
   const base = loaded?.result ?? (await ask(0, details));
   const rows = [...(loaded ?? base).rows];

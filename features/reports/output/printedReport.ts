@@ -40,7 +40,7 @@ function totalsRow(columns: readonly ExpandedColumn[], totals: ReportRow, contex
   });
 }
 
-/** A closing figure stands under its column, with its name in the column before. */
+/** Rows for the closing figures of a report. Each figure is in its own column, and its label in the column before. */
 function footerRows(columns: readonly ExpandedColumn[], footer: ReportResult['footer'], context: CellContext) {
   return footer.flatMap(({ id, column, value }) => {
     const place = columns.findIndex(({ def }) => def.id === column);
@@ -67,7 +67,10 @@ function itemDetails({ details, detailColumns }: ReportResult, t: T): ReportSect
   };
 }
 
-/** The page of a report. `base` is its first page, and `taken` are all the rows that were fetched for it. */
+/**
+ * Builds the printed page. `base` is the first response with totals and sections, and `taken` are all rows that were
+ * fetched.
+ */
 export function printedReport(
   job: OutputJob,
   base: ReportResult,

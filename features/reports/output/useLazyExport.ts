@@ -3,12 +3,15 @@ import { todayIso } from '@/core/calendar/calendar';
 import type { ReportPreset } from '../run/reportChoices';
 import { useReport } from '../run/useReport';
 
-/** Print and Excel for a screen that shows the same records by itself. The service is asked only when one is wanted. */
+/**
+ * Print and Excel export for a screen that shows the same records itself. The report is only requested once the user
+ * prints or exports.
+ */
 export function useLazyExport(reportId: string, presetFor: (today: string) => ReportPreset) {
   const today = todayIso();
   const preset = presetFor(today);
   const report = useReport(reportId, {}, { ...preset, lazy: true });
-  // A page that was left open overnight would print a statement that ends yesterday.
+  // Updates the period on a new day: a page left open overnight would otherwise print a statement that ends yesterday.
   const [presetDay, setPresetDay] = useState(today);
   if (presetDay !== today) {
     setPresetDay(today);

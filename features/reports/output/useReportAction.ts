@@ -4,7 +4,7 @@ import { type ReportFileResult, reportFileTold } from './outputJob';
 
 export type ReportActionKind = 'print' | 'export';
 
-/** Runs one print or export at a time, and tells how it ended. */
+/** Runs one print or export at a time, and shows a message with its result. */
 export function useReportAction() {
   const [kind, setKind] = useState<ReportActionKind>('print');
   const { busy, run } = useAction(async (started: ReportActionKind, work: () => Promise<ReportFileResult>) => {

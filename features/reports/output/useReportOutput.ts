@@ -22,7 +22,10 @@ interface Report extends Pick<OutputJob, 'def' | 'ready' | 'party' | 'shown'> {
   readonly subtitle: Pick<SubtitleParts, 'names' | 'controls' | 'filterTexts'>;
 }
 
-/** A phone has opened its share sheet when it saved. A computer has only a download, and gets a mail to attach it to. */
+/**
+ * On a computer, opens an email to which the user can attach the saved file. On a phone, saving has already opened the
+ * share sheet.
+ */
 async function mailAbout({ platform, def, t }: OutputJob, period: string, result: ReportFileResult) {
   if (result.ok && (platform.kind === 'web' || platform.kind === 'desktop')) {
     const title = t(catalogueLabel(def.title));
@@ -32,7 +35,7 @@ async function mailAbout({ platform, def, t }: OutputJob, period: string, result
   return result;
 }
 
-/** The ways in which a report leaves the app: on paper, as a workbook, as the files of a return. */
+/** Print, Excel export, sharing and GST files of a report. */
 export function useReportOutput({ question, preset, setting, subtitle: parts, ...report }: Report) {
   const t = useT();
   const api = useApi();

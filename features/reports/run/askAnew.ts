@@ -1,10 +1,13 @@
 import { NetworkError } from '@/core/api/errors';
 
-/** How a report and its check are asked for: at every opening, never because a window got the focus. */
+/**
+ * Query options for reports and the GST check: they are fetched whenever their screen opens, but not when the window
+ * gets the focus.
+ */
 export const askAnew = {
   staleTime: 0,
   refetchOnWindowFocus: false,
   refetchOnReconnect: true,
-  // A second try without a network would only keep the saved copy waiting.
+  // Retries once, but not offline, where a retry would only delay the saved copy.
   retry: (failures: number, error: unknown) => failures < 1 && !(error instanceof NetworkError),
 } as const;

@@ -6,7 +6,10 @@ import { chosenFy, chosenRange, type ReportCalendar, type ReportChoices, shifted
 export const reportDateLabel = (def: ReportDef | null) =>
   catalogueLabel(reportParam(def, 'date')?.label ?? 'report_date');
 
-/** The days of a report and the ways to change them. Each change builds on the last, also within one frame. */
+/**
+ * The chosen period or date of a report, and functions to change it. Each change builds on the latest state, so that
+ * several quick taps all count.
+ */
 export function periodChoice(
   def: ReportDef | null,
   choices: ReportChoices,

@@ -13,26 +13,29 @@ import {
   shiftPeriod,
 } from '../model/reportPeriods';
 
-/** What a link or another screen has chosen for a report beforehand. */
+/** Choices that a link or another screen makes before the report opens. */
 export interface ReportPreset extends ReportRange {
   readonly params?: ReportParams;
   readonly period?: ReportPeriod;
   readonly date?: string;
-  /** Holds for as long as the report is open, and is not remembered. */
+  /** Applies only while this report is open. It is not saved as the user's preferred view. */
   readonly view?: string;
   readonly filters?: ColumnFilters;
-  /** No rows are shown: the report is only printed or exported. */
+  /** The report shows no rows: it is only printed or exported. */
   readonly lazy?: boolean;
-  /** Print options that are not offered. */
+  /** Ids of print options that are not offered. */
   readonly hideOptions?: readonly string[];
 }
 
-/** What the user has chosen. The view is not among it: it is remembered on the device. */
+/** The user's choices for a report. The view is not included, since it is saved as a preference on the device. */
 export interface ReportChoices {
   readonly period: ReportPeriod;
   readonly custom: ReportRange;
   readonly date: string;
-  /** Null until one is chosen: the company's first month may not be known yet when the report opens. */
+  /**
+   * Start year of the financial year. Null until the user chooses one: when the report opens, the month in which the
+   * company's year starts may not be loaded yet.
+   */
   readonly fy: number | null;
   readonly filters: ReportParams;
 }
@@ -67,7 +70,7 @@ export const withRange = (choices: ReportChoices, { from, to }: ReportRange): Re
   custom: { from, to: to < from ? from : to },
 });
 
-/** One financial year, one day or one period further. */
+/** Moves the report by `step` financial years, days or periods, whichever it uses. */
 export function shifted(
   def: ReportDef | null,
   choices: ReportChoices,

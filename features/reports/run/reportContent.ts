@@ -38,13 +38,13 @@ export const filledSections = (def: ReportDef, result: ReportResult | null): Fil
     rows: result?.sections.find(({ id }) => id === section.id)?.rows ?? [],
   }));
 
-/** The columns that name a section's rows, and those that hold its figures. */
+/** Splits a section's columns into those that label its rows and those that hold figures. */
 export function sectionParts({ columns }: ReportSectionDef) {
   const leading = columns[0]?.id === 'no' && columns[1]?.type === 'gst_line' ? 2 : 1;
   return { labels: columns.slice(0, leading), values: columns.slice(leading) };
 }
 
-/** A table of a return that holds nothing but its captions starts folded. */
+/** A section whose rows have labels but no figures starts folded. */
 export function startsUnfolded(section: FilledSection, context: CellContext): boolean {
   const figures = sectionParts(section).values.filter(({ type }) => type !== 'gst_line');
   const hasFigure = (row: ReportRow) => figures.some((column) => rowCell(column, row, context).text !== '');
@@ -53,7 +53,10 @@ export function startsUnfolded(section: FilledSection, context: CellContext): bo
 
 const filled = new WeakMap<ReportResult, Map<ReportColumnDef, boolean>>();
 
-/** Each page is looked through once for a column: the fiftieth must not cost fifty times the first. */
+/**
+ * Whether any row has a text in the column. The answer is cached for each page: otherwise every further page would mean
+ * searching all earlier ones again.
+ */
 export function columnFilled(pages: readonly ReportResult[], column: ReportColumnDef, context: CellContext): boolean {
   return pages.some((page) => {
     const known = filled.get(page) ?? new Map<ReportColumnDef, boolean>();

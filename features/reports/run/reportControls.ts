@@ -7,12 +7,12 @@ import { type NamedChoice, namedOption } from '../model/reportFilters';
 import { type LabelTable, statusLabel } from '../model/reportLabels';
 import { paramInView } from '../model/reportViews';
 
-/** A parameter that is switched, or chosen from a short list. */
+/** A report parameter that is set by a toggle or a select field. */
 export interface ReportControl {
   readonly id: string;
   readonly kind: 'toggle' | 'select';
   readonly label: PlainMessageId;
-  /** Empty for none; "1" for a toggle that is on. */
+  /** Empty if nothing is chosen. "1" for a toggle that is on. */
   readonly value: string;
   readonly anyLabel: PlainMessageId;
   readonly help?: PlainMessageId;
@@ -38,7 +38,7 @@ const helps: LabelTable = {
 
 type Look = Pick<ReportControl, 'kind' | 'label' | 'options' | 'required'>;
 
-/** Null for what has a picker of its own, or none. */
+/** Null for a parameter that has a picker of its own or no control at all. */
 function lookOf(param: ReportParamDef, { banks, categories, partyGroups }: ControlChoices, t: T): Look | null {
   const kind = 'select';
   switch (param.type) {
@@ -60,7 +60,10 @@ function lookOf(param: ReportParamDef, { banks, categories, partyGroups }: Contr
   }
 }
 
-/** `params` are those that are sent: a required choice shows what stands in for it. */
+/**
+ * `params` are the parameters of the request. They include the defaults of required parameters, so the controls show
+ * those, too.
+ */
 export const reportControls = (
   def: ReportDef,
   { view, params }: { readonly view: string | null; readonly params: ReportParams },
@@ -80,6 +83,6 @@ export const reportControls = (
     };
   });
 
-/** The chosen option in words; empty for none. */
+/** Label of the chosen option. Empty if none is chosen. */
 export const controlValueText = ({ value, options }: ReportControl): string =>
   options.find(({ id }) => id === value)?.label ?? value;

@@ -16,22 +16,22 @@ import {
   type ReportPreset,
 } from './reportChoices';
 
-/** What a report's parameters depend on besides the user's choices. */
+/** What the parameters of a report depend on besides the user's choices. */
 export interface ReportSetting extends ReportCalendar {
   readonly banks: readonly NamedChoice[];
   readonly firms: { readonly show: boolean; readonly options: readonly FirmOption[] };
-  /** The view that was chosen last, by report. */
+  /** The view that the user chose last in each report, by the report's id. */
   readonly savedViews: Readonly<Record<string, string | undefined>>;
   readonly costView: boolean;
 }
 
-/** What is asked of the service, and the steps on the way to it. */
+/** The parameters sent to the service, and the values that they are built from. */
 export interface ReportRequest {
   readonly view: string | null;
   readonly range: ReportRange;
-  /** Those of the view that the member may see, the ones for workbooks among them. */
+  /** The columns of the view that the member may see, including those that only exports have. */
   readonly exportColumns: readonly ReportColumnDef[];
-  /** Only those of `exportColumns`: the filters of another view are kept, but not sent. */
+  /** Only the filters of `exportColumns`. Those of another view's columns are kept on the screen, but not sent. */
   readonly columnFilters: ColumnFilters;
   readonly params: ReportParams;
 }
@@ -45,7 +45,10 @@ function viewInEffect(def: ReportDef, asked: string | undefined, saved: string |
   return views.find((view) => view === saved) ?? views[0] ?? null;
 }
 
-/** A return is filed for one firm. Where the user is offered no choice of it, or must make one, the default stands in. */
+/**
+ * Adds the default firm if none is chosen, but the report needs one: it always covers a single firm, or it is a GST
+ * return without a firm filter on the screen.
+ */
 function withDefaultFirm(def: ReportDef, params: ReportParams, firms: ReportSetting['firms']): ReportParams {
   const needsOne = firmFilterNoAll(def) || (reportExports(def, 'gst-json') && !reportFirmShown(def, firms.show));
   const firmId = needsOne && !params.firm_id ? defaultFirmId(firms.options) : null;
@@ -71,6 +74,9 @@ export function reportQuestion(
   return { view, range, exportColumns, columnFilters, params: withDefaultFirm(def, built, setting.firms) };
 }
 
-/** What the report's screen sends when it is opened with this preset, to the order of the keys. */
+/**
+ * The parameters that the report's screen sends when it opens with this preset. Even their order is the same, so that
+ * both share one cache entry.
+ */
 export const openingParams = (def: ReportDef, preset: ReportPreset | null, setting: ReportSetting): ReportParams =>
   reportQuestion(def, openingChoices(def, preset, setting.today), preset ?? {}, setting).params;

@@ -9,14 +9,17 @@ import { controlValueText, type ReportControl } from './reportControls';
 export interface SubtitleParts {
   readonly def: ReportDef;
   readonly params: ReportParams;
-  /** The screen that prints it chose days and view, not the user. */
+  /**
+   * Another screen prints the report with its own period and view. Both are left out, since the user did not choose
+   * them.
+   */
   readonly lazy: boolean;
   readonly names: Readonly<Record<'party' | 'item' | 'godown' | 'firm', string | undefined>>;
   readonly controls: readonly ReportControl[];
   readonly filterTexts: readonly string[];
 }
 
-/** All that narrows a report, in one line for its printout and its workbook. */
+/** The period and all filters of a report in one line, for printouts and Excel files. */
 export function reportSubtitle({ def, params, lazy, names, controls, filterTexts }: SubtitleParts, t: T): string {
   const { date, from, to, view } = params;
   const pair = (label: PlainMessageId, value: string | undefined) => value && `${t(label)}: ${value}`;

@@ -5,27 +5,33 @@ import { valueRecord } from '../model/rowValues';
 
 export const REPORT_PAGE_ROWS = 200;
 
-/** Under it the query cache holds `{ pages, pageParams }`: the pages fetched so far, and their offsets. */
+/** Key in the query cache. The entry is `{ pages, pageParams }`: the pages fetched so far, and their offsets. */
 export const reportQueryKey = (companyId: string, reportId: string, params: ReportParams) =>
   ['report', companyId, reportId, params] as const;
 
-/** When each first page came. The cache knows only when anything was last added to its entry. */
+/**
+ * The time at which each first page was fetched. The query cache only knows when its entry last changed, e.g. by a
+ * further page.
+ */
 export const firstPageTimes = new WeakMap<ReportResult, string>();
 
 export const reportCacheKey = (companyId: string, reportId: string, params: ReportParams): string =>
   [companyId, reportId, JSON.stringify(params)].join('|');
 
-/** The assistant asks for single rows under the same key. Such a page would pass for the whole beginning of a report. */
+/**
+ * Whether a page has all rows that a report shows at first. The assistant caches pages with single rows under the same
+ * key, and those must not be taken for the report.
+ */
 export const isWholeFirstPage = ({ rows, totalRows }: ReportResult): boolean =>
   rows.length >= Math.min(REPORT_PAGE_ROWS, totalRows);
 
 export interface StoredReport {
   readonly result: ReportResult;
-  /** When it came from the service. */
+  /** The time at which the report was fetched from the service. */
   readonly savedAt: string;
 }
 
-/** Keeps a first page that has just been fetched. A report that could not be kept is shown all the same. */
+/** Saves a report's first page for offline use. Errors are ignored, since the report itself can still be shown. */
 export async function storeReport(db: CompanyDatabase, cacheKey: string, { result, savedAt }: StoredReport) {
   if (!isWholeFirstPage(result)) return;
   await writeReportCopy(db, cacheKey, { json: JSON.stringify(result), savedAt }).catch(() => {});
@@ -36,7 +42,7 @@ function isReportResult(value: unknown): value is ReportResult {
   return [rows, summary, sections, footer].every(Array.isArray) && Boolean(meta && facets);
 }
 
-/** A copy that cannot be read counts as none. */
+/** Null if there is no copy, or none that can be read. */
 export async function readStoredReport(db: CompanyDatabase, cacheKey: string): Promise<StoredReport | null> {
   try {
     const copy = await readReportCopy(db, cacheKey);

@@ -5,8 +5,8 @@ import { useSyncIndicator } from '@/core/sync/syncIndicator';
 import { useAfterUploads } from '@/core/sync/useAfterUploads';
 
 /**
- * Calls `then` whenever the changes that waited on this device have all reached the service; under another screen, on the
- * return. Gives their count.
+ * Calls `then` once all changes made on this device are uploaded. While another screen is on top, it waits until this
+ * one is visible again. Gives the number of changes that are still waiting.
  */
 export function useAfterUpload(then: () => void): number {
   const { status } = useCompanyScope();
@@ -15,14 +15,15 @@ export function useAfterUpload(then: () => void): number {
   const waited = useRef(false);
   const uploaded = useEffectEvent(then);
 
-  // The count misses a quick upload, and is not kept up under another screen.
+  // Counts finished uploads. `pending` is not enough: it misses a quick upload, and is not updated while another screen
+  // is on top.
   const [uploads, setUploads] = useState(0);
   useAfterUploads(() => {
     waited.current = true;
     setUploads((last) => last + 1);
   });
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the end of each upload is a moment to look again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `uploads` makes this run after each upload
   useEffect(() => {
     if (pending > 0) waited.current = true;
     if (pending > 0 || !inFront || !waited.current || status.get().dataFlowStatus.uploading) return;

@@ -24,7 +24,7 @@ import { useReportSetting } from './useReportSetting';
 
 export type ReportModel = ReturnType<typeof useReport>;
 
-/** Stands for an id that the catalogue lacks: nobody may open it, and all of its lists are empty. */
+/** Used for an id that is not in the catalogue. Nobody has access to this report, and all its lists are empty. */
 const noReport: ReportDef = {
   id: '',
   group: '',
@@ -37,12 +37,15 @@ const noReport: ReportDef = {
   exports: [],
 };
 
-/** Banks are chosen, or named by the filter of a payment's type. Where no rows show, that filter is the preset's or none. */
+/**
+ * Whether the report needs the list of bank accounts: for a parameter, or for the filter of payment types. A report
+ * without rows (`lazy`) only has that filter if its preset sets it.
+ */
 const knowsBanks = ({ params, columns }: ReportDef, preset: ReportPreset | null) =>
   params.some(({ type }) => type === 'bank') ||
   columns.some(({ id, type }) => type === 'payment_types' && (!preset?.lazy || preset.filters?.[id]));
 
-/** Any report of the catalogue. The preset counts only at first: another one needs another model. */
+/** State and actions of any report in the catalogue. `preset` is only read on the first render. */
 export function useReport(
   reportId: string,
   { navigate }: { readonly navigate?: (path: string) => void } = {},
@@ -134,7 +137,7 @@ export function useReport(
 
     ready,
     isLoading,
-    /** It loads, has failed, or is offline without a copy: having no rows does not mean that there are none. */
+    /** Loading, failed, or offline without a saved copy. Empty rows then do not mean that there are no records. */
     unanswered: isLoading || Boolean(failure) || (answer.offline && !answer.result),
     isFetching: answer.isFetching,
     outdated: answer.outdated,

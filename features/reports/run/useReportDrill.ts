@@ -18,7 +18,7 @@ function popupPreset({ code, docType }: CodePopup, { range, params }: ReportRequ
   };
 }
 
-/** The views of a report, and where its rows lead. */
+/** The views of a report, and what opens when a row is tapped. */
 export function useReportDrill(
   def: ReportDef,
   question: ReportRequest,
@@ -42,7 +42,10 @@ export function useReportDrill(
     [def, setFilter, saveView, navigate],
   );
 
-  /** Leads from a section's bills back to the summary; false where there is no such way. */
+  /**
+   * Returns from the bills of a GSTR-1 section to the summary. Gives false if the report has no summary or already
+   * shows it.
+   */
   function leaveDrill(): boolean {
     if (!views.includes(SUMMARY) || view === SUMMARY) return false;
     setFilter('section', null);
@@ -55,7 +58,8 @@ export function useReportDrill(
     viewOptions: views.map((id) => ({ id, label: reportViewLabel(def, id) })),
     view,
     setView(id: string) {
-      // The summary has no chip for a section, and would be narrowed by it unseen.
+      // Also clears the chosen section: the summary has no control for it, so it would be filtered without the user
+      // noticing.
       if (id !== SUMMARY || !leaveDrill()) saveView(def.id, id);
     },
     escape: leaveDrill,

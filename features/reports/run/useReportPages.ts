@@ -18,17 +18,23 @@ import {
 
 const noPages: readonly ReportResult[] = [];
 
-/** How long the last figures stay under another choice. Longer, and somebody would read them as the new period's. */
+/**
+ * How long the last figures stay visible after other parameters are chosen. Any longer, and they could be taken for
+ * those of the new period.
+ */
 const LAST_FIGURES_MS = 1_000;
 
 function nextOffset({ offset, rows, totalRows }: ReportResult): number | null {
   return rows.length > 0 && offset + rows.length < totalRows ? offset + rows.length : null;
 }
 
-/** An opening asks again for every page that the cache holds: after a long scroll that would be dozens. */
+/**
+ * Removes all pages but the first from the cache on unmount. Otherwise the next opening would fetch each of them again,
+ * which can be dozens after a long scroll.
+ */
 function useFirstPageKept(queryKey: ReturnType<typeof reportQueryKey>, cacheKey: string) {
   const client = useQueryClient();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: the text stands for the key, which is built in each render
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `cacheKey` stands for `queryKey`, a new array in each render
   useEffect(
     () => () => {
       const { data, dataUpdatedAt } = client.getQueryState<InfiniteData<ReportResult>>(queryKey) ?? {};
@@ -46,7 +52,7 @@ interface PagesWanted {
   readonly ownOnly: boolean;
 }
 
-/** The pages of a report as the service gives them; without a network, the last that this device has seen. */
+/** The pages of a report from the service. Offline, those that this device has fetched last. */
 export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWanted) {
   const api = useApi();
   const { db, companyId } = useCompanyData();
@@ -58,9 +64,10 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
     enabled,
     initialPageParam: 0,
     getNextPageParam: nextOffset,
-    // A page must stay the very object whose time was noted.
+    // `firstPageTimes` finds a page by its identity, which structural sharing would change.
     structuralSharing: false,
-    // The rows of another view have other columns, and would show as empty cards.
+    // Keeps the last rows while new ones load, except after a change of view: the columns differ, and the cards would
+    // be empty.
     placeholderData: (kept, query) => (query?.queryKey[3].view === params.view ? kept : undefined),
     async queryFn({ pageParam: offset }) {
       const result = await api.runReport(companyId, reportId, { params, offset, limit: REPORT_PAGE_ROWS });
@@ -74,13 +81,13 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
   });
   useFirstPageKept(queryKey, cacheKey);
 
-  // What a member saw before their role was narrowed is no longer theirs to see.
+  // A member whose role now allows only their own bills must not see cached pages with everybody's.
   const mayShow = (page: ReportResult) => enabled && (!ownOnly || page.meta.ownOnly);
   const failure = enabled && !run.isFetching ? run.error : null;
   const offline = failure instanceof NetworkError;
   const settledKey = useSettled(cacheKey, LAST_FIGURES_MS);
   const first = run.isPlaceholderData && settledKey === cacheKey ? undefined : run.data?.pages[0];
-  // What the service has just answered is shown, whatever this device believes of the role.
+  // A fresh response is always shown: the service has checked the permissions, even if this device has outdated ones.
   const answered = enabled && run.isSuccess && !run.isFetching;
   const cached = first && (answered || mayShow(first));
   const whole = cached && (answered || firstPageTimes.has(first) || isWholeFirstPage(first));
@@ -104,7 +111,7 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
     pages,
     rows,
     result,
-    /** The rows answer the parameters before these, and stay only until their own are there. */
+    /** The rows still belong to the previous parameters. They stay until the new ones are loaded. */
     outdated: result !== null && run.isPlaceholderData,
     isLoading: enabled && result === null && (!failure || readingCopy),
     isFetching: run.isFetching,
@@ -114,7 +121,7 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
     hasMore,
     loadingMore: run.isFetchingNextPage,
     loadMore() {
-      // It must not break off a new run: the next page would be joined to the old rows.
+      // Must not cancel a refresh that is under way: the next page would be added to the old rows.
       if (hasMore) void run.fetchNextPage({ cancelRefetch: false });
     },
     refresh() {

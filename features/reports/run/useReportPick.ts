@@ -14,7 +14,10 @@ const sources = {
   item: { query: ItemRepository.itemsQuery, mapper: ItemRepository.mapItems },
 };
 
-/** The search for a report's party or item. It belongs to the open sheet, so that a key draws nothing of the report. */
+/**
+ * The search for a report's party or item. It is used within the open sheet, so that typing does not render the whole
+ * report again.
+ */
 export function useReportPick(kind: 'party' | 'item') {
   const { companyId } = useCompanyData();
   const [query, onQuery] = useState('');

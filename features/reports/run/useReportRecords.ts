@@ -9,7 +9,10 @@ import type { ReportDef } from '@/domain/reports/reportDef';
 import { useSaleSettings } from '../../shared/documents/saleSettings';
 import { hasParam } from '../model/reportDefs';
 
-/** The records that a report's parameters name or offer. What it has no parameter for is not read. */
+/**
+ * The records that a report's parameters refer to or offer. Each list is only read if the report has a parameter for
+ * it.
+ */
 export function useReportRecords(def: ReportDef, { party_id, item_id }: ReportParams) {
   const { companyId } = useCompanyData();
   const { godowns } = useSaleSettings();
@@ -17,7 +20,7 @@ export function useReportRecords(def: ReportDef, { party_id, item_id }: ReportPa
   const item = item_id ? ItemRepository.itemQuery(item_id) : null;
   const categories = hasParam(def, 'category_id') ? MasterRepository.categoriesQuery(companyId) : null;
   const partyGroups = hasParam(def, 'group_id') ? PartyRepository.groupsQuery(companyId) : null;
-  // While godowns are off, what lies in any of them is the shop's one stock.
+  // While godowns are switched off, the stock of all godowns counts as one.
   const branches = hasParam(def, 'branch_id') && godowns ? CompanyRepository.branchesQuery(companyId) : null;
   return {
     chosenParty: useRecordQuery(party, PartyRepository.mapPartyOrNull).data,

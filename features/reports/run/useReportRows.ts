@@ -15,7 +15,7 @@ interface Answer {
   readonly rows: readonly ReportRow[];
 }
 
-/** A report's answer, prepared for the screen. */
+/** Prepares a report's rows, columns and totals for the screen. */
 export function useReportRows(def: ReportDef, question: ReportRequest, answer: Answer, costView: boolean) {
   const t = useT();
   const { view, exportColumns, columnFilters } = question;
@@ -31,7 +31,7 @@ export function useReportRows(def: ReportDef, question: ReportRequest, answer: A
   const shown = columns.filter(
     (column) => column.id !== groupBy && (columnFilters[column.id] || columnFilled(pages, column, context)),
   );
-  // biome-ignore lint/correctness/useExhaustiveDependencies: every card is drawn again when this is another list
+  // biome-ignore lint/correctness/useExhaustiveDependencies: a new array would render every card again
   const shownColumns = useMemo(() => shown, [view, shown.map(({ id }) => id).join()]);
   const cell = useCallback((column: ReportColumnDef, row: ReportRow) => rowCell(column, row, { t, view }), [t, view]);
 
@@ -51,7 +51,7 @@ export function useReportRows(def: ReportDef, question: ReportRequest, answer: A
   return {
     summary,
     columns,
-    /** Those that the cards show: with a filter, or with something in one of the rows. */
+    /** The columns on the cards: those that have a filter, or a value in at least one row. */
     shownColumns,
     cell,
     rows,

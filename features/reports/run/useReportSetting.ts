@@ -17,15 +17,16 @@ import type { ReportSetting } from './reportQuestion';
 const unread = () => null;
 
 /**
- * No report may be asked for while `read` is loading: it would be of the wrong year, bank or firm, and be asked for
- * again at once. The list of banks sums their balances, so a report that knows no bank leaves it out.
+ * What a report's parameters depend on. Request no report while `read` is loading: it would be for the wrong year, bank
+ * or firm, and be requested again at once. `withBanks` is false for reports that need no bank accounts, since their
+ * query adds up all balances.
  */
 export function useReportSetting(withBanks = true): { readonly setting: ReportSetting; readonly read: ReadState } {
   const { companyId } = useCompanyData();
   const { fyStartMonth } = useSaleSettings();
   const options = useFirmOptions();
   const multiFirm = useMultiFirm();
-  // This reads every bill, and decides nothing in a shop of one firm.
+  // This query reads every bill. A company with a single firm needs no firm filter, so it is skipped there.
   const billing = useRecordQuery(
     options.length > 1 && !multiFirm ? FirmRepository.firmsWithDocumentsQuery(companyId) : null,
     FirmRepository.mapCount,
@@ -35,7 +36,7 @@ export function useReportSetting(withBanks = true): { readonly setting: ReportSe
   const savedViews = usePrefs((prefs) => prefs.reportViews);
   const costView = useCan(Perm.costView);
   const today = todayIso();
-  // The settings and the firms above ask the same, and do not tell whether they have their answers.
+  // Repeats the queries of the hooks above, which do not tell whether their data is loaded.
   const read = allReads(
     banks,
     billing,
