@@ -1,4 +1,4 @@
-// Names that belong to the face of this floor although a lower floor defines them.
+// Names that `features/index.ts` exports, although they are defined in lower folders.
 
 export { isoDate } from '@/core/calendar/calendar';
 export { ITEMS_PAGE, ITEMS_WINDOW, itemsWindowStart } from '@/core/company/listWindow';

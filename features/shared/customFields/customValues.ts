@@ -4,20 +4,23 @@ import { dmyDate } from '../values/dmyDate';
 
 export type CustomValue = CustomValues[string];
 
-/** What the rules need of a field that the company has added. */
+/** The parts of a custom field's definition that its validation needs. */
 export type CustomFieldRule = Pick<CustomFieldDef, 'id' | 'type' | 'required'>;
 
-/** What it takes to draw one. */
+/** The parts of a custom field's definition that its input box needs. */
 export type CustomFieldShape = Pick<CustomFieldDef, 'label' | 'type' | 'options' | 'required'>;
 
-/** Under which a form keeps the error of a custom field. */
+/** The key under which a form stores the error of a custom field. */
 export type CustomKey = `custom:${string}`;
 
 export const customKey = (fieldId: string): CustomKey => `custom:${fieldId}`;
 
 const isBlank = (value: CustomValue | undefined) => value == null || (typeof value === 'string' && value.trim() === '');
 
-/** A field that was never set is left out, so that its stored value stays. Numbers and dates are stored as typed. */
+/**
+ * The values to store. A field that was never set is left out, so that its stored value stays. Numbers and dates are
+ * stored as typed.
+ */
 export function customValuesToStore(values: Partial<CustomValues>, defs: readonly CustomFieldRule[]): CustomValues {
   const stored: Record<string, CustomValue> = {};
   for (const { id, type } of defs) {
@@ -29,7 +32,7 @@ export function customValuesToStore(values: Partial<CustomValues>, defs: readonl
   return stored;
 }
 
-/** The required fields that are not filled, each under its `customKey`. A required checkbox has to be ticked. */
+/** The required fields that are empty, each under its `customKey`. A required checkbox must be ticked. */
 export function customFieldErrors(
   values: CustomValues,
   defs: readonly CustomFieldRule[],
@@ -45,7 +48,7 @@ interface FilledCustomField {
   readonly value: string | boolean;
 }
 
-/** What a record's page lists. A checkbox that is not ticked is an answer too. */
+/** The fields that a record's page lists: all that have a value. An unticked checkbox counts as a value. */
 export function filledCustomFields(values: CustomValues, defs: readonly CustomFieldDef[]): FilledCustomField[] {
   return defs.flatMap((def) => {
     const value = values[def.id];

@@ -13,7 +13,7 @@ export function useCustomFieldDefs(entity: Entity) {
   return useRepoQuery(MasterRepository.customFieldsQuery({ companyId, entity }), MasterRepository.mapCustomFields);
 }
 
-/** What one record holds in them, for its page. */
+/** The custom fields of one record with their values, for the record's page. */
 export function useFilledCustomFields(entity: Entity, recordId: string | null) {
   const defs = useCustomFieldDefs(entity);
   const values = useRecordQuery(

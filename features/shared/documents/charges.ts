@@ -2,11 +2,11 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import { letterCount } from '@/domain/shared/fieldProblem';
 import { readStoredList, storedName } from './storedList';
 
-/** Something billed beside the items, such as freight. */
+/** An additional charge on a bill, such as freight. */
 export interface AdditionalCharge {
   readonly name: string;
   readonly on: boolean;
-  /** The service's code for GST: digits, or empty. */
+  /** The SAC code for GST: digits, or empty. */
   readonly sac: string;
   /** GST in percent. */
   readonly rate: string | null;
@@ -26,7 +26,7 @@ export function parseCharges(stored: unknown): AdditionalCharge[] {
   });
 }
 
-/** What is wrong with a charge that is to take its place in the list; null stands for a new one's place. */
+/** Why a charge can't be saved at this position of the list. Null if it can. `position` is null for a new charge. */
 export function validateCharge(
   charge: Pick<AdditionalCharge, 'name' | 'sac'>,
   list: readonly Pick<AdditionalCharge, 'name'>[],

@@ -15,7 +15,7 @@ export type DocFamily = 'sales' | 'purchases';
 
 export interface FamilyInfo {
   readonly family: DocFamily;
-  /** The family's main type. */
+  /** The usual type of document on this side: a sale or a purchase. */
   readonly docType: DocType;
   readonly amendPerm: Perm;
   readonly paymentKind: PaymentKind;
@@ -44,7 +44,7 @@ const families: Readonly<Record<DocFamily, FamilyInfo>> = {
   },
 };
 
-/** The family whose lists, routes and rights a document uses. */
+/** Whether a document belongs to sales or to purchases. Its lists, pages and permissions depend on that. */
 export const docFamilyOf = (docType: string): DocFamily => DocTypeSpecs.find(docType)?.side ?? 'sales';
 
 export const docFamily = (docType: string): FamilyInfo => families[docFamilyOf(docType)];
@@ -57,17 +57,20 @@ export function familyInfo(family: string): FamilyInfo | undefined {
 
 export const isReturn = (docType: string): boolean => DocTypeSets.returns.has(docType);
 
-/** The family whose way the document's money goes: a credit note pays out, a debit note brings in. */
+/**
+ * "sales" if the document brings money in, and "purchases" if it pays money out. For a credit note, money goes out; for
+ * a debit note, it comes in.
+ */
 export const moneyFamilyOf = (docType: string): DocFamily => (moneyWay(docType) === 'out' ? 'purchases' : 'sales');
 
-/** The lines of a purchase tell what the goods cost. */
+/** The prices on a purchase reveal the cost of goods, so they need a permission of their own. */
 export const maySeePrices = (can: PermissionTest, docType: string): boolean =>
   !pricedAtCost(docType) || can(Perm.costView);
 
 export const mayPrintDocument = (can: PermissionTest, docType: string): boolean =>
   can(Perm.print) && maySeePrices(can, docType);
 
-/** One of a type that this version doesn't know goes as a sale. */
+/** A type that this version of the app does not know is treated as a sale. */
 const specOf = (docType: string) => DocTypeSpecs.find(docType) ?? DocTypeSpecs.of('sale');
 
 export const amendPermOf = (docType: string): Perm => specOf(docType).amendPerm;
@@ -75,17 +78,17 @@ export const amendPermOf = (docType: string): Perm => specOf(docType).amendPerm;
 export interface DocRights {
   readonly create: string;
   readonly amend: string;
-  /** Also the right to delete. */
+  /** Also needed to delete a document. */
   readonly cancel: string;
 }
 
-/** The permissions that documents of a type ask for. */
+/** The permissions that documents of this type need. */
 export function docRights(docType: string): DocRights {
   const { perm, amendPerm, cancelPerm } = specOf(docType);
   return { create: perm, amend: amendPerm, cancel: cancelPerm };
 }
 
-/** How a bill was paid when it was written. */
+/** The payment modes that were entered on the bill itself. */
 export function paymentTypeOf(
   bill: Pick<InvoiceListRow, 'receivedRows' | 'paymentMode' | 'receivedOnBillMinor' | 'receivedMode'>,
 ): PaymentType[] {

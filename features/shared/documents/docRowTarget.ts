@@ -1,9 +1,9 @@
-/** The row of a transaction list whose menu is opened. */
+/** The row of a transaction list whose menu is open. */
 export interface DocRowTarget {
   readonly source: 'invoice' | 'payment';
-  /** Of the document or the payment. */
+  /** Id of the document or payment. */
   readonly id: string;
-  /** A document's type, or "payment_in" or "payment_out". */
+  /** The document's type, or "payment_in" or "payment_out". */
   readonly docType: string;
   readonly number: string;
 }

@@ -3,14 +3,17 @@ import { paths } from '@/core/navigation/paths';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import { parseDocType } from '@/domain/documents/documentTypes';
 
-/** The page that a row of a transaction list opens. Estimates, proformas, challans, openings and transfers open none. */
+/**
+ * The page that opens for a row of a transaction list. Null for estimates, proformas, challans, opening balances and
+ * transfers.
+ */
 export function documentPath(kind: string, id: string): string | null {
   if (kind === 'payment_in') return paths.paymentView(id);
   if (kind === 'payment_out') return paths.paymentOutView(id);
   return DocTypeSets.takeMoney.has(kind) ? docPaths(parseDocType(kind)).view(id) : null;
 }
 
-/** Orders are not printed from such a row. */
+/** The page that prints the document of such a row. Null for orders, too. */
 export function documentPrintPath(kind: string, id: string): string | null {
   if (kind === 'payment_in') return paths.paymentPrint(id);
   if (kind === 'payment_out') return paths.paymentOutPrint(id);

@@ -71,7 +71,7 @@ test('the rows add up to the total, whichever way the paise of the taxes fall', 
     const { subTotal, rest, charges } = billTotalsRows(billed, discount, false);
     const rows = [subTotal, discount.neg(), ...charges.map(({ amount }) => amount), roundOff.plus(rest)];
     expect(sum(rows).toFixed(), `at ${price}`).toBe(grandTotal.toFixed());
-    // The item stands on the bill at its price, and the sub-total under it reads the same.
+    // The bill shows the item at this price, so the sub-total below must be the same.
     expect(subTotal.toFixed()).toBe(`${price}`);
   }
 });

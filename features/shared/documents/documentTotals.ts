@@ -13,11 +13,14 @@ type PricedLine = LineTaxes & Pick<InvoiceLine, 'foreignTotal' | 'inclusive' | '
 type BilledLine = PricedLine & Pick<InvoiceLine, 'kind' | 'description' | 'taxable' | 'gstRate' | 'cessRate'>;
 
 interface BillTotals {
-  /** What the amounts beside the items add up to, as they are shown. */
+  /** The sum of the item amounts, as they are displayed. */
   readonly subTotal: Decimal;
-  /** The paise that the books have beyond these rows: they are told with the round-off. */
+  /**
+   * The few paise by which the total in the books differs from the displayed rows. They are shown as part of the
+   * round-off.
+   */
   readonly rest: Decimal;
-  /** The discount as a part of the sub-total; null when either is zero. */
+  /** The discount in percent. Null if there is no discount, or nothing to discount. */
   readonly discountPct: string | null;
   readonly charges: readonly { readonly name: string; readonly rate: string | null; readonly amount: Decimal }[];
 }
@@ -26,7 +29,10 @@ const one = new Decimal(1);
 
 const taxOf = (line: LineTaxes) => sum(taxNames.map((name) => line[name]));
 
-/** Each by itself, as the books round them: halves of 26.9973 are 27.00 each, and a line beside them must not read 53.99. */
+/**
+ * The tax of a line, with each part rounded by itself, as in the books: two halves of 26.9973 become 27.00 each, so the
+ * line must not show 53.99.
+ */
 export const taxInPaise = (line: LineTaxes): Decimal => sum(taxNames.map((name) => roundToPaisa(line[name])));
 
 export function taxComponentRows({
@@ -50,18 +56,27 @@ export function taxComponentRows({
   return rows.flatMap(({ label, minor, shown }) => (shown ? { label, amount: amountView(minor) } : []));
 }
 
-/** Whether a price holds its taxes: a levy that is the line's only tax comes on top of a price with tax too. */
+/**
+ * Whether the price includes the line's taxes. A levy that is the only tax is added on top, even of a price that
+ * includes tax.
+ */
 export const holdsTaxes = ({ inclusive, taxCode }: Pick<InvoiceLine, 'inclusive' | 'taxCode'>): boolean =>
   inclusive && taxCode !== 'none' && taxCode !== 'exempt';
 
-/** In the document's currency, in which the taxes of a line are not kept. */
+/**
+ * The line's amount with tax, in the document's currency. The taxes are stored in the company's currency, and are
+ * converted here.
+ */
 export function lineAmountWithTax(line: PricedLine, exchangeRate: Decimal = one): Decimal {
   if (holdsTaxes(line)) return line.foreignTotal;
   if (exchangeRate.eq(1)) return line.foreignTotal.plus(taxInPaise(line));
   return line.foreignTotal.plus(quotient(taxOf(line), exchangeRate, Rounding.line));
 }
 
-/** The rows above a bill's total. Under reverse charge the buyer pays the tax elsewhere, and no row holds it. */
+/**
+ * The rows above a bill's total. Under reverse charge they contain no tax, because the buyer does not pay it to the
+ * seller.
+ */
 export function billTotalsRows(
   lines: readonly BilledLine[],
   discount: Decimal,
@@ -74,7 +89,7 @@ export function billTotalsRows(
     .filter(({ kind }) => kind === 'charge')
     .map((line) => {
       const rate = line.gstRate.plus(line.cessRate);
-      // Of a levy that is its only tax, the caption would say "0% GST".
+      // If a levy is its only tax, the caption would say "0% GST".
       const taxed = !reverseCharge && !taxOf(line).isZero() && !rate.isZero();
       return {
         name: line.description,
@@ -83,12 +98,14 @@ export function billTotalsRows(
       };
     })
     .filter(({ amount }) => !amount.isZero());
-  // Each tax is rounded by itself, as in the total: rounded in one sum, the rows could miss the total by a paisa.
+  // Each tax is rounded by itself, as in the total. If only their sum were rounded, the rows could differ from the
+  // total by a paisa.
   const booked = sum(parts.map((part) => roundToPaisa(sum(lines.map((line) => line[part])))));
   const items = lines.filter(({ kind }) => kind !== 'charge');
   const discounted = roundToPaisa(sum(items.map(amountOf)));
   const bookedItems = booked.minus(sum(charges.map(({ amount }) => amount)));
-  // Without the tax, or in another currency, these rows are not about the amounts that stand beside the items.
+  // These rows contain no tax under reverse charge, and are in the company's currency. In these cases, they can't match
+  // the displayed item amounts.
   const ofItems = !reverseCharge && exchangeRate.eq(1);
   const subTotal = ofItems ? sum(items.map((line) => roundToPaisa(lineAmountWithTax(line)))) : bookedItems;
   return {

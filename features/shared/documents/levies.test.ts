@@ -13,7 +13,7 @@ const told = (lines: Parameters<typeof leviesOf>[0]) =>
 
 test('each levy has its own sum, and together they are what the bill charged', () => {
   const [mandi, fee] = [other('Mandi tax', '1'), other('Fee', '1')];
-  // 0.505 and 0.505: the bill charged 1.01, and two halves of a paisa rounded up would tell 1.02.
+  // Each levy is 0.505, and the bill charged 1.01. Rounded separately, they would add up to 1.02.
   expect(told([line('50.5', '1.01', mandi, fee)])).toEqual(['Mandi tax 1%: 0.51', 'Fee 1%: 0.50']);
   expect(told([line('100', '1', mandi), line('50', '0.5', mandi), line('100', '2', other('Mandi tax', '2'))])).toEqual([
     'Mandi tax 1%: 1.50',

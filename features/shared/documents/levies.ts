@@ -5,11 +5,11 @@ import { roundToPaisa } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 import { groupedBy } from '@/domain/shared/groupedBy';
 
-/** A tax on a bill that is no GST, such as a market's. */
+/** A tax on a bill that is not part of GST, such as a market fee. */
 export interface Levy {
-  /** Absent when the line keeps none and the company has the tax no more. */
+  /** Absent if the line has no name for it and the company no longer has this tax. */
   readonly name?: string;
-  /** In percent; null when the line's taxes cannot be read. */
+  /** In percent. Null if the line's taxes can't be read. */
   readonly rate: Decimal | null;
   readonly amount: Decimal;
 }
@@ -22,7 +22,10 @@ const lacksName = (part: TaxComponent) => isLevy(part) && !part.name;
 export const lacksLevyName = ({ components }: Pick<InvoiceLine, 'components'>): boolean =>
   components?.some(lacksName) === true;
 
-/** Lines that an older version saved have levies without a name: these take today's. */
+/**
+ * Adds the current names of the company's taxes to levies without a name. Only lines that an older version of the app
+ * saved have such levies.
+ */
 export const withLevyNames = (lines: readonly InvoiceLine[], choices: readonly TaxChoice[]): readonly InvoiceLine[] =>
   lines.map((line) => {
     if (!line.components || !lacksLevyName(line)) return line;
@@ -34,7 +37,7 @@ export const withLevyNames = (lines: readonly InvoiceLine[], choices: readonly T
     };
   });
 
-/** In percent, as far as the line was charged any. */
+/** The levies of a line in percent. 0 if none was charged. */
 export const levyRateOf = ({ components, other }: LeviedLine): Decimal =>
   other.isZero() ? zero : sum((components ?? []).filter(isLevy).map(({ rate }) => rate));
 
@@ -45,19 +48,20 @@ function lineLevies({ components, taxable, other }: LeviedLine): Levy[] {
   return levies.map(({ name, rate }) => ({ name, rate, amount: quotient(taxable.times(rate), 100, Rounding.line) }));
 }
 
-/** What lines were charged of each levy, in whole paise. */
+/** The total of each levy on these lines, in whole paise. */
 export function leviesOf(lines: readonly LeviedLine[]): Levy[] {
   const same = groupedBy(lines.flatMap(lineLevies), ({ name, rate }) => `${rate} ${name}`);
   let charged = zero;
   return same.map((parts) => {
-    // The books round the levies as one sum. Rounded each by itself, two of them could print a paisa beside it.
+    // The books round the sum of all levies. If each were rounded by itself, their printed sum could differ from that
+    // by a paisa.
     const before = roundToPaisa(charged);
     charged = charged.plus(sum(parts.map(({ amount }) => amount)));
     return { ...parts[0], amount: roundToPaisa(charged).minus(before) };
   });
 }
 
-/** "Mandi tax 2%"; a name that tells the rate itself is left as it is. */
+/** E.g. "Mandi tax 2%". The rate is not added if the name already contains it. */
 export function levyText({ name, rate }: Pick<Levy, 'name' | 'rate'>, unnamed: string): string {
   const [text, percent] = [name || unnamed, rate && `${rate.toFixed()}%`];
   return percent && !text.split(/[^\d.%]+/).includes(percent) ? `${text} ${percent}` : text;

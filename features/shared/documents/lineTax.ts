@@ -4,19 +4,19 @@ import type { TaxCode } from '@/domain/gst/gstTerms';
 import { type Decimal, sum } from '@/domain/money/decimal';
 import { plainDecimal } from '@/domain/money/plainDecimal';
 
-/** The tax group or the tax rate that a line names. */
+/** The tax of a line: either a tax group or a single tax rate. */
 interface TaxRef {
   readonly taxGroupId: string | null;
   readonly taxRateId: string | null;
 }
 
-/** The fields that a chosen tax gives a line. */
+/** The fields of a line that are filled when a tax is chosen. */
 export interface LineTax extends TaxRef {
   readonly taxCode: TaxCode;
   readonly gstRate: string;
-  /** Empty for none. */
+  /** Empty if there is no cess. */
   readonly cessRate: string;
-  /** The parts of a tax that is no plain GST slab. */
+  /** The taxes that this tax consists of. Null for a plain GST slab. */
   readonly components: readonly TaxComponent[] | null;
 }
 
@@ -32,7 +32,10 @@ const refOf = ({ kind, id }: TaxChoice): TaxRef =>
 export const gstRateOfChoice = ({ parts }: TaxChoice): Decimal =>
   sum(parts.filter(({ kind }) => kind !== 'other').map(({ rate }) => rate));
 
-/** A slab is CGST with SGST or IGST as the supply demands; every other tax stays what it is made of. */
+/**
+ * Whether the tax is a plain GST slab, which becomes CGST and SGST, or else IGST, depending on the buyer's state. Any
+ * other tax keeps its parts.
+ */
 export function isSlab({ system, exempt, kind, parts }: TaxChoice): boolean {
   if (!system || exempt) return false;
   const kinds = parts
@@ -55,14 +58,17 @@ export function lineTaxOf(choice: TaxChoice | null | undefined, intra: boolean):
   return { ...tax, taxCode: has('igst') ? 'igst' : 'none', gstRate, components };
 }
 
-/** Which tax it is, whatever state the buyer is in. */
+/** A text for comparing taxes. It does not depend on the buyer's state. */
 export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): string {
   const levies = (components ?? []).map(({ kind, rate }) => `${kind} ${rate}`);
   const code = taxCode === 'igst' ? 'gst' : taxCode;
   return [code, Number(gstRate), Number(cessRate ?? 0), ...levies].join(' ');
 }
 
-/** The choice that a line stands for now: a slab picked within the state is another one once the buyer is outside. */
+/**
+ * The tax to show as chosen for a line. A slab has one choice for buyers in the same state and another for buyers
+ * outside, so the stored one may no longer fit.
+ */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
   const own = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };
   if (line.components?.length) return own;

@@ -19,7 +19,7 @@ export function parsePaymentTerms(stored: unknown): PaymentTerm[] {
 
 export const dueDateFor = (docDate: string, days: number): string => addDays(docDate, days);
 
-/** The term that a due date was made with, as far as the date tells. */
+/** The payment term that leads to this due date. Null if there is none. */
 export function termForDueDate(
   terms: readonly PaymentTerm[],
   docDate: string,

@@ -14,22 +14,25 @@ import { parsePaymentTerms } from './paymentTerms';
 
 interface Sources {
   readonly settings: SettingValues;
-  /** Whether the settings are the company's own; until they have come, they are those of a new company. */
+  /** False while the settings are loading. Until then, they are those of a new company. */
   readonly loaded: boolean;
   readonly company: Company | null;
-  /** The user may see what things cost. */
+  /** Whether the user may see costs. */
   readonly costView: boolean;
 }
 
-/** What a company has set that shapes its documents, items and stock. */
+/** The company's settings for documents, items and stock. */
 export type SaleSettings = ReturnType<typeof saleSettingsOf>;
 
-/** A switch is on only while all that it requires is on too; the registry knows what that is. */
+/**
+ * Reads the settings. A switch is on only if all switches that it depends on are on, too; `SettingsRegistry` knows
+ * which ones.
+ */
 export function saleSettingsOf({ settings, loaded, company, costView }: Sources) {
   const on = (key: string) => SettingsRegistry.enabled(settings, key);
   const text = (key: string) => SettingsRegistry.stringValue(settings, key);
   const orders = on('txn.orders');
-  /** Sales, purchases, expenses and payments are always in use and have no entry. */
+  /** Sales, purchases and expenses have no entry, since they are always in use. */
   const documents: Readonly<Partial<Record<DocType, boolean>>> = {
     estimate: on('txn.estimate'),
     proforma: on('txn.proforma'),
@@ -80,7 +83,7 @@ export function saleSettingsOf({ settings, loaded, company, costView }: Sources)
     roundOffMode: parseRoundOffMode(text('sale.round_off_mode')),
     roundOffTo: text('sale.round_off_to') || '1',
 
-    /** Further columns of an item's line, by name. */
+    /** Names of additional columns in the item lines. */
     columns: text('sale.columns')
       .split(',')
       .map((name) => name.trim())
@@ -101,7 +104,7 @@ export function saleSettingsOf({ settings, loaded, company, costView }: Sources)
     sellKind: parseSellKind(text('item.sell_kind')),
 
     loyaltyOn: on('loyalty.enabled'),
-    /** Documents before this day are closed; empty for none. */
+    /** Documents before this date are locked. Empty if there is no lock. */
     lockBefore: text('tax.lock_before'),
     documents,
     challanGoodsReturn: on('txn.challan_goods_return'),

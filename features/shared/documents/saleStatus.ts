@@ -4,7 +4,7 @@ import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { Tone } from '@/ui/theme/tones';
 
-/** How a list shows the state of a record. */
+/** How a list shows the status of a record. */
 export interface StatusView<Status extends string = string> {
   readonly status: Status;
   readonly label: PlainMessageId;
@@ -22,7 +22,7 @@ const views = {
 
 export type SaleStatus = keyof typeof views;
 
-/** Nobody has to pay what is open on a return: it has gone into the party's account. */
+/** The open amount of a return need not be paid: it was credited to the party's account. */
 export const openReturn = { label: 'sales_statusCredited', tone: 'info', icon: 'wallet' } as const;
 
 export const isOpenReturn = (docType: string, status: string): boolean =>
@@ -42,7 +42,7 @@ export function saleStatus(row: SettledRow, today: string): StatusView<SaleStatu
   return isOpenReturn(row.docType, status) ? { ...openReturn, status } : views[status];
 }
 
-/** Who a document was made for: the party, or the name typed on a cash sale. */
+/** The name to show for a document: its party, or the name that was typed on a cash sale. */
 export function rowPartyLabel({ partyName, billingName }: Pick<InvoiceListRow, 'partyName' | 'billingName'>) {
   return { text: partyName?.trim() || billingName?.trim() || null, fallback: 'sales_cashSale' } as const;
 }

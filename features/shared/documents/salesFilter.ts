@@ -25,7 +25,7 @@ export const salesSortOptions: readonly { readonly id: SalesSort; readonly label
   { id: 'amount', label: 'sales_sortAmount' },
 ];
 
-/** What a list of documents shows, and in which order. The two dates count for a custom period only. */
+/** The filter and sort order of a list of documents. `from` and `to` only apply to the period "custom". */
 export interface SalesFilter extends DateRange {
   readonly search: string;
   readonly period: PeriodId;
@@ -48,7 +48,7 @@ export const defaultSalesFilter: SalesFilter = {
   columns: {},
 };
 
-/** Whether an empty list may be empty only because of its filter. */
+/** Whether the filter may be the reason why a list is empty. */
 export function isSalesFilterActive({ search, period, status, branchId, firmId, columns }: SalesFilter): boolean {
   return Boolean(
     search.trim() ||

@@ -1,8 +1,8 @@
 import { readJson } from '@/data/store/jsonText';
 
 /**
- * A list of named entries as a setting keeps it: JSON text, or already read. `read` gives null for an entry that breaks
- * the rules; what is left is kept, without a second one of the same name.
+ * Reads a list of named entries from a setting, which is JSON text or already parsed. `read` returns null for an
+ * invalid entry, which is left out. If several entries have the same name, the first one counts.
  */
 export function readStoredList<Entry extends { readonly name: string }>(
   stored: unknown,

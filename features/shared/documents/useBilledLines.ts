@@ -6,7 +6,7 @@ import type { InvoiceLine } from '@/data/documents/invoiceLine';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { lacksLevyName, withLevyNames } from './levies';
 
-/** A stored document's lines, each of their taxes with its name. Null asks nothing. */
+/** The lines of a stored document, with the names of their levies. Null loads nothing. */
 export function useBilledLines(id: string | null): ReadState & { readonly data: readonly InvoiceLine[] } {
   const { companyId } = useCompanyData();
   const lines = useRecordQuery(id === null ? null : InvoiceRepository.linesQuery(id), InvoiceRepository.mapLines);

@@ -5,8 +5,8 @@ import { itemsWithoutRateQuery, mapItemNames } from '@/data/items/itemsWithoutRa
 import { useSaleSettings } from './saleSettings';
 
 /**
- * The items and additional charges on which a business that charges GST bills none, for want of a rate. `registers`: it is about
- * to get a GSTIN.
+ * The names of items and additional charges without a GST rate, if the business charges GST: bills would contain no GST
+ * for them. `registers` is true if the business is about to get a GSTIN.
  */
 export function useWithoutRate(registers = false): readonly string[] {
   const { companyId } = useCompanyData();

@@ -1,6 +1,6 @@
 /**
- * Runs what follows a stored record, step by step. None of it can turn the save into a failure, after which the shop
- * would enter the record again. Gives the names of the steps that failed.
+ * Runs the steps that follow a save, one by one. If one fails, the save must not look as if it had failed, or the user
+ * would enter the record again. Returns the names of the failed steps.
  */
 export async function afterCommit<Step extends string>(steps: Readonly<Record<Step, () => unknown>>): Promise<Step[]> {
   const failed: Step[] = [];

@@ -20,7 +20,7 @@ const owner = { orgId: shop.orgId, companyId: shop.companyId };
 const today = '2025-06-15';
 const opening = { amountMinor: 700_000, asOf: '2025-04-01' };
 
-/** What the counter has open, whatever the record. */
+/** The form that is open at the counter, for any kind of record. */
 interface OpenForm {
   readonly ready: boolean;
   readonly type: () => void;
@@ -74,7 +74,10 @@ interface Case {
   readonly useForm: () => OpenForm;
   readonly row: readonly [table: TableName, id: string];
   readonly office: (repos: ReturnType<typeof createRepos>) => Promise<unknown>;
-  /** What the service has in the end. `opening` is what opening balances come to in the ledger. */
+  /**
+   * The values that the service has in the end, from both devices. `opening` is the sum of the opening balances in the
+   * ledger.
+   */
   readonly both: object;
 }
 
@@ -148,7 +151,7 @@ const cases: Record<string, Case> = {
   },
 };
 
-/** The counter's form of one record, with the office beside it. */
+/** Opens the form of a record at the counter. The office has the same record on its own device. */
 async function openForm(record: string) {
   const devices = await openTwoDevices();
   const { company, counter, office } = devices;

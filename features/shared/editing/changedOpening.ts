@@ -7,12 +7,13 @@ interface Opening {
 const isNone = ({ amountMinor }: Opening) => Number(amountMinor) === 0;
 
 /**
- * The opening balance to restate, or null where its user left it alone: one that was set on another device since the form
- * was filled would be taken back in the ledger. `filled` is null for a new record.
+ * The opening balance to write, or null if the user left it alone. Another device may have changed it since the form
+ * was filled, and writing it would undo that. `filled` is the balance that the form was filled with, or null for a new
+ * record.
  */
 export function changedOpening<Typed extends Opening>(filled: Typed | null, typed: Typed): Typed | null {
   if (filled === null) return typed;
-  // Without an amount, its date and its side say nothing.
+  // Without an amount, the date and the side mean nothing.
   if (isNone(filled) && isNone(typed)) return null;
   return Object.keys(changedColumns(filled, typed)).length > 0 ? typed : null;
 }

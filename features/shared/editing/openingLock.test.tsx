@@ -12,7 +12,7 @@ import { openingLocked } from './openingLock';
 
 const owner = { orgId: shop.orgId, companyId: shop.companyId };
 
-/** The shop after its books were closed up to April, with what stood open in March. */
+/** Opens a shop whose books are locked before April, with an opening balance and opening stock from March. */
 async function openClosedBooks(role: string) {
   const { data, wrapper } = await openTestScope({ role });
   const opening = { side: 'receivable', amountMinor: 2_500_000, asOf: '2025-03-31' } as const;

@@ -9,14 +9,16 @@ interface DatedOpening {
   readonly asOf: string;
 }
 
-/** The day before which this user may change no opening balance and no count of stock; "" for whoever closes the books. */
+/**
+ * The date before which this user can't change opening balances or stock. Empty for users who can lock periods.
+ */
 export function useOpeningLock(): string {
   const mayReopen = useCan(Perm.periodsLock);
   const { lockBefore } = useSaleSettings();
   return mayReopen ? '' : lockBefore;
 }
 
-/** What to say of a changed opening balance that lies before that day, or did. */
+/** The error for a changed opening balance if its former or its new date is locked. */
 export function openingLocked<Opening extends DatedOpening>(
   filled: Opening,
   typed: Opening,

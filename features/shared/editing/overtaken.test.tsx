@@ -17,7 +17,7 @@ import type { SaveResult } from './saveResult';
 const ways = { onClose: vi.fn(), onSaved: vi.fn() };
 const transfer = depositInput(20_000n);
 
-/** One of the three editors, as a person at the counter uses it. */
+/** What the tests use of each of the three editors. */
 interface Form {
   readonly ready: boolean;
   readonly note: string;
@@ -32,10 +32,10 @@ interface RecordKind {
   readonly noteColumn: string;
   readonly amountColumn: string;
   readonly make: (device: TestDevice) => Promise<unknown>;
-  /** What the office changes meanwhile. */
+  /** The change that the office makes while the record is open at the counter. */
   readonly edit: (device: TestDevice) => Promise<unknown>;
   readonly useForm: () => Form;
-  /** The amount as it was made, and as the office leaves it. */
+  /** The amount before and after the office's change. */
   readonly amounts: readonly [string, string];
 }
 
@@ -84,7 +84,7 @@ const kinds: Record<string, RecordKind> = {
   },
 };
 
-/** The record is on both devices, and open at the counter. */
+/** Creates the record on both devices, and opens it at the counter. */
 async function openAtCounter({ make, useForm }: RecordKind) {
   const { company, counter, office } = await openTwoDevices();
   await make(office);

@@ -1,7 +1,7 @@
-/** What a user may do whose save was refused because another device has changed the record since it was opened. */
+/** The user's choices if a save was refused because another device has changed the record since it was opened. */
 export interface Overtaken {
-  /** Goes back to the form as it was typed. */
+  /** Returns to the form with everything that was typed. */
   readonly keepTyped: () => void;
-  /** Fills the form with what is stored by now. What was typed goes. */
+  /** Fills the form with the record as it is stored now. Everything that was typed is lost. */
   readonly openAfresh: () => Promise<void>;
 }

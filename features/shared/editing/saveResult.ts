@@ -6,29 +6,32 @@ import { isOvertaken } from '@/data/finalizer/filledFrom';
 import { RecordGoneError } from '@/data/store/liveRow';
 import { dmyDate } from '../values/dmyDate';
 
-/** What the user is told. A message with placeholders comes with their values. */
+/** A message for the user. If it has placeholders, their values are required. */
 export type Told = { readonly detail?: string | null } & (
   | { readonly message: PlainMessageId; readonly values?: Values }
   | { readonly message: MessageId; readonly values: Values }
 );
 
-/** Nothing was written, and all that was typed is still there. */
+/** The result of a refused save. Nothing was written, and the form keeps everything that was typed. */
 export type SaveRefusal = Told & {
   readonly ok: false;
-  /** The user sees why already: a field says it, a question has opened, or the save pressed first is still running. */
+  /**
+   * Shows no message, because the user sees the reason already: a field has an error, a question has opened, or an
+   * earlier save is still running.
+   */
   readonly silent?: boolean;
 };
 
-/** How a form's save ended. `Extra` is what else its screen tells of the stored record. */
+/** The result of saving a form. `Extra` are more facts about the stored record, which the screen tells the user. */
 export type SaveResult<Extra extends object = object> =
   ({ readonly ok: true; readonly id: string } & Extra) | SaveRefusal;
 
-/** How a command on a stored record ended. */
+/** The result of a command on a stored record, such as cancelling it. */
 export type CommandResult<Extra extends object = object> = ({ readonly ok: true } & Extra) | SaveRefusal;
 
 export const refusal = (message: PlainMessageId): SaveRefusal => ({ ok: false, message });
 
-/** For a press that came too early, or while another save runs. */
+/** For a save that was started too early, or while another one is running. */
 export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: true };
 
 export const notPermitted = refusal('rejectionReason_permission_denied');
@@ -37,7 +40,7 @@ export const notPermitted = refusal('rejectionReason_permission_denied');
 export function toldRefusal(error: unknown, areaWords?: RefusalWords): Told | null {
   const refused = error instanceof FinalizeException ? error.refusal : null;
   if (refused?.code === 'period_locked') {
-    // The locked day need not be the one on the screen: a bill can be moved out of a locked month as well as into it.
+    // Names the locked date, which need not be the one on the screen: a bill can also be moved out of a locked month.
     return { message: 'sales_err_locked', detail: dmyDate(refused.date) };
   }
   const message = refusalMessage(error, areaWords);
@@ -47,10 +50,10 @@ export function toldRefusal(error: unknown, areaWords?: RefusalWords): Told | nu
 /** Another device has changed the record since the form was filled. The form opens a sheet that says so. */
 export const overtaken: SaveRefusal = { ...refusal('overtaken_title'), silent: true };
 
-/** Knows the thrown errors that have words of their own. */
+/** The message for an error that has one of its own. Null for any other error. */
 export type MessageOf = (error: unknown) => PlainMessageId | null;
 
-/** What a thrown error is told as. */
+/** Converts a thrown error to the result of a refused save. */
 export function saveFailure(error: unknown, messageOf: MessageOf = () => null): SaveRefusal {
   if (isOvertaken(error)) return overtaken;
   const message = messageOf(error) ?? (error instanceof RecordGoneError ? 'parties_notFoundBody' : null);
@@ -58,9 +61,9 @@ export function saveFailure(error: unknown, messageOf: MessageOf = () => null): 
   return { ok: false, ...(toldRefusal(error) ?? toUserError(error)) };
 }
 
-/** Runs a command's write, and says why it failed instead of throwing. */
+/** Runs the write of a command. An error becomes a result with a message, and is not thrown. */
 export async function attempt<Written extends object>(
-  // biome-ignore lint/suspicious/noConfusingVoidType: most writes give nothing back
+  // biome-ignore lint/suspicious/noConfusingVoidType: most writes return nothing
   write: () => Promise<Written | void>,
   messageOf?: MessageOf,
 ): Promise<CommandResult<Written>> {

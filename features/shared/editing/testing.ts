@@ -1,6 +1,9 @@
 import type { Dice } from '@/data/testing/dice';
 
-/** A control as its user meets it: what it shows, how it takes another value, and one that was not meant. */
+/**
+ * A control of a form for tests: its name, its current value, how to set another value, and a value for setting it by
+ * mistake.
+ */
 export type Control<Model> = readonly [
   name: string,
   shown: unknown,
@@ -13,13 +16,16 @@ interface Opened<Model> {
   readonly work: (step: (model: Model) => unknown) => Promise<unknown>;
 }
 
-/** Changes two or three controls, and then gives each back what it showed, in any order. Names them. */
+/**
+ * Changes two or three controls by mistake, and then sets each back to its former value, in random order. Returns the
+ * steps as a text.
+ */
 export async function slipTogether<Model>(
   dice: Dice,
   { now, work }: Opened<Model>,
   controlsOf: (model: Model) => readonly Control<Model>[],
 ): Promise<string> {
-  /** What another control has taken away cannot be touched. */
+  /** Undefined while another control hides this one. */
   const find = (name: string) => controlsOf(now()).find(([each]) => each === name);
   const shuffled = <T>(list: readonly T[]) =>
     list
@@ -36,7 +42,7 @@ export async function slipTogether<Model>(
     await work((model) => control[2](model, value(control) as never));
   }
   for (const [name] of chosen) await turn(name, ([, , , slip]) => slip);
-  // Once more, for what could not be touched before another control was back.
+  // Runs twice, because some controls are hidden until another one is set back.
   for (const [name, shown] of [...shuffled(chosen), ...chosen]) await turn(name, () => shown);
   return steps.join(', ');
 }

@@ -34,7 +34,7 @@ interface Form {
   readonly values: object;
   readonly set: (field: never, value: never) => void;
   readonly save: () => Promise<unknown>;
-  /** Opens the form, where it does not begin open. */
+  /** Opens the form, unless it is open from the start. */
   readonly begin?: () => void;
 }
 
@@ -46,7 +46,9 @@ const asForm = ({ form, set, save }: Omit<Form, 'values'> & { readonly form: obj
 
 const stays = { onClose() {} };
 
-/** Each form with what is typed into it, and where that is stored: its own record first. */
+/**
+ * For each form: its hook, the values to type, and the tables that store them, with that of the record itself first.
+ */
 const forms: Record<
   string,
   readonly [useForm: (id: string | null) => Form, typed: object, tables: readonly TableName[]]
@@ -192,7 +194,7 @@ const forms: Record<
   ],
 };
 
-/** What can be tapped or typed in place of something else, where that is no text. A GSTIN names a state, and so may turn it. */
+/** The values to set by mistake where a field does not accept any text. The GSTIN may also change the state. */
 const others: Readonly<Record<string, string>> = {
   gstin: '29ABCDE1234F1ZW',
   gstType: 'overseas',
@@ -208,23 +210,26 @@ const others: Readonly<Record<string, string>> = {
 const slipOf = (field: string, value: unknown) =>
   typeof value === 'boolean' ? !value : value === 'goods' ? 'service' : (others[field] ?? `${value}1`);
 
-/** Of two and three slips at once. */
+/** How often several controls are changed by mistake at once. */
 const ROUNDS = 5;
 
-/** Ids and times are new in every shop. */
+/** Compares rows without their ids and times, which differ in every run. */
 const told = (rows: readonly object[]) =>
   JSON.stringify(rows, (key, value) => (/^(id|hlc|.*_at|.*_by)$/.test(key) ? undefined : value), 1).replace(
     /[0-9a-f]{8}-[0-9a-f-]{27}/g,
     'new',
   );
 
-/** What a form lets its user turn. */
+/** All controls of a form that the test can change. */
 const controlsOf = ({ values }: Form): readonly Control<Form>[] =>
   Object.entries(values)
     .filter(([, value]) => typeof value !== 'object')
     .map(([field, value]) => [field, value, (form, next) => form.set(field as never, next), slipOf(field, value)]);
 
-/** What is stored once the form was saved, opened `again` if so asked, and everything in it changed and changed back. */
+/**
+ * Saves a form, and returns what is stored. With `slips`, every field is changed and changed back first. With `again`,
+ * this happens after the stored record was opened again.
+ */
 async function stored(name: keyof typeof forms, { slips, again = false }: { slips: boolean; again?: boolean }) {
   const [useForm, typed, tables] = forms[name] as (typeof forms)[string];
   const { db, wrapper, repos, owner, finalizer } = await openMoneyDesk({
@@ -241,7 +246,7 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
     const set = (field: string, value: unknown) => act(() => form.current.set(field as never, value as never));
     for (const [field, value] of Object.entries(fields)) set(field, value);
     for (const [field] of slipping ? controlsOf(form.current) : []) {
-      // As it stands by now: what an earlier slip has cost must not be typed in again.
+      // Reads the current value. If an earlier mistake has lost a value, it must stay lost, so that the test fails.
       const value = (form.current.values as Readonly<Record<string, unknown>>)[field];
       set(field, slipOf(field, value));
       set(field, value);
@@ -270,7 +275,8 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
     const before = await rows();
     const own = await db.get(`SELECT id FROM ${tables[0]} ORDER BY hlc DESC, id DESC LIMIT 1`);
     await save(`${own.id}`, {}, slips);
-    // Transfers and payments are booked anew. Of any other record only what was changed is written.
+    // Transfers and payments are posted again at each save. For other records, a save writes only what has changed,
+    // which is nothing here.
     if (!['cash_transfers', 'payments'].includes(`${tables[0]}`)) expect(await rows()).toBe(before);
   }
   return rows();
@@ -280,7 +286,7 @@ test.each(Object.keys(forms))('%s: what is changed and changed back is stored as
   expect(await stored(name, { slips: true })).toBe(await stored(name, { slips: false }));
 });
 
-/** A form that asks for no id has no stored record to open. */
+/** A form whose hook takes no id can't open a stored record. */
 const ofRecords = Object.keys(forms).filter((name) => forms[name]?.[0].length);
 
 test.each(ofRecords)('%s: so is what is changed and changed back in a stored one', async (name) => {

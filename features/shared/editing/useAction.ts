@@ -5,21 +5,21 @@ import { type MessageId, type PlainMessageId, type T, useT, type Values } from '
 import { paths } from '@/core/navigation/paths';
 import { snackbar } from '@/ui/sheets/snackbar';
 
-/** How an action of the user ended, and what to tell them. A message with placeholders comes with their values. */
+/** The result of an action, with a message for the user. If the message has placeholders, their values are required. */
 export type ActionResult = {
   readonly ok: boolean;
   readonly detail?: string | null;
-  /** There is nothing to tell that the user does not see already. */
+  /** Shows no message, because the user sees the result already. */
   readonly silent?: boolean;
   readonly undo?: () => Promise<Ending>;
-  /** The id of the record that it was about. */
+  /** Id of the record that the action was for. */
   readonly about?: string;
 } & (
   | { readonly message?: PlainMessageId | null; readonly values?: Values }
   | { readonly message: MessageId; readonly values: Values }
 );
 
-/** An action that has nothing to tell gives nothing back. */
+/** An action without a message may return nothing. */
 // biome-ignore lint/suspicious/noConfusingVoidType: most undos are plain writes
 type Ending = ActionResult | undefined | void;
 
@@ -27,12 +27,12 @@ const chequesOf = (id: string | undefined) => (id ? paths.chequesOf(id) : paths.
 
 const sayReopen: ReadonlySet<string> = new Set(['chq_reopenToEdit', 'chq_cannotDelete']);
 
-/** The one way in which the app tells how something ended. */
+/** Shows the result of an action in a snackbar. */
 export function showResult(t: T, { ok, message, values, detail, silent, undo, about }: ActionResult) {
   if (!message || silent) return;
   const action = undo
     ? { label: t('undo'), onPress: () => void settle(t, undo) }
-    : sayReopen.has(message) // Whoever is told to re-open a cheque has to find it.
+    : sayReopen.has(message) // The user has to re-open a cheque first.
       ? { label: t('chq_show'), icon: 'file-text' as const, onPress: () => router.push(chequesOf(about) as Href) }
       : undefined;
   snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action, ...(detail && { detail }) });
@@ -51,8 +51,8 @@ async function settle<Result extends Ending>(t: T, work: () => Promise<Result>) 
 }
 
 /**
- * An action that runs once at a time, however fast its button is pressed, and tells how it ended. `run` gives null when
- * it was already running.
+ * An action that shows its result. It runs only once at a time, however fast its button is pressed. `run` gives null if
+ * the action was already running.
  */
 export function useAction<Args extends unknown[], Result extends Ending>(work: (...args: Args) => Promise<Result>) {
   const t = useT();

@@ -3,7 +3,7 @@ import { useOnlyReads } from '@/core/app/accessors';
 import { useLeaveGuard } from './useLeaveGuard';
 
 interface TypedSheet {
-  /** Something in it would be lost if it closed now. */
+  /** Whether something would be lost if the sheet closed now. */
   readonly typed: boolean;
   readonly save: () => void;
   readonly close: () => void;
@@ -20,9 +20,9 @@ export function useDropQuestion({ typed, save, close }: TypedSheet) {
     end();
   };
   return {
-    /** For every control that closes the sheet without saving it. */
+    /** Call it from each control that closes the sheet without saving. */
     close: () => (asks ? setAsking(true) : close()),
-    /** For the `UnsavedSheet` over it. */
+    /** The state of the `UnsavedSheet` that asks the question. */
     question: {
       open: asking,
       onSave: ending(save),

@@ -3,22 +3,25 @@ import { useOnlyReads } from '@/core/app/accessors';
 import { useLeaveGuard } from './useLeaveGuard';
 
 export interface EditorExit {
-  /** The question "Save your changes?" is open. */
+  /** Whether the question "Save your changes?" is open. */
   readonly asking: boolean;
-  /** The editor's own back control: it asks first when something is unsaved. */
+  /** For the editor's own back button. Asks first if something is unsaved. */
   back(): void;
   keepEditing(): void;
-  /** Leaves without asking, after a save or a discard: by `go`, else by the editor's `onClose`. */
+  /** Leaves without asking, e.g. after a save. Calls `go`, or else the editor's `onClose`. */
   leave(go?: () => void): void;
 }
 
-/** The ways out of an editor. It is left once, and the guard holds until then: a refused save loses nothing. */
+/**
+ * Handles leaving an editor. Unsaved changes stay guarded until `leave` is called, so nothing is lost if a save is
+ * refused.
+ */
 export function useEditorExit(unsaved: boolean, onClose: () => void): EditorExit {
   const [asking, setAsking] = useState(false);
   const onlyReads = useOnlyReads();
   const asks = unsaved && !onlyReads;
   const release = useLeaveGuard(unsaved, () => setAsking(true));
-  // A save may end after its editor was closed: it must not take away the screen that is in front by then.
+  // The editor may be closed before its save has ended. Another screen is in front then, and must not be closed.
   const gone = useRef(false);
   useEffect(() => {
     gone.current = false;

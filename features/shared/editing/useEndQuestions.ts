@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { PlainMessageId } from '@/core/messages/useT';
 
-/** The most that is kept of the reason why a document or a payment was cancelled. */
+/** The reason for cancelling a document or payment is cut to this length. */
 export const CANCEL_REASON_MAX = 200;
 
 type Ending = 'cancel' | 'delete';
@@ -11,7 +11,10 @@ interface Refused {
   readonly message: PlainMessageId;
 }
 
-/** The questions before a stored record is cancelled, which takes a reason, or deleted. A refusal keeps them open. */
+/**
+ * The questions before a stored record is cancelled or deleted. Cancelling needs a reason. If it is refused, the
+ * question stays open.
+ */
 export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly target: Target } | null>(null);
   const [reason, setReason] = useState('');
@@ -26,7 +29,7 @@ export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
       open: target !== null,
       target,
       failed,
-      /** False where the user may not. */
+      /** False if the user may not do this. */
       openFor(next: Target): boolean {
         if (!mayEnd(next)) return false;
         setAsked({ ending, target: next });

@@ -5,7 +5,10 @@ interface Question {
   readonly submit: () => Promise<ActionResult>;
 }
 
-/** Cancels or deletes the record that a sheet asks about, once, and tells how that ended, with the record's number. */
+/**
+ * Cancels or deletes the record that a question was opened for, and shows the result with the record's number. A second
+ * press meanwhile does nothing.
+ */
 export function useEnding(
   { target, submit }: Question,
   message: `${'sales' | 'pay'}_${'cancelled' | 'deleted'}` | `pay_${'cancelled' | 'deleted'}Out`,

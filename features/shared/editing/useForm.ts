@@ -2,34 +2,40 @@ import { useMemo, useState } from 'react';
 import { nothingTaken, type Taken, turned } from '@/core/forms/givenBack';
 import type { PlainMessageId } from '@/core/messages/useT';
 
-/** The message of what is wrong with each field. `Extra` names what is checked beside them, such as a list's entries. */
+/**
+ * The error message of each field. `Extra` names errors that belong to no field of the form, such as those of single
+ * entries in a list.
+ */
 export type FieldErrors<Form, Extra extends string = never> = {
   readonly [Key in keyof Form | Extra]?: PlainMessageId;
 };
 
 interface FormState<Form> {
-  /** The record that filled the form; null until it has arrived. */
+  /** Id of the record that filled the form. Null while it is loading. */
   readonly filledBy: string | null;
-  /** How often the form was filled afresh. */
+  /** Counts how often the form was filled. */
   readonly revision: number;
   readonly form: Form;
   readonly baseline: Form;
   readonly taken: Taken<Form>;
   readonly left: ReadonlySet<PropertyKey>;
-  /** The form as the last save was tried; null before the first. */
+  /** The form at the last attempt to save. Null before the first one. */
   readonly attempted: Form | null;
-  /** What has kept the form from being saved since it was filled. */
+  /** The fields whose errors have prevented a save since the form was filled. */
   readonly refused: ReadonlySet<PropertyKey>;
 }
 
 interface FormOptions<Form, Extra extends string = never> {
-  /** Names the record being edited. Another one fills the form afresh. */
+  /** Id of the edited record. If it changes, the form is filled again. */
   readonly id: string;
-  /** Null while the record is still being read. */
+  /** Null while the record is loading. */
   readonly loaded: Form | null;
-  /** What the form holds until then. */
+  /** The form while the record is loading. */
   readonly blank: Form;
-  /** The error that it lists first is the one that a refused save tells. `filled` is what the form began with. */
+  /**
+   * Returns the errors. If a save is refused, the first one is shown as the reason. `filled` is the form as it was
+   * filled.
+   */
   readonly check: (form: Form, filled: Form) => FieldErrors<Form, NoInfer<Extra>>;
 }
 
@@ -45,36 +51,45 @@ const filled = <Form>(filledBy: string | null, form: Form, revision: number): Fo
 });
 
 /**
- * What someone is typing about one record. The record fills the form once: when it is read again, because it changed on
- * another device, the typed text stays. A field's error shows when the field was left, or a save was tried.
+ * The state of a form for one record. The record fills the form only once: if another device changes it, the typed
+ * values stay. The error of a field is shown once the user has left the field or tried to save.
  */
 export function useForm<Form extends object, Extra extends string = never>(options: FormOptions<Form, Extra>) {
   const { id, loaded, blank, check } = options;
   const [state, setState] = useState(() => filled(loaded && id, loaded ?? blank, 0));
   if (loaded && state.filledBy !== id) setState(filled(id, loaded, state.revision + 1));
 
-  // They stay the same functions, so that a field that a key has not changed need not be drawn again.
+  // These functions never change, so that only changed fields are rendered again.
   const actions = useMemo(() => {
     const change = (next: (last: FormState<Form>) => Partial<FormState<Form>>) =>
       setState((last) => ({ ...last, ...next(last) }));
     return {
       set: <Field extends keyof Form>(field: Field, value: Form[Field]) =>
         change((last) => ({ form: { ...last.form, [field]: value } })),
-      /** For changes that touch several fields at once. */
+      /** Changes several fields at once. */
       update: (next: (form: Form) => Form) => change((last) => ({ form: next(last.form) })),
-      /** For a control that empties or turns other fields: they come back with it. */
+      /**
+       * Changes a control that also empties or changes other fields. They get their values back when the control is
+       * changed back.
+       */
       turn: (control: keyof Form | readonly (keyof Form)[], next: (form: Form) => Form) =>
         change((last) => turned(last.taken, last.form, control, next)),
-      /** What a control has taken stays gone: something was typed that counts on the form as it stands. */
+      /**
+       * Keeps the changes that a control has made to other fields. Call it when the user types something that depends
+       * on them.
+       */
       settle: (control: keyof Form) =>
         change((last) => ({ taken: new Map([...last.taken].filter(([called]) => called !== control)) })),
       leave: (key: keyof Form | Extra) => change((last) => ({ left: new Set(last.left).add(key) })),
-      /** What was tried is saved, and no error is old. What was typed while the save ran is still unsaved. */
+      /** Call it after a save. Hides all errors. What was typed while the save was running still counts as unsaved. */
       saved: () =>
         change((last) => ({ ...filled(last.filledBy, last.attempted ?? last.form, last.revision), form: last.form })),
-      /** Changes what the form is compared with: for a default that came late, or a save that stored only a part. */
+      /**
+       * Changes the values that the form is compared with to find unsaved changes, e.g. when a default arrives late, or
+       * a save has stored only a part.
+       */
       rebase: (next: (baseline: Form) => Form) => change((last) => ({ baseline: next(last.baseline) })),
-      /** Begins again with this form, as after "Save & new". */
+      /** Starts again with this form, e.g. after "Save & new". */
       reset: (form: Form) => change((last) => filled(last.filledBy, form, last.revision + 1)),
     };
   }, []);
@@ -89,15 +104,15 @@ export function useForm<Form extends object, Extra extends string = never>(optio
     revision,
     ready: state.filledBy === id,
     isDirty: JSON.stringify(form) !== JSON.stringify(baseline),
-    /** What is wrong with the field may be shown, a warning too. */
+    /** Whether errors and warnings of the field may be shown. */
     isJudged,
     /**
-     * A field that the company has switched off and that holds a save back has to come into view. It stays there once it
-     * is right, or it would go while it is being typed into.
+     * Whether the field's error has prevented a save. The field must then be visible, even if the company has switched
+     * it off. It stays visible once it is right, since it would otherwise disappear while the user types.
      */
     wasRefused: (key: keyof Form | Extra) => state.refused.has(key),
     errorOf: (key: keyof Form | Extra): PlainMessageId | undefined => (isJudged(key) ? errors[key] : undefined),
-    /** Call it before saving: it shows all errors from here on, and gives the first, or null when all is well. */
+    /** Call it before saving. Shows all errors from now on, and returns the first one, or null if there is none. */
     attempt(): PlainMessageId | null {
       const wrong = Object.entries<PlainMessageId | undefined>(errors).filter(([, message]) => message);
       const refused = wrong.map(([key]) => key);

@@ -6,9 +6,9 @@ import { LeaveQuestionsContext, latestQuestion, tellUnsaved } from '@/core/navig
 let opened = 0;
 
 /**
- * Keeps a screen with unsaved changes from being left, by whichever way: a button, the system's back gesture, the
- * browser's back or a closed tab. `ask` then opens the question. Call what it gives right before the screen closes itself,
- * once it has saved or may discard.
+ * Keeps the user from leaving a screen with unsaved changes, by a button, the back gesture, the browser's back button
+ * or closing the tab. Calls `ask` instead, which opens the question. Call the returned function right before the screen
+ * closes itself, after a save or when the changes may be discarded.
  */
 export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
   const [released, setReleased] = useState(false);
@@ -23,7 +23,7 @@ export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
     return () => void questions.delete(order);
   });
   useEffect(() => (unsaved ? tellUnsaved(order) : undefined), [unsaved, order]);
-  // What is typed after a save holds again.
+  // Guards the changes that are made after a save.
   useEffect(() => {
     if (!unsaved) setReleased(false);
   }, [unsaved]);

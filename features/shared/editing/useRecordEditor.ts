@@ -15,22 +15,25 @@ import { useSave } from './useSave';
 interface RecordEditorOptions<Form> {
   /** Null for a new record. */
   readonly id: string | null;
-  /** All that the form is filled from, and the choices that it offers. */
+  /** The state of all queries that fill the form or its lists of choices. */
   readonly read: ReadState;
-  /** The stored record as a form; null when there is none. */
+  /** The form for the stored record. Null if there is no such record. */
   readonly stored: Form | null;
   readonly blank: Form;
   readonly check: (form: Form, filled: Form) => FieldErrors<Form>;
-  /** Why this user may not write this record. */
+  /** Why the user may not change this record. Null if they may. */
   readonly refused: SaveRefusal | null;
 }
 
 const gone = refusal('parties_notFoundBody');
 
-/** A short editor of one record: a form filled once, one write at a time, and no write into what is gone. */
+/**
+ * A small form for one record. The record fills it only once, only one write runs at a time, and nothing is written if
+ * the record is gone.
+ */
 export function useRecordEditor<Form extends object>(options: RecordEditorOptions<Form>) {
   const { id, read, stored, blank, check, refused } = options;
-  // A form filled from half a read would, once saved, take back what could not be read.
+  // The form is only filled once everything is loaded. Otherwise a save would overwrite the missing part.
   const answered = !read.isLoading && !read.error;
   const loaded = id === null ? blank : answered ? stored : null;
   const typed = useForm({ id: id ?? '', loaded, blank, check });
@@ -40,13 +43,16 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
   const missing = id !== null && answered && stored === null && !removing;
 
   return {
-    /** For the view model to hand on. */
+    /** The part that the form's own hook passes on to its screen. */
     state: {
       isNew: id === null,
       isLoading: !ready,
-      /** The record is deleted, or never was: the sheet has to close. */
+      /** The record was deleted, or never existed. The sheet has to close. */
       missing,
-      /** Choices that could not be read must not pass for none. What was typed is there again after a retry. */
+      /**
+       * If the choices could not be loaded, the form shows this error instead of an empty list. After a retry, the
+       * typed values are still there.
+       */
       readError: read.error,
       retry: read.retry,
       form,
@@ -55,12 +61,12 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
     },
     update: typed.update,
     turn: typed.turn,
-    /** Begins again with this form. */
+    /** Starts again with this form. */
     reset: typed.reset,
 
     /**
-     * `store` is given the id to write to, which a new record has from its first save on, and the form as it was filled:
-     * only what differs from that is the user's to change.
+     * `store` writes the record. It gets the record's id, which is null only until a new record is saved for the first
+     * time, and the form as it was filled. It must write only what differs from that.
      */
     save<Written extends { readonly id: string }>(
       store: (id: string | null, filled: Form) => Promise<Written>,
@@ -87,7 +93,7 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
         await erase(id ?? '');
         return { ok: true, id: id ?? '' };
       }
-      // What the user deletes here has not gone missing.
+      // A record that the user deletes here must not be reported as missing.
       setRemoving(true);
       const result = await run({ write, failed: (error) => saveFailure(error, messageOf) });
       setRemoving(result.ok);

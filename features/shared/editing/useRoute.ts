@@ -1,7 +1,10 @@
 import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
 import { useCallback } from 'react';
 
-/** A screen's path and query parameters. One given twice counts by its first value, an empty one as absent. */
+/**
+ * The path and query parameters of the current screen. If one is given twice, the first value counts. An empty one
+ * counts as absent.
+ */
 export function useRouteParams(): Readonly<Record<string, string | undefined>> {
   const given = Object.entries(useLocalSearchParams());
   return Object.fromEntries(
@@ -9,19 +12,22 @@ export function useRouteParams(): Readonly<Record<string, string | undefined>> {
   );
 }
 
-/** The route of one record shows its page, or with "?edit=1" its editor. */
+/** The parameters of a record's route. It shows the record's page, or its editor if the address contains "?edit=1". */
 export function useRecordRoute(): { readonly id: string; readonly edit: boolean } {
   const { id = '', edit = '0' } = useRouteParams();
   return { id, edit: edit !== '0' };
 }
 
-/** Opens a path over this screen. */
+/** Opens a path on top of this screen. */
 export function useNavigate(): (path: string) => void {
   const router = useRouter();
   return useCallback((path) => router.push(path as Href), [router]);
 }
 
-/** Opens a path in this screen's place: going back from a saved record skips its finished editor. */
+/**
+ * Opens a path in place of this screen. For example, going back from a saved record must not lead to its finished
+ * editor.
+ */
 export function useReplace(): (path: string) => void {
   const router = useRouter();
   return (path) => router.replace(path as Href);

@@ -6,17 +6,18 @@ import { type SaveRefusal, type SaveResult, saveFailure, silentRefusal } from '.
 type Stored<Saved> = Extract<Saved, { readonly ok: true }>;
 
 interface SaveSteps<Saved extends SaveResult> {
-  /** Checks and writes. It is given the id to write to, which a new record has from its first save on. */
+  /** Validates and writes the record. `id` is null only until a new record is saved for the first time. */
   readonly write: (id: string | null) => Promise<Saved>;
-  /** What follows a stored record, such as leaving the form. It cannot turn the save into a failure. */
+  /** Runs after the record was stored, e.g. to leave the form. If it fails, the save still counts as successful. */
   readonly after?: (saved: Stored<Saved>) => unknown;
-  /** Gives what a thrown error is told as. */
+  /** Converts a thrown error to the result of the save. */
   readonly failed?: (error: unknown) => SaveRefusal;
 }
 
 /**
- * The save of one form: one at a time however fast it is pressed, one record however often, and a failure loses nothing.
- * Editors that keep their session in a store use it directly, others by `useSave`.
+ * Saves a form. Only one save runs at a time, however fast the button is pressed. A new record is created only once,
+ * however often it is saved. An error is returned and not thrown. Editors that keep their state in a store use this
+ * directly, others use `useSave`.
  */
 export function createSave(onBusy?: (busy: boolean) => void) {
   const alone = oneAtATime(onBusy);
@@ -41,21 +42,21 @@ export function createSave(onBusy?: (busy: boolean) => void) {
     /** `id` is null for a new record. */
     run: async <Saved extends SaveResult>(id: string | null, steps: SaveSteps<Saved>): Promise<Saved | SaveRefusal> =>
       (await alone(() => run(id, steps))) ?? silentRefusal,
-    /** The form is blank again: its next save makes another record. */
+    /** Call it when the form was emptied, so that the next save creates another record. */
     startAnother() {
       madeId = null;
     },
   };
 }
 
-/** The save of the record `id`, or of a new one. */
+/** Saves the record `id`, or a new one if `id` is null. */
 export function useSave(id: string | null) {
   const [busy, setBusy] = useState(false);
   const [refusals, setRefusals] = useState(0);
   const [save] = useState(() => createSave(setBusy));
   return {
     busy,
-    /** How many saves of this form were refused: each one brings the first error into view. */
+    /** Counts the refused saves. After each one, the form scrolls to the first error. */
     refusals,
     async run<Saved extends SaveResult>(steps: SaveSteps<Saved>) {
       const result = await save.run(id, steps);

@@ -11,19 +11,19 @@ type Modes = Readonly<Record<string, EditorTabMode>>;
 
 const appTabs = createEditorTabs(({ entity }) => entity);
 
-/** The one strip of the app: records of all sorts share it and its limit. */
+/** The tabs for open editors. There is only one strip of tabs in the app, which all kinds of records share. */
 export const appEditorTabs = appTabs.api;
 export const useAppEditorTabs = appTabs.useTabs;
 export const useItemEditorTabs = appTabs.useTabs;
 export const useSaleEditorTabs = appTabs.useTabs;
 
-/** Editors that are part of their screen open as the strip stands. */
+/** For editors that open in the current mode of the strip (docked or full screen). */
 export const editorTabsOf = (entity: string) => ({
   ...appEditorTabs,
   open: (target: EditorTabTarget, limit: number) => appEditorTabs.open({ entity, ...target }, limit),
 });
 
-/** Editors of bills and payments open in a mode of their own. */
+/** For editors of bills and payments, whose mode is remembered for each of the two. */
 const tabsWithMode = (entity: string) => ({
   ...appEditorTabs,
   open: (target: EditorTabTarget, limit: number, modes: Modes = {}) =>
@@ -39,7 +39,7 @@ export const itemEditorTabs = editorTabsOf('item');
 
 export const saleEditorTabs = {
   ...tabsWithMode('sale'),
-  /** After a save: the tab of the new record becomes the saved one's. */
+  /** Call it after a save: the tab of the new record becomes that of the saved record. */
   saved: (key: string, id: string, docType: DocType, name: string) => saved(key, { entity: 'sale', id, docType }, name),
 };
 
@@ -49,8 +49,8 @@ export const paymentEditorTabs = {
 };
 
 /**
- * Null where editors open as pages. `open` stands outside its component: a new one in each drawing would have the shell
- * work out its commands again.
+ * A function that opens an editor in a tab. Null where editors open as pages. Define `open` outside of the component: a
+ * new function in each render would make the shell rebuild its commands.
  */
 export function useTabOpener<Args extends unknown[]>(
   open: (limit: number, modes: Modes, ...args: Args) => unknown,

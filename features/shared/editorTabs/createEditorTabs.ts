@@ -19,9 +19,9 @@ import {
 } from './editorTabs';
 
 interface StoreState extends EditorTabsState {
-  /** Whose records the tabs edit. */
+  /** Id of the company that the records in the tabs belong to. */
   readonly companyId: string | null;
-  /** How often the strip was full. */
+  /** How often a tab could not open because of the limit. */
   readonly limitHits: number;
 }
 
@@ -59,7 +59,7 @@ function createStrip(rule: EntityRule) {
   return { store, api, entityOf };
 }
 
-/** The strip as its shell draws it. */
+/** The strip's state and actions, for the component that shows it. */
 function useStrip({ store, api, entityOf }: ReturnType<typeof createStrip>) {
   const { kind } = usePlatform();
   const layoutClass = useLayoutClass();
@@ -105,7 +105,7 @@ function useStrip({ store, api, entityOf }: ReturnType<typeof createStrip>) {
   };
 }
 
-/** A strip of open editors. It lives in memory only, for one company at a time. */
+/** Creates a strip of tabs for open editors. Its state is only kept in memory, and for one company at a time. */
 export function createEditorTabs(rule: EntityRule) {
   const strip = createStrip(rule);
   return { api: strip.api, useTabs: () => useStrip(strip) };

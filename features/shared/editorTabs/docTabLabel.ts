@@ -15,7 +15,7 @@ const looks = {
   expense: { newTitle: 'editorTabs_newExpense', icon: 'banknote' },
 } as const satisfies Record<DocType, { newTitle: string; icon: IconName }>;
 
-/** What a document's tab is called: its kind and number, or which of the new ones it is. */
+/** The title and icon of a document's tab: its type and number, or e.g. "New sale 2". */
 export function docTabLabel(docType: DocType, name: string, n: number, isNew: boolean, t: T) {
   const { newTitle, icon } = looks[docType];
   const kind = t(DocTypeSpecs.of(docType).titleId as PlainMessageId);

@@ -5,7 +5,7 @@ import type { LayoutClass } from '@/core/theme/layoutClass';
 
 export { clampEditorTabLimit, editorTabLimit } from '@/core/preferences/preferenceRules';
 
-/** Of the editor beside a screen, in pixels. */
+/** Limits and steps for the width of an editor that is docked beside a screen, in pixels. */
 export const editorDockWidth = { min: 480, margin: 32, step: 32, bigStep: 128 } as const;
 
 export const editorTabsShortcuts = [
@@ -17,17 +17,17 @@ export const editorTabsShortcuts = [
   'editorTabs.new',
 ] as const;
 
-/** Phones and tablets open editors as pages. */
+/** Editors only open in tabs in wide windows of a browser or the desktop app. Elsewhere they open as pages. */
 export const editorTabsEnabled = (kind: PlatformKind, layoutClass: LayoutClass): boolean =>
   (kind === 'web' || isDesktop({ kind })) && layoutClass === 'expanded';
 
-/** Never narrower than a form can be, even if the window is. */
+/** Limits the width of the docked editor to the window, but never makes it too narrow for a form. */
 export function clampDockWidth(width: number, available: number): number {
   const { min, margin } = editorDockWidth;
   return Math.max(min, Math.min(available - margin, Math.round(width)));
 }
 
-/** Bills and payments need the room. */
+/** Bills and payments need the width of the whole window. */
 export const defaultTabMode = (entity: string): EditorTabMode =>
   entity === 'sale' || entity === 'payment' ? 'fullscreen' : 'docked';
 

@@ -82,7 +82,7 @@ test('the strip belongs to one company, and remembers its mode for each sort of 
   await waitFor(() => expect([strip().enabled, strip().tabs]).toEqual([true, []]));
   const { openSale } = result.current;
   act(() => openSale?.('estimate'));
-  // The shell works out its commands anew for another opener.
+  // If this function changed, the shell would rebuild its commands.
   expect(result.current.openSale).toBe(openSale);
   expect(strip()).toMatchObject({ mode: 'fullscreen', active: { target: { entity: 'sale', docType: 'estimate' } } });
   act(() => strip().toggleMode());

@@ -1,7 +1,7 @@
 import { clampEditorTabLimit, type EditorTabMode } from '@/core/preferences/preferenceRules';
 import type { DocType } from '@/domain/documents/documentTypes';
 
-/** The record that a tab edits. What else it holds is for the record's editor alone. */
+/** The record that a tab edits. All other fields are only for the record's editor. */
 export interface EditorTabTarget {
   readonly entity?: string;
   /** Null until the record is saved. */
@@ -14,9 +14,9 @@ export interface EditorTabTarget {
 export interface EditorTab {
   readonly key: string;
   readonly target: EditorTabTarget;
-  /** Tells new records of one sort apart; 0 for a saved one. */
+  /** Number that tells tabs with new records of the same kind apart. 0 for a saved record. */
   readonly ordinal: number;
-  /** As the editor reports it. */
+  /** The record's name, as its editor reports it. */
   readonly name: string;
   readonly dirty: boolean;
   readonly invalid: boolean;
@@ -29,13 +29,16 @@ export interface EditorTabsState {
   readonly activeKey: string | null;
   readonly minimized: boolean;
   readonly mode: EditorTabMode;
-  /** How many tabs were ever opened: names the next new record's tab. */
+  /** How many tabs were opened so far. It makes the keys of tabs with new records unique. */
   readonly seq: number;
 }
 
 export type OpenResult = 'focused' | 'limit' | 'opened';
 
-/** Each change gives the same state back when there is nothing to change, so that nobody draws again. */
+/**
+ * The state without any tabs. All functions below return the same state object if nothing changes, so that nothing is
+ * rendered again.
+ */
 export const emptyEditorTabs: EditorTabsState = { tabs: [], activeKey: null, minimized: false, mode: 'docked', seq: 0 };
 
 export const emptyTabs = (): EditorTabsState => ({ ...emptyEditorTabs, tabs: [] });
@@ -68,7 +71,7 @@ export function openEditorTab<State extends EditorTabsState>(
   return { state: { ...state, tabs: [...tabs, tab], activeKey: key, minimized: false, mode, seq }, result: 'opened' };
 }
 
-/** The tab goes on with another record, such as the one that its new record was saved as. */
+/** Gives a tab another record, e.g. the stored one after a new record was saved. */
 export function retargetEditorTab<State extends EditorTabsState>(
   state: State,
   key: string,

@@ -20,7 +20,7 @@ test.each([
   [number('1,250'), 'number', null],
   [number('100', 'range'), 'number', null],
   [number('500', 'range', '100'), 'range', null],
-  // As text, 9 would come after 10.
+  // Compared as text, 9 would be greater than 10.
   [number('9', 'range', ' 10 '), null, { kind: 'number', op: 'range', value: '9', to: '10' }],
   [number(' ', 'range', 'x'), null, null],
   [date('2024-1-5'), 'date', null],

@@ -11,11 +11,11 @@ export type FilterOp = 'contains' | 'exact' | 'eq' | 'lt' | 'gt' | 'range';
 
 export interface FilterOption {
   readonly id: string;
-  /** Finished text. */
+  /** The text to show, not a message id. */
   readonly label: string;
 }
 
-/** A column that a list can be narrowed by. */
+/** A column by which a list can be filtered. */
 export interface FilterColumn {
   readonly id: string;
   readonly label: PlainMessageId;
@@ -23,7 +23,7 @@ export interface FilterColumn {
   readonly options?: readonly FilterOption[];
 }
 
-/** A filter while it is being typed. */
+/** A filter while the user edits it. */
 export interface ColumnFilterDraft {
   readonly op: FilterOp;
   readonly value: string;
@@ -55,7 +55,7 @@ export function draftOf(kind: FilterKind, filter?: ColumnFilter | null): ColumnF
   return { ...blank, ...fields };
 }
 
-/** A draft without a value means no filter, and so is never wrong. */
+/** The error of a draft. A draft without a value means no filter, so it has no error. */
 export function draftError(kind: FilterKind, { op, value, to }: ColumnFilterDraft): 'number' | 'date' | 'range' | null {
   const isRange = op === 'range';
   if (kind === 'number' && value.trim()) {
@@ -63,14 +63,14 @@ export function draftError(kind: FilterKind, { op, value, to }: ColumnFilterDraf
     return isRange && toDecimal(to.trim()).lt(toDecimal(value.trim())) ? 'range' : null;
   }
   if (kind === 'date' && value) {
-    // A day that no calendar has finds nothing, and harms nothing.
+    // A date that does not exist, such as 2025-02-31, is accepted: it can do no harm.
     if (!isDateShaped(value) || (isRange && !isDateShaped(to))) return 'date';
     return isRange && to < value ? 'range' : null;
   }
   return null;
 }
 
-/** Null when the draft means no filter, or is wrong. */
+/** Null if the draft means no filter or has an error. */
 export function filterOf(kind: FilterKind, draft: ColumnFilterDraft): ColumnFilter | null {
   const { op, values } = draft;
   const value = draft.value.trim();
@@ -82,7 +82,7 @@ export function filterOf(kind: FilterKind, draft: ColumnFilterDraft): ColumnFilt
   return { kind, op: op === 'lt' || op === 'gt' ? op : 'eq', value };
 }
 
-/** An applied filter in one line. */
+/** Describes an applied filter in one line. */
 export function describeFilter(column: FilterColumn, filter: ColumnFilter, t: T): string {
   const name = t(column.label);
   const optionLabel = (id: string) => column.options?.find((option) => option.id === id)?.label ?? id;
@@ -96,7 +96,10 @@ export function describeFilter(column: FilterColumn, filter: ColumnFilter, t: T)
   return `${name} ${word} ${filter.kind === 'text' ? `"${filter.value}"` : shown(filter.value)}`;
 }
 
-/** The filters as the server takes them for a report. Equal filters give equal texts, whichever was set first. */
+/**
+ * The filters in the form that the service expects for a report. They are sorted, so that equal filters always give the
+ * same text.
+ */
 export function filtersParam(filters: ColumnFilters): string {
   const entries = Object.entries(filters).filter(([, filter]) => filter);
   entries.sort(([a], [b]) => (a < b ? -1 : 1));

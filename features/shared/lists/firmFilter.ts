@@ -5,14 +5,14 @@ import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { FirmRepository } from '@/data/company/firmRepository';
 import { useFirmAssets } from '../../printing/firmAssets';
 
-/** A firm to choose. */
+/** A firm in a list of choices. */
 export interface FirmOption {
   readonly id: string;
   readonly name: string;
   readonly logoUri: string | null;
-  /** Stands for the firm where it has no logo, and there is no room for its name. */
+  /** A short text for the firm, where it has no logo and there is no room for its name. */
   readonly mark: string;
-  /** New records on this device are made under it. */
+  /** Whether new records on this device belong to this firm by default. */
   readonly isDefault: boolean;
 }
 
@@ -31,7 +31,10 @@ export function useFirmOptions(): readonly FirmOption[] {
   }, [firms, inEffect, pictures]);
 }
 
-/** A company that gave up billing under several firms keeps the filter for the bills of that time. */
+/**
+ * Whether lists can be filtered by firm. A company that no longer bills under several firms still has the filter, for
+ * its older bills.
+ */
 export const firmFilterShown = ({
   firms,
   multiFirm,
@@ -42,7 +45,7 @@ export const firmFilterShown = ({
   readonly firmsWithDocuments: number;
 }): boolean => firms > 1 && (multiFirm || firmsWithDocuments > 1);
 
-/** The firms that a list can be narrowed to, and whether it is worth offering them. */
+/** The firms by which a list can be filtered, and whether to show that filter. */
 export function useFirmFilter(): { readonly show: boolean; readonly options: readonly FirmOption[] } {
   const { companyId } = useCompanyData();
   const options = useFirmOptions();
@@ -54,12 +57,15 @@ export function useFirmFilter(): { readonly show: boolean; readonly options: rea
   return { show: firmFilterShown({ firms: options.length, multiFirm, firmsWithDocuments }), options };
 }
 
-/** Stands for a firm without a logo. */
+/** Shown in place of a missing logo. */
 export const firmInitial = (name: string): string => Array.from(name.trim())[0]?.toUpperCase() ?? '?';
 
 const firstLetters = (word: string, count: number) => Array.from(word).slice(0, count).join('').toUpperCase();
 
-/** An initial of each firm. Where two would look alike: of two words, or else with its place among them. */
+/**
+ * A short text for each firm: its initial. If several firms share it, two letters, or else the initial with the firm's
+ * position in the list.
+ */
 export function firmMarks(names: readonly string[]): string[] {
   const words = names.map((name) => name.trim().split(/\s+/));
   const initials = names.map(firmInitial);

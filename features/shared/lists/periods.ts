@@ -3,13 +3,13 @@ import type { PlainMessageId } from '@/core/messages/useT';
 
 export { addDays };
 
-/** Days at both ends; null leaves an end open. */
+/** The first and the last date. Null means no limit on that side. */
 export interface DateRange {
   readonly from: string | null;
   readonly to: string | null;
 }
 
-/** A report needs a first day, and no shop's books begin before this one. */
+/** A report needs a first date. No shop has records from before this one. */
 export const EARLIEST_DAY = '2000-01-01';
 
 export type PeriodId = 'today' | 'week' | 'month' | 'last_month' | 'quarter' | 'fy' | 'all' | 'custom';
@@ -27,13 +27,16 @@ export const periodOptions: readonly { readonly id: PeriodId; readonly label: Pl
 
 const open: DateRange = { from: null, to: null };
 
-/** So many whole months, the first of them `offset` months after the one that holds the day. */
+/** A range of `count` whole months, which begins `offset` months after the month of `day`. */
 function months(day: string, offset: number, count: number): DateRange {
   const from = addMonths(`${day.slice(0, 8)}01`, offset);
   return { from, to: addDays(addMonths(from, count), -1) };
 }
 
-/** The days of a period. Weeks begin on Monday; quarters are those of the calendar, whatever the fiscal year. */
+/**
+ * The dates of a period. Weeks begin on Monday. Quarters are those of the calendar year, whatever the financial year
+ * is.
+ */
 export function periodBounds(
   period: PeriodId,
   today: string,
@@ -63,7 +66,7 @@ export function periodBounds(
   }
 }
 
-/** The period to change a list to, so that it shows a document just saved; null when it does already. */
+/** The period to which a list must change to show a document that was just saved. Null if the list shows it already. */
 export function periodToReveal(
   current: PeriodId,
   date: string,

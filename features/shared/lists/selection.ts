@@ -1,11 +1,14 @@
-/** Where an arrow key takes the selection. It stops at both ends, and enters the list at the end it comes from. */
+/**
+ * The row to select after an arrow key. Stops at both ends. If no row is selected, "down" selects the first row, and
+ * "up" the last.
+ */
 export function moveSelection(ids: readonly string[], selectedId: string | null, step: number): string | null {
   const at = selectedId === null ? -1 : ids.indexOf(selectedId);
   if (at < 0) return ids.at(step < 0 ? -1 : 0) ?? null;
   return ids[Math.min(Math.max(at + step, 0), ids.length - 1)] ?? null;
 }
 
-/** The row that takes the selection over from a removed one. */
+/** The row to select after the selected one was removed. */
 export function neighbourAfterRemoval(ids: readonly string[], removedId: string): string | null {
   const at = ids.indexOf(removedId);
   return at < 0 ? null : (ids[at + 1] ?? ids[at - 1] ?? null);
@@ -13,5 +16,5 @@ export function neighbourAfterRemoval(ids: readonly string[], removedId: string)
 
 const presentations = { expanded: 'split', medium: 'sheet', compact: 'page' } as const;
 
-/** Where a layout shows the selected record: beside its list, over it, or in its place. */
+/** Where a layout shows the selected record: beside its list, in a sheet, or on a page of its own. */
 export const presentationOf = (layout: keyof typeof presentations) => presentations[layout];

@@ -2,7 +2,9 @@ import { useMemo, useState } from 'react';
 import type { ColumnFilter, ColumnFilters } from '@/data/store/columnFilter';
 import { draftError, draftOf, type FilterColumn, type FilterOp, filterOf, filterOps } from './columnFilters';
 
-/** The column filters of one list. `onChange` follows every change: the list then goes back to its first rows. */
+/**
+ * The column filters of a list. `onChange` is called after every change, so that the list can return to its first rows.
+ */
 export function useColumnFilters(onChange?: () => void, initial?: ColumnFilters) {
   const [filters, setFilters] = useState<ColumnFilters>(() => ({ ...initial }));
   return useMemo(() => {
@@ -25,7 +27,7 @@ export function useColumnFilters(onChange?: () => void, initial?: ColumnFilters)
   }, [filters, onChange]);
 }
 
-/** The filter of one column while it is being edited. */
+/** The filter of one column while the user edits it. */
 export function useColumnFilterForm(
   column: FilterColumn,
   current: ColumnFilter | null | undefined,

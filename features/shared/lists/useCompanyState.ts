@@ -4,8 +4,8 @@ import type { StoreApi } from 'zustand/vanilla';
 import { useCompanyData } from '@/core/company/companyContext';
 
 /**
- * The state of a list or a strip that outlives its screen. In another company it is `fresh`: not even the first drawing
- * may show, or ask by, what was open or searched in the last one.
+ * The state of a list or strip of tabs that is kept when its screen is closed. In another company, it is reset to
+ * `fresh`, and even the first render must not use the former company's search or selection.
  */
 export function useCompanyState<State extends { readonly companyId: string | null }>(
   store: StoreApi<State>,

@@ -3,20 +3,24 @@ import type { Row } from '@/data/store/database';
 import type { SqlQuery } from '@/data/store/sql';
 import { useSettled } from './useSettled';
 
-/** Whoever does not find it among these types another letter. */
+/** The number of rows to show. Users who don't find the record among them type another letter. */
 export const PICK_ROWS = 30;
 
-/** Just longer than a scanner takes between two keys: a scanned code starts no search, and a typist never waits. */
+/**
+ * Slightly longer than a scanner's pause between two keys, so that scanning a code does not start searches for parts of
+ * it. For a person who types, it is too short to notice.
+ */
 const SEARCH_PAUSE_MS = 60;
 
-/** The rows of a list that one record is picked from. Null stands for a list that is closed, and asks nothing. */
+/** The rows of a list from which the user picks one record. Null means that the list is closed, and loads nothing. */
 export function usePickSearch<Data>(
   typed: string | null,
   queryOf: (search: string) => SqlQuery,
   mapper: (rows: Row[]) => Data,
 ): RepoQuery<Data> {
   const search = useSettled(typed ?? '', SEARCH_PAUSE_MS);
-  // An emptied box shows all at once, or a list that is opened again would flash the last search's rows.
+  // An empty box shows all rows at once. Otherwise a list that is opened again would briefly show the rows of the last
+  // search.
   const asked = typed === '' ? '' : search;
   const read = useRepoQuery(typed === null ? null : queryOf(asked), mapper);
   return { ...read, isFetching: typed !== null && (read.isFetching || asked !== typed) };

@@ -4,14 +4,14 @@ import { moveSelection, neighbourAfterRemoval, presentationOf } from './selectio
 
 export interface RowSelection {
   readonly selectedId: string | null;
-  /** The user gave up the selection: the first row does not take it by itself. */
+  /** The user has cleared the selection, so the first row must not be selected automatically. */
   readonly cleared: boolean;
 }
 
 export interface SelectableList<Row> {
   readonly rows: readonly Row[];
   readonly offset: number;
-  /** Whether the first row may take the selection by itself, beside a wide list. */
+  /** Whether the first row may be selected automatically, when its record is shown beside the list. */
   readonly selectsFirst?: boolean;
   readonly filterActive: boolean;
   readonly clearFilters: () => void;
@@ -37,7 +37,7 @@ export function useRowSelection<Row extends { readonly id: string }>(
     layout,
     presentation,
     selectedId,
-    /** Null also while it lies outside of the part that is read. */
+    /** Also null while the selected row is outside of the loaded part of the list. */
     selected: rows.find(({ id }) => id === selectedId) ?? null,
     select,
     move(step: number): string | null {
@@ -46,7 +46,7 @@ export function useRowSelection<Row extends { readonly id: string }>(
       return id;
     },
     selectNeighbourOf: (id: string) => change({ selectedId: neighbourAfterRemoval(ids(), id), cleared: false }),
-    /** Gives up the filters or, with none set, the selection, and says which. */
+    /** Clears the filters or, if there are none, the selection. Returns which of them it was. */
     escape(): 'filters' | 'selection' | null {
       if (filterActive) clearFilters();
       else if (selectedId) select(null);

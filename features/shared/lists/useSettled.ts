@@ -1,9 +1,12 @@
 import { useEffect, useState } from 'react';
 
-/** Shorter than the pause before someone looks at the result, longer than that between two quick keys. */
+/** Longer than the pause between two quickly typed keys, but shorter than a user takes to look at the result. */
 const TYPING_PAUSE_MS = 150;
 
-/** A value once it has stopped changing: the box shows every key at once, and the database hears of the last. */
+/**
+ * Returns a value once it has stopped changing. For example, a search box shows each key at once, but only the final
+ * text is looked up in the database.
+ */
 export function useSettled<Value>(value: Value, waitMs = TYPING_PAUSE_MS): Value {
   const [settled, setSettled] = useState(value);
   useEffect(() => {

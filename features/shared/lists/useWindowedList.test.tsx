@@ -9,7 +9,7 @@ const mapWindow = (rows: readonly Row[]) => mapRowWindow(rows, ({ id }) => ({ id
 
 const numbers = `WITH RECURSIVE number(n) AS (SELECT 0 UNION ALL SELECT n + 1 FROM number WHERE n < 1999)`;
 
-/** The numbers from 0 to 1999, read as a table would be. */
+/** A list of the numbers from 0 to `most`, read as if they were rows of a table. */
 const useNumbers = (most: number) =>
   useWindowedList({
     listKey: String(most),

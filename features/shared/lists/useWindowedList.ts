@@ -6,32 +6,32 @@ import type { SqlQuery } from '@/data/store/sql';
 import { mapRowCount, type RowWindow } from '@/data/store/window';
 
 interface WindowedListOptions<Item> {
-  /** Names the list with its filter and order. Another one begins at its top. */
+  /** Names the list with its filter and sort order. Another key starts at the top. */
   readonly listKey: string;
-  /** Selects its offset as `window_offset`. */
+  /** Must also select its offset, as `window_offset`. */
   readonly windowQuery: (limit: number, offset: number) => SqlQuery;
-  /** Stands outside the component, as a repository's mappers do. */
+  /** Define it outside of the component, like the mappers of a repository. */
   readonly mapWindow: (rows: readonly Row[]) => RowWindow<Item>;
-  /** Gives the length of the whole list as `n`. Null while the list is not shown: nothing is asked then. */
+  /** Must select the length of the whole list as `n`. Null while the list is not shown: nothing is loaded then. */
   readonly countQuery: SqlQuery | null;
-  /** Each window tells the length of the list too: it is not counted once more. */
+  /** Whether each window also contains the length of the list, which then needs no query of its own. */
   readonly countsItself?: boolean;
 }
 
 /**
- * A list of any length, of which only the part around the rows in view is read. What it gives goes straight into the
- * kit's `List`.
+ * A list of any length. Only the part around the visible rows is loaded. The result has the props that `List` in `ui/`
+ * needs.
  */
 export function useWindowedList<Item extends { readonly id: string }>(options: WindowedListOptions<Item>) {
   const { listKey, windowQuery, mapWindow, countQuery, countsItself = false } = options;
   const { start, setVisibleRange } = useListWindow(listKey);
   const part = useRepoQuery(countQuery && windowQuery(ITEMS_WINDOW, start), mapWindow);
   const { offset, rows } = part.data;
-  // A window without rows tells nothing: further down, the list has grown shorter than that.
+  // An empty window further down does not contain the length: the list has become shorter than the window's offset.
   const told = countsItself && (start === 0 || rows.length > 0);
   const count = useRepoQuery(told ? null : countQuery, mapRowCount);
 
-  // While another part is being read, the rows at hand stand where they were read: a tap would else open another record.
+  // While another part is loading, the loaded rows keep their positions. Otherwise a tap could open the wrong record.
   const rowAt = useCallback((index: number): Item | null => rows[index - offset] ?? null, [rows, offset]);
   const indexOf = useCallback(
     (id: string): number => {
@@ -41,8 +41,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     [rows, offset],
   );
 
-  // A part that is not full ends the list. The count comes by itself, and would have rows awaited that a search has just
-  // left out.
+  // A window that is not full contains the end of the list, so its length is known. The count arrives separately, and
+  // may still include rows that a search has just left out. The list would wait for them.
   const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
   const total = endsHere ? offset + rows.length : (part.data.total ?? count.data);
   const read = allReads(part, count);
@@ -56,7 +56,7 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     rowAt,
     indexOf,
     setVisibleRange,
-    /** A question is still on its way: what is shown answers the one before. */
+    /** Whether the displayed rows still belong to the former query. */
     isFetching: part.isFetching || count.isFetching,
     ...read,
   };

@@ -10,7 +10,7 @@ import { dmyDate } from '../values/dmyDate';
 
 type TxnType = DocType | 'payment_in' | 'payment_out' | 'opening_receivable' | 'opening_payable';
 
-/** In the order of the type filter. */
+/** In the order of the filter for types. */
 const typeLabels: Readonly<Record<TxnType, PlainMessageId>> = {
   sale: 'ptx_typeSale',
   purchase: 'ptx_typePurchase',
@@ -35,7 +35,7 @@ export const partyTxnTypes: readonly string[] = Object.keys(typeLabels).flatMap(
 
 interface StatusLook {
   readonly label: PlainMessageId;
-  /** Missing where a status can only be filtered by. */
+  /** Absent if a status is only used in the filter. */
   readonly badge?: { readonly tone: Tone; readonly icon: IconName };
 }
 
@@ -71,7 +71,7 @@ export function partyTxnStatus(row: Pick<PartyTxnRow, 'docType' | 'status' | 'ov
   return { ...badge, text: known === 'overdue' ? t('ptx_statusOverdueDays', { n: overdueDays }) : t(label) };
 }
 
-/** "05:07 PM"; empty for a row without a time. */
+/** E.g. "05:07 PM". Empty if the row has no time. */
 export function partyTxnTime({ time, createdAt }: Pick<PartyTxnRow, 'time' | 'createdAt'>): string {
   const made = new Date(createdAt);
   const [hours = Number.NaN, minutes = Number.NaN] = time
@@ -84,7 +84,7 @@ export function partyTxnTime({ time, createdAt }: Pick<PartyTxnRow, 'time' | 'cr
 
 const amountText = (minor: bigint | null) => (minor === null ? null : absAmount(minor));
 
-/** The texts of one row of a party's statement. Without `priced` it tells no amount. */
+/** The texts for one row of a party's statement. It has no amounts if `priced` is false. */
 export function partyTxnText(row: PartyTxnRow, t: T, priced = true) {
   return {
     type: partyTxnTypeLabel(row.type, t),

@@ -2,7 +2,7 @@ import { useCompanyData } from '@/core/company/companyContext';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { PICK_ROWS, usePickSearch } from '../lists/usePickSearch';
 
-/** The active parties that a bill or a payment can be made out to. Null asks nothing. */
+/** The active parties that can be chosen for a bill or payment. Null loads nothing. */
 export function usePartySearch(typed: string | null, prefer: 'supplier' | null) {
   const { companyId } = useCompanyData();
   return usePickSearch(

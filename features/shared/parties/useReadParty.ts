@@ -4,10 +4,10 @@ import type { Party } from '@/data/parties/partyList';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { readQuery } from '@/data/store/readQuery';
 
-/** A party as the lists have it, that a bill or a payment is made out to. */
+/** A party that was chosen for a bill or payment. */
 export type PickedParty = Party;
 
-/** Reads one party, such as one that was added a moment ago. */
+/** Returns a function that loads one party, e.g. one that was just added. */
 export function useReadParty(): (id: string) => Promise<PickedParty | null> {
   const { db } = useCompanyData();
   return useCallback((id) => readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull), [db]);

@@ -2,8 +2,8 @@ import { todayIso } from '@/core/calendar/calendar';
 import { dmyDate } from '../values/dmyDate';
 
 /**
- * The day on which money counts that is added to what is stored, though it may have come since: it enters the cash of the
- * record's own day. Null where none is added, or that day is not over.
+ * When money is added to a stored record, it counts for the record's date, although it may have come later. Returns
+ * that date for a note on the form. Null if no money was added, or if the date is not in the past.
  */
 export const addedLater = (day: string, storedMinor: bigint, nowMinor: bigint): string | null =>
   nowMinor > storedMinor && day < todayIso() ? dmyDate(day) : null;

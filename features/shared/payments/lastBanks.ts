@@ -1,4 +1,7 @@
-/** Remembers the account of each row while its way of paying takes none: UPI, tapped again after cash, has its bank back. */
+/**
+ * Remembers the bank account of each row of a payment. If the user changes a row from UPI to cash and back, its account
+ * is selected again.
+ */
 export function lastBanks() {
   const banks = new Map<string, string>();
   return (rowKey: string, current: string | null | undefined, usual: string | null): string | null => {

@@ -6,12 +6,12 @@ import { isReceiptMode, type ReceiptMode, receiptModeTable } from '@/domain/paym
 
 export { isReceiptMode, type ReceiptMode };
 
-/** A way to pay. */
+/** A payment mode, such as cash or UPI. */
 export interface ReceiptModeOption {
   readonly id: ReceiptMode;
   readonly label: PlainMessageId;
   readonly icon: IconName;
-  /** The money goes to, or comes from, one of the company's bank accounts. */
+  /** Whether the money goes to or comes from one of the company's bank accounts. */
   readonly bankAccount: boolean;
   readonly referenceHint: PlainMessageId;
 }
@@ -31,14 +31,19 @@ const [cash] = receiptModeOptions as readonly [ReceiptModeOption];
 export const receiptModeOption = (id: string): ReceiptModeOption =>
   receiptModeOptions.find((option) => option.id === id) ?? cash;
 
-/** How a way to pay is told. */
+/** How a payment mode is shown. */
 type PaidMode = Pick<ReceiptModeOption, 'label' | 'icon'>;
 
-/** The same for money on a bill: what its order had taken came in some other way before, and is no cash of today. */
+/**
+ * Like `receiptModeOption`, for the money on a bill. It may include the advance of the bill's order, which was paid
+ * earlier and must not be shown as cash of today.
+ */
 export const paidMode = (id: string): PaidMode =>
   id === ADVANCE_MODE ? { label: 'report_col_advance', icon: 'wallet' } : receiptModeOption(id);
 
-/** What a list of bills can be narrowed to beside the bank accounts, which stand for the other modes. */
+/**
+ * The payment modes by which a list of bills can be filtered. For all other modes, the filter offers the bank accounts.
+ */
 export const modesWithoutBank: readonly ReceiptModeOption[] = receiptModeOptions.filter((mode) => !mode.bankAccount);
 
 export interface PaymentType {
@@ -46,7 +51,7 @@ export interface PaymentType {
   readonly reference: string;
 }
 
-/** How a payment was made: in one way, or split over several. */
+/** The modes of a payment, which may be split over several. */
 export function paymentTypesOf({ rows, mode, reference }: Pick<Payment, 'rows' | 'mode' | 'reference'>): PaymentType[] {
   const parts = rows.length > 0 ? rows : [{ mode, reference }];
   return parts.map((part) => ({ mode: receiptModeOption(part.mode), reference: part.reference ?? '' }));

@@ -18,5 +18,5 @@ const byKind = {
   },
 } as const;
 
-/** Where payments live; `bill` opens one that a payment settles. */
+/** The paths of payments. `bill` is that of a bill which a payment settles. */
 export const paymentPaths = (kind: PaymentKind) => byKind[kind];

@@ -1,7 +1,7 @@
 import type { DateRange, PeriodId } from '../lists/periods';
 import type { ReceiptMode } from './paymentModes';
 
-/** What a list of payments shows. The two dates count for a custom period only. */
+/** The filter of a list of payments. `from` and `to` only apply to the period "custom". */
 export interface PaymentsFilter extends DateRange {
   readonly search: string;
   readonly period: PeriodId;

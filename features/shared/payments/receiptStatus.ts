@@ -2,7 +2,7 @@ import type { StatusView } from '../documents/saleStatus';
 import { amountView } from '../values/amounts';
 
 type ReceiptStatus = StatusView<'cancelled' | 'unused' | 'settled'> & {
-  /** What is left to settle further bills with. */
+  /** The part of the payment that is not used for bills yet. Null if there is none. */
   readonly amount: string | null;
 };
 

@@ -4,9 +4,9 @@ import { paiseToRupees } from '@/domain/money/paise';
 import { Rounding } from '@/domain/money/rounding';
 
 export interface AmountView {
-  /** For people: ₹1,23,456.50. */
+  /** For display, e.g. "₹1,23,456.50". */
   readonly text: string;
-  /** For further use: 123456.50. */
+  /** For input boxes and files, e.g. "123456.50". */
   readonly value: string;
   readonly negative: boolean;
 }
@@ -18,12 +18,12 @@ export function decimalView(amount: Decimal): AmountView {
 
 export const amountView = (minor: bigint): AmountView => decimalView(paiseToRupees(minor));
 
-/** Null for nothing: what is not there takes no line of a page. */
+/** Null for 0 or less, so that the page can leave out the row. */
 export const amountIfAny = (minor: bigint): AmountView | null => (minor > 0n ? amountView(minor) : null);
 
-/** For places that tell the direction otherwise: no sign, no grouping. */
+/** Without sign and commas, for places that show the direction in another way. */
 export const absAmount = (minor: bigint): string => fixedString(paiseToRupees(minor).abs(), Rounding.minor);
 
-/** A stored amount as its field holds it: with its sign and two decimals, and empty for 0. */
+/** A stored amount as its input box shows it: with its sign and two decimals, or empty for 0. */
 export const minorText = (minor: bigint | number): string =>
   Number(minor) === 0 ? '' : amountView(BigInt(minor)).value;

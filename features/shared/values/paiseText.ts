@@ -6,9 +6,9 @@ import { amountFieldText, amountOrZero } from './parseAmount';
 const RUPEES = /^(-?)(\d*)(?:\.(\d{0,2})0*)?$/;
 
 /**
- * The one reading of typed rupees, in paise; null when blank. Commas may stand anywhere. A third decimal is refused, not
- * rounded: it is a slip of the finger. So is an amount above 2^53 - 1 paise, which the database keeps only roughly. A field
- * that takes no minus refuses what is below 0 itself.
+ * Converts typed rupees to paise. Null if blank. Commas may stand anywhere. A third decimal is refused and not rounded,
+ * because it is a typing error. Amounts above 2^53 - 1 paise are refused because the database can't store them exactly.
+ * Negative amounts are accepted, so a field that allows none must check for them.
  */
 export function toPaise(text: string): bigint | null | 'invalid' {
   const bare = text.trim().replaceAll(',', '');
@@ -20,20 +20,20 @@ export function toPaise(text: string): bigint | null | 'invalid' {
   return sign ? -paise : paise;
 }
 
-/** The same for what is put into the books, whose sums have no room for more. */
+/** Like `toPaise`, but with a lower limit for amounts that are posted, so that their sums can't overflow. */
 export function toBookedPaise(text: string): bigint | null | 'invalid' {
   const paise = toPaise(text);
   return typeof paise === 'bigint' && (paise > mostMinor || paise < -mostMinor) ? 'invalid' : paise;
 }
 
-/** Typed rupees in paise, rounded half up. Blank text, and text that is no number, counts as 0. */
+/** Converts typed rupees to paise, rounded half up. Blank or invalid text counts as 0. */
 export const countedPaise = (text: string): bigint => rupeesToPaise(amountOrZero(text));
 
-/** Paise as their field holds them: without trailing zeros, and empty for 0. */
+/** Paise as their input box shows them: in rupees without trailing zeros, or empty for 0. */
 export const paiseText = (paise: bigint | number | null | undefined): string =>
   amountFieldText(paiseToRupees(BigInt(paise ?? 0)));
 
-/** A typed whole number; null when blank. */
+/** Reads a typed whole number. Null if blank. */
 export function toInt(text: string): number | null | 'invalid' {
   const bare = text.trim();
   if (bare === '') return null;

@@ -2,23 +2,23 @@ import { Decimal, zero } from '@/domain/money/decimal';
 
 const NUMBER = /^[+-]?(\d+\.?\d*|\.\d+)$/;
 
-/** The one reading of a typed amount, rate or quantity; null when blank. Commas may stand anywhere: 1,00,000. */
+/** Reads a typed amount, rate or quantity. Null if blank. Commas may stand anywhere, e.g. 1,00,000. */
 export function parseAmount(text: string): Decimal | null | 'invalid' {
   const bare = text.trim().replaceAll(',', '');
   if (bare === '') return null;
   return NUMBER.test(bare) ? new Decimal(bare) : 'invalid';
 }
 
-/** For what goes on after a form's check, or beside it: a text that is no number counts as blank. */
+/** Like `parseAmount`, but null for invalid text, too. For code that runs after or beside the validation of a form. */
 export function readAmount(text: string): Decimal | null {
   const amount = parseAmount(text);
   return amount === 'invalid' ? null : amount;
 }
 
-/** Nothing typed is nothing. */
+/** Blank or invalid text counts as 0. */
 export const amountOrZero = (text: string): Decimal => readAmount(text) ?? zero;
 
 export const nonZero = (value: Decimal | null | undefined): Decimal | null => (value && !value.isZero() ? value : null);
 
-/** A stored number as its field holds it: without trailing zeros, and empty for 0. */
+/** A stored number as its input box shows it: without trailing zeros, or empty for 0. */
 export const amountFieldText = (value: Decimal | null | undefined): string => nonZero(value)?.toFixed() ?? '';

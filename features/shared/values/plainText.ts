@@ -1,2 +1,2 @@
-/** A name or a search as it is compared: neither capitals nor the blanks around it count. */
+/** Prepares a name or search text for comparison: case and surrounding spaces are ignored. */
 export const plainText = (text: string): string => text.trim().toLowerCase();
