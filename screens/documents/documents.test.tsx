@@ -110,7 +110,7 @@ test('a list that cannot be read says so, and a new bill or a typed letter draws
   expect(DateBox).toHaveBeenCalledOnce();
   await books.book('d', 'sale');
   await screen.findByText('Unpaid · ₹118.00');
-  // Beside the new row, only those at the list's ends, whose corners change.
+  // Besides the new row, only the first and last rows of the list are rendered, because their corners change.
   expect(vi.mocked(DateBox).mock.calls.length).toBeLessThanOrEqual(6);
 });
 
@@ -238,7 +238,7 @@ test('expenses are read when their category is opened, and a refused delete is t
 
   await press(/^Rent/);
   await press('Delete Expense Category');
-  // Nobody can answer too early, and be told nothing.
+  // The question only opens once the category is loaded: an earlier answer would do nothing, without a message.
   expect(screen.queryByText(/^Do you want to delete/)).toBeNull();
   await screen.findByText(/^Do you want to delete this expense category\?/);
   fireEvent.click(screen.getAllByRole('button', { name: 'Delete Expense Category' }).at(-1) as HTMLElement);

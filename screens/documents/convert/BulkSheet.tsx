@@ -100,7 +100,7 @@ function Documents({ bulk }: BulkProps) {
   );
 }
 
-/** First the customer, then the challans or orders that go onto one bill. */
+/** Chooses a customer, then the challans or orders to combine into one bill. */
 export function BulkSheet({ bulk }: BulkProps) {
   const t = useT();
   const { first, toFirst } = useFirstRow(bulk.partiesFetching);

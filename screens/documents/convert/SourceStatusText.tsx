@@ -52,7 +52,7 @@ function Status({ row: { status, closedOn } }: SourceStatusTextProps) {
   );
 }
 
-/** Whether an estimate, order or challan was billed, with the way to its bills. */
+/** Billing status of an estimate, order or challan, with links to its bills. */
 export function SourceStatusText({ row, show = 'both' }: SourceStatusTextProps) {
   return (
     <View style={useStyles(statusStyles).lines}>

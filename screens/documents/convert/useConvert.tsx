@@ -11,11 +11,14 @@ export interface ConvertOptions {
   readonly convertTargets: readonly ConvertTarget[];
   readonly needsReturnGoods: boolean;
   readonly convert: (sourceId: string, target: DocType, returned?: Record<string, string>) => void;
-  /** Asks whether to cancel a challan of which nothing is left to bill. */
+  /** Asks whether to cancel a challan if all its goods were returned. */
   readonly cancel: (source: DocRef) => void;
 }
 
-/** The convert button's label and what it starts: into which document, then what came back, then the editor. */
+/**
+ * The label and the steps of the convert button: choose the type of the new document, enter returned goods, then open
+ * the editor.
+ */
 export function useConvert({ convertTargets: targets, needsReturnGoods, convert, cancel }: ConvertOptions) {
   const t = useT();
   const [choosing, setChoosing] = useState<DocRef | null>(null);
@@ -36,7 +39,7 @@ export function useConvert({ convertTargets: targets, needsReturnGoods, convert,
   }
 
   return {
-    /** Empty when there is nothing to convert into. */
+    /** Empty if the document can't be converted. */
     label: first ? t(second ? 'src_convert' : first.label) : '',
     start(source: DocRef) {
       if (second) setChoosing(source);

@@ -22,15 +22,15 @@ function ProductSections({ docType }: { readonly docType: DocType }) {
 }
 
 /**
- * The form of all ten documents. It is drawn with every key press, so each section hands its fields only what they show:
- * those are drawn again when that has changed.
+ * The form for all ten types of document. It is rendered at each key typed. Its sections therefore pass only the values
+ * that a field shows to memoized components, which are rendered again only if these have changed.
  */
 export function DocumentForm({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   const { state, summary, saveError } = e;
-  // The next bill after "Save & new" begins at its top, wherever the last one was left.
+  // After "Save & new", the next bill begins at the top of the form.
   useBeginAtTop();
-  // With the form goes the line that a message offers to put back.
+  // Hides a snackbar that offers to restore a removed line, because there is no form left to restore it to.
   useEffect(
     () => () => {
       if (snackbar.current()?.action) snackbar.hide();

@@ -13,7 +13,7 @@ import { SaveBar } from './SaveBar';
 import { SummaryBar } from './SummaryBar';
 import type { ReportSave } from './useSaveReport';
 
-/** The total and the buttons that save: they stay in view while the form scrolls. */
+/** The total and the save buttons, which stay visible while the form scrolls. */
 export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const t = useT();
   const { summary, linkPayment, paymentHistory, isNew, save, saveAndNew } = e;
@@ -43,7 +43,8 @@ export function EditorFooter({ e, report }: { readonly e: DocumentEditor; readon
       />
       <SaveBar {...{ isNew, saving, save, saveAndNew, report }}>
         {summary && <SummaryBar summary={summary} />}
-        {/* What was received in full stays what it was when more is put on the bill, and its switch is out of sight by then. */}
+        {/* The unpaid balance. It is repeated here because a bill that was paid in full gets one when items are added,
+            and the section with the received amount may be scrolled out of view. */}
         {rest && (
           <AmountRow label={t(isReturn(e.state.docType) ? openReturn.label : 'sales_balanceDue')} value={rest.value} />
         )}

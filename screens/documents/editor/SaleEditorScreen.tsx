@@ -30,12 +30,15 @@ function captionOf(
   if (!ready || lockedDay) return undefined;
   if (takesNumber) return number ? t('sales_nextNumber', { number }) : undefined;
   if (isNew) return undefined;
-  // Its number is the title, and a bare "2" does not say what is being changed.
+  // The title is the document's number. A bare "2" does not say what is being edited, so the type of document is added
+  // here.
   const kind = number && t(spec.titleId as PlainMessageId);
   return [kind, t('sales_editingRevision', { n: state.revision })].filter(Boolean).join(' · ');
 }
 
-/** What stands in the form's place while there is nothing that could be saved; null when there is. */
+/**
+ * Shown instead of the form while there is nothing to edit or save, e.g. during loading. Null if the form can be shown.
+ */
 function insteadOfForm(e: DocumentEditor, t: T) {
   const back = { label: t('back'), icon: 'arrow-left', onPress: e.requestClose } as const;
   if (e.loadError) return <ReadFailed error={e.loadError} retry={e.retry} />;
@@ -70,7 +73,7 @@ const HeaderActions = memo(function HeaderActions({ firm, setFirm, docType, comp
   );
 });
 
-/** The one screen on which every document is written: a bill, an order, a return or an expense. */
+/** The editor for all documents: bills, orders, returns and expenses. */
 export function SaleEditorScreen({ target, ...options }: SaleEditorScreenProps) {
   const t = useT();
   const e = useDocumentEditor(target, options);

@@ -28,7 +28,7 @@ const SaveActions = memo(function SaveActions({ isNew, saving, save, saveAndNew,
   );
 });
 
-/** What a bill or a payment comes to, and the buttons that save it: beside each other where there is room. */
+/** The total and the save buttons of a bill or a payment, side by side if there is room. */
 export function SaveBar({ children, ...buttons }: SaveActionsProps & { readonly children?: ReactNode }) {
   const styles = useStyles(footerStyles);
   const wide = useLayoutClass() !== 'compact';

@@ -27,11 +27,11 @@ function taxesOf({ igst, cgst, sgst, cess, other }: Summary, t: T): string[] {
     ['sales_cess', charged(cess) && cess],
     ['sales_otherTax', charged(other) && other],
   ] as const;
-  // A tax and its amount are never torn apart at the end of a line.
+  // The non-breaking space keeps a tax and its amount on one line.
   return parts.flatMap(([name, tax]) => (tax ? `${t(name)}\u00a0${tax.text}` : []));
 }
 
-/** What the bill comes to, always in view. */
+/** The bill's total, with its quantity and taxes. */
 export const SummaryBar = memo(function SummaryBar({ summary }: { readonly summary: Summary }) {
   const styles = useStyles(summaryStyles);
   const t = useT();
@@ -39,7 +39,8 @@ export const SummaryBar = memo(function SummaryBar({ summary }: { readonly summa
   const reverse = summary.reverseCharge;
   return (
     <View style={styles.bar}>
-      {/* The total goes to a line of its own before a tax would be torn apart beside it. */}
+      {/* At least as wide as the longest tax. If the total does not fit beside it, the total wraps to a line of its
+          own. */}
       <View style={[styles.counts, { minWidth: Math.max(0, ...taxes.map((tax) => figureRoom(tax))) }]}>
         <Text variant="label" style={styles.digits}>
           {t('sales_totalQty', { items: summary.items, qty: summary.totalQty })}

@@ -17,7 +17,7 @@ import { lineTrackingSummary } from './lines/lineTrackingSummary';
 
 vi.mock('@/ui/fields/Input', { spy: true });
 vi.mock('@/ui/fields/PickerField', { spy: true });
-// Each card asks for this once in a drawing.
+// Spied on to count renders, since the card of each line calls this function once.
 vi.mock('./lines/lineTrackingSummary', { spy: true });
 
 vi.setConfig({ testTimeout: 30_000 });
@@ -29,7 +29,7 @@ beforeEach(() => {
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 type Name = string | RegExp;
 
-// Looking things up by their role takes seconds on a long bill.
+// Searching by role takes seconds on a long bill.
 const named = (selector: string, name: Name) =>
   [...document.querySelectorAll<HTMLElement>(selector)].findLast((one) => {
     const text = one.getAttribute('aria-label') ?? one.textContent;
@@ -72,12 +72,12 @@ test('a key press draws only what it changes, however long the bill is', async (
 
   const inNotes = await drawnBy('Description', 'T');
   expect(inNotes).toMatchObject({ cards: 0, pickers: [] });
-  // Those of the fields beside it, not of the whole form.
+  // Only the boxes beside the notes are rendered, not the whole form.
   expect(inNotes.boxes.length).toBeLessThan(document.querySelectorAll('input, textarea').length / 2);
 
   await press(/, 100 × /);
   const inLine = await drawnBy('Qty', '7');
-  // Of the form under the sheet, only the round-off shows a total.
+  // In the form below the sheet, only the round-off box is rendered, because its amount depends on the total.
   const sheet = screen.getByRole('dialog');
   expect(inLine.cards).toBe(1);
   expect(inLine.boxes.length).toBeLessThanOrEqual(sheet.querySelectorAll('input').length + 1);
@@ -149,7 +149,7 @@ test('a refused save opens the folded fields for their error and loses nothing; 
   await press('Add');
   await press('More fields');
   type('PO date', '2025-02-30');
-  // What is worked out from a box does not get between its keys.
+  // While an amount is being typed, its box keeps the text as it is, e.g. "0.".
   for (const text of ['0', '0.', '0.5']) {
     type('Packing', text);
     expect(box('Packing').value).toBe(text);

@@ -4,20 +4,20 @@ import type { EditorSaveResult } from '@/features/documents/editor/saving/editor
 import { showResult } from '@/features/shared/editing/useAction';
 import { snackbar } from '@/ui/sheets/snackbar';
 
-/** Takes a save that is under way. One that ends in null is a question that was answered with no. */
+/** Reports the result of a save that is running. The result is null if the user answered a question with no. */
 export type ReportSave = (saving: Promise<EditorSaveResult | null>) => void;
 
 type SavedMessage = 'sales_saved' | 'pay_saved' | 'pay_savedOut';
 
 function showSaved(t: T, told: string, { warning, serialNote }: Extract<EditorSaveResult, { ok: true }>) {
-  // An expense may have no number.
+  // Removes the double space that a missing number leaves: an expense may have none.
   const saved = told.replace(/ +/g, ' ').trim();
   if (warning) snackbar.show(t(warning), { tone: 'danger', detail: saved });
   else if (serialNote) snackbar.show(t('bs_serialNote', serialNote), { detail: saved });
   else snackbar.show(saved, { tone: 'success' });
 }
 
-/** Tells how each save ended, and counts those that were refused. */
+/** Shows the result of each save in a snackbar, and counts the refused ones. */
 export function useSaveReport(
   saved: SavedMessage,
   type = '',

@@ -25,7 +25,7 @@ function DeleteCategory({ id, onClose }: { readonly id: string; readonly onClose
       body="exp_deleteConfirm"
       confirm="exp_deleteCategory"
       deleted="exp_categoryDeleted"
-      // Answered before the category is read, the question would close and nothing would be deleted or said.
+      // Closed until the category is loaded. Confirmed earlier, the question would close without deleting anything.
       remove={editor.isLoading ? null : editor.remove}
       onClose={onClose}
     />
@@ -41,7 +41,7 @@ export function ExpenseFirmChip({ x }: { readonly x: Expenses }) {
   );
 }
 
-/** What was spent in the chosen category, bill by bill. It goes with its category when that is deleted. */
+/** The expenses of the chosen category. The sheet closes when the category is deleted. */
 export function CategoryBillsSheet({ x, category }: { readonly x: Expenses; readonly category: ExpenseCategory }) {
   const t = useT();
   const styles = useStyles(billsStyles);

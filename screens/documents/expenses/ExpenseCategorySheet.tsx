@@ -7,10 +7,10 @@ import { EditorField } from '../../cashbank/EditorField';
 import { EditorSheet } from '../../cashbank/EditorSheet';
 
 export interface ExpenseCategorySheetProps {
-  /** Null keeps the sheet closed; an id of null adds a category. */
+  /** Null keeps the sheet closed. An `id` of null creates a new category. */
   readonly target: { readonly id: string | null } | null;
   readonly onClose: () => void;
-  /** Is given the code of the category's account. */
+  /** Called with the code of the category's account. */
   readonly onSaved?: (code: string) => void;
 }
 

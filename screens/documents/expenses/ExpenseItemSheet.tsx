@@ -14,9 +14,9 @@ export const ITEM_DESCRIPTION_MAX = 500;
 const HSN_MAX = 20;
 
 interface Target {
-  /** Null adds an item. */
+  /** Null creates a new item. */
   readonly id: string | null;
-  /** What a new one is called at first. */
+  /** The name that a new item starts with. */
   readonly name?: string;
 }
 

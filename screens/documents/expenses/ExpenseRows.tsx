@@ -22,7 +22,7 @@ function Rows({ x, none, children }: { x: Expenses; none: PlainMessageId; childr
   return children.length === 0 ? <Text variant="muted">{t(none)}</Text> : <RowCard>{children}</RowCard>;
 }
 
-/** The bills of the chosen category or item. */
+/** The expenses of the chosen category or item. */
 export function ExpenseRows({ x, onPress }: RowsProps) {
   const t = useT();
   return (
@@ -42,7 +42,7 @@ export function ExpenseRows({ x, onPress }: RowsProps) {
   );
 }
 
-/** The sales that were paid in part with points. */
+/** The sales that were partly paid with loyalty points. */
 export function RedeemedRows({ x, onPress }: RowsProps) {
   const t = useT();
   return (

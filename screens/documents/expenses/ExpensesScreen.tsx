@@ -19,7 +19,7 @@ import { ListHead } from '../../shared/lists/ListHead';
 import { CategoryBillsSheet, ExpenseFirmChip } from './CategoryBillsSheet';
 import { ExpenseRows } from './ExpenseRows';
 
-/** A category or an item, with what was spent on it. */
+/** A category or an item, with the total that was spent on it. */
 interface Spending {
   readonly key: string;
   readonly name: string;
@@ -99,7 +99,7 @@ function SpendingList({ x }: { readonly x: Expenses }) {
   );
 }
 
-/** What the shop spent, by category or by item. */
+/** The shop's expenses, by category or by item. */
 export function ExpensesScreen({ top }: { readonly top: ReactNode }) {
   const t = useT();
   const x = useExpenses({ navigate: useNavigate(), choosesFirst: false });

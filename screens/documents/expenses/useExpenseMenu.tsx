@@ -13,7 +13,7 @@ import { AskToDeleteSheet } from '../../cashbank/AskToDeleteSheet';
 import { LockedDayNote } from '../../shared/page/LockedDayNote';
 import { BillRecordSheet, type BillRecordTarget } from '../view/BillRecordSheet';
 
-/** The menu of one expense, and the sheets that it leads to. `onLeave` is called before another screen opens. */
+/** The menu of one expense, and the sheets that its actions open. `onLeave` is called before another screen opens. */
 export function useExpenseMenu(x: Expenses, onLeave: () => void) {
   const t = useT();
   const quick = useQuickPrint(useOutcome(t));
@@ -37,7 +37,8 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
     const changes = canManage && !cancelled && !locked;
     return (
       <ActionSheet
-        // An entry that came late would push another one under the finger.
+        // Opens once it is known which actions are allowed: an action that appeared later would move the others while
+        // the user taps.
         open={!rules.read.isLoading}
         title={t('doc_expense')}
         onClose={() => open(null)}

@@ -13,7 +13,7 @@ export interface DocRowProps {
 
 type DocRowLineProps = DocRowProps & Pick<DatedRowProps, 'statusText' | 'captions' | 'status' | 'below'>;
 
-/** A document of any type in its list. */
+/** A row in the list of any type of document. */
 export function DocRowLine({ row, texts, onPress, onLongPress, ...line }: DocRowLineProps) {
   const t = useT();
   const { text, fallback } = texts.partyOf(row);

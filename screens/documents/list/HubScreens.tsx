@@ -21,7 +21,7 @@ function Hub({ hub, paymentKind, label, header }: HubProps) {
   const t = useT();
   const { id, docType } = hub.tab;
   if (!hub.loaded) return <Page header={header} />;
-  // Three tabs stand side by side, where icons would take a line of their own from the rows.
+  // Up to three tabs are shown side by side. Icons would make these higher, at the cost of the list.
   const chips = hub.tabs.length > 3;
   const options = hub.tabs.map((tab) => ({ id: tab.id, label: t(tab.label), icon: chips ? tab.icon : undefined }));
   const top = (
@@ -32,11 +32,11 @@ function Hub({ hub, paymentKind, label, header }: HubProps) {
   );
   if (id === 'payments') return <PaymentsScreen top={top} kind={paymentKind} />;
   if (docType === 'expense') return <ExpensesScreen top={top} />;
-  // No open sheet or scroll position passes from one type to the next.
+  // The key makes the new type start without the open sheets and scroll position of the last one.
   return <SalesScreen key={docType} top={top} docType={docType} />;
 }
 
-/** The Sales tab: invoices, and all that leads to them or takes them back. */
+/** The Sales tab, with invoices, the documents that come before them, such as estimates, and returns. */
 export function SalesHubScreen() {
   const t = useT();
   const hub = useHubTab('sales');

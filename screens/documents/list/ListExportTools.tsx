@@ -14,7 +14,7 @@ import { PrintOptionsSheet } from '../../reports/sheets/PrintOptionsSheet';
 
 const toolStyles = themed(({ space }) => ({
   tools: { flexDirection: 'row', gap: space[2] },
-  // As large to the thumb as any other, it reaches over the line on which it stands.
+  // Negative margins, so that the buttons keep their full touch size without making their line higher.
   icon: { marginVertical: -space[2] - 2, marginHorizontal: -space[1] },
 }));
 
@@ -25,7 +25,7 @@ interface ExportRunnerProps {
   readonly onDone: () => void;
 }
 
-/** Is there only while its sheet is open: a list that is merely looked at reads nothing for its report. */
+/** Mounted only while its sheet is open, so that the report's data is not read for users who only look at the list. */
 function ExportRunner({ input, mode, run, onDone }: ExportRunnerProps) {
   const { options, print, excel } = useSalesListExport(input);
   const isExcel = mode === 'export';
@@ -33,14 +33,14 @@ function ExportRunner({ input, mode, run, onDone }: ExportRunnerProps) {
   return <PrintOptionsSheet open excel={isExcel} printOptions={options} onRun={onRun} onClose={onDone} />;
 }
 
-/** Prints the sales or purchases that a list shows, or saves them as a workbook. */
+/** Buttons to print the listed sales or purchases, or to export them to Excel. */
 export function ListExportTools({ list: { exportInput, exportKey } }: { readonly list: SalesList }) {
   const t = useT();
   const allowed = useSalesListExportAllowed(exportInput?.docType ?? '');
   const mayExport = useCan(Perm.reportsExport);
   const { running, run } = useReportAction();
   const [mode, setMode] = useState<ReportActionKind | null>(null);
-  // On a phone their words would cost the list a row.
+  // On a phone the buttons have no text, which would take up the height of a row.
   const icons = useLayoutClass() === 'compact';
   const styles = useStyles(toolStyles);
   if (!exportInput || !allowed) return null;

@@ -63,7 +63,8 @@ function Filters({ list, onGodown }: ListProps & { readonly onGodown: () => void
       <ChipRow label={t('items_filters')}>
         <PeriodChip period={filter.period} onChange={list.setPeriod} />
         <FirmFilterChip {...list.firmFilter} value={filter.firmId} onChange={list.setFirm} />
-        {/* Chosen in a sheet, it would else narrow the list and its totals unseen. */}
+        {/* The godown is chosen in a sheet. Without this chip, nothing would tell that the list and its totals are
+            filtered by it. */}
         {godown && <Chip on opens icon="warehouse" label={godown.name} onPress={onGodown} />}
         {list.statusOptions.map(({ id, label, icon }) => (
           <Chip key={id} on={id === filter.status} label={t(label)} icon={icon} onPress={() => list.setStatus(id)} />
@@ -84,7 +85,7 @@ function Filters({ list, onGodown }: ListProps & { readonly onGodown: () => void
   );
 }
 
-/** The search, order and filters of a list of documents, and how many they leave. */
+/** Search, sort order and filters of a list of documents, with the number of documents found. */
 export function ListSearch({ list }: ListProps) {
   const styles = useStyles(searchStyles);
   const t = useT();

@@ -31,7 +31,7 @@ const totalsStyles = themed(({ space }) => ({
   change: { flexDirection: 'row', alignItems: 'center', gap: space[1] + 2, minHeight: 21 },
 }));
 
-/** A dash until the figure is known: a zero would be taken for the truth. */
+/** A total is shown as a dash until it is known, because a zero would look like a real amount. */
 const figureOf = ({ totalsRead }: SalesList, amount: AmountView) => (totalsRead.isLoading ? null : amount.value);
 
 export function QuotationCard({ list }: ListProps) {
@@ -62,7 +62,10 @@ export function ChangeLine({ view, vs }: { readonly view: ChangeView; readonly v
   );
 }
 
-/** On a phone, lakhs take their room from a small figure beside them, or they would shrink out of reading. */
+/**
+ * Relative width of a total on a phone. A long amount takes width from a short one beside it, since its text would
+ * otherwise shrink until it can't be read.
+ */
 const widthOf = (figure: string | null) => Math.max(figure?.length ?? 0, 8);
 
 function Cards({ list }: ListProps) {
@@ -110,7 +113,7 @@ function Cards({ list }: ListProps) {
   );
 }
 
-/** What the documents of the period come to. */
+/** The totals of the listed documents. */
 export function ListTotals({ list }: ListProps) {
   const styles = useStyles(totalsStyles);
   const t = useT();
@@ -122,7 +125,8 @@ export function ListTotals({ list }: ListProps) {
   return (
     <>
       <Cards list={list} />
-      {/* Its place is kept while it is worked out, or the search box would jump under the finger. */}
+      {/* The line keeps its height while the comparison is loading: otherwise the search box would move while the user
+          taps it. */}
       {list.compares && (
         <View style={styles.change}>{change && <ChangeLine view={change.total} vs={change.label} />}</View>
       )}

@@ -44,5 +44,5 @@ function Row(props: DocRowProps) {
   );
 }
 
-/** A bill or a note in its list, with what is still owed on it. */
+/** A bill or a return in its list, with the amount still due. */
 export const SaleRow = memo(Row, sameDatedRow);

@@ -31,7 +31,8 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
   const ends = mayEnd && !rules.endsNot && !error;
   return (
     <ActionSheet
-      // An entry that came late would push another one under the finger.
+      // Opens once it is known which actions are allowed: an action that appeared later would move the others while the
+      // user taps.
       open={!rules.read.isLoading}
       title={row.number}
       onClose={onClose}

@@ -15,7 +15,10 @@ import { SourceRow } from './SourceRow';
 
 export interface SalesRowsProps {
   readonly list: SalesList;
-  /** These two have to stay the same functions, or each key typed into the search draws all rows again. */
+  /**
+   * `onOpen` and `onLongPress` must stay the same functions. Otherwise each key typed into the search renders all rows
+   * again.
+   */
   readonly onOpen: (id: string) => void;
   readonly onLongPress: (row: ListedDocument) => void;
   readonly onConvert: (row: ListedDocument) => void;
@@ -31,7 +34,7 @@ function Empty({ list }: Pick<SalesRowsProps, 'list'>) {
   return <NoDatedRows list={list} noMatches="sales_noMatches" firstUse={{ icon, title, body, create }} />;
 }
 
-/** The rows of a list of documents, under its totals and its search. */
+/** The rows of a list of documents, below their totals and search. */
 export function SalesRows({ list, onOpen, onLongPress, onConvert, convertLabel }: SalesRowsProps) {
   const { texts, isSource, sourceRowOf } = list;
   const latestConvert = useRef(onConvert);
@@ -47,7 +50,7 @@ export function SalesRows({ list, onOpen, onLongPress, onConvert, convertLabel }
     },
     [texts, isSource, sourceRowOf, convertLabel, convert, onOpen, onLongPress],
   );
-  // Before the first document there is nothing to sum up or to search.
+  // On first use there is nothing to sum up or to search.
   const header = list.isFirstUse ? null : (
     <ListHead>
       <ListTotals list={list} />

@@ -10,9 +10,9 @@ import { SourceStatusText } from '../convert/SourceStatusText';
 import { DocRowLine, type DocRowProps } from './DocRowLine';
 
 export interface SourceRowProps extends DocRowProps {
-  /** Null while its bills are being read. */
+  /** Null while the bills made from this document are loading. */
   readonly src: SourceRowView | null;
-  /** Empty for a user who may convert nothing. */
+  /** Empty if the user may not convert documents. */
   readonly convertLabel: string;
   readonly onConvert: (row: ListedDocument) => void;
 }
@@ -36,7 +36,7 @@ function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
       {...line}
       statusText={cancelled ? t(cancelled.label) : state}
       captions={[due ? `${row.number} · ${due}` : row.number]}
-      // What was cancelled waits for no bill: it must not read "Open".
+      // A cancelled document does not show its billing status, which would be "Open".
       status={
         cancelled ? (
           <StatusBadge tone={cancelled.tone} icon={cancelled.icon} label={t(cancelled.label)} />
@@ -49,5 +49,5 @@ function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
   );
 }
 
-/** An estimate, order or challan in its list: whether it was billed, and the button that bills it. */
+/** An estimate, order or challan in its list, with its billing status and a button to convert it. */
 export const SourceRow = memo(Row, sameDatedRow);

@@ -49,7 +49,10 @@ export function CounterField({ box, label }: BillNumberFieldProps) {
   );
 }
 
-/** The prefix and the number that a new record will get. A form that sets the number beside its date takes the two apart. */
+/**
+ * Prefix and number of a new record. A form that shows the number beside the date uses `PrefixField` and `CounterField`
+ * instead.
+ */
 export function BillNumberField({ box, label }: BillNumberFieldProps) {
   return (
     <>

@@ -5,7 +5,10 @@ import { useGoBack } from '@/features/shared/editing/useGoBack';
 import { useReplace, useRouteParams } from '@/features/shared/editing/useRoute';
 import { SaleEditorScreen } from '../editor/SaleEditorScreen';
 
-/** A new document: a blank one, a copy, one made from others, or the return of a bill. Once saved, its page takes the editor's place. */
+/**
+ * Page for a new document. According to its address, it starts empty, as a copy, from orders or challans, or as the
+ * return of a bill. Saving replaces this page by that of the document.
+ */
 export function DocNewRoute({ docType }: { readonly docType: DocType }) {
   const query = useRouteParams();
   const { list, view } = docPaths(docType);

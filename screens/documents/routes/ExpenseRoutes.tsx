@@ -11,7 +11,7 @@ export function NewExpense() {
   return <SaleEditorScreen target={{ id: null, docType: 'expense', copyOf }} onClose={close} onSaved={close} />;
 }
 
-/** The address of an expense opens its editor. Whoever may not change it is shown its page, as that of any bill. */
+/** Opens an expense in its editor. Users who may not edit it see its page instead. */
 export function EditExpense() {
   const { id } = useRecordRoute();
   const close = useGoBack(paths.purchases);

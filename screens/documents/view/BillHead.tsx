@@ -57,14 +57,14 @@ function useFigures({ v: { source, status }, view }: ShownBillProps): RecordFigu
     const total = { label: t('sales_total'), amount: grandTotal, caption: t('src_onDate', { date }) };
     if (!source.advance) return [total];
     const advance: RecordFigure = { ...total, label: t('src_advanceRow'), amount: source.advance, tone: 'muted' };
-    // What a billed order leaves open stands on its bill.
+    // Once an order is billed, its unpaid balance is shown on the bill only.
     return source.row.convertible ? [total, advance, balance] : [total, advance];
   }
 
   const total = {
     label: t(view.reverseCharge ? 'purchase_payable' : 'sales_total'),
     amount: grandTotal,
-    // The day is told nowhere else on the page.
+    // The page shows the date nowhere else.
     caption: [t('sales_onDate', { date }), pointsLine(view, t)].filter(Boolean).join('\n'),
   };
   if (view.paymentMode === 'cash') return [total, balance];
@@ -75,13 +75,13 @@ function useFigures({ v: { source, status }, view }: ShownBillProps): RecordFigu
 
 const Figures = (props: ShownBillProps) => <FigureCards figures={useFigures(props)} />;
 
-/** The top of a document's page: which one it is, whose, how it stands and what it comes to. */
+/** The top of a document's page, with its number, party, status and amounts. */
 export function BillHead(props: ShownBillProps) {
   const { v, view } = props;
   const t = useT();
   const theirs = view.docType === 'purchase' && view.supplierBillNo;
   const kind = isTableDocType(view.docType) ? t(`docType_${view.docType}`) : undefined;
-  // An expense may have neither a number nor a supplier, and is no cash sale for that.
+  // An expense can have neither a number nor a supplier. It must not be called a cash sale then.
   const expense = view.docType === 'expense';
   const returned = v.refInvoice;
   return (

@@ -8,7 +8,7 @@ import { RecordHistory } from '../../activity/RecordHistory';
 import { RecordCard, recordStyles } from './RecordCard';
 import type { BillProps } from './viewProps';
 
-/** The versions of a document that edits replaced, newest first. */
+/** The earlier versions of an edited document, newest first. */
 function Revisions({ v }: BillProps) {
   const { view } = v;
   const styles = useStyles(recordStyles);
@@ -29,7 +29,7 @@ function Revisions({ v }: BillProps) {
   );
 }
 
-/** What became of a document: its earlier versions, and who sent them. */
+/** A document's earlier versions, and who changed it. */
 export function BillHistory({ v }: BillProps) {
   return (
     <>

@@ -17,7 +17,7 @@ import { CardRule, RecordCard, recordStyles } from './RecordCard';
 
 export interface BillItemsProps {
   readonly view: SaleViewRecord;
-  /** Otherwise a line tells only its quantity. */
+  /** Whether amounts are shown. Otherwise a line shows only its quantity. */
   readonly priced: boolean;
   readonly openItem: (itemId: string) => void;
 }
@@ -26,7 +26,7 @@ const itemsStyles = themed(({ colors, space }) => ({
   line: { flexDirection: 'row', alignItems: 'flex-start', gap: space[3] },
   link: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', maxWidth: '100%', gap: 2 },
   name: { flexShrink: 1, color: colors.primary },
-  // On a wide page, a label stays within reach of its figure.
+  // On a wide page, this keeps each label close to its amount.
   sums: { alignSelf: 'flex-end', width: '100%', maxWidth: 420, gap: space[2] },
   digits: { fontVariant: ['tabular-nums'] },
   taxes: { textAlign: 'right' },
@@ -52,7 +52,9 @@ type LineProps = Pick<BillItemsProps, 'priced' | 'openItem'> & {
   readonly tracking: string;
 };
 
-/** Memoised, since the list is rendered again when another page opens on top. Hundreds of lines would delay that page. */
+/**
+ * Memoized, since the list is rendered again when another page opens on top. Hundreds of lines would delay that page.
+ */
 const Line = memo(function Line({ line, tracking, priced, openItem }: LineProps) {
   const t = useT();
   const styles = useStyles(itemsStyles);
@@ -139,7 +141,10 @@ function Sums({ view }: Pick<BillItemsProps, 'view'>) {
   );
 }
 
-/** A document's lines, and how they come to its total. Hundreds of them are not drawn again for a key in a sheet. */
+/**
+ * A document's lines, and the amounts that lead to its total. Memoized, so that typing into a sheet does not render
+ * hundreds of lines again.
+ */
 export const BillItems = memo(function BillItems({ view, priced, openItem }: BillItemsProps) {
   const t = useT();
   const settings = useBatchSerialSettings();

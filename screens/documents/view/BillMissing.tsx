@@ -9,7 +9,7 @@ interface BillMissingProps {
   readonly onBack?: () => void;
 }
 
-/** Stands in for a document that is still being read, could not be read, or is not there. */
+/** Shown in place of a document that is loading, can't be read or does not exist. */
 export function BillMissing({ id, read, onBack }: BillMissingProps) {
   const t = useT();
   if (read.error) return <ReadFailed error={read.error} retry={read.retry} />;

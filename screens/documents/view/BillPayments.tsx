@@ -22,7 +22,7 @@ import type { BillProps } from './viewProps';
 
 const moneyLabels = ({ docType }: SaleViewRecord) => familyLabels(moneyFamilyOf(docType));
 
-/** What is out of balance on a bill, and the way to mend it. */
+/** Notes about a bill that has received too much or could be paid from an advance, with buttons to correct that. */
 export function BillLinkFixes({ v: { view, can, payments, showsPrices } }: BillProps) {
   const t = useT();
   const fix = useAction(async (command: typeof payments.applyAdvance, message: PlainMessageId) => {
@@ -109,13 +109,16 @@ function takenWithBill({ receivedRows: rows, receivedOnBill: whole }: SaleViewRe
   return whole ? [{ ...whole, reference: rows[0]?.reference ?? '' }] : [];
 }
 
-/** Beside a sum that was partly let off, "Cheque" alone would say that all of it came. */
+/**
+ * How a payment settled its bill. If a discount was given, both amounts are named: "Cheque" alone would mean that the
+ * whole sum was paid by cheque.
+ */
 function settledBy({ types, paid, discount }: SaleViewRecord['receipts'][number], label: string, t: T): string {
   const way = paymentTypesText(types, t);
   return discount ? `${way} ${paid.text} · ${label} ${discount.text}` : way;
 }
 
-/** The notes by which goods of the bill came back. */
+/** The credit or debit notes that return goods of this bill. */
 export function BillReturnsCard({ v: { view, payments, showsPrices } }: BillProps) {
   const t = useT();
   if (!view || view.returns.length === 0 || !showsPrices) return null;
@@ -135,7 +138,7 @@ export function BillReturnsCard({ v: { view, payments, showsPrices } }: BillProp
   );
 }
 
-/** What settles a bill: the money taken with it, later payments, and the bills set off against it. */
+/** Everything that settles a bill: money paid with it, loyalty points, later payments, and bills set off against it. */
 export function BillPaymentsCard({ v: { view, payments, showsPrices } }: BillProps) {
   const t = useT();
   if (!view?.hasPayments || !showsPrices) return null;

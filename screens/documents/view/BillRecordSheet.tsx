@@ -21,7 +21,7 @@ export interface BillRecordSheetProps {
   /** Null keeps the sheet closed. */
   readonly target: BillRecordTarget | null;
   readonly onClose: () => void;
-  /** Closes the sheets under this one, before another screen opens. */
+  /** Called before another screen opens, to close the sheets below this one. */
   readonly onLeave?: () => void;
 }
 
@@ -69,7 +69,7 @@ function OpenSheet({ target, onClose, onLeave }: BillRecordSheetProps & { readon
   );
 }
 
-/** The payments or the history of one bill, for places that show the bill only as a row. */
+/** Shows the payments or the history of a bill in a sheet, for lists that show the bill only as a row. */
 export function BillRecordSheet({ target, ...sheet }: BillRecordSheetProps) {
   return target && <OpenSheet target={target} {...sheet} />;
 }

@@ -19,15 +19,17 @@ export interface CancelSheetProps {
     readonly close: () => void;
   };
   readonly title: string;
-  /** Of the reason. */
+  /** Help text for the reason. */
   readonly help?: PlainMessageId;
   readonly confirmLabel: string;
   readonly onConfirm: () => void;
-  /** Stand between the notice and the reason. */
+  /** Shown between the notice and the reason. */
   readonly children?: ReactNode;
 }
 
-/** Asks why something is cancelled. A refusal keeps it open with what was typed. */
+/**
+ * Asks for the reason of a cancellation. If the cancellation is refused, the sheet stays open with the typed reason.
+ */
 export function CancelSheet({
   cancel,
   title,

@@ -16,7 +16,7 @@ export const recordStyles = themed(({ borderWidth, colors, fontWeight, space, ta
   rule: { height: borderWidth, backgroundColor: colors.border },
 }));
 
-/** One part of a record's page, under its heading. */
+/** A section of a record's page, with its heading. */
 export function RecordCard({ title, children }: { readonly title: string; readonly children?: ReactNode }) {
   return (
     <Card style={useStyles(recordStyles).card}>

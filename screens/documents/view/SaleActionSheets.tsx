@@ -5,15 +5,15 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Note } from '@/ui/text/Note';
 import { CancelSheet } from './CancelSheet';
 
-/** The questions before a document is cancelled or deleted. */
+/** Asks before a document is cancelled or deleted. */
 export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
   const t = useT();
   const { cancel, remove } = c.a;
-  // A shop without prefixes would be asked whether to delete "2".
+  // The type of document is part of the name. A shop without prefixes would otherwise be asked whether to delete "2".
   function nameOf({ target }: Pick<typeof cancel, 'target'>): string {
     if (!target) return '';
     const kind = t(DocTypeSpecs.of(target.docType).titleId as PlainMessageId);
-    // An expense may have no number, and is then listed by its kind.
+    // An expense without a number has its type as `number`, which must not appear twice.
     return target.number === kind ? kind : `${kind} ${target.number}`.trim();
   }
   const { linkedNotice, advancePaidBack } = cancel;

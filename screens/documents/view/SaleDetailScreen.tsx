@@ -25,7 +25,10 @@ import type { ShownBillProps } from './viewProps';
 
 export interface SaleDetailScreenProps {
   readonly id: string;
-  /** The type that the address names: it gives the title and the way back while the document is not there. */
+  /**
+   * Type of document according to the page's address. It decides the title and the way back until the document is
+   * loaded.
+   */
   readonly docType?: DocType;
 }
 

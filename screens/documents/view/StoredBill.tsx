@@ -5,7 +5,7 @@ import { BillHead } from './BillHead';
 import { BillItems } from './BillItems';
 import { BillMissing } from './BillMissing';
 
-/** A document as it is stored now, for a sheet. */
+/** Shows the stored document in a sheet or in place of its form. */
 export function StoredBill({ id }: { readonly id: string }) {
   const v = useSaleView(id, { navigate: useNavigate() });
   if (!v.view) return <BillMissing id={id} read={v} />;

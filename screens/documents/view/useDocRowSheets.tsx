@@ -18,7 +18,7 @@ import { SaleActionSheets } from './SaleActionSheets';
 interface RowMenuProps {
   readonly target: DocRowTarget;
   readonly onClose: () => void;
-  /** Hears of what the menu does not do by itself. */
+  /** Called for actions that the menu does not perform itself. */
   readonly onAction: (action: DocRowAction, target: DocRowTarget) => void;
 }
 
@@ -52,7 +52,9 @@ const printQueries: Partial<Record<DocRowAction, string>> = {
   previewChallan: '?as=challan',
 };
 
-/** The menu of a document's or a payment's row among the transactions of an item or a party, and the sheets that it leads to. */
+/**
+ * The menu of a document or payment in the transactions of an item or a party, and the sheets that its actions open.
+ */
 export function useDocRowSheets() {
   const navigate = useNavigate();
   const commands = useSaleCommands();

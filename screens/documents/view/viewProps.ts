@@ -5,7 +5,7 @@ export interface BillProps {
   readonly v: SaleViewModel;
 }
 
-/** For the parts that are drawn only once the document is there. */
+/** For components that are only rendered once the document is loaded. */
 export interface ShownBillProps extends BillProps {
   readonly view: SaleViewRecord;
 }

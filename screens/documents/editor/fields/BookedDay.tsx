@@ -5,11 +5,14 @@ import { DayInput } from '@/ui/fields/DayInput';
 import { TextField, type TextFieldProps } from './TextField';
 
 interface BookedDayProps extends Omit<TextFieldProps, 'as' | 'hint'> {
-  /** False for an order or an estimate, which may well be for another day. */
+  /** False for documents that are not posted, such as orders and estimates: a future date is normal there. */
   readonly books?: boolean;
 }
 
-/** The day of what is in the books at once: the cash in hand counts it, also where its day is still to come. */
+/**
+ * The date of a document or payment. A hint explains that the cash in hand counts it at once, even if the date is in
+ * the future.
+ */
 export function BookedDay({ books = true, ...field }: BookedDayProps) {
   const t = useT();
   const today = useToday();

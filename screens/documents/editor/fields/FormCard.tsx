@@ -5,7 +5,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 const cardStyles = themed(({ space }) => ({ card: { gap: space[4] } }));
 
-/** Fields that belong together. Where the first of them names the rest, there is no title. */
+/** A card with related fields. It needs no title if its first field makes clear what the others are. */
 export function FormCard({ title, children }: { readonly title?: string; readonly children?: ReactNode }) {
   return (
     <Card style={useStyles(cardStyles).card}>

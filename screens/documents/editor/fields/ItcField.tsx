@@ -11,7 +11,7 @@ interface ItcFieldProps {
   readonly onPick: (itc: EditorLine['itc']) => void;
 }
 
-/** Whether, and as what, the tax that was paid is claimed back. */
+/** Chooses whether the tax paid is claimed as input tax credit, and in which category. */
 export function ItcField({ title, choices, value, onPick }: ItcFieldProps) {
   const t = useT();
   const options = choices.map(({ id }) => ({

@@ -7,16 +7,16 @@ export interface TextFieldProps extends InputProps {
   readonly label: PlainMessageId;
   readonly help?: PlainMessageId;
   readonly error?: PlainMessageId | null;
-  /** Stands below the box, unless there is an error. */
+  /** Shown below the text box, unless there is an error. */
   readonly hint?: string;
   readonly required?: boolean;
   readonly value: string;
   readonly onChangeText: (text: string) => void;
-  /** The kind of box, unless it takes plain text. */
+  /** The input component, if not a plain text box. */
   readonly as?: ComponentType<InputProps & Pick<TextFieldProps, 'value' | 'onChangeText'>>;
 }
 
-/** A box with its label, help, error and hint. */
+/** A text box with its label, help, error and hint. */
 export const TextField = memo(function TextField(props: TextFieldProps) {
   const { label, help, error, hint, required, as: Box = Input, ...input } = props;
   const t = useT();
@@ -33,8 +33,8 @@ export const TextField = memo(function TextField(props: TextFieldProps) {
   );
 });
 
-/** For the number of a bill or an order. */
+/** Props for a text box with the number of a bill or an order. */
 export const codeInput = { autoCapitalize: 'characters', autoComplete: 'off', autoCorrect: false } as const;
 
-/** For an amount that may be below zero: the plain number pad has no minus. */
+/** Props for an amount that can be negative, since the decimal keyboard of phones has no minus sign. */
 export const signedInput = { inputMode: undefined, keyboardType: 'numbers-and-punctuation' } as const;

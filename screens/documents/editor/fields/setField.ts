@@ -5,6 +5,6 @@ type TextFieldName = {
   [Field in keyof EditorState]: string extends EditorState[Field] ? Field : never;
 }[keyof EditorState];
 
-/** What a box calls to put its text into a field of the document. */
+/** Gives the `onChangeText` callback that stores a text in a field of the document. */
 export const setField = (dispatch: (action: EditorAction) => void, field: TextFieldName) => (value: string) =>
   dispatch({ type: 'set', field, value } as EditorAction);

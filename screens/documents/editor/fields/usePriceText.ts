@@ -1,7 +1,10 @@
 import { useState } from 'react';
 import { shownPrice } from '@/features/documents/editor/state/numberTexts';
 
-/** For the box of a price. One that was worked out is shortened to what can be read, but never under the typing finger. */
+/**
+ * Props for a price box. It shows a computed price with fewer decimals, but leaves a price as it is while the user
+ * types it.
+ */
 export function usePriceText(price: string, onChange: (text: string) => void) {
   const [typed, setTyped] = useState<string | null>(null);
   return {

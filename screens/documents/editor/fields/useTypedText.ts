@@ -1,8 +1,8 @@
 import { useState } from 'react';
 
 /**
- * For a box whose text is worked out from what is typed into it. While it has the focus it shows the keys as they came:
- * else "5" would turn into "5.00" before the next digit.
+ * Props for a text box whose value is derived from the typed text. While the box has the focus, it shows the text as it
+ * was typed: otherwise "5" would become "5.00" before the next digit.
  */
 export function useTypedText(derived: string, onChange: (text: string) => void) {
   const [typed, setTyped] = useState<string | null>(null);

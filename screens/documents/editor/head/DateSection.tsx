@@ -125,7 +125,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
   const isOfBill = view.states.length === 1;
   const t = useT();
   const placeLabel = t(purchase ? 'purchase_stateOfSupply' : 'sales_placeOfSupply');
-  // A company without a state of its own has to be able to choose one, even where the field is turned off.
+  // If the company has no state, the user has to choose the place of supply, even if its field is turned off.
   const showPlace = show.placeOfSupply || Boolean(error);
   return (
     <>
@@ -179,7 +179,7 @@ const PlaceFields = memo(function PlaceFields(view: ReturnType<typeof placeView>
   );
 });
 
-/** The document's number, its days and its places. */
+/** Number, dates, place of supply and godown of a document. */
 export function DateSection({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   const reverse = e.summary?.reverseCharge;

@@ -112,7 +112,9 @@ const ExpenseFields = memo(function ExpenseFields(view: ReturnType<typeof expens
   );
 });
 
-/** What decides the rest of the form: cash or credit for a bill, GST and the category for an expense. */
+/**
+ * The choices that decide which fields the form has: cash or credit for a bill, GST and the category for an expense.
+ */
 export function KindSection({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   return (

@@ -6,7 +6,7 @@ import { DAY_WIDTH, FieldCell, FieldRow } from '@/ui/fields/FieldRow';
 import { Note } from '@/ui/text/Note';
 import { codeInput, TextField, type TextFieldProps } from '../fields/TextField';
 
-/** More than can be saved: a number that is too long is told, not cut off unseen. */
+/** More than can be saved, so that a number that is too long shows an error instead of being cut off. */
 const TYPED_NUMBER_MAX = 60;
 
 function NumberAndDate({ number, date }: { readonly number: TextFieldProps; readonly date: TextFieldProps }) {
@@ -22,7 +22,7 @@ function NumberAndDate({ number, date }: { readonly number: TextFieldProps; read
   );
 }
 
-/** The bill that a credit or debit note returns. */
+/** Number and date of the bill that a credit or debit note returns. */
 export const ReturnRefFields = memo(function ReturnRefFields({
   returnRef: bill,
 }: {
@@ -56,7 +56,7 @@ interface SupplierBillFieldsProps {
   readonly dateError: PlainMessageId | null;
 }
 
-/** What the supplier has printed on the bill. */
+/** Number and date that the supplier has printed on the bill. */
 export const SupplierBillFields = memo(function SupplierBillFields({
   bill,
   noError,

@@ -37,7 +37,7 @@ const partyView = (e: DocumentEditor) => ({
   billingName: e.state.billingName,
   lockReason: e.partyLockReason,
   error: e.error('party'),
-  // On a phone nothing has to be reached by keys.
+  // Whether the party field gets the focus at first, for keyboard users. Not on a phone.
   begins: e.isNew && e.presentation === 'tab' && !e.state.partyName,
 });
 
@@ -98,7 +98,7 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
           <TextField
             label="parties_phone"
             help="helpSale_phone"
-            // A document keeps no number of its own: one that was typed here would be lost.
+            // Read-only, because a document does not store a phone number: a changed one would be lost.
             editable={false}
             value={view.phone}
             onChangeText={setField(dispatch, 'phone')}
@@ -121,7 +121,7 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
   );
 });
 
-/** Whom the document is for, and what belongs to them. */
+/** The document's party, with the fields and notes that depend on it. */
 export function PartySection({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   const [picking, setPicking] = useState(false);

@@ -85,7 +85,7 @@ function Chooser({ sh, onClose }: { readonly sh: Shipping; readonly onClose: () 
   );
 }
 
-/** Where the goods go: typed, or one of the party's addresses. */
+/** The shipping address, typed or chosen from the party's addresses. */
 export const ShippingField = memo(function ShippingField({ sh }: { readonly sh: Shipping }) {
   const styles = useStyles(shippingStyles);
   const t = useT();

@@ -8,14 +8,17 @@ import { snackbar } from '@/ui/sheets/snackbar';
 
 export interface CameraButtonProps {
   readonly title: string;
-  /** Only the camera's picture, to stand beside a box. */
+  /** Shows only the icon, e.g. beside a text box. */
   readonly compact?: boolean;
   readonly scan: DocumentEditor['batchSerial']['scan'];
-  /** The camera was closed, and has put something on the bill. */
+  /** Called when the camera is closed, if it has added something to the bill. */
   readonly onAdded: () => void;
 }
 
-/** Adds what the camera reads, one code after another. A device without a camera shows nothing. */
+/**
+ * Scans codes with the camera, one after another, and adds them to the bill. Renders nothing on a device without a
+ * camera.
+ */
 export function CameraButton({ title, compact = false, scan, onAdded }: CameraButtonProps) {
   const t = useT();
   const available = useScannerAvailable();

@@ -22,24 +22,25 @@ const searchStyles = themed(({ colors, fontWeight, space }) => ({
 
 export interface ItemSearchBoxProps {
   readonly e: DocumentEditor;
-  /** A new line is being entered: only then can codes be scanned. */
+  /** Whether a new line is being entered. Only then can codes be scanned. */
   readonly quick: boolean;
   readonly onEnter: (typed: string) => void;
   readonly onCameraAdded: () => void;
 }
 
-/** The box in which an item is searched or scanned. Items are asked for only while it is there. */
+/** The text box to search or scan an item. Items are only read from the database while it is mounted. */
 export function ItemSearchBox({ e, quick, onEnter, onCameraAdded }: ItemSearchBoxProps) {
   const styles = useStyles(searchStyles);
   const t = useT();
   const { setItemSearchOpen } = e;
-  // Before the first frame, in which a list that nobody has asked for would read as empty.
+  // A layout effect, because the first frame would otherwise show an empty list as if there were no items.
   useLayoutEffect(() => {
     setItemSearchOpen(true);
     return () => setItemSearchOpen(false);
   }, [setItemSearchOpen]);
 
-  // The next code begins before this one is looked up: the box is emptied at once, and keeps the keyboard.
+  // Empties the text box at once and keeps the focus there, because the next code can arrive before this one is looked
+  // up.
   function scan(code: string) {
     e.setItemSearch('');
     void e.scanBarcode(code);
@@ -117,14 +118,16 @@ const FoundItems = memo(function FoundItems(view: ReturnType<typeof itemsView> &
   return <PickRows rows={rows} fetching={view.waiting} none={t('items_noMatches')} first={view.first} />;
 });
 
-/** The items that the search has found, at the prices that this line would get. */
+/** The items that the search has found, with the prices that they would have on this line. */
 export function ItemRows(props: ItemRowsProps) {
   const { e, lineKey } = props;
   const prices = e.itemRows.map((item) => e.priceOf(item, lineKey)).map((price) => price && fixedString(price, 2));
   return <FoundItems {...itemsView(props)} prices={useUnchanged(prices)} />;
 }
 
-/** What expenses have paid for so far. What is not among them is taken as it was typed, or added to them. */
+/**
+ * Items from earlier expenses that match the search. The typed name can also be used as it is, or saved as a new item.
+ */
 export function ExpenseItemRows(props: ItemRowsProps & { readonly onAdd: (name: string) => void }) {
   const { e, lineKey, first, onPicked } = props;
   const t = useT();

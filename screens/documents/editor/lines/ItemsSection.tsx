@@ -24,7 +24,7 @@ import { PriceModeSwitch } from './PriceModeSwitch';
 import { ScanProblems } from './ScanProblems';
 import { ScanSerialSheet } from './ScanSerialSheet';
 
-/** Which sheet is open: that of a new line, that of many codes, or that of the line with this key. */
+/** Which sheet is open: for a new line ("quick"), for many codes at once ("scan"), or for the line with this key. */
 type Opened = 'quick' | 'scan' | { readonly key: string } | null;
 
 const itemsStyles = themed(({ space }) => ({
@@ -90,7 +90,10 @@ function whyEmpty({ returning }: DocumentEditor) {
   return returning.nothingLeft ? 'ret_nothingLeft' : 'ret_leftOut';
 }
 
-/** They lie far below, in "More fields", and change what the customer gets back. */
+/**
+ * The charges that the return refunds. They are listed here because their own fields are hidden in "More fields",
+ * although they change the refund.
+ */
 function ReturnedCharges({ returning }: { returning: NonNullable<DocumentEditor['returning']> }) {
   const styles = useStyles(itemsStyles);
   const t = useT();
@@ -109,7 +112,7 @@ function ReturnedCharges({ returning }: { returning: NonNullable<DocumentEditor[
   );
 }
 
-/** What is bought or sold, and the sheets in which it is entered. */
+/** The lines of a document, and the sheets in which they are edited. */
 export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   const styles = useStyles(itemsStyles);
   const t = useT();
@@ -122,7 +125,8 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   const listed = typeof opened === 'object' && e.state.lines.find(({ key }) => key === opened?.key);
   const line = opened === 'quick' ? e.quick : listed;
 
-  // New lines, and the fields of a party, push the buttons down. The form follows, so that the next step stays in view.
+  // New lines and the fields of a party push the buttons down. The form scrolls along, so that the next step stays
+  // visible.
   const buttons = useRef<ViewInstance>(null);
   const add = useRef<PressableInstance>(null);
   const keepInView = useKeepInView();
@@ -133,14 +137,16 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
     const added = before.current.adding && !adding;
     const named = partyId !== null && partyId !== before.current.partyId && e.lineViews.length === 0;
     if (added || named) keepInView(buttons.current);
-    // By keyboard the items come next. The list of parties first gives the focus back to where it was opened.
+    // For keyboard users, "Add item" gets the focus. The timeout is needed because the list of parties first returns
+    // the focus to the field that opened it.
     if (named && e.presentation === 'tab') setTimeout(() => add.current?.focus());
     before.current = { adding, partyId };
   });
 
-  // The next code must not answer the question which item the last one means.
+  // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
+  // code would answer that question.
   const covered = line ? line.key : e.sameCode && e.quick.key;
-  // A code that is scanned into the form of a new item is the item's own.
+  // Codes are not looked up where they belong to the form itself, e.g. as the code of a new item.
   const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
   return (
     <FormCard>
@@ -183,7 +189,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
         )}
       </HandScanner>
       {opened === 'scan' && <ScanSerialSheet scan={scan} onClose={close} />}
-      {/* What is scanned while a batch is chosen waits for the answer. */}
+      {/* A code that is scanned while a batch is being chosen is added to the bill after that. */}
       <HandScanner scanner={batchDialog.open ? e.handScanner : null} sheet="batches" amountsOnly>
         <BatchSheet dialog={batchDialog} />
       </HandScanner>

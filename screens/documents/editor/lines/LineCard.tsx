@@ -15,7 +15,7 @@ import { lineTrackingSummary, type TrackingView } from './lineTrackingSummary';
 export interface LineCardProps {
   readonly view: LineView;
   readonly index: number;
-  /** The first thing that is wrong with the line. */
+  /** The first error of the line. */
   readonly error: PlainMessageId | null;
   readonly showItc: boolean;
   readonly tracking: TrackingView;
@@ -44,13 +44,14 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
   error: { color: colors.danger },
 }));
 
-/** "3 PCS × ₹99.99 · 18% · −10%" */
+/** Quantity, price, tax and discount of a line, e.g. "3 PCS × ₹99.99 · 18% · −10%". */
 function sumOf({ line, hasTax, noGst }: LineView, showItc: boolean, t: T): string {
   const free = line.freeQty && line.freeQty !== '0' ? ` ${t('sales_freeN', { qty: line.freeQty })}` : '';
   const discount =
     line.discountEntry === 'pct'
       ? `−${shownPrice(line.discountPct)}%`
-      : // A line that ends between the sign and the amount would read like a surcharge.
+      : // The word joiner prevents a line break after the minus sign, which would make the discount look like a
+        // surcharge.
         line.discount && `−\u2060${shownRupees(line.discount)}`;
   return [
     `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ${shownUnitPrice(line.unitPrice, line.qty)}`,
@@ -63,7 +64,10 @@ function sumOf({ line, hasTax, noGst }: LineView, showItc: boolean, t: T): strin
     .join(' · ');
 }
 
-/** One line of the bill. A bill may have hundreds, and a key press draws only the one that it changes. */
+/**
+ * One line of the bill. Memoized, because a bill may have hundreds of lines, and typing should render only the one that
+ * changes.
+ */
 export const LineCard = memo(function LineCard({ view, index, error, showItc, tracking, onPress }: LineCardProps) {
   const styles = useStyles(cardStyles);
   const t = useT();

@@ -8,12 +8,12 @@ const columnStyles = themed(({ colors, fontWeight }) => ({
   loss: { color: colors.danger, fontWeight: fontWeight.semibold },
 }));
 
-/** "-15" as "−15%", and "5" as "+5%". */
+/** Adds the sign: "-15" becomes "−15%", and "5" becomes "+5%". */
 const signedPercent = (text: string) => `${text.startsWith('-') ? text.replace('-', '−') : `+${text}`}%`;
 
 /**
- * "Profit ₹36.00 · MRP −15% · SOAP1 · Toiletries", as far as settings ask for it. Only a loss is coloured: a customer
- * may see the screen, and a profit must not catch the eye.
+ * Further figures of a line that the settings ask for, e.g. "Profit ₹36.00 · MRP −15% · SOAP1 · Toiletries". Only a
+ * loss is coloured: a customer may see the screen, and should not notice the profit.
  */
 export function LineColumnsText({ profit, mrpDifferencePct, itemCode, category }: Partial<LineColumns>) {
   const styles = useStyles(columnStyles);

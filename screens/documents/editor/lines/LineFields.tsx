@@ -25,7 +25,7 @@ interface LineProps {
 }
 
 export interface LineFieldsProps extends LineProps, Pick<LineTrackingFieldsProps, 'settling'> {
-  /** Its item has just been picked. */
+  /** Whether the line's item has just been chosen. */
   readonly picked: boolean;
   readonly onPickItem: () => void;
 }
@@ -93,7 +93,10 @@ function UnitField({ e, line }: LineProps) {
   );
 }
 
-/** Once something came back of a line, a new price would leave the shop or the customer with the difference. */
+/**
+ * Whether price, discount and tax are fixed because part of the line was returned. A new price would not apply to the
+ * returned part, so the shop or the customer would lose the difference.
+ */
 const isAgreed = ({ e, line }: LineProps) => e.agreed.lines.includes(line.key);
 
 function DiscountFields({ e, line }: LineProps) {
@@ -133,7 +136,8 @@ function TaxField({ e, line }: LineProps) {
   const t = useT();
   const error = e.lineError(line.key, 'tax');
   const id = e.taxValueOf(line);
-  // A rate that the company has no name for is still charged, and must not read as no tax.
+  // A tax rate that matches none of the company's taxes is shown as a number. An empty field would look as if no tax
+  // was charged.
   const unnamed = id === '' && Number(line.gstRate) > 0 && line.taxCode !== 'none';
   return (
     <FieldWithHelp label={t('sales_colTax')} error={error ? t(error) : undefined}>
@@ -150,7 +154,7 @@ function TaxField({ e, line }: LineProps) {
   );
 }
 
-/** All that can be typed about one line. Each key goes to the bill at once. */
+/** All fields of one line. Each change is applied to the bill at once. */
 export function LineFields({ picked, onPickItem, settling, ...props }: LineFieldsProps) {
   const { e, line } = props;
   const { show } = e;
@@ -158,12 +162,13 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
   const t = useT();
   const price = usePriceText(line.unitPrice, patcher(props, 'unitPrice'));
   const mrp = usePriceText(line.mrp, patcher(props, 'mrp'));
-  // These boxes are too narrow for a sentence, so their errors stand under their rows.
+  // The errors of these boxes are shown below their row, because the boxes are too narrow for a sentence.
   const qtyError = e.lineError(key, 'qty');
   const priceError = e.lineError(key, 'price');
   const amountsError = qtyError ?? priceError;
   const discountError = e.lineError(key, 'discount');
-  // On a phone the keyboard would cover the line, so there it comes only for a price that has to be typed.
+  // The text box that gets the focus after an item was chosen. On a phone that is only a missing price, because the
+  // keyboard would cover the line.
   const focus =
     picked && !line.tracking && (Number(line.unitPrice) === 0 ? 'price' : e.presentation === 'tab' && 'qty');
   const priceNote = e.priceNote(line);
@@ -182,7 +187,8 @@ export function LineFields({ picked, onPickItem, settling, ...props }: LineField
       )}
       {!e.expense.on && <LineTrackingFields tracking={e.batchSerial.cellsView} line={line} settling={settling} />}
       <FieldRow>
-        {/* On a narrow phone the price takes a line of its own rather than cut the grams off a weight. */}
+        {/* Wider for units with three decimals, e.g. kilograms. On a narrow phone the price then wraps to a line of its
+            own. */}
         <FieldCell width={show.freeQty || isWeighed ? 96 : 84}>
           <TextField
             as={NumberInput}

@@ -19,17 +19,17 @@ import type { Settling } from './settling';
 export interface LineSheetProps {
   readonly e: DocumentEditor;
   readonly line: EditorLine;
-  /** The line is a new one that has not joined the bill yet. */
+  /** Whether the line is new and not yet on the bill. */
   readonly quick: boolean;
-  /** The name that a new item starts with, while its form is open. */
+  /** The name that a new item starts with. Null unless the form for a new item is open. */
   readonly newItem: string | null;
   readonly addItem: (name: string | null) => void;
   readonly onClose: () => void;
 }
 
 /**
- * One line of the bill, and the list from which its item is picked. They take turns in one sheet, so that nothing slides
- * in or out between one item and the next.
+ * Edits one line of the bill. The list of items takes turns with the line's fields in the same sheet, so that no sheet
+ * slides in or out between two items.
  */
 export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineSheetProps) {
   const t = useT();
@@ -54,7 +54,7 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
   const asking = e.batchSerial.batchDialog.open || e.batchSerial.serialDialog.open;
   const asked = useRef(asking);
   useEffect(() => {
-    // The answer of a batch or serial dialog puts the line on the bill by itself.
+    // Confirming the batch or serial number sheet adds the new line to the bill, so this sheet can close.
     if (asked.current && !asking && blank && step !== 'picking') onClose();
     asked.current = asking;
   });

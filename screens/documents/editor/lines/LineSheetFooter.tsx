@@ -15,7 +15,7 @@ const footerStyles = themed(({ space }) => ({
   footer: { flex: 1, gap: space[2] },
   line: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
   rest: { flex: 1 },
-  // An amount of some hundred crore gets smaller beside its tax: it would end outside the sheet.
+  // Lets an amount of hundreds of crores shrink, which would not fit into the sheet beside its tax.
   amount: { flexShrink: 1 },
   share: { flexGrow: 1, flexShrink: 1 },
 }));
@@ -26,7 +26,7 @@ export interface LineFooterProps {
   readonly quick: boolean;
   readonly onNext: () => void;
   readonly onClose: () => void;
-  /** Goes on once all that was typed is taken over, and not before. */
+  /** Gives a callback that calls `then` only if all values that are still being typed are accepted. */
   readonly whenSettled: (then: () => void) => () => void;
 }
 
@@ -52,7 +52,7 @@ function QuickButtons({ e, onNext, onClose, whenSettled }: LineFooterProps) {
 function ListedButtons({ e, line: { key }, onClose, whenSettled }: LineFooterProps) {
   const styles = useStyles(footerStyles);
   const t = useT();
-  // Charges always stand last: no item can be moved in among them.
+  // Charges always come last, so an item can't be moved among them.
   const items = e.state.lines.filter(({ kind }) => kind === 'item');
   const index = items.findIndex((line) => line.key === key);
   return (
@@ -76,7 +76,7 @@ function ListedButtons({ e, line: { key }, onClose, whenSettled }: LineFooterPro
   );
 }
 
-/** What the line comes to, and what can be done with it. */
+/** The line's total, and the buttons to add, move or remove the line. */
 export function LineFooter(props: LineFooterProps) {
   const { e, line, quick, onClose } = props;
   const styles = useStyles(footerStyles);
@@ -88,7 +88,8 @@ export function LineFooter(props: LineFooterProps) {
   function remove() {
     const putBack = e.removeRow(line.key);
     onClose();
-    // A line may hold fifty scanned numbers, and its button stands beside the arrows.
+    // The snackbar offers to undo the removal: the line may have fifty scanned serial numbers, and its delete button is
+    // next to the arrows.
     const told = { ok: true, message: 'sales_rowRemoved', values: { name: line.name } } as const;
     if (!quick) showResult(t, { ...told, undo: async () => putBack() });
   }
@@ -116,7 +117,10 @@ interface BillSoFarProps {
   readonly onDone: () => void;
 }
 
-/** The list of items covers the bill: this tells that a scan has been taken, and what the customer owes by now. */
+/**
+ * Shown below the list of items, which covers the bill. It confirms that a scanned item was added, and shows the bill's
+ * total so far.
+ */
 export function BillSoFar({ summary, onDone }: BillSoFarProps) {
   const styles = useStyles(footerStyles);
   const t = useT();

@@ -15,7 +15,10 @@ export interface LineTrackingFieldsProps {
   readonly settling: Settling;
 }
 
-/** Half of a number or a date would name another batch, and price the line by it: texts are taken when they are finished. */
+/**
+ * The batch details of a line. A value is only applied when it is complete: half a number or date could match another
+ * batch, and give the line its price.
+ */
 function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) {
   const { columns, labels, formats, setCell } = tracking;
   const t = useT();
@@ -23,7 +26,8 @@ function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) 
   const [refused, setRefused] = useState<Partial<Record<BatchField, boolean>>>({});
   const cells = { ...tracking.cells(line), ...drafts };
 
-  // On a phone a button is pressed without the box being left.
+  // On a phone, a button can be pressed without the text box losing the focus. Values that are still being typed are
+  // therefore applied on unmount.
   const unsettled = useRef(drafts);
   unsettled.current = drafts;
   useEffect(
@@ -68,7 +72,7 @@ function LineBatchFields({ tracking, line, settling }: LineTrackingFieldsProps) 
   );
 }
 
-/** The batch of a line, or the way to its serial numbers. */
+/** The batch details of a line, or the button that opens its serial numbers. */
 export function LineTrackingFields({ tracking, line, settling }: LineTrackingFieldsProps) {
   const t = useT();
   const { show, count } = tracking.serialCell(line);

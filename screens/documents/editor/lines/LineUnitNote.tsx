@@ -28,7 +28,10 @@ interface UnitQuestionProps extends Pick<UnitFactorsProps, 'onPick'>, Pick<LineU
   readonly busy: boolean;
 }
 
-/** Where a number alone does not tell which of the two units is the larger, what it means is tapped. */
+/**
+ * Asks how many of the smaller unit are in the larger one. If the units don't tell which is the larger, the user
+ * chooses between both meanings of the typed number.
+ */
 function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionProps) {
   const t = useT();
   const [typed, setTyped] = useState('');
@@ -67,7 +70,10 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
   );
 }
 
-/** Says that a unit counts as one of the stock's, and asks what it holds where that can be answered. */
+/**
+ * Warns if stock may count the line's unit wrongly, e.g. a box as one piece. Asks for the conversion if the user can
+ * set it.
+ */
 export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
   const t = useT();
   const { space } = useTheme();

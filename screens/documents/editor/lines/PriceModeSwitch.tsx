@@ -4,7 +4,7 @@ import type { DocumentEditor } from '@/features/documents/editor/useDocumentEdit
 import { Segmented } from '@/ui/controls/Segmented';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
-/** Whether the prices hold their tax. It changes the total of what is typed already, so it asks first. */
+/** Switches between prices with and without tax. Asks first if that changes the total of lines already entered. */
 export const PriceModeSwitch = memo(function PriceModeSwitch({ priceMode }: Pick<DocumentEditor, 'priceMode'>) {
   const t = useT();
   const [asking, setAsking] = useState(false);

@@ -12,7 +12,10 @@ const problemStyles = themed(({ space }) => ({
   close: { marginRight: -space[3] },
 }));
 
-/** Names the scanned codes that are not on the bill, until it is put away: whoever scans looks at the goods, not at the screen. */
+/**
+ * Lists the scanned codes that could not be added to the bill. The message stays until it is closed, because the user
+ * looks at the goods while scanning, not at the screen.
+ */
 export function ScanProblems({ scans: { notFound, failed, clear } }: Pick<DocumentEditor, 'scans'>) {
   const styles = useStyles(problemStyles);
   const t = useT();

@@ -18,12 +18,17 @@ export interface ScanSerialSheetProps {
   readonly onClose: () => void;
 }
 
-/** Takes many item codes and serial numbers at once. Those that were not taken stay in the box, to be put right. */
+/**
+ * Adds many item codes and serial numbers at once. Those that could not be added stay in the text box, to be corrected.
+ */
 export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
   const t = useT();
   const [text, setText] = useState('');
   const [missed, setMissed] = useState<readonly string[]>([]);
-  /** The codes that nothing was found for: the user has been told of them. */
+  /**
+   * The codes that were not found, as they are left in the text box. The user has been told about them, so closing the
+   * sheet does not ask whether to save them.
+   */
   const [left, setLeft] = useState('');
 
   const submit = useAction(async () => {

@@ -5,8 +5,8 @@ import { batchFacts } from '@/features/stock/tracking/batchCells';
 export type TrackingView = DocumentEditor['batchSerial']['cellsView'];
 
 /**
- * "Batch No. B17 · Exp. Date 03/2027", or the line's serial numbers; empty for a line that needs neither. Whoever has left the
- * list of batches by "Cancel" sees that none was chosen.
+ * The line's batch or serial numbers, e.g. "Batch No. B17 · Exp. Date 03/2027". Empty for an item without either. A
+ * dash shows that no batch was chosen, e.g. after the list of batches was cancelled.
  */
 export function lineTrackingSummary({ cells, columns, labels, serialCell }: TrackingView, line: EditorLine): string {
   const batch = line.batch && cells(line);

@@ -1,6 +1,9 @@
 import { type RefObject, useEffect } from 'react';
 
-/** What of a line is still being typed. Each of them is taken over, or says in its field what is wrong and gives false. */
+/**
+ * One function for each part of a line that may still be being typed. It applies the typed value, or shows an error at
+ * its field and returns false.
+ */
 export type Settling = RefObject<Set<() => boolean>>;
 
 export function useSettling({ current: open }: Settling, settle: () => boolean): void {

@@ -2,9 +2,9 @@ import { useT } from '@/core/messages/useT';
 import { Note } from '@/ui/text/Note';
 
 interface AddedMoneyNoteProps {
-  /** The day on which money counts that is added to what is stored. Null where none is. */
+  /** The date on which the added money will be recorded. Null if none was added to the stored record. */
   readonly on: string | null;
-  /** Where it belongs if it came on another day. */
+  /** The kind of record to create for money from another date. */
   readonly record?: 'payment' | 'bill' | 'expense';
 }
 

@@ -23,7 +23,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface LinkPaymentSheetProps {
   readonly lp: LinkPaymentModel;
-  /** Names the money that changed hands with the bill itself. */
+  /** Label for the amount that was paid or received with the bill itself. */
   readonly duringLabel: string;
 }
 
@@ -39,7 +39,7 @@ const linkStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   error: { color: colors.danger },
 }));
 
-/** A party may have hundreds of open bills: a key draws only the one that it is typed into. */
+/** Memoized, because a party may have hundreds of open bills: typing renders only the bill that is edited. */
 const Bill = memo(function Bill({
   row,
   lp,
@@ -100,7 +100,7 @@ function Bills({ lp }: Pick<LinkPaymentSheetProps, 'lp'>) {
   );
 }
 
-/** Sets the bill that is being written off against other bills of its party. */
+/** Sets off the bill in the editor against other bills of its party. */
 export function LinkPaymentSheet({ lp, duringLabel }: LinkPaymentSheetProps) {
   const styles = useStyles(linkStyles);
   const t = useT();

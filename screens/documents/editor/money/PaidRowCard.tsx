@@ -24,7 +24,7 @@ export interface PaidRowCardProps
   extends Pick<Received, Shared | 'setRowMode' | 'setRowAmount' | 'setRowBankAccount' | 'setRowChequeDate'> {
   readonly row: PaidRow;
   readonly first: boolean;
-  /** Its cheque has been taken to the bank. */
+  /** Whether the row can't be changed because its cheque has been deposited. */
   readonly locked: boolean;
   readonly placeholder: string;
   readonly amountError: PlainMessageId | null;
@@ -37,7 +37,7 @@ export interface PaidRowCardProps
 export const paidStyles = themed(({ borderWidth, colors, radius, space, target }) => ({
   card: { gap: space[2] },
   later: { marginTop: space[2], paddingTop: space[3], borderTopWidth: borderWidth, borderTopColor: colors.border },
-  // On a narrow phone the amount takes a line of its own rather than lose its last digits.
+  // On a narrow phone the amount wraps to a line of its own, so that its last digits are not cut off.
   line: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
   end: { flexDirection: 'row', gap: space[2] },
   amount: { flexGrow: 1, flexBasis: 142 },
@@ -56,7 +56,7 @@ export const paidStyles = themed(({ borderWidth, colors, radius, space, target }
   },
 }));
 
-/** What was paid on an order goes onto its bill as it is. */
+/** The advance that was paid on an order. The order's bill takes it over unchanged. */
 export function AdvanceRow({ amount, order }: { readonly amount: string; readonly order: string | undefined }) {
   const styles = useStyles(paidStyles);
   const t = useT();
@@ -75,7 +75,7 @@ interface BankPickerProps {
   readonly onPick: (id: string) => void;
 }
 
-/** The account that money went through; a shop without one is led to add it. */
+/** Chooses the bank account of a payment. Offers to add one if the company has none. */
 export function BankPicker({ accounts, ...picker }: BankPickerProps) {
   const t = useT();
   if (accounts.length === 0) return <AddBankAccount />;
@@ -107,7 +107,7 @@ export function ModePicker({ modes = receiptModeOptions, ...picker }: ModePicker
   );
 }
 
-/** One way in which money changed hands with the bill. */
+/** One part of the money paid with a bill, with its payment mode and amount. */
 export const PaidRowCard = memo(function PaidRowCard(props: PaidRowCardProps) {
   const { row, first, locked, bankAccounts, amountError, dateError } = props;
   const styles = useStyles(paidStyles);

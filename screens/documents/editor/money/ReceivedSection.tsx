@@ -28,7 +28,7 @@ const returnLabels: Partial<Record<DocType, PlainMessageId>> = {
 const receivedView = (e: DocumentEditor) => ({
   received: e.received,
   docType: e.state.docType,
-  /** It is paid at once and in full, so there is neither a rest nor a switch. */
+  /** An expense without GST is paid in full on saving, so it needs no balance and no switch for "paid in full". */
   plainExpense: e.expense.on && !e.expense.gst,
   due: ((e.loyalty.on && e.loyalty.remaining) || e.summary?.grandTotal)?.value,
   chequeLock: e.chequeLock,
@@ -45,7 +45,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const labels = familyLabels(docFamilyOf(docType));
   const isOrder = DocTypeSets.orders.has(docType);
   const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
-  // A return that is all set off pays nothing: the switch would say that it did, and could not be turned off.
+  // A return that is set off completely pays out nothing. The switch would be on all the same, and could not be turned
+  // off.
   const isSetOff = isReturn(docType) && linked !== null && linked.value === view.due;
   const lockedRows = rows.filter(({ key }) => view.chequeLock.rows.includes(key));
 
@@ -77,7 +78,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
               row={row}
               first={at === 0}
               locked={lockedRows.includes(row)}
-              // What a return takes off its bill is not there to be paid back.
+              // For a return, the amount that is set off against its bill can't be paid out.
               placeholder={at === 0 && linked ? (isReturn(docType) ? balance : linked).value : '0.00'}
               amountError={rowError(row.key, 'amount')}
               dateError={rowError(row.key, 'chequeDate')}
@@ -130,7 +131,7 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   );
 });
 
-/** The money that changes hands with the bill, in one way or in several. */
+/** The money paid or received with the bill, in one or more payment modes. */
 export function ReceivedSection({ e }: { readonly e: DocumentEditor }) {
   return <ReceivedFields {...receivedView(e)} />;
 }

@@ -25,7 +25,7 @@ const chargeStyles = themed(({ space }) => ({
   amount: { flex: 1 },
 }));
 
-/** Most charges go without a code, so its box is there only when it is wanted. */
+/** The SAC code of a charge. Most charges have none, so its text box is only shown on request. */
 function ChargeSac({
   charge: { name, sac, sacError },
   onChange,
@@ -53,7 +53,8 @@ const Charge = memo(function Charge({ charge, taxOptions, setCharge, setChargeSa
   const styles = useStyles(chargeStyles);
   const t = useT();
   const { name, lineKey, amountError } = charge;
-  // The "0" of "0.50" is no charge yet, and would be wiped from the box.
+  // Keeps the text as it is typed. The "0" of "0.50" is not stored as a charge yet, so it would otherwise vanish from
+  // the box.
   const amount = useTypedText(charge.amount, (text) => setCharge(name, text));
   const error = amountError ?? charge.sacError;
   const taxes = taxOptions.filter(({ id }) => !id.startsWith('exempt'));
@@ -95,7 +96,7 @@ function NewCharge({ onClose }: { readonly onClose: () => void }) {
   return !list.isLoading && <ChargeSheet fromBill list={list} charge={null} onClose={onClose} />;
 }
 
-/** Makes a charge one of the company's, as its settings do: this bill and all later ones have a box for it. */
+/** Adds a charge to the company's settings, so that this bill and all later ones have a field for it. */
 function AddCharge() {
   const t = useT();
   const [adding, setAdding] = useState(false);
@@ -107,7 +108,10 @@ function AddCharge() {
   );
 }
 
-/** What is billed beside the items. A charge that the document has stays in view after charges were turned off. */
+/**
+ * The additional charges of a document. A charge that the document already has stays visible after charges were turned
+ * off.
+ */
 export function ChargeFields({ e }: { readonly e: DocumentEditor }) {
   const t = useT();
   const { taxOptions, setCharge, setChargeSac, setLineTax, chargesItc, show } = e;

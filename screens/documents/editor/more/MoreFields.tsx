@@ -11,7 +11,7 @@ import { DiscountField, discountView, RoundOffFields, roundOffView } from './Tot
 import { CustomFields, customView, WordFields, wordsView } from './WordFields';
 
 const moreStyles = themed(({ radius, space, target }) => ({
-  // The whole closed card takes the press.
+  // Fills the whole closed card, so that it can be pressed anywhere.
   toggle: {
     flexDirection: 'row',
     alignItems: 'center',
@@ -26,7 +26,7 @@ const moreStyles = themed(({ radius, space, target }) => ({
 const holdsError = ({ error, charges }: DocumentEditor) =>
   Boolean(error('poDate') || error('docDiscount')) || charges.some((charge) => charge.amountError || charge.sacError);
 
-/** What most bills do without. It opens by itself when a save is refused for something in it. */
+/** A folded section with fields that most bills don't need. It opens when a save is refused because of one of them. */
 export function MoreFields({ e }: { readonly e: DocumentEditor }) {
   const styles = useStyles(moreStyles);
   const t = useT();
@@ -36,7 +36,8 @@ export function MoreFields({ e }: { readonly e: DocumentEditor }) {
     setAttempts(e.attempts);
     if (holdsError(e)) setOpen(true);
   }
-  // A discount that a stored bill has brought along counts, so it must be seen, and stay while it is typed anew.
+  // The discount of a stored bill is shown even if the setting is off, because it reduces the total. The field also
+  // stays while the user clears it to type another.
   const [cameDiscounted] = useState(e.state.docDiscount !== '');
   const discounted =
     e.show.docDiscount || cameDiscounted || e.state.docDiscount !== '' || e.state.docDiscountPct !== '';

@@ -20,7 +20,7 @@ export function discountView({ state, summary, setDocDiscount, error, agreed }: 
   };
 }
 
-/** The discount on the whole bill: whichever of its two boxes was typed into last, the other follows. */
+/** The discount on the whole bill, as a percentage or an amount. Typing into one text box updates the other. */
 export const DiscountField = memo(function DiscountField({
   setDocDiscount,
   error,
@@ -63,7 +63,8 @@ export const roundOffView = ({
   lineViews,
 }: DocumentEditor) => ({
   dispatch,
-  // Once goods came back of a bill, their discount stays as it is.
+  // Whether to suggest a discount instead, which also lowers the tax. Not after a return, which fixes the bill's
+  // discounts.
   taxed: show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax),
   on: state.roundOff,
   amount: summary?.roundOff?.text ?? '',

@@ -11,7 +11,7 @@ import { CustomField } from '../../../shared/fields/CustomField';
 import { setField } from '../fields/setField';
 import { codeInput, TextField } from '../fields/TextField';
 
-/** Enough of a saved text to tell it from another. */
+/** Length of the preview of a saved text. */
 const TERMS_GLIMPSE = 60;
 
 export const wordsView = ({ state, show, dispatch, termsChoices, error }: DocumentEditor) => ({
@@ -27,7 +27,7 @@ export const wordsView = ({ state, show, dispatch, termsChoices, error }: Docume
   notes: state.notes,
 });
 
-/** What is printed on the document and changes none of its amounts. */
+/** Texts that are printed on the document and don't affect its amounts. */
 export const WordFields = memo(function WordFields(view: ReturnType<typeof wordsView>) {
   const { dispatch, show, termsChoices } = view;
   const t = useT();
@@ -96,7 +96,7 @@ export const customView = ({ state, show, customDefs, setCustom }: DocumentEdito
 
 type CustomFieldsProps = ReturnType<typeof customView> & { readonly requiredOnly: boolean };
 
-/** The fields that the company has added to its bills. A required one stays in view, or nobody would fill it in. */
+/** The bill's custom fields. Required ones are shown even while the section is folded, so that they get filled in. */
 export const CustomFields = memo(function CustomFields(view: CustomFieldsProps) {
   const t = useT();
   const fields = (transport: boolean) =>

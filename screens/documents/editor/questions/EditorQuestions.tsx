@@ -13,7 +13,7 @@ import { SameCodeSheet } from './SameCodeSheet';
 import { SerialsSheet } from './SerialsSheet';
 import { UnpricedSheet } from './UnpricedSheet';
 
-/** All that is asked on the way to a save, or out of the editor. */
+/** All questions that are asked before a save, or before the editor is closed. */
 export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; readonly report: ReportSave }) {
   const { confirm, numbering, batchSerial } = e;
   const goods = e.unpricedPrompt ?? batchSerial.expiredPrompt ?? e.serialsPrompt ?? e.lowStockPrompt;
@@ -21,7 +21,8 @@ export function EditorQuestions({ e, report }: { readonly e: DocumentEditor; rea
 
   return (
     <>
-      {/* A scanner's Enter is no answer, and its code is not lost: the next customer's goods are at hand. */}
+      {/* Keeps the scanner working while a question is open. Its Enter must not answer the question, and its code must
+          not be lost: the user may already be scanning the next customer's goods. */}
       <HandScanner scanner={asks && !e.expense.on ? e.handScanner : null} sheet="question" />
       <UnsavedSheet
         open={confirm.open}

@@ -3,7 +3,7 @@ import { Text } from '@/ui/text/Text';
 import { type SaveAnywayAnswer, SaveAnywaySheet } from './SaveAnywaySheet';
 
 export interface LowStockSheetProps {
-  /** The names of the items that the bill takes below their minimum. */
+  /** Names of the items whose stock falls below the minimum with this bill. */
   readonly items: readonly string[] | null;
   readonly onAnswer: SaveAnywayAnswer;
 }

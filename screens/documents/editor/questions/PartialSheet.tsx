@@ -11,7 +11,7 @@ export interface PartialSheetProps {
   readonly onClose: () => void;
 }
 
-/** Asks what becomes of an order of which only a part is billed. */
+/** Asks whether an order that is billed only in part stays open. */
 export function PartialSheet({ open, onKeep, onNormal, onClose }: PartialSheetProps) {
   const t = useT();
   const footer = (

@@ -10,15 +10,18 @@ export type SaveAnywayAnswer = (save: boolean, stopAsking: boolean) => void;
 
 interface SaveAnywaySheetProps {
   readonly title: string;
-  /** Without it the question cannot be turned off. */
+  /** Label of the option to stop asking. Without it, the question can't be turned off. */
   readonly stopAskingLabel?: string;
   readonly onAnswer: SaveAnywayAnswer;
-  /** Going on does harm more often than not: the strong button leads back. */
+  /** Whether saving is probably a mistake. The highlighted button then goes back instead of saving. */
   readonly unwise?: boolean;
   readonly children?: ReactNode;
 }
 
-/** A warning before a save. Where it can be turned off for good, only one of its two buttons does so. */
+/**
+ * A warning before a save. The option to stop asking takes effect with either button, but not when the sheet is closed
+ * without one.
+ */
 export function SaveAnywaySheet({ title, stopAskingLabel, onAnswer, unwise = false, children }: SaveAnywaySheetProps) {
   const t = useT();
   const [stop, setStop] = useState(false);

@@ -7,12 +7,12 @@ import { type SaveAnywayAnswer, SaveAnywaySheet } from './SaveAnywaySheet';
 
 interface SerialsSheetProps {
   readonly items: NonNullable<DocumentEditor['serialsPrompt']>['items'] | null;
-  /** The document sends goods back to their supplier. */
+  /** Whether the document returns goods to their supplier. */
   readonly goesBack: boolean;
   readonly onAnswer: SaveAnywayAnswer;
 }
 
-/** Asks before a piece leaves that is gone already, or one comes in that is here. */
+/** Asks before a serial number is sold that is not in stock, or received that is in stock already. */
 export function SerialsSheet({ items, goesBack, onAnswer }: SerialsSheetProps) {
   const t = useT();
   if (!items) return null;

@@ -3,7 +3,7 @@ import { Text } from '@/ui/text/Text';
 import { type SaveAnywayAnswer, SaveAnywaySheet } from './SaveAnywaySheet';
 
 interface UnpricedSheetProps {
-  /** The names of the goods that the bill has at ₹0.00. */
+  /** Names of the items that are on the bill at ₹0.00. */
   readonly items: readonly string[] | null;
   readonly onAnswer: SaveAnywayAnswer;
 }
