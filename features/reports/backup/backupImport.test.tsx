@@ -55,7 +55,7 @@ test('a backup with a problem is checked and cannot start; another kind of file 
   expect(await model().start()).toMatchObject({ ok: false, error: { message: 'import_block_problems' } });
 });
 
-test('a running import is picked up, and polled on after a failure until it is gone', async () => {
+test('a running import is polled, also after a failed request, until the service no longer has it', async () => {
   const answers = [reply(500), reply(200, job('importing')), reply(404)];
   const { model, polls } = await openImport({
     [`GET ${imports}`]: () => reply(200, [job('importing')]),
@@ -70,7 +70,7 @@ test('a running import is picked up, and polled on after a failure until it is g
   expect([polls(), model().error?.message]).toEqual([3, 'err_unknown']);
 });
 
-test('only complete users are sent, and their passwords are kept until the import has begun', async () => {
+test('only complete users are sent, and their passwords are cleared once the import has started', async () => {
   const user = (vyapar_id: string, login: string, joined = true) => ({
     vyapar_id,
     name: login,

@@ -51,7 +51,7 @@ export function useVyaparImport() {
   const [startDate, setStartDate] = useState(() => defaultStartDate(todayIso()));
   const [drafts, setDrafts] = useState(noDrafts);
   const [sending, setSending] = useState<'backup' | 'commit' | null>(null);
-  const { run: alone } = useOneAtATime();
+  const { run: runExclusive } = useOneAtATime();
 
   // Only once for each job: a later response must not overwrite the user's changes.
   if (job?.status === 'checked' && drafts.jobId !== job.id) {
@@ -63,16 +63,16 @@ export function useVyaparImport() {
   const blocked = blockers(job, users, startDate);
 
   async function send(what: 'backup' | 'commit', call: () => Promise<ImportJob>): Promise<ImportResult> {
-    const result = await alone(async (): Promise<ImportResult> => {
+    const result = await runExclusive(async (): Promise<ImportResult> => {
       setSending(what);
       setError(null);
       try {
         setJob(await call());
         return { ok: true };
       } catch (failure) {
-        const told = toUserError(failure);
-        setError(told);
-        return { ok: false, error: told };
+        const userError = toUserError(failure);
+        setError(userError);
+        return { ok: false, error: userError };
       } finally {
         setSending(null);
       }

@@ -47,7 +47,7 @@ async function openReview({ role = 'owner', from = may.from, online = true, item
   return { ...desk, review, sync, soapRow, save: () => act(() => review().save()) };
 }
 
-test('a band overwrites only the turnovers outside it, and what is typed meanwhile outlives the sync', async () => {
+test('a turnover band only overwrites turnovers outside it, and changes made during the sync are kept', async () => {
   const { review, save, sync, data, service } = await openReview();
   const written = vi.spyOn(data.repos.firms, 'setAggregateTurnover');
   act(() => review().turnover.set('above_5cr'));
@@ -74,7 +74,7 @@ test('a band overwrites only the turnovers outside it, and what is typed meanwhi
   expect(review().firms[0]?.state).toBe('29');
 });
 
-test('a fix is checked as it is typed, and one that is taken back after its save is written again', async () => {
+test('a correction is validated while it is typed, and undoing a saved one is written, too', async () => {
   const { review, save, sync, soapRow } = await openReview();
   act(() => review().setFirmGstin(shop.firmId, '29aagcb7383j1z4'));
   expect(review().firms[0]).toMatchObject({ gstin: '29AAGCB7383J1Z4', problem: 'err_gstinStateMismatch' });
@@ -97,7 +97,7 @@ test('a fix is checked as it is typed, and one that is taken back after its save
   expect([review().dirty, review().firms[0]?.gstin]).toEqual([false, '29AAGCB7383J1Z4']);
 });
 
-test('a single rate is a tax, though it has no group', async () => {
+test('an item with a single tax rate counts as taxed, although it has no tax group', async () => {
   const { review } = await openReview({ item: { ...soap, tax_id: null, tax_name: 'IGST@18%' } });
   act(() => review().setTab('item'));
   expect(review().items[0]).toMatchObject({ taxLabel: 'IGST@18%', warnings: [] });
@@ -105,7 +105,7 @@ test('a single rate is a tax, though it has no group', async () => {
   expect(review().items[0]).toMatchObject({ taxLabel: 'NONE', warnings: ['non_gst'] });
 });
 
-test('a GSTIN goes only after the question, and none that another device has entered meanwhile', async () => {
+test('a GSTIN is only removed after confirmation, and never one that another device has entered since', async () => {
   const { review, save, data } = await openReview();
   const stored = async () => (await data.db.get('SELECT gstin FROM firms WHERE id = ?', [shop.firmId])).gstin;
   const own = await stored();
@@ -123,7 +123,7 @@ test('a GSTIN goes only after the question, and none that another device has ent
   expect([review().asking, await stored()]).toEqual([false, null]);
 });
 
-test('an option asks again and keeps the fixes; a role that may only read saves none', async () => {
+test('changing an option runs the check again and keeps the corrections, which a read-only role cannot save', async () => {
   const { review, save, service } = await openReview({ role: 'accountant' });
   act(() => review().turnover.set('upto_5cr'));
   act(() => review().setUnitsAsOthers(false));

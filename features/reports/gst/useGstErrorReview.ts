@@ -64,7 +64,7 @@ export function useGstErrorReview(
   const dirty =
     (onBusiness && (fixes.band !== null || firms.some(({ id }) => id in fixes.firms))) ||
     (onItems && items.some(({ id }) => id in fixes.items));
-  const left = fixesLeft(fixes, saved ?? noGstFixes);
+  const unsavedFixes = fixesLeft(fixes, saved ?? noGstFixes);
   const invalid =
     (onBusiness && firms.some(({ problem }) => problem)) || (onItems && items.some(({ problem }) => problem));
 
@@ -73,9 +73,9 @@ export function useGstErrorReview(
     if (!review || !dirty) return { ok: true };
     if (invalid) return { ok: false, message: 'gstErr_fixFirst' };
     if (!(onBusiness ? canEditBusiness : canEditItems)) return { ok: false, message: 'gstErr_noPermission' };
-    const asks = !sure && onBusiness && firms.some((firm) => firm.gstinTurn === 'goes');
-    setAsking(asks);
-    if (asks) return { ok: false };
+    const mustConfirm = !sure && onBusiness && firms.some((firm) => firm.gstinTurn === 'goes');
+    setAsking(mustConfirm);
+    if (mustConfirm) return { ok: false };
     setSaving(true);
     setSaveError(null);
     try {
@@ -146,9 +146,9 @@ export function useGstErrorReview(
     dirty,
     /** Names of the records with unsaved changes, for the warning before the review is closed. */
     unsaved: [
-      ...(left.band ? [t('gstErr_turnover')] : []),
-      ...firms.filter(({ id }) => id in left.firms).map(({ name }) => name),
-      ...items.filter(({ id }) => id in left.items).map(({ name }) => name),
+      ...(unsavedFixes.band ? [t('gstErr_turnover')] : []),
+      ...firms.filter(({ id }) => id in unsavedFixes.firms).map(({ name }) => name),
+      ...items.filter(({ id }) => id in unsavedFixes.items).map(({ name }) => name),
     ],
     invalid,
     saving,

@@ -12,15 +12,15 @@ const UNSEEN_UPLOAD_MS = 2500;
 export function useSavedFixes(recheck: () => Promise<boolean>, onKnown: (saved: GstFixes) => void) {
   const [saved, setSaved] = useState<GstFixes | null>(null);
   const pendingOnDevice = useAfterUpload(() => void refresh());
-  const now = useRef({ saved, pendingOnDevice });
+  const latest = useRef({ saved, pendingOnDevice });
   useLayoutEffect(() => {
-    now.current = { saved, pendingOnDevice };
+    latest.current = { saved, pendingOnDevice };
   });
 
   async function refresh() {
     const answered = await recheck();
     // This check does not include corrections that were saved after it was requested.
-    if (!answered || !saved || now.current.saved !== saved || now.current.pendingOnDevice > 0) return;
+    if (!answered || !saved || latest.current.saved !== saved || latest.current.pendingOnDevice > 0) return;
     setSaved(null);
     onKnown(saved);
   }

@@ -33,7 +33,7 @@ test('role and settings decide which reports are listed', async () => {
   expect(['sale', 'bill_profit', 'low_stock'].map(viewer)).toEqual([true, false, false]);
 });
 
-test('a search knows other words, and favourites stand in the order of the catalogue', async () => {
+test('the search finds synonyms, and favourites are in the order of the catalogue', async () => {
   const { home, cards } = await openHome('owner');
   act(() => ['balance_sheet', 'sale'].forEach(home().toggleFavourite));
   expect(home().favourites.map(({ id }) => id)).toEqual(['sale', 'balance_sheet']);

@@ -59,8 +59,9 @@ export function rowCell(column: ReportColumnDef, row: ReportRow, context: CellCo
       align: 'start',
     };
   } else if (type === 'qty' && free) {
-    const given = valueText(row[free]);
-    if (given && !isZeroText(given)) return { text: `${qtyText(String(value))} + ${qtyText(given)}`, align: 'end' };
+    const freeQty = valueText(row[free]);
+    if (freeQty && !isZeroText(freeQty))
+      return { text: `${qtyText(String(value))} + ${qtyText(freeQty)}`, align: 'end' };
   }
   const text = codedText(column, row, context.t);
   return text === null ? cellView(type, value, context) : { text, align: 'start' };

@@ -9,10 +9,10 @@ import { fileSlug, vyaparFileStem } from './reportFileNames';
 function workbookColumns({ def, exportColumns, t }: OutputJob, ids: readonly string[], options?: readonly string[]) {
   const known = def.sections?.flatMap(({ columns }) => columns) ?? exportColumns;
   const labels = new Map(known.map(({ id, label }) => [id, t(catalogueLabel(label))]));
-  const sent = def.sections
+  const sentIds = def.sections
     ? [...labels.keys()]
     : ids.filter((id) => !options || optedColumn(def, id, options) !== false);
-  return sent.map((id) => ({ id, label: labels.get(id) ?? id }));
+  return sentIds.map((id) => ({ id, label: labels.get(id) ?? id }));
 }
 
 /** The request for an Excel file. It contains all labels, in the user's language. */

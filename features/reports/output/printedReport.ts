@@ -68,23 +68,23 @@ function itemDetails({ details, detailColumns }: ReportResult, t: T): ReportSect
 }
 
 /**
- * Builds the printed page. `base` is the first response with totals and sections, and `taken` are all rows that were
+ * Builds the printed page. `base` is the first response with totals and sections, and `fetchedRows` are all rows that were
  * fetched.
  */
 export function printedReport(
   job: OutputJob,
   base: ReportResult,
-  taken: readonly ReportRow[],
+  fetchedRows: readonly ReportRow[],
   optionIds: readonly string[],
 ): ReportPage {
   const { def, t, view } = job;
   const context = { t, view, printed: true };
   const options = chosenPrintOptions(job, optionIds);
   const excluded = options.flatMap(({ exclude_status }) => exclude_status ?? []);
-  const kept = taken.filter(({ status }) => !excluded.includes(valueText(status)));
+  const printedRows = fetchedRows.filter(({ status }) => !excluded.includes(valueText(status)));
   const printed = job.exportColumns.filter(({ id, export_only }) => optedColumn(def, id, optionIds) ?? !export_only);
-  const columns = expandBreakupColumns(printed, kept, t);
-  const main = table(columns, kept, context);
+  const columns = expandBreakupColumns(printed, printedRows, t);
+  const main = table(columns, printedRows, context);
   const statement = isStatement(def);
   const closing = [
     ...(base.totals && !statement ? [totalsRow(columns, base.totals, context)] : []),
@@ -106,10 +106,15 @@ export function printedReport(
     summary: summary.map((metric) => ({ label: t(metric.label), value: metric.view.text })),
     columns: main.columns,
     rows: [...main.rows, ...closing],
-    rowStyles: [...kept.map((row) => (statement ? statementRow(row, t) : plainRow)), ...closing.map(() => totalRow)],
+    rowStyles: [
+      ...printedRows.map((row) => (statement ? statementRow(row, t) : plainRow)),
+      ...closing.map(() => totalRow),
+    ],
     sections,
     note:
-      base.totalRows > taken.length ? t('report_printNote', { shown: kept.length, total: base.totalRows }) : undefined,
+      base.totalRows > fetchedRows.length
+        ? t('report_printNote', { shown: printedRows.length, total: base.totalRows })
+        : undefined,
     landscape: sections.length > 0 || withDetails || columns.length > PORTRAIT_COLUMNS,
     extra: withDetails ? itemDetails(base, t) : undefined,
   };

@@ -53,7 +53,7 @@ test('a party statement prints the columns of its view, under the name as it was
   ]);
 });
 
-test('on paper each balance says who owes it, and so does their total', async () => {
+test('printed balances and their total are marked Dr or Cr', async () => {
   const desk = await openReportDesk();
   desk.service.rows = () => [
     { party_name: 'Asha', balance: '90.00' },
@@ -79,14 +79,14 @@ test.each([
   expect(desk.service.asked.slice(1)).toMatchObject(offsets.map((offset) => ({ offset, limit: 1000 })));
 });
 
-test('a cancelled row that was left out is not missed, on whichever page it stood', async () => {
+test('rows left out as cancelled do not cause a note about missing rows', async () => {
   const desk = await openReportDesk();
   desk.service.rows = () => saleRows(300).map((row, at) => (at === 249 ? { ...row, status: 'cancelled' } : row));
   await (await desk.open('party_statement', statement)).report().print(['exclude_cancelled']);
   expect(lastPage(desk)).toMatchObject({ rows: { length: 299 }, note: undefined });
 });
 
-test('item details and the sections of a return are tables of their own', async () => {
+test('item details and the sections of a GST return are printed as separate tables', async () => {
   const desk = await openReportDesk();
   desk.service.page = {
     details: [{ doc_type: 'sale_cancelled', qty: '1200.50', colour: 'red' }],
@@ -108,7 +108,7 @@ test('item details and the sections of a return are tables of their own', async 
   expect(lastPage(desk).tables[3]?.[1]?.slice(1)).toEqual(['₹0.00', '₹5.00']);
 });
 
-test('a workbook holds the chosen columns, which are offered again, and is named after its period', async () => {
+test('an Excel file has the chosen columns, which are remembered, and is named after its period', async () => {
   const { open, service } = await openReportDesk();
   const { report } = await open('sale');
   const saved = await act(() => report().exportExcel(['number', 'note', 'gstin'], ['note']));
@@ -127,14 +127,14 @@ test('a workbook holds the chosen columns, which are offered again, and is named
   expect(['बिक्री रिपोर्ट', ' ../a&b ', '?'].map(fileSlug)).toEqual(['बिक्री_रिपोर्ट', 'a_b', 'report']);
 });
 
-test('who may not export gets no file', async () => {
+test('a member without the right to export gets no file', async () => {
   const { open, service } = await openReportDesk({ role: 'biller' });
   const { report } = await open('sale');
   expect([report().canExport, await report().exportAll()]).toEqual([false, { ok: false, message: 'err_noPermission' }]);
   expect(service.asked).toHaveLength(1);
 });
 
-test('the files of GSTR-1 hold the whole return of one month', async () => {
+test('the files of GSTR-1 ignore the filters of the screen, and the JSON file covers one month', async () => {
   const { open, service, print } = await openReportDesk({ kind: 'web' });
   const { report, settled } = await open('gstr1');
   const exports = () => service.asked.filter(({ call }) => call === 'gstr1/gst-export');

@@ -53,7 +53,7 @@ export function useReportOutput({ question, preset, setting, subtitle: parts, ..
   const { today, costView } = setting;
   const job: OutputJob = { ...question, ...report, api, platform, t, companyId, today, costView, lazy, subtitle };
   const allColumns = question.exportColumns.map(({ id }) => id);
-  const stillThere = savedColumns?.filter((id) => allColumns.includes(id)) ?? [];
+  const validColumns = savedColumns?.filter((id) => allColumns.includes(id)) ?? [];
   const offers = (kind: ReportExportKind) => mayExport && Boolean(platform.files) && reportExports(def, kind);
 
   function fileRefusal(block: PlainMessageId | null = null): ReportFileResult | null {
@@ -85,7 +85,7 @@ export function useReportOutput({ question, preset, setting, subtitle: parts, ..
     printOptions: reportPrintOptions(def, preset?.hideOptions),
     canPrint: reportExports(def, 'print'),
     print: (optionIds: readonly string[] = []) => printReport(job, optionIds),
-    chosenColumns: stillThere.length > 0 ? stillThere : allColumns,
+    chosenColumns: validColumns.length > 0 ? validColumns : allColumns,
     canExport: offers('xlsx'),
     vyaparExcel: def.excel !== undefined,
     exportExcel,

@@ -5,30 +5,30 @@ import { useSyncIndicator } from '@/core/sync/syncIndicator';
 import { useAfterUploads } from '@/core/sync/useAfterUploads';
 
 /**
- * Calls `then` once all changes made on this device are uploaded. While another screen is on top, it waits until this
+ * Calls `onUploaded` once all changes made on this device are uploaded. While another screen is on top, it waits until this
  * one is visible again. Gives the number of changes that are still waiting.
  */
-export function useAfterUpload(then: () => void): number {
+export function useAfterUpload(onUploaded: () => void): number {
   const { status } = useCompanyScope();
   const { pending } = useSyncIndicator();
   const inFront = useInFront();
-  const waited = useRef(false);
-  const uploaded = useEffectEvent(then);
+  const hadChanges = useRef(false);
+  const notify = useEffectEvent(onUploaded);
 
   // Counts finished uploads. `pending` is not enough: it misses a quick upload, and is not updated while another screen
   // is on top.
   const [uploads, setUploads] = useState(0);
   useAfterUploads(() => {
-    waited.current = true;
+    hadChanges.current = true;
     setUploads((last) => last + 1);
   });
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: `uploads` makes this run after each upload
   useEffect(() => {
-    if (pending > 0) waited.current = true;
-    if (pending > 0 || !inFront || !waited.current || status.get().dataFlowStatus.uploading) return;
-    waited.current = false;
-    uploaded();
+    if (pending > 0) hadChanges.current = true;
+    if (pending > 0 || !inFront || !hadChanges.current || status.get().dataFlowStatus.uploading) return;
+    hadChanges.current = false;
+    notify();
   }, [pending, inFront, status, uploads]);
   return pending;
 }

@@ -14,7 +14,7 @@ import { useReportSetting } from './useReportSetting';
 const mayParams = { from: may.from, to: may.to };
 const mayKey = reportCacheKey(shop.companyId, 'sale', mayParams);
 
-test('every opening asks once, with the parameters that the assistant would build', async () => {
+test('each report is requested once when opened, with the same parameters as from the assistant', async () => {
   const { open, service, wrapper } = await openReportDesk();
   const { result } = renderHook(useReportSetting, { wrapper });
   await waitFor(() => expect(result.current.read.isLoading).toBe(false));
@@ -29,7 +29,7 @@ test('every opening asks once, with the parameters that the assistant would buil
   }
 }, 30_000);
 
-test('a bank, a firm and the options stand in where the user has chosen none', async () => {
+test('required parameters without a choice get a default bank, firm or option', async () => {
   const { open, service } = await openReportDesk();
   const sent = async (id: string) => {
     const { report } = await open(id);
@@ -41,7 +41,7 @@ test('a bank, a firm and the options stand in where the user has chosen none', a
   expect((await sent('order_list')).subtitle).toMatch(/^01\/05\/2026 – 31\/05\/2026 · .+: Sale Order$/);
 });
 
-test('nothing is asked for without a right, a required party, or a report', async () => {
+test('no request is sent without the permission, the required party or a known report', async () => {
   const { open, service } = await openReportDesk();
   expect((await open('party_statement')).report()).toMatchObject({ ready: false, missing: ['party_id'] });
   expect((await open('horoscope')).report()).toMatchObject({ def: null, allowed: false, title: 'reports', rows: [] });
@@ -52,7 +52,7 @@ test('nothing is asked for without a right, a required party, or a report', asyn
   expect(biller.service.asked).toEqual([]);
 });
 
-test('ten quick steps end on the tenth period, and the old rows are no result meanwhile', async () => {
+test('after ten quick steps the tenth period is shown, and the old rows cannot be printed meanwhile', async () => {
   const { open, service, print } = await openReportDesk();
   const { report } = await open('sale');
   const held: (() => void)[] = [];
@@ -70,7 +70,7 @@ test('ten quick steps end on the tenth period, and the old rows are no result me
   expect(report().rows).toEqual(saleRows(3, '2027-03-01'));
 });
 
-test('when an answer takes long, the last figures do not stay under the new dates', async () => {
+test('when a response takes long, the last figures disappear from below the new dates', async () => {
   const { open, service } = await openReportDesk();
   const { report } = await open('sale');
   const answer = Promise.withResolvers<void>();
@@ -82,7 +82,7 @@ test('when an answer takes long, the last figures do not stay under the new date
   await waitFor(() => expect(report().rows).toEqual(saleRows(3, '2026-06-01')));
 });
 
-test('pages follow one another, and the next opening asks for the first alone', async () => {
+test('further pages are loaded on demand, and the next opening only requests the first', async () => {
   const { open, service } = await openReportDesk();
   service.rows = () => saleRows(450).map((row, at) => (at === 449 ? { ...row, due_date: '2026-06-01' } : row));
   const { report, close } = await open('sale');
@@ -123,7 +123,7 @@ test('offline, rows show with the time at which they were fetched, and only unde
   expect(await copies()).toEqual(stored);
 });
 
-test("the assistant's single row never passes for the stored page, and a broken copy is none", async () => {
+test('a single row cached by the assistant is not shown as the report, and a broken copy is ignored', async () => {
   const { open, service, data, core } = await openReportDesk();
   (await open('sale')).close();
   const meta = { company_name: '', generated_at: '2026-06-01T00:00:00Z', params: {}, own_only: false };
@@ -161,7 +161,7 @@ test('the device keeps the 200 newest copies', async () => {
   });
 });
 
-test('a failure is tried once more and then told', async () => {
+test('a failed request is retried once, and then shows an error', async () => {
   const { open, service } = await openReportDesk();
   const { report } = await open('sale');
   service.before = () => reply(500);
@@ -181,7 +181,7 @@ test('the report runs again once the changes of this device are uploaded', async
   expect(service.asked).toHaveLength(2);
 });
 
-test('a section of GSTR-1 opens its bills, and no way back leaves it behind', async () => {
+test('a section of GSTR-1 opens its bills, and every way back to the summary clears the section', async () => {
   const { open, service } = await openReportDesk();
   const { report, settled } = await open('gstr1');
   const last = async () => {
@@ -199,7 +199,7 @@ test('a section of GSTR-1 opens its bills, and no way back leaves it behind', as
   expect(report().escape()).toBe(false);
 });
 
-test('days never run backwards', async () => {
+test('a period never ends before it starts', async () => {
   const { report } = await (await openReportDesk()).open('gstr2');
   act(() => report().setRange('2024-05-10', '2024-05-01'));
   expect(report().range).toEqual({ from: '2024-05-10', to: '2024-05-10' });

@@ -89,10 +89,10 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
   const first = run.isPlaceholderData && settledKey === cacheKey ? undefined : run.data?.pages[0];
   // A fresh response is always shown: the service has checked the permissions, even if this device has outdated ones.
   const answered = enabled && run.isSuccess && !run.isFetching;
-  const cached = first && (answered || mayShow(first));
-  const whole = cached && (answered || firstPageTimes.has(first) || isWholeFirstPage(first));
+  const mayShowFirst = first && (answered || mayShow(first));
+  const isFullPage = mayShowFirst && (answered || firstPageTimes.has(first) || isWholeFirstPage(first));
 
-  const needsCopy = offline && !whole;
+  const needsCopy = offline && !isFullPage;
   const copy = useQuery({
     queryKey: ['report-copy', cacheKey, run.errorUpdatedAt],
     queryFn: () => readStoredReport(db, cacheKey),
@@ -101,11 +101,11 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
   });
   const stored = needsCopy && copy.data && mayShow(copy.data.result) ? copy.data : null;
   const readingCopy = needsCopy && copy.isPending;
-  const fetched = whole || (cached && offline && !stored && !readingCopy) ? run.data?.pages : null;
+  const fetched = isFullPage || (mayShowFirst && offline && !stored && !readingCopy) ? run.data?.pages : null;
   const pages = useMemo(() => fetched ?? (stored ? [stored.result] : noPages), [fetched, stored]);
   const rows = useMemo(() => pages.flatMap((page) => page.rows), [pages]);
   const [result = null] = pages;
-  const hasMore = Boolean(whole) && run.hasNextPage && !run.isPlaceholderData;
+  const hasMore = Boolean(isFullPage) && run.hasNextPage && !run.isPlaceholderData;
 
   return {
     pages,
