@@ -21,7 +21,7 @@ function receivedActions(editor: OpenEditor) {
   const bankOf = lastBanks();
   let full: { readonly had: readonly PaidRow[]; readonly got: readonly PaidRow[] } | null = null;
   const patchRow = (key: string, patch: Partial<PaidRow>) => send({ type: 'setPaidRow', key, patch });
-  /** Call it after money was entered: the form then says whether the party's advance covers the rest. */
+  /** Remembers the rest that the form now shows as paid from the party's advance. Call it after money was entered. */
   function agreeToAdvance() {
     const { leftMinor, state } = figuresOf(editor);
     const isCovered = leftMinor <= editor.around().advanceMinor;

@@ -204,7 +204,7 @@ async function toRecreate(
       party,
       copiedId: inv.id,
       linksFollow: returned !== null,
-      // The payments of the refused bill are advance again, and were meant for this bill.
+      // The payments that had settled the refused bill are advance again, and the new bill uses them.
       agreedAdvance: { partyId: inv.partyId, maxMinor: await paidOfRefused(db, inv.id) },
     },
   );
