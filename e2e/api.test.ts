@@ -5,7 +5,7 @@ import { createApp } from '@/service/app';
 import { Store } from '@/service/store/store';
 
 test("the app's own client reads what the service answers about a company", async () => {
-  // The service tells the link of an invitation to whoever runs it.
+  // The service logs the links of invitations, since it sends no mail.
   vi.spyOn(console, 'log').mockImplementation(() => undefined);
   const app = createApp({ store: new Store(':memory:') });
   const fetch = async (url: string, init?: RequestInit) => app.request(url, init);

@@ -12,7 +12,7 @@ async function ask(page: Page, question: string) {
   await shows(sheet(page), `You asked: ${question}`);
 }
 
-/** Sells one piece and comes back, without loading the page anew: that would empty the cache of reports. */
+/** Sells one piece for cash and goes back. The page is not reloaded, because that would empty the cache of reports. */
 async function sell(page: Page, item: RegExp) {
   const books = await booksOn(page);
   await page.keyboard.press('F2');
@@ -87,7 +87,7 @@ inBrowser("the assistant's answers", () => {
     await askBalance({ picks: true });
     await askBalance({ picks: false });
 
-    // The question stays in its field, and the next one is typed over it.
+    // The next question replaces the one that is still in the field.
     await ask(page, 'muthu balance');
     await page.keyboard.type('cash in hand');
     await page.keyboard.press('Enter');

@@ -33,7 +33,7 @@ inBrowser('at the counter', () => {
     await sellThreeForCash(phone);
     await expect.poll(() => billsOn(phone)).toEqual([bill]);
 
-    // What one device is sent of the other's bills is what the service holds.
+    // Each device gets the other's bill from the service, so this also checks what the service has stored.
     const laptop = await visit({ width: 1366, path: '/sales/new' });
     await sellThreeForCash(laptop);
     for (const page of [laptop, phone]) await expect.poll(() => billsOn(page)).toEqual([bill, bill]);
@@ -79,7 +79,7 @@ inBrowser('at the counter', () => {
       keys += key.split('+').length;
       await page.keyboard.press(key);
     }
-    // At a hand's pace: faster, it would be a scanner.
+    // At the speed of a person. Faster keys would count as a scanner.
     const type = (text: string) => page.keyboard.type(text, { delay: 60 });
 
     await reaches(/^Customer/);
@@ -129,7 +129,7 @@ inBrowser('at the counter', () => {
     await press(page, 'Done');
     await cards(4);
 
-    // The line in the open sheet is one of those that the scans add to.
+    // The line in the open sheet is one of those whose quantity the scans increase.
     await press(page, 'Notebook, 4 × ₹250.00');
     const boxes = () => sheet(page).getByRole('textbox');
     const held = () => boxes().evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value));
@@ -149,7 +149,7 @@ inBrowser('at the counter', () => {
     await cards(10);
     expect(await received.inputValue()).toBe('500');
 
-    // Whoever has just changed the day of the bill goes on scanning.
+    // Scanning works while the date or the number field has the focus, and does not change its text.
     for (const name of ['Invoice date', 'Invoice number']) {
       const before = await field(page, name).inputValue();
       await field(page, name).focus();
@@ -204,7 +204,7 @@ inBrowser('at the counter', () => {
     await press(page, 'Save & new');
     await shows(page, /^Next 2$/);
 
-    // As if the lid had been closed at night.
+    // As if the laptop had been closed overnight.
     await page.clock.fastForward('11:25:00');
     await isDated('01/04/2027', '09:0');
     await shows(page, /^Next 1$/);

@@ -10,7 +10,7 @@ import { button, fill, inBrowser, press, sheet, shows } from './steps';
 const tab = (page: Page, name: string) => page.getByRole('radio', { name }).click();
 const closed = (page: Page) => page.getByRole('dialog').waitFor({ state: 'detached' });
 
-/** A line of the chart with its balance, and whether it is open. */
+/** An account group in the chart of accounts. `verb` is "Hide" if the group is open. */
 const branch = (page: Page, name: string, verb: 'Show' | 'Hide') => button(page, `${verb} what is in ${name}`);
 
 inBrowser('cash and bank', () => {
@@ -28,7 +28,7 @@ inBrowser('cash and bank', () => {
       await press(page, 'Save');
       await closed(page);
 
-      /** From the hub's cash tab to the page of the account. */
+      /** Checks the cash balance, then opens the bank account, whose row shows the bank balance. */
       async function holds(cash: string, bank: string) {
         await shows(page, `Cash In Hand${cash}`);
         await tab(page, 'Bank Accounts');

@@ -26,7 +26,7 @@ import {
   watchDialog,
 } from './steps';
 
-/** The first week of last month, which is whole on any day and at any hour. */
+/** The bills are in the first week of last month, which is over whenever the test runs. */
 const month = addMonths(todayIso(), -1).slice(0, 7);
 const on = (day: number) => dmyDate(`${month}-0${day}`);
 
@@ -45,7 +45,7 @@ const forMany = (price: string, withTax: number, from: string) => ({
   wholesale_min_qty: from,
 });
 
-/** Code, HSN, GST, MRP, price and cost of one piece. Only the jacket's price is without tax. */
+/** Code, HSN, GST rate, MRP, sale price and cost of one piece. The sale price includes tax, except for the jacket. */
 const goods = {
   Shirt: ['8901000000017', '6205', '5', '1299', '1050', '600', forMany('800', 0, '6')],
   Kurta: ['8901000000024', '6211', '5', '999', '799', '400', { sale_discount: '10', sale_discount_type: 'percent' }],
@@ -104,7 +104,7 @@ async function reads(page: Page, figures: Readonly<Record<string, string>>) {
   for (const [name, amount] of Object.entries(figures)) await shows(figure(page, name), amount);
 }
 
-/** A list begins with this month, in which nothing was traded. */
+/** A list first shows this month, which has no bills here. Opens the list, and chooses "All time". */
 async function openList(page: Page, list: string) {
   await press(page, list);
   await button(page, /^(This month|All time)$/).waitFor();
@@ -120,18 +120,18 @@ async function openSale(page: Page, sale: RegExp) {
 interface Bill {
   readonly day: number;
   readonly to?: RegExp;
-  /** Whoever is named pays later otherwise. */
+  /** Without it a bill with a customer is on credit. */
   readonly cash?: boolean;
-  /** With what is typed of each article, which is otherwise one piece at its price. */
+  /** The fields to fill in for each article. With none, one piece is sold at its price. */
   readonly lines: Partial<Record<Article, Readonly<Record<string, string>>>>;
-  /** Off the whole bill. */
+  /** Fields for a discount on the whole bill. */
   readonly off?: Readonly<Record<string, string>>;
-  /** By UPI, with the bill. */
+  /** Amount received by UPI with the bill. */
   readonly paid?: string;
   readonly comesTo: string;
 }
 
-/** Leaves the page of the bill open. */
+/** Saves a sale bill, and leaves its page open. */
 async function sell(page: Page, bill: Bill) {
   await toTab(page, 'Sales');
   await openList(page, 'Sale Bills');
@@ -152,7 +152,7 @@ async function sell(page: Page, bill: Bill) {
   await saveRecord(page);
 }
 
-/** Opens the return of a bill with what is left of it, and takes out what stays with the customer. */
+/** Starts the return of a bill. `keeps` are the lines that the customer keeps. */
 async function beginReturn(page: Page, day: number, ...keeps: RegExp[]) {
   await press(page, 'Convert to Return');
   for (const line of keeps) {
@@ -168,7 +168,10 @@ async function changeLine(page: Page, line: RegExp, typed: Readonly<Record<strin
   await press(sheet(page), 'Close');
 }
 
-/** On the 1st: 58,300 of goods with 5,450 of tax, less 250. A shirt costs 570, a kurta 400, a jacket 1,950, a pair of socks 40. */
+/**
+ * On the 1st, for 63,500: goods for 58,300 + 5,450 tax − 250 discount. One piece then costs 570 (shirt), 400 (kurta),
+ * 1,950 (jacket) or 40 (socks).
+ */
 async function fillTheShelves(phone: Page) {
   await fromMore(phone, 'Purchases');
   await tap(phone, 'New purchase', 'Supplier', /^Surat/);
@@ -184,11 +187,11 @@ async function fillTheShelves(phone: Page) {
   await reads(phone, { Total: '₹63,500.00', Paid: '₹20,000.00', Balance: '₹43,500.00' });
 }
 
-/** On the 2nd, each customer right after the one before. */
+/** On the 2nd: one bill after another for a queue of customers. */
 async function billTheQueue(laptop: Page) {
   const queue: readonly { scanned: Article[]; line?: Record<string, string>; off?: string; pays: string }[] = [
     { scanned: ['Shirt', 'Shirt', 'Shirt'], pays: '3,150.00' },
-    // 719.10 and 198.
+    // Kurta 719.10 + socks 198.
     { scanned: ['Kurta', 'Socks', 'Socks'], pays: '917.00' },
     { scanned: ['Jacket'], line: { 'Discount %': '10' }, pays: '3,186.00' },
     { scanned: ['Shirt', 'Shirt'], off: '100', pays: '2,000.00' },
@@ -211,25 +214,25 @@ async function billTheQueue(laptop: Page) {
   await press(laptop, 'Back');
 }
 
-/** On the 3rd: a dealer, and a customer in another state. */
+/** On the 3rd: bills on credit for a dealer, and for a customer in another state. */
 async function sellOnCredit(laptop: Page) {
-  // 9,600 and 480 of tax, and 1,800 with tax.
+  // Shirts 9,600 + 480 tax, socks 1,800 including tax.
   const toRavi = { Shirt: { Qty: '12' }, Socks: { Qty: '24' } };
   await sell(laptop, { day: 3, to: /^Ravi/, lines: toRavi, paid: '5000', comesTo: '11,880.00' });
   await reads(laptop, { Received: '₹5,000.00', Balance: '₹6,880.00' });
-  // 3,540 less 177, of which 513 are tax, and 719.10.
+  // Jacket 3,540 − 177, of which 513 are tax, and kurta 719.10.
   const toLakshmi = { Jacket: { Discount: '177' }, Kurta: {} };
   await sell(laptop, { day: 3, to: /^Lakshmi/, lines: toLakshmi, comesTo: '4,082.00' });
   await shows(laptop, 'Incl. IGST ₹547.24');
 }
 
-/** On the 4th, without a network. Twelve pairs cost 75 each. */
+/** On the 4th: bills of the offline phone. Socks cost 75 each if a customer buys twelve. */
 async function sellOffline(phone: Page) {
   await sell(phone, { day: 4, to: /^Bina/, cash: true, lines: { Shirt: {}, Jacket: {} }, comesTo: '4,590.00' });
   await sell(phone, { day: 4, lines: { Socks: { Qty: '12' } }, comesTo: '900.00' });
 }
 
-/** One of three shirts is scanned back, an order is taken, and the dealer gets a rate of his own. */
+/** Returns one of three shirts by scanning it, takes an order, and gives the dealer a price of his own. */
 async function takeBackAndOrder(laptop: Page) {
   await openSale(laptop, /₹3,150\.00/);
   await beginReturn(laptop, 4, /^Shirt, 3 ×/);
@@ -244,12 +247,12 @@ async function takeBackAndOrder(laptop: Page) {
   await saveRecord(laptop);
   await reads(laptop, { Total: '₹7,191.00', Advance: '₹2,000.00' });
 
-  // 8,190 with 390 of tax, less a tenth.
+  // 8,190 including 390 tax, minus 10%.
   const lines = { Shirt: { Qty: '10', Price: '819' } };
   await sell(laptop, { day: 5, to: /^Ravi/, lines, off: { 'Bill discount in percent': '10' }, comesTo: '7,371.00' });
 }
 
-/** On the 5th: what Bina brings back pays for what she takes, first for something dearer, then for something cheaper. */
+/** On the 5th: Bina exchanges goods. She returns a shirt for something dearer, then a jacket for something cheaper. */
 async function exchange(phone: Page) {
   await openSale(phone, /^Bina Rao.*4,590/);
   await beginReturn(phone, 5, /^Jacket, 1 ×/);
@@ -261,7 +264,7 @@ async function exchange(phone: Page) {
   await fill(phone, { Date: on(5) });
   await saveRecord(phone);
 
-  // Of 3,540 a shirt takes 1,050. The rest is paid out.
+  // The returned jacket is worth 3,540: 1,050 pay for a shirt, and 2,490 are refunded.
   await openSale(phone, /^Bina Rao.*4,590/);
   await beginReturn(phone, 5);
   await fill(phone, { Amount: '2490' });
@@ -272,7 +275,10 @@ async function exchange(phone: Page) {
   await reads(phone, { Balance: '₹0.00' });
 }
 
-/** On the 6th and 7th: the rate is remembered, and what was sold by mistake is cancelled. */
+/**
+ * On the 6th and 7th: the order is billed, the dealer returns shirts and buys others at his own price, and a mistaken
+ * bill is cancelled.
+ */
 async function deliverAndCancel(laptop: Page) {
   await toTab(laptop, 'Sales');
   await openList(laptop, 'Sale Order');
@@ -284,7 +290,7 @@ async function deliverAndCancel(laptop: Page) {
   await button(laptop, 'Download PDF').waitFor();
   await press(laptop, 'Print');
 
-  // 2,340 and 117 of tax, less a tenth.
+  // 3 shirts: 2,340 + 117 tax, minus 10%.
   await openSale(laptop, /^Ravi Stores.*7,371/);
   await beginReturn(laptop, 6);
   await changeLine(laptop, /^Shirt, 10 ×/, { Qty: '3' });
@@ -306,7 +312,7 @@ async function payAndSendBack(phone: Page) {
   await choose(phone, 'Bank transfer');
   await saveRecord(phone);
 
-  // 800 and 40 of tax, less 3.29 of the 250.
+  // 2 kurtas: 800 + 40 tax − 3.29, their part of the bill's discount of 250.
   await fromMore(phone, 'Purchases');
   await openList(phone, 'Purchase Bills');
   await press(phone, /^Surat Textiles/);
@@ -358,18 +364,19 @@ async function countTheShelves(phone: Page) {
 }
 
 const ofTheWeek = {
-  // 49,393 were billed and 7,851 came back.
+  // Bills for 49,393 − returns for 7,851.
   'Sale report': { Total: '₹41,542.00', Received: '₹24,591.00', Balance: '₹16,951.00' },
   'Bill-wise profit': {
     'Total sale amount': '₹38,844.70',
     'Cost of goods sold': '₹25,840.00',
     'Profit or loss': '₹13,004.70',
   },
-  // With the 246.71 that the supplier took off, less the tea, and with 0.19 rounded up.
+  // The gross profit includes 246.71 of the supplier's discount. The net profit is 120 less for tea, and 0.19 more from
+  // rounding.
   'Profit & loss': { 'Net sales': '₹38,844.70', 'Gross profit': '₹13,251.41', 'Net profit': '₹13,131.60' },
   'Cash flow': { 'Closing cash': '₹13,471.00' },
   'Bank statement': { Balance: '₹41,000.00' },
-  // Tax is due on what was sold before anything was taken off a whole bill.
+  // A discount on the whole bill does not reduce the taxable value.
   'GSTR-1': {
     'Total Value': '₹41,542.00',
     'Taxable Value': '₹39,518.00',
@@ -403,7 +410,8 @@ inBrowser('a week in a clothing shop', () => {
     await Promise.all([fillTheShelves(phone), billTheQueue(laptop).then(() => sellOnCredit(laptop))]);
     await inStep();
     await phone.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
-    // What it later reports of this time would stand in the output of the tests.
+    // Drops the phone's later reports about errors while it was offline. The service would print them in the output of
+    // the tests.
     await phone.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await phone.context().setOffline(true);
     await Promise.all([sellOffline(phone), takeBackAndOrder(laptop)]);
@@ -415,7 +423,7 @@ inBrowser('a week in a clothing shop', () => {
 
     for (const page of [phone, laptop]) {
       await balancesAre(page, atTheEnd);
-      // 13,471 in the drawer and 41,000 in the bank.
+      // 13,471 in cash and 41,000 in the bank.
       await toTab(page, 'Dashboard');
       await shows(page, '₹54,471.00', '₹42,663.00');
     }

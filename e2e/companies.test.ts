@@ -52,7 +52,7 @@ inBrowser('the companies of one user', () => {
       await tools.send('Storage.overrideQuotaForOrigin', { origin: shop.url, ...(quotaSize && { quotaSize }) });
       return tools;
     };
-    // The browser forgets the limit with whoever has set it.
+    // The browser lifts the limit as soon as the session that has set it ends. So keep the session.
     let tools: Awaited<ReturnType<typeof leaveRoom>> | undefined;
     const page = await signInTo(shop, async (opened) => {
       tools = await leaveRoom(opened, 5_000_000);

@@ -62,7 +62,7 @@ async function openShopAndStockIt(page: Page) {
   await press(page, 'Save');
   await button(page, /^Current/).waitFor();
 
-  // 1,000 and 1,500 with 180 of tax on each.
+  // Pens 1,000 and notebooks 1,500, + 180 tax each.
   await fromMore(page, 'Purchases');
   await tap(page, 'New purchase', 'Supplier', /^Vikas/);
   await addLine(page, /^Pen/, { Qty: '100' });
@@ -96,7 +96,7 @@ async function settle(page: Page) {
   await fill(page, { 'Amount received': '600' });
   await saveRecord(page);
 
-  // Five notebooks come back: 250 and 30 of tax.
+  // Returns five notebooks: 250 + 30 tax.
   await tap(page, 'Back', 'Convert to Return', /^Notebook, 25 ×/);
   await fill(page, { Qty: '5' });
   await press(sheet(page), 'Close');
@@ -129,7 +129,7 @@ async function settle(page: Page) {
 }
 
 async function readTheBooks(page: Page) {
-  // Cash: 1,180 + 600 − 1,000 − 100 − 500, and 500 in the bank.
+  // Cash 1,180 + 600 − 1,000 − 100 − 500, and 500 in the bank.
   await toTab(page, 'Dashboard');
   await shows(page, '₹680.00');
   await shows(button(page, /^Sales today/), '₹2,580.00', '2 bills');
@@ -157,11 +157,12 @@ async function readTheBooks(page: Page) {
 
 async function readTheReports(page: Page) {
   const reports = {
-    // In: the cash sale and 600. Out: 1,000 and the tea. The deposit of 500 stands on both sides.
+    // In: the cash sale of 1,180 and a payment of 600. Out: a payment of 1,000 and 100 for tea. The deposit of 500 is
+    // on both sides.
     'Day book': ['₹2,280.00', '₹1,600.00', '₹680.00'],
-    // Sold for 2,000 what had cost 1,100, less the tea.
+    // Sales of 2,000, which had cost 1,100, and 100 for tea.
     'Profit & loss': ['₹2,000.00', '₹900.00', '₹800.00'],
-    // 680 of money, 520 to receive, 360 of tax credit and 1,400 of stock; against 1,860 to pay and 300 of tax.
+    // Assets: 680 money, 520 to receive, 360 tax credit, 1,400 stock. Liabilities: 1,860 to pay, 300 tax.
     'Balance sheet': ['₹2,960.00', '₹2,160.00', '₹800.00'],
     'GSTR-1': ['₹2,000.00', '₹150.00'],
   };
@@ -176,7 +177,7 @@ async function readTheReports(page: Page) {
   }
 
   await toTab(page, 'Dashboard');
-  // The other tabs keep their own button on the page, out of reach.
+  // The tabs in the background have this button, too, but there it is inert.
   await page.locator('[data-testid=assistant-open]:not([inert] *)').click();
   await page.getByTestId('assistant-input').fill('Asha Stores balance');
   await page.keyboard.press('Enter');

@@ -25,7 +25,7 @@ const { t } = createFormatter('en', english);
 let books: ReportShop;
 let names: Record<string, { id: string; name: string }[]>;
 
-/** The demo's grocery with a year of bills: what is asked of it can be counted in its tables. */
+/** The grocery of the demo with a year of bills. Its tables give the expected answers. */
 beforeAll(async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(`${today}T16:00:00Z`) });
   books = await openReportShop();
@@ -48,7 +48,7 @@ interface Answer {
   readonly others: readonly AnswerMetric[];
 }
 
-/** The card that the app shows for a question. */
+/** The card that the app shows as the answer to a question. */
 async function answer(question: string): Promise<Answer> {
   const reading = readQuestion(question);
   const [intent] = 'intents' in reading ? reading.intents : [];
@@ -95,7 +95,10 @@ const ledger = (account: string, sum = 'l.debit_minor - l.credit_minor') =>
 const balances = `(SELECT SUM(debit_minor - credit_minor) AS owes FROM journal_lines
   WHERE account_code IN ('AR', 'AP') AND party_id <> '' GROUP BY party_id)`;
 
-/** What is asked, what the answer says that it counted, and the same taken from the tables: paise, or a number. */
+/**
+ * A question, the label of a figure in its answer, and the SQL query for the expected value: an amount in paise, or a
+ * number.
+ */
 const questions: readonly (readonly [string, string, string])[] = [
   ['how many unpaid bills', 'Unpaid bills', `SELECT COUNT(*) ${bills("'sale'", unpaid)}`],
   ['kitne bill baki hai', 'Unpaid bills', `SELECT COUNT(*) ${bills("'sale'", unpaid)}`],

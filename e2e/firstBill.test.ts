@@ -86,7 +86,7 @@ inBrowser('the first bills of a shop', () => {
         await bill('sale', { partyId: shop.bina, lines: [line('pen', 1)] });
       },
     });
-    /** What reaches over the edge of the button or row that it is in. */
+    /** Texts that reach beyond the right edge of their button or row. */
     const outside = () =>
       page.evaluate(() =>
         [...document.querySelectorAll('[role=button] *')]
@@ -121,7 +121,10 @@ inBrowser('the first bills of a shop', () => {
         return bill('sale', { partyId: shop.bina, lines: [dear] });
       },
     });
-    /** The amounts that lose digits, break in two, shrink below 12 pixels or leave the page. */
+    /**
+     * Amounts that cannot be read in full: cut off, broken into two lines, smaller than 12 pixels or beyond the edge of
+     * the page.
+     */
     const unread = () =>
       page.evaluate(() => {
         const parts = [...document.querySelectorAll('[role=main] *')];

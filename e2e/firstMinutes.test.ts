@@ -19,7 +19,7 @@ async function createAccount(page: Page, name: string, email: string) {
   await press(page, 'Create account');
 }
 
-/** How many of some changes are not there when they are read right after they were saved. */
+/** Saves 100 changes, reads each at once, and counts those that are not found. */
 async function lostWrites(page: Page) {
   const books = await booksOn(page);
   return books.evaluate(async ({ db }) => {
@@ -55,7 +55,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await shows(page, 'Welcome back');
     expect(loaded).toBeGreaterThan(100_000);
     expect(loaded).toBeLessThan(1_000_000);
-    // On a slow line each of them costs a moment of its own.
+    // On a slow connection each file takes extra time.
     expect(files).toBeLessThan(15);
     await page.goBack();
     expect(page.url()).toBe('about:blank');
@@ -73,7 +73,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await press(page, 'Create');
     await shows(page, /, Asha$/);
     await shows(page, 'All saved');
-    // Whoever has just come knows no other place for anything.
+    // A new user gets no hints about features that have moved.
     expect(await page.getByText(/Godowns are under/).count()).toBe(0);
     expect(await lostWrites(page)).toBe(0);
     await page.evaluate(() => navigator.serviceWorker.ready);

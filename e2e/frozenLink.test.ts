@@ -10,7 +10,7 @@ const addParty = async (page: Page, name: string) =>
     await repos.parties.save({ orgId, companyId, fields: { name, kind: 'customer', is_active: 1 } });
   }, name);
 
-/** Within the minute that a step in the browser has. */
+/** Waits until the query finds one row, for at most one minute, as for any step in the browser. */
 const holds = (page: Page, query: string) => expect.poll(() => rowsOn(page, query), { interval: 250 }).toHaveLength(1);
 const knows = (page: Page, name: string) => holds(page, `SELECT name FROM parties WHERE name = '${name}'`);
 

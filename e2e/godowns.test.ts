@@ -11,7 +11,7 @@ import { openShop } from '@/scripts/rig/shop';
 import { counterOf } from '@/scripts/rig/smallShop';
 import { button, field, fill, inBrowser, press, scan, sheet, shows } from './steps';
 
-/** What the main godown and the other one hold of an item. */
+/** Stock of an item in the main godown and in the other one. */
 async function stockOf(page: Page, itemId: string) {
   const rows = await (await booksOn(page)).evaluate(
     ({ db }, id) =>
@@ -60,7 +60,7 @@ inBrowser('godowns', () => {
     await press(sheet(page), 'Save');
     await shows(page, 'Godown added', 'Other Godowns (1)');
 
-    // Ten are there on the second of last month, but the sale of the fifth needs eight of them.
+    // Ten pens were in stock on the 2nd of last month, but the sale on the 5th needs eight of them.
     await moveFivePens(page);
     await shows(sheet(page), 'Not enough stock: Pen');
     await press(sheet(page), english.xferStock_dontShow);
@@ -92,7 +92,7 @@ inBrowser('godowns', () => {
     await shows(page, english.xferStock_err_short);
     expect(await stockOf(page, ids.pen)).toEqual([2, 0]);
 
-    // A hand scanner types into whatever box has the keyboard.
+    // A scanner types into the field that has the focus.
     await field(page, 'Quantity').focus();
     await scan(page, 'NOTE1', '8901234567890', 'NOTE1');
     await shows(page, '2. Notebook', '3. Soap', 'Total Quantity: 8');

@@ -33,7 +33,8 @@ inBrowser('home', () => {
     await shows(page, 'Stock quantity');
     await press(page, 'Back');
 
-    // A tab's path switches the tab: a second bar would stack the whole app on itself.
+    // The link must switch to the tab. Opened as a page of its own, it would show the whole app again on top, with a
+    // second tab bar.
     await press(page, /^Sales today/);
     await page.waitForURL(/\/sales$/);
     expect(await page.locator('[role=tablist]:has([href="/more"])').count()).toBe(1);

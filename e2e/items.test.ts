@@ -11,7 +11,7 @@ const tile = (page: Page, label: string) =>
 const hasFocus = (page: Page, name: string) =>
   expect.poll(() => field(page, name).evaluate((input) => input === document.activeElement)).toBe(true);
 
-/** A JPEG as a camera writes it: with an orientation it lies on its side, and says so in its EXIF data. */
+/** A JPEG photo as a camera writes it. `orientation` is the EXIF value that tells how to rotate the picture. */
 async function photoOn(page: Page, width: number, height: number, orientation = 1) {
   const base64 = await page.evaluate(
     (size) => {
@@ -106,7 +106,7 @@ inBrowser('items', () => {
     const text = { name: 'text.jpg', mimeType: 'image/jpeg', buffer: Buffer.from('no picture') };
     await choosePhotos(page, [await photoOn(page, 4000, 3000), text]);
     await shows(page, 'This photo could not be opened');
-    // From here on the browser is one of those that cannot write WEBP.
+    // From here on the browser cannot write WEBP, as is the case with some browsers.
     await page.evaluate(() => {
       const { toDataURL } = HTMLCanvasElement.prototype;
       HTMLCanvasElement.prototype.toDataURL = function (type, quality) {

@@ -27,7 +27,7 @@ import {
   watchDialog,
 } from './steps';
 
-/** The shop trades last month, which can be locked and filed on any day. */
+/** All bills are in last month, which can be locked and filed whenever the test runs. */
 const month = addMonths(todayIso(), -1).slice(0, 7);
 const thisMonth = `${todayIso().slice(0, 7)}-01`;
 const isoDay = (day: number) => `${month}-${`${day}`.padStart(2, '0')}`;
@@ -36,13 +36,13 @@ const on = (day: number) => dmyDate(isoDay(day));
 const settings = {
   'sale.free_qty': true,
   'loyalty.enabled': true,
-  // A printed bill leaves out what was free until it gets a column for it.
+  // Free quantities are printed only if they have a column of their own.
   'print.item_columns': JSON.stringify(
     ['sl', 'name', 'hsn', 'qty', 'free_qty', 'unit', 'price', 'tax_amount', 'amount'].map((key) => ({ key })),
   ),
 };
 
-/** What the shop knows when the month begins. Its shelves are empty, and there are 10,000 in the bank. */
+/** The shop's data before the month begins: items without stock, parties, and 10,000 in the bank. */
 async function openingDay({ db, hlc, deviceId, orgId, companyId, stateCode }: OpenCompany) {
   const repos = createRepos(db, hlc, deviceId);
   const owner = { orgId, companyId };
@@ -106,7 +106,7 @@ async function newPurchase(page: Page, day: number, supplier: RegExp) {
   await fill(page, { 'Bill date': on(day) });
 }
 
-/** The row of the list, not the card of a line that holds some already. */
+/** The item in the search list, not the card of a line that already has biscuits. */
 const biscuits = /^Biscuits ?1905/;
 
 async function addPieces(page: Page, fields: Readonly<Record<string, string>>) {
@@ -129,14 +129,14 @@ async function fillTheShelves(phone: Page, office: Page) {
   await fill(phone, { 'Enter Amount': '5000', 'Adjustment Date': on(1) });
   await press(phone, 'Save');
 
-  // Ten boxes for 4,500 with two free ones, and 24 pieces at 37.50, with 972 of tax.
+  // 10 boxes for 4,500 with 2 free ones, and 24 pieces at 37.50, + 972 tax.
   await newPurchase(office, 2, /^Vikas/);
   await addLine(office, biscuits, { Qty: '10', 'Free qty': '2' });
   await addPieces(office, { Qty: '24' });
   await saveRecord(office);
   await reads(office, { Total: '₹6,372.00' });
 
-  // Who is in the composition scheme charges no tax.
+  // A supplier in the composition scheme charges no tax.
   await newPurchase(office, 3, /^Madhu/);
   await choose(office, 'Cash');
   await addLine(office, /^Honey/, { Qty: '20' });
@@ -145,23 +145,23 @@ async function fillTheShelves(phone: Page, office: Page) {
 }
 
 async function sell(counter: Page) {
-  // 2,400 and 432 of tax.
+  // 2,400 + 432 tax.
   await newSale(counter, 5, /^Asha/);
   await addLine(counter, biscuits, { Qty: '4' });
   await saveRecord(counter);
   await reads(counter, { Total: '₹2,832.00' });
-  // The list begins with the bills of this month.
+  // The list first shows only the bills of this month.
   await toTab(counter, 'Sales');
   await press(counter, 'All time');
 
-  // 2,000 and 100 of tax.
+  // 2,000 + 100 tax.
   await newSale(counter, 6, /^Bina/);
   await choose(counter, 'Cash');
   await addLine(counter, /^Honey/, { Qty: '10' });
   await saveRecord(counter);
   await reads(counter, { Total: '₹2,100.00' });
 
-  // 1,500 and 270 of tax. Of the 28.32 points that the first bill earned, 20 pay 20 of it.
+  // 1,500 + 270 tax. 20 of the 28.32 points from the first bill pay 20 of it.
   await newSale(counter, 8, /^Asha/);
   await addPieces(counter, { Qty: '30', 'Free qty': '6' });
   await toggle(counter, /^Use loyalty points/);
@@ -171,7 +171,7 @@ async function sell(counter: Page) {
   await reads(counter, { Total: '₹1,770.00', Received: '₹1,750.00', Balance: '₹0.00' });
 }
 
-/** The cheque for the first bill is taken to the bank, which sends it back and asks 118 for that. */
+/** Asha's cheque for the first bill is deposited and bounces, and the bank charges 118. */
 async function aChequeBounces(phone: Page) {
   await toTab(phone, 'Sales');
   await tap(phone, 'All time', /^Asha Stores.*2,832/, 'Receive Payment');
@@ -213,7 +213,7 @@ async function aChequeBounces(phone: Page) {
   await button(phone, /^Bank charges.*₹118\.00$/).waitFor();
 }
 
-/** A box costs 660 now and bears 5%, a point is worth half a rupee, and it takes 200 to earn one. */
+/** From now on a box costs 660 with 5% tax, a point is worth 0.50, and a customer gets one for 200. */
 async function changePricesTaxesAndPoints(office: Page) {
   await toTab(office, 'Items');
   await tap(office, 'Biscuits', 'Edit', /^Tax rate/, /^GST@5%/);
@@ -230,7 +230,7 @@ async function changePricesTaxesAndPoints(office: Page) {
   await shows(office, 'Loyalty rules saved');
 }
 
-/** Goods of the bill of the 8th come back, all that are left unless it is said how many. The money is paid out. */
+/** Returns biscuits of the bill of the 8th: `pieces`, or all that are left. The money is refunded. */
 async function takeBack(counter: Page, day: number, pieces?: string) {
   await toTab(counter, 'Sales');
   await tap(counter, /^Asha Stores.*1,770/, 'Convert to Return');
@@ -245,14 +245,17 @@ async function takeBack(counter: Page, day: number, pieces?: string) {
 }
 
 async function sellAtTheNewPrice(phone: Page) {
-  // 110 and 5.50 of tax, rounded up.
+  // 110 + 5.50 tax, rounded up.
   await newSale(phone, 18, null);
   await addPieces(phone, { Qty: '2' });
   await saveRecord(phone);
   await reads(phone, { Total: '₹116.00' });
 }
 
-/** The service sends back a bill of 1,320 and 66 of tax, of which 500 were paid. It is made again as it was typed. */
+/**
+ * The service refuses a bill for 1,320 + 66 tax, of which 500 were paid. Recreated as a draft, it is complete and saved
+ * again.
+ */
 async function aBillIsRefused(counter: Page, refuseNext: () => Promise<unknown>) {
   await newSale(counter, 20, /^Asha/);
   await addLine(counter, biscuits, { Qty: '2' });
@@ -293,15 +296,16 @@ async function lockTheMonth(office: Page, phone: Page) {
   expect(await button(phone, 'Edit').count()).toBe(0);
 }
 
-/** What the owner looks at. */
+/** Checks the balances on the owner's phone. */
 async function readTheBooks(phone: Page) {
-  // 10,000 and 500 by UPI, less 118 and 5,000. In the drawer 5,000 and three bills, less the honey and two refunds.
+  // Bank: 10,000 + 500 by UPI − 118 − 5,000. Cash: 5,000 + 2,100 + 1,750 + 116 from three bills − 3,000 for honey −
+  // 1,750 for two refunds.
   await fromMore(phone, 'Cash & Bank');
   await shows(button(phone, /^Current/), '₹5,382.00');
   await choose(phone, 'Cash In Hand');
   await shows(phone, 'Cash In Hand₹4,216.00');
 
-  // She owes 2,832 since the cheque bounced, and 886. Her points are those of these two bills: 28.32 and 6.93.
+  // Asha owes 2,832, since her cheque bounced, and 886. She has the points of these two bills: 28.32 + 6.93.
   await toTab(phone, 'Parties');
   for (const name of ['Bina Rao, Settled', 'Madhu Farm, Settled', 'Vikas Agencies, ₹1,372.00 To pay']) {
     await button(phone, name).waitFor();
@@ -309,7 +313,8 @@ async function readTheBooks(phone: Page) {
   await press(phone, 'Asha Stores, ₹3,718.00 To receive');
   await shows(phone, '35.25 pts');
 
-  // Of 168 pieces 94 are left. The oldest went first: 70 of these cost 31.25, since two boxes were free, and 24 cost 37.50.
+  // 94 of 168 pieces are left, since the oldest were sold first. 70 of them cost 31.25 each, because two boxes were
+  // free, and 24 cost 37.50.
   await toTab(phone, 'Items');
   await press(phone, 'Biscuits');
   await shows(phone, '7.83 BOX', '₹3,087.50');
@@ -324,7 +329,7 @@ async function print(page: Page) {
   await press(page, 'Print');
 }
 
-/** The last return of the old bill and the bill itself, printed after all has changed. */
+/** The last return of the old bill and the bill itself, printed after prices, taxes and points have changed. */
 async function readThePapers(page: Page, printed: readonly string[]) {
   const papers = [
     [
@@ -347,16 +352,16 @@ async function readThePapers(page: Page, printed: readonly string[]) {
 }
 
 const ofTheMonth = {
-  // 8,204 were billed and 1,770 came back; 4,466 were paid and 1,750 paid back.
+  // Bills for 8,204 − returns for 1,770, and 4,466 received − 1,750 refunded.
   'Sale report': { Total: '₹6,434.00', Received: '₹2,716.00', Balance: '₹3,718.00' },
   'Purchase report': { Total: '₹9,372.00', Paid: '₹8,000.00', 'Unpaid, not due yet': '₹1,372.00' },
-  // 74 pieces at 31.25 and ten jars at 150 were sold for 3,830 and 2,000.
+  // 74 pieces that cost 31.25 and 10 jars that cost 150 were sold for 3,830 and 2,000.
   'Bill-wise profit': {
     'Total sale amount': '₹5,830.00',
     'Cost of goods sold': '₹3,812.50',
     'Profit or loss': '₹2,017.50',
   },
-  // Less what the bank charged, and with half a rupee rounded up.
+  // The net profit is 118 less for bank charges, and 0.50 more from rounding.
   'Profit & loss': { 'Net sales': '₹5,830.00', 'Gross profit': '₹2,017.50', 'Net profit': '₹1,900.00' },
   'All transactions': { 'Payments in': '₹0.00', 'Payments out': '₹5,000.00' },
   'Cash flow': { 'Cash in': '₹8,966.00', 'Cash out': '₹4,750.00', 'Closing cash': '₹4,216.00' },
@@ -368,7 +373,7 @@ const ofTheMonth = {
 const atItsEnd = {
   'Stock summary': { 'Stock value': '₹4,587.50' },
   'All parties': { 'To receive': '₹3,718.00', 'To pay': '₹1,372.00' },
-  // 9,598 of money, 3,718 to receive, 972 of tax credit and the stock; against 1,372 to pay and 603.50 of tax.
+  // Assets: 9,598 money, 3,718 to receive, 972 tax credit, and the stock. Liabilities: 1,372 to pay, 603.50 tax.
   'Balance sheet': {
     'Total assets': '₹18,875.50',
     'Total liabilities': '₹1,975.50',
@@ -408,7 +413,7 @@ const code = (num: number, hsn_sc: string, user_desc: string, uqc: string, qty: 
   ...tax,
 });
 
-/** The number 5 went with the bill that was refused. */
+/** Bill number 5 is missing, since the refused bill had it. */
 const gstr1 = {
   gstin: '27ABCDE1234F1Z0',
   fp: month.split('-').reverse().join(''),
@@ -431,7 +436,7 @@ const gstr1 = {
       nt: [note('1', 16, toAsha(708, 18, 600, 54)), note('2', 22, toAsha(1062, 18, 900, 81))],
     },
   ],
-  // What came back is taken off. Two pieces are a sixth of a box.
+  // Without the returned goods. Two pieces are a sixth of a box.
   hsn: {
     hsn_b2b: [
       code(1, '1905', 'Biscuits', 'BOX', 2, taxed(5, 1320, 33)),
@@ -451,7 +456,7 @@ const gstr1 = {
 };
 
 async function writeTheReturn(office: Page) {
-  // What was sold, the tax credit of Vikas's bill in two halves, and what came from the farm.
+  // Sales, the CGST on them, one half of the tax credit for Vikas's bill, and the purchase from the farm.
   await tap(office, 'GSTR-3B', 'Previous');
   await shows(office, '₹5,830.00', '₹301.75', '₹486.00', '₹3,000.00');
   await office.goBack();
@@ -470,7 +475,8 @@ inBrowser('a month in a shop', () => {
     timeout: 600_000,
   }, async () => {
     const shop = await createShop({ settings, fill: openingDay });
-    // The first device of a shop numbers its bills. The others ask for numbers, and get them once it has been heard from.
+    // The shop's first device numbers its bills itself. The others ask the service for numbers, and get them once the
+    // first device has been in touch with the service.
     const counter = await shop.visit({ width: 1024 });
     const [phone, office] = await Promise.all([shop.visit({ width: 360 }), shop.visit({ width: 1366 })]);
     const printed = await watchDialog(counter);
@@ -492,7 +498,7 @@ inBrowser('a month in a shop', () => {
     await changePricesTaxesAndPoints(office);
     await inStep();
     await takeBack(counter, 16, '12');
-    // 600 and 108 of tax, and 8 of the points.
+    // 600 + 108 tax. 8 of the 20 points are returned, too.
     await reads(counter, { Total: '₹708.00' });
     await sellAtTheNewPrice(phone);
     await aBillIsRefused(counter, refuseNext);

@@ -42,7 +42,8 @@ inBrowser('parties', () => {
     await press(page, 'Discard');
     await shows(page, 'Transactions');
 
-    // This press leaves the empty name, whose error must not push the choice from under the pointer.
+    // The click on "Supplier" takes the focus from the empty name field. The error that appears must not push the radio
+    // button away from under the pointer.
     await press(page, 'Back');
     await press(page, 'New party');
     await page.getByRole('radio', { name: 'Supplier' }).click({ position: { x: 30, y: 6 }, delay: 100 });

@@ -7,7 +7,8 @@ import { fitReportIntent } from '@/features/assistant/report/fitReportIntent';
 import { reportRunSchema } from '@/features/assistant/report/reportRunSchema';
 import { readQuestion } from '@/service/assistant/reading/readQuestion';
 
-// The gateway's rules against the app's tools, which may not import each other.
+// Checks the service's rules for questions against the app's tools. The two may not import each other, so only a test
+// here can.
 
 function inWords(args: object): string {
   const part = ([name, value]: [string, unknown]) => {
@@ -17,7 +18,7 @@ function inWords(args: object): string {
   return Object.entries(args).map(part).join(' ');
 }
 
-/** What is read, in a few words. Every intent has to pass its tool whole. */
+/** How a question is understood, in a few words. The app's tools must accept every intent unchanged. */
 function read(question: string, earlier?: string): string {
   const reading = readQuestion(question, earlier);
   if ('doubt' in reading) return `asks back: ${reading.doubt}`;
@@ -225,7 +226,7 @@ test('every report, kind of document, screen and detail can be asked for', () =>
   expect(names.split(',').map((name) => read(`open ${name}`))).toEqual(
     recordScreens.map((id) => `screen screen=${id}`),
   );
-  // The balance is what a card of dues shows first anyway.
+  // The balance needs no word of its own, since a card shows it first anyway.
   const asked = records.map(([, meaning]) => /ask=(\w+)/.exec(meaning)?.[1]);
   expect(recordAsks.filter((ask) => !asked.includes(ask))).toEqual(['balance']);
 });

@@ -18,7 +18,7 @@ import {
   toTab,
 } from './steps';
 
-/** Wheat, of which the shop counts the kilos, and whom it buys from. */
+/** Adds wheat, which is counted in kilos, and its supplier. */
 async function fillShop({ db, hlc, deviceId, orgId, companyId, stateCode }: OpenCompany) {
   const repos = createRepos(db, hlc, deviceId);
   const owner = { orgId, companyId };
@@ -57,7 +57,7 @@ inBrowser('wheat by the bag and by the kilo', () => {
     await press(laptop, /^Wheat/);
     await shows(laptop, '65 KGS', '₹1,690.00');
 
-    // A bag is sold there, and 20 kilos of it come back.
+    // The laptop sells a bag, and takes 20 kilos of it back.
     await toTab(laptop, 'Sales');
     await press(laptop, 'New sale bill');
     await choose(laptop, 'Cash');

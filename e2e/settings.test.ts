@@ -9,7 +9,9 @@ async function addPen(page: Page) {
   for (const name of ['Add item', /^Pen/, 'Add']) await press(page, name);
 }
 
-/** A PNG that is clear but for its middle: one colour there, or noise that PNG cannot pack. */
+/**
+ * A PNG that is transparent except for its middle. That is one colour or, if `noisy`, noise that PNG cannot compress.
+ */
 async function clearLogo(page: Page, noisy = false) {
   const uri = await page.evaluate((noise) => {
     const canvas = Object.assign(document.createElement('canvas'), { width: 2000, height: 1000 });
@@ -43,7 +45,8 @@ inBrowser('settings', () => {
     await press(page, 'Form settings');
     await shows(page, 'New bills start with their total rounded');
 
-    // What it later reports of this time would stand in the output of the tests.
+    // Drops later reports about errors while the browser was offline. The service would print them in the output of the
+    // tests.
     await page.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await page.context().setOffline(true);
     await toggle(page, 'Round off total').uncheck();
@@ -138,7 +141,7 @@ inBrowser('settings', () => {
     await page.goBack();
     await field(page, 'Search settings').waitFor();
 
-    // A link has no list behind it, and its way back leads there all the same.
+    // Opened by a link, the section has no page behind it. Its back button must still lead to the list of settings.
     await page.goto('/settings?section=loyalty');
     await press(page, 'Settings');
     await field(page, 'Search settings').waitFor();

@@ -37,7 +37,7 @@ inBrowser('slips of the finger', () => {
         return bill('sale', { partyId: shop.asha, lines: phones(...sold) });
       },
     });
-    // Of two phones the wrong one is ticked first.
+    // Two phones are in stock, and the wrong one is ticked first.
     for (const name of ['New sale bill', /^Customer/, /^Asha/, 'Add item', /^Phone Stock/]) await press(page, name);
     for (const name of ['NEW1', 'NEW2', 'NEW1']) await sheet(page).getByRole('checkbox', { name }).click();
     await press(sheet(page), 'Save');
@@ -45,7 +45,7 @@ inBrowser('slips of the finger', () => {
     await saveRecord(page);
     await shows(figure(page, 'Total'), '₹1,800.00');
 
-    // One of six phones comes back: the others are unticked.
+    // Only one of six phones is returned, so the others are unticked.
     await page.goto(`/sales/${billed}`);
     await press(page, 'Convert to Return');
     await press(page, /^Phone, 6 ×/);
@@ -57,14 +57,14 @@ inBrowser('slips of the finger', () => {
     await saveRecord(page);
     await shows(figure(page, 'Total'), '₹1,800.00');
 
-    // Three scans of a pen that has ₹5 off each meet its price for many.
+    // A pen has a discount of 5. Three scans of it reach the quantity for the wholesale price.
     await page.goto('/sales');
     await press(page, 'New sale bill');
     await button(page, 'Add item').waitFor();
     await scan(page, 'PEN1', 'PEN1', 'PEN1');
     await button(page, /^Pen, 3 ×/).waitFor();
 
-    // A customer who owes 5,000 is also a supplier, but not only that.
+    // A customer owes 5,000. He is first marked as a supplier by mistake, then as both.
     await page.goto('/parties');
     await press(page, 'New party');
     await fill(page, { 'Party name': 'Chetan', 'Opening balance': '5000' });

@@ -4,7 +4,7 @@ import { booksOn, closeBrowser, describePages } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 import { closeShops } from '@/scripts/rig/shop';
 
-/** Tests that need a browser: skipped where there is none, and all that they opened is closed after them. */
+/** Tests that need a browser. They are skipped if there is none. After each test all that it has opened is closed. */
 export function inBrowser(name: string, tests: () => void): void {
   describe.skipIf(!browserFile)(name, () => {
     afterEach(async ({ task }) => {
@@ -19,8 +19,9 @@ export function inBrowser(name: string, tests: () => void): void {
 type Place = Page | Locator;
 
 /**
- * Screens under the one in front stay on the page, unseen or inert: until a new one is there, a press would be tried on theirs
- * for ever. Of several that are seen, the last lies on top.
+ * The match on the screen in front. Screens behind it stay in the page, invisible or inert: without this, a press could
+ * wait for ever for a button there, before the new screen has appeared. Of several visible matches, the last one is on
+ * top.
  */
 const onTop = (found: Locator) => found.and(found.page().locator(':not([inert] *)')).filter({ visible: true }).last();
 
@@ -28,10 +29,13 @@ export const button = (place: Place, name: string | RegExp) => onTop(place.getBy
 export const field = (place: Place, name: string | RegExp) => onTop(place.getByRole('textbox', { name, exact: true }));
 export const sheet = (page: Page) => onTop(page.getByRole('dialog'));
 
-/** A card with one figure, by its label. */
+/** A card with one figure, found by its label. */
 export const figure = (page: Page, name: string) => onTop(page.getByRole('group', { name, exact: true }));
 
-/** On a busy machine a notice may come late, and move the choice in the middle of a click. */
+/**
+ * Selects a radio button, and clicks again if that failed: on a busy machine a late notice may move the button during
+ * the click.
+ */
 export function choose(place: Place, name: string): Promise<void> {
   const choice = onTop(place.getByRole('radio', { name, exact: true }));
   return expect.poll(() => choice.click().then(() => choice.isChecked())).toBe(true);
@@ -46,12 +50,12 @@ export async function shows(place: Place, ...texts: readonly (string | RegExp)[]
   for (const text of texts) await onTop(place.getByText(text)).waitFor();
 }
 
-/** Types codes as a hand scanner does: ten milliseconds from key to key by their own clock, however busy the machine is. */
+/** Types codes as a hand scanner does. The keys have timestamps 10 ms apart, however busy the machine is. */
 export async function scan(page: Page, ...codes: readonly string[]): Promise<void> {
   const keys = codes.flatMap((code) => [...code, 'Enter']);
   const device = await page.context().newCDPSession(page);
   const begun = Date.now() - 10 * keys.length;
-  // They are sent without waiting for the page, which may be busy: it finds them in line.
+  // Sends all keys without waiting for the page. A busy page finds them in its queue.
   const strokes = keys.flatMap((key, at) => {
     const stroke = { key, timestamp: (begun + 10 * at) / 1000, ...(key === 'Enter' && { windowsVirtualKeyCode: 13 }) };
     const text = key === 'Enter' ? '\r' : key;
@@ -64,11 +68,11 @@ export async function scan(page: Page, ...codes: readonly string[]): Promise<voi
   await device.detach();
 }
 
-/** What the device's own database holds. */
+/** Queries the device's own database. */
 export const rowsOn = async (page: Page, sql: string) =>
   (await booksOn(page)).evaluate(({ db }, query) => db.getAll(query), sql);
 
-/** Keeps the pages that reach the print dialog, in place of opening it. */
+/** Collects the pages that would be printed, and opens no print dialog. */
 export async function watchDialog(page: Page) {
   const printed: string[] = [];
   await page.exposeFunction('printed', (html: string) => printed.push(html));
@@ -84,12 +88,12 @@ export async function watchDialog(page: Page) {
   return printed;
 }
 
-/** Presses one after another. */
+/** Presses several buttons one after another. */
 export async function tap(page: Page, ...names: readonly (string | RegExp)[]): Promise<void> {
   for (const name of names) await press(page, name);
 }
 
-/** Leads back to the bar of tabs, and opens one. */
+/** Goes back to the tab bar, and opens a tab. */
 export async function toTab(page: Page, name: string): Promise<void> {
   const tab = page.getByRole('tab', { name, exact: true });
   const hubs = ['/', '/sales', '/parties', '/items', '/more'];
@@ -102,7 +106,7 @@ export async function fromMore(page: Page, name: string): Promise<void> {
   await press(page, name);
 }
 
-/** Puts an item on the document that is being written. */
+/** Adds an item to the document in the editor. */
 export async function addLine(page: Page, item: RegExp, fields: Readonly<Record<string, string>>): Promise<void> {
   await tap(page, 'Add item', item);
   await fill(page, fields);
@@ -115,6 +119,6 @@ export async function saveRecord(page: Page): Promise<void> {
   await page.waitForURL(/\/[0-9a-f-]{36}$/);
 }
 
-/** Waits until the service has all that the device has saved. */
+/** Waits until the device has uploaded all its changes. */
 export const allSent = (page: Page) =>
   expect.poll(() => rowsOn(page, 'SELECT id FROM ps_crud'), { timeout: 60_000 }).toEqual([]);

@@ -9,7 +9,7 @@ import { allSent, figure, fill, press, saveRecord, shows } from './steps';
 
 const machines = new Machines();
 
-/** As if an hour had passed since the last answer of the service, or with both tokens a month. */
+/** Replaces stored tokens by invalid ones, as if they had expired. */
 const expireSession = (page: Page, ...tokens: ('access_token' | 'refresh_token')[]) =>
   page.evaluate(
     (names) =>
@@ -23,7 +23,10 @@ const expireSession = (page: Page, ...tokens: ('access_token' | 'refresh_token')
     tokens,
   );
 
-/** Pairs of rows, each pair at once, and so large that the database has to put its log away meanwhile. */
+/**
+ * Writes pairs of rows, each pair in one transaction. The rows are so large that the database has to clear its log in
+ * between.
+ */
 async function writePairs(page: Page, name: string, count: number) {
   const books = await booksOn(page);
   const write = async ({ db }: CompanyData, { name, count }: { name: string; count: number }) => {

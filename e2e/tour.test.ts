@@ -11,7 +11,7 @@ inBrowser('the tour', () => {
   }, async () => {
     const shop = await createTourShop();
     const walks = looks.map(async (look, turn) => {
-      // Each route is where the app starts in one of the walks.
+      // Each walk reloads the page on other routes. So the app is started once on every route.
       const faults = await walkRoutes(shop, { ...look, reloads: (place) => place % looks.length === turn });
       return faults.map((fault) => `${look.width} ${look.locale} ${fault}`);
     });

@@ -16,7 +16,7 @@ async function fill(page: Page, fields: Readonly<Record<string, string>>) {
 
 const account = { Email: 'asha@example.in', Password: 'a long password' };
 
-/** Saves the company's colour as a page of settings would. */
+/** Saves the company's accent colour, as the settings page does. */
 async function paint(page: Page, accent: string) {
   const books = await booksOn(page);
   await books.evaluate(
@@ -51,12 +51,13 @@ describe.skipIf(!browserFile)('two phones of one shop', () => {
     await office.getByText('Verma Traders').first().waitFor();
     await painted(office, 'vaanam');
 
-    // What it later reports of this time would stand in the output of the tests.
+    // Drops later reports about errors while the counter was offline. The service would print them in the output of the
+    // tests.
     await counter.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await counter.context().setOffline(true);
     await paint(counter, 'vayal');
     await painted(counter, 'vayal');
-    // Long enough for a change to reach the office, if it could leave the counter.
+    // Long enough for the change to reach the office, if it could leave the offline counter.
     await office.waitForTimeout(1000);
     expect(await office.locator('html[data-accent=vaanam]').count()).toBe(1);
 

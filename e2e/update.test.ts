@@ -10,7 +10,7 @@ import { addLine, allSent, choose, inBrowser, press, rowsOn, saveRecord, shows }
 const folder = mkdtempSync(join(tmpdir(), 'kelvara-builds-'));
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-/** The build as it was a day ago, with other parts. */
+/** A copy of the build that is one day older and whose files have other names. */
 function formerBuild(build: string): string {
   const former = join(folder, `${Number(basename(build)) - 86_400_000}`);
   cpSync(build, former, { recursive: true, filter: (file) => !file.endsWith('.gz') });
@@ -48,12 +48,12 @@ inBrowser('an update', () => {
     await shows(fresh, offer);
     expect(await versionOn(fresh)).toBe(versionOf(former));
     await press(fresh, 'Download update');
-    // The browser fetches all of its files first.
+    // The browser first downloads all files of the new build.
     await expect.poll(() => versionOn(fresh).catch(() => null), { timeout: 120_000 }).toBe(versionOf(build));
     await fresh.getByRole('tablist').waitFor();
 
     await shows(old, offer);
-    // The press returns only after the answer.
+    // Answer the dialog while pressing, since `press` returns only after the answer.
     const question = old.waitForEvent('dialog').then((dialog) => dialog.dismiss());
     await press(old, 'Download update');
     await question;
@@ -62,7 +62,7 @@ inBrowser('an update', () => {
     await allSent(old);
     expect(await versionOn(old)).toBe(versionOf(former));
     expect(await rowsOn(fresh, 'SELECT grand_total_minor FROM invoices')).toEqual([{ grand_total_minor: 35400 }]);
-    // Of a further update that broke off, which may not mix with what is whole.
+    // A file of a later update whose download broke off. It must not be mixed with the complete build.
     await old.evaluate(async () => (await caches.open('version-9')).put('/@powersync/worker.js', new Response('half')));
     await old.context().setOffline(true);
     for (const tab of [old, fresh]) {

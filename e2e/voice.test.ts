@@ -7,7 +7,7 @@ import { closeShops, openShop } from '@/scripts/rig/shop';
 import { Recording } from '@/service/assistant/listen/recording';
 import { choose, figure, inBrowser, press, sheet, shows } from './steps';
 
-/** Two seconds of something like a voice: a browser would filter a steady tone out as noise. */
+/** Two seconds of a sound that resembles a voice. A browser would filter out a steady tone as noise. */
 function speech(): Buffer {
   const samples = Array.from({ length: 2 * STT_RATE }, (_, at) => {
     const time = at / STT_RATE;
@@ -17,15 +17,20 @@ function speech(): Buffer {
   });
   const recording = new Recording(null);
   recording.add(pcm16Bytes(samples));
-  // The made-up microphone repeats the end of its file for ever.
+  // One second of silence. The simulated microphone repeats the end of its file for ever.
   recording.add(pcm16Bytes(new Int16Array(STT_RATE)));
   return recording.wav();
 }
 
-/** Ten seconds: a longer recording was ended by its limit, and not by the silence behind the speech. */
+/**
+ * Size of ten seconds of sound. A longer recording was ended by the time limit, not by the silence after the speech.
+ */
 const MOST_BYTES = 10 * STT_RATE * 2;
 
-/** A shop on a service of its own, on a phone whose microphone hears one question. */
+/**
+ * Opens a shop on a phone whose microphone plays one question. The service recognises it as `words`, or has no
+ * recogniser if `words` is null.
+ */
 async function openShopThatHears(words: string | null) {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-voice-'));
   const [recogniser, sound] = [join(folder, 'hear'), join(folder, 'speech.wav')];

@@ -24,7 +24,7 @@ import {
   toTab,
 } from './steps';
 
-/** A week of last month, whatever day it is. */
+/** All bills are in last month, so the week is over whenever the test runs. */
 const month = addMonths(todayIso(), -1).slice(0, 7);
 const isoDay = (day: number) => `${month}-${`${day}`.padStart(2, '0')}`;
 const on = (day: number) => dmyDate(isoDay(day));
@@ -37,7 +37,7 @@ const settings = {
   'txn.challan': true,
 };
 
-/** What the shop has besides turmeric, nails and two of its customers, which are added by hand. */
+/** The shop's data before the week. The test itself adds turmeric, nails and two customers on the screen. */
 async function beforeTheWeek({ db, hlc, deviceId, orgId, companyId, stateCode }: OpenCompany) {
   const repos = createRepos(db, hlc, deviceId);
   const owner = { orgId, companyId };
@@ -77,7 +77,7 @@ async function beforeTheWeek({ db, hlc, deviceId, orgId, companyId, stateCode }:
   await repos.banks.save({ ...owner, fields: bank, opening: { amountMinor: 20_000_00n, asOf: isoDay(1) } });
 }
 
-/** A row of settings may move while the page still reads its texts, and a press then misses it. */
+/** Turns on a switch, and clicks again if that failed: the row may move while the page is still loading its texts. */
 function turnOn(page: Page, name: RegExp): Promise<void> {
   const control = page.getByRole('switch', { name }).filter({ visible: true }).first();
   return expect
@@ -106,7 +106,7 @@ async function fillTheShelves(phone: Page) {
     await fill(phone, { 'Conversion rate': '1000', ...opening });
     await press(phone, '1 KGS = 1000 GMS');
     await tap(phone, /^Tax rate( No GST)?$/, tax);
-    // A kilo of turmeric costs 250 with its tax, nails bear theirs on top.
+    // The price of turmeric includes tax, that of nails does not.
     if (name === 'Turmeric') await turnOn(phone, /^Price includes GST/);
     await press(phone, 'Save');
     await button(phone, name).waitFor();
@@ -118,11 +118,11 @@ async function meetTheCustomers(laptop: Page) {
   await turnOn(laptop, /^Free item quantity/);
   await press(laptop, /^More transactions/);
   await turnOn(laptop, /^Estimate/);
-  // A switch moves before it is saved, and the way back loads the page anew.
+  // Wait until the setting is saved. The switch moves before that, and going back reloads the page.
   const saved = "SELECT id FROM company_settings WHERE key = 'txn.estimate'";
   await expect.poll(() => rowsOn(laptop, saved)).toHaveLength(1);
 
-  // Asha owes from before. To Madhu, who buys and sells, the shop owes.
+  // Asha owes an opening balance. The shop owes one to Madhu, who is both customer and supplier.
   await toTab(laptop, 'Parties');
   for (const [name, kind, gstin, owed, side] of [
     ['Asha Stores', 'Customer', '27AAPFU0939F1ZV', '1250.50', 'To receive'],
@@ -139,7 +139,10 @@ async function meetTheCustomers(laptop: Page) {
   }
 }
 
-/** A list without a row of this month has "All time" in the place of its first step, once it has found an older one. */
+/**
+ * Opens the form for a new record, and clicks again if that failed: in a list without a row of this month, "All time"
+ * takes the place of this button as soon as an older row is found.
+ */
 const begin = (page: Page, name: string) =>
   expect
     .poll(() =>
@@ -152,7 +155,7 @@ const begin = (page: Page, name: string) =>
     )
     .toBe(true);
 
-/** The rows of all months. The list may show them already. */
+/** Shows the rows of all months, unless the list already does. */
 async function askForAll(page: Page) {
   const all = button(page, 'All time');
   if ((await all.getAttribute('aria-pressed')) !== 'true') await all.click();
@@ -173,13 +176,13 @@ async function newSale(page: Page, day: number, customer: RegExp | null) {
   await fill(page, { 'Invoice date': on(day) });
 }
 
-/** The row of the list, and not the card of a line that holds the item already. */
+/** The item in the search list, not the card of a line that already has it. */
 const wheat = /^Wheat ?1001/;
 const turmeric = /^Turmeric ?0910/;
 const nails = /^Nails ?7317/;
 const scale = /^Scale ?8423/;
 
-/** In the item's second unit. */
+/** Adds an item in its second unit. */
 async function addWeight(page: Page, item: RegExp, unit: RegExp, fields: Readonly<Record<string, string>>) {
   await tap(page, 'Add item', item, /^Unit/, unit);
   await fill(page, fields);
@@ -200,19 +203,19 @@ async function paste(page: Page, text: string) {
 }
 
 async function buy(laptop: Page) {
-  // Four bags at 1,600, ten kilos at 180 and three scales at 2,500, with 1,440 of tax.
+  // 4 bags at 1,600, 10 kg at 180 and 3 scales at 2,500, + 1,440 tax.
   await newPurchase(laptop, 10, /^Vikas/);
   await addLine(laptop, wheat, { Qty: '4' });
   await addLine(laptop, turmeric, { Qty: '10' });
   await tap(laptop, 'Add item', scale);
   await field(sheet(laptop), 'Enter or scan Serial No.').click();
-  // Copied from the supplier's list.
+  // As if copied from the supplier's list.
   await paste(laptop, 'SC-01\nSC-02\nSC-03\n');
   await press(sheet(laptop), 'Save');
   await saveRecord(laptop);
   await reads(laptop, { Total: '₹17,140.00' });
 
-  // A kilo and a half at 2,000, and half a kilo at 1,900 that is too old: 3,950 and 197.50 of tax.
+  // 1.5 kg at 2,000 and 0.5 kg of an expired batch at 1,900: 3,950 + 197.50 tax.
   await newPurchase(laptop, 10, /^Kiran/);
   await tap(laptop, 'Add item', /^Cardamom/);
   await fill(sheet(laptop), { 'Batch No.': 'NEW', 'Exp. Date': '12/40', 'Qty NEW': '1.5' });
@@ -226,7 +229,7 @@ async function buy(laptop: Page) {
 }
 
 async function sellByTheGram(phone: Page) {
-  // 350 g at 250 a kilo with tax, 125 g out of a bag, and 250 g of nails at 95 a kilo: 87.50, 5.00 and 28.03.
+  // 350 g at 250 per kg including tax, 125 g from a bag, and 250 g of nails at 95 per kg: 87.50 + 5.00 + 28.03.
   await newSale(phone, 11, null);
   await addWeight(phone, turmeric, /^GMS/, { Qty: '350' });
   await addWeight(phone, wheat, /^KGS/, { Qty: '0.125' });
@@ -241,7 +244,7 @@ async function sellByTheGram(phone: Page) {
 }
 
 async function sellToAsha(phone: Page) {
-  // 4,012 for the scale, 321.26 for the nails, of which 50 g more are free, and 300 for the turmeric.
+  // Scale 4,012, nails 321.26 with 50 g free, turmeric 300.
   await newSale(phone, 11, /^Asha/);
   await addScale(phone, 'SC-01');
   await addLine(phone, nails, { Qty: '2.75', 'Free qty': '0.05' });
@@ -250,10 +253,11 @@ async function sellToAsha(phone: Page) {
   await reads(phone, { Total: '₹4,633.00' });
 }
 
-/** The phone sells for a day without a network, the laptop with one: both sell the scale SC-01. */
+/** The phone sells for a day without a network, and the laptop with one. Both sell the scale SC-01. */
 async function sellApart(phone: Page, laptop: Page) {
   await phone.evaluate(() => navigator.serviceWorker.ready.then(() => {}));
-  // What it later reports of this time would stand in the output of the tests.
+  // Drops the phone's later reports about errors while it was offline. The service would print them in the output of
+  // the tests.
   await phone.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
   await phone.context().setOffline(true);
   await sellByTheGram(phone);
@@ -270,7 +274,7 @@ async function sellApart(phone: Page, laptop: Page) {
   await press(phone, 'Sync rejections');
   await shows(phone, 'Scale SC-01', /^Both bills were kept/);
   await press(phone, 'Dismiss');
-  // Madhu has SC-02, for 3,300.
+  // Madhu gets SC-02 instead, for 3,300 + tax.
   await tap(laptop, 'Edit', /^Scale, 1 ×/, 'Serial No. (1)');
   await shows(sheet(laptop), /^Already sold on .* — sell anyway\?$/);
   await press(sheet(laptop), 'Remove SC-01');
@@ -287,13 +291,13 @@ async function openBill(page: Page, bill: RegExp) {
   await press(page, bill);
 }
 
-/** Leaves a line out of the return that is being written. */
+/** Removes a line from the return in the editor. */
 const leaveOut = async (page: Page, line: RegExp) => {
   await press(page, line);
   await press(sheet(page), 'Remove item');
 };
 
-/** The scale of Asha's bill. */
+/** Returns the scale of Asha's bill. */
 async function aScaleComesBack(phone: Page) {
   await toTab(phone, 'Sales');
   await askForAll(phone);
@@ -305,7 +309,7 @@ async function aScaleComesBack(phone: Page) {
   await reads(phone, { Total: '₹4,012.00' });
 }
 
-/** What came back on the phone is sold again on the laptop, and 400 g of the same bill come back there. */
+/** The laptop sells the scale that was returned on the phone, and takes back 400 g of turmeric from the same bill. */
 async function sellItAgain(laptop: Page) {
   await newSale(laptop, 12, /^Bina/);
   await tap(laptop, 'Add item', scale);
@@ -329,7 +333,7 @@ async function sellItAgain(laptop: Page) {
 }
 
 async function countAndMove(phone: Page) {
-  // The old cardamom goes back for 950 and 47.50 of tax.
+  // Returns the expired cardamom: 950 + 47.50 tax.
   await fromMore(phone, 'Purchases');
   await askForAll(phone);
   await tap(phone, /^Kiran/, 'Convert to Return');
@@ -373,7 +377,7 @@ async function anEstimateIsBilled(laptop: Page) {
   await reads(laptop, { Balance: '₹500.00' });
 }
 
-/** Two bags of wheat and 1,500 g of nails, less what came back. */
+/** Bills a delivery challan: 2 bags of wheat and 1,500 g of nails, minus what was returned. */
 async function aChallanIsBilled(phone: Page) {
   await toTab(phone, 'Sales');
   await tap(phone, 'Delivery Challan', 'Add Delivery Challan', /^Customer/, /^Madhu/);
@@ -386,7 +390,7 @@ async function aChallanIsBilled(phone: Page) {
   await press(phone, 'Done');
   await fill(phone, { 'Invoice date': on(14) });
   await saveRecord(phone);
-  // 3,000 and 99, with 17.82 of tax.
+  // 3,000 + 99 + 17.82 tax.
   await reads(phone, { Total: '₹3,117.00' });
 }
 
@@ -406,7 +410,7 @@ async function newPayment(page: Page, way: 'in' | 'out', party: RegExp, rupees: 
   await fill(page, { Date: on(15), [labels.amount]: rupees });
 }
 
-/** Asha's cheque and a discount pay her old balance and her bill, until the bank sends it back. */
+/** Asha's cheque and a discount pay her opening balance and her bill, until the cheque bounces. */
 async function aChequeBounces(laptop: Page) {
   await newPayment(laptop, 'in', /^Asha/, '1700');
   await shows(laptop, 'Still to receive: ₹1,771.50 · On bills: ₹521.00 · Old balance: ₹1,250.50');
@@ -418,7 +422,7 @@ async function aChequeBounces(laptop: Page) {
   await press(sheet(laptop), 'Cancel payment-in');
   await shows(laptop, /— cheque bounced$/);
 
-  // Of 5,000 the supplier gets, 4,000 are for what was owed from before.
+  // Of the 5,000 for the supplier, 4,000 pay the opening balance.
   await newPayment(laptop, 'out', /^Vikas/, '5000');
   await choose(laptop, 'Bank transfer');
   await field(laptop, /^Amount for bill/).fill('1000');
@@ -426,7 +430,7 @@ async function aChequeBounces(laptop: Page) {
 }
 
 async function othersSettle(phone: Page) {
-  // Bina owes 2,012 and 500 on bills and 300 from before, gives 3,000, and gets the rest back.
+  // Bina owes 2,012 and 500 on bills, and an opening balance of 300. She pays 3,000, and gets 188 back.
   await newPayment(phone, 'in', /^Bina/, '3000');
   await shows(phone, 'Still to receive: ₹2,812.00 · On bills: ₹2,512.00 · Old balance: ₹300.00');
   await saveRecord(phone);
@@ -434,14 +438,14 @@ async function othersSettle(phone: Page) {
   await shows(phone, 'Still to pay: ₹188.00 · Without a bill: ₹188.00');
   await saveRecord(phone);
 
-  // Madhu owes 7,011 on two bills, less the 800 that the shop owes him.
+  // Madhu owes 7,011 on two bills, minus the 800 that the shop owes him.
   await newPayment(phone, 'in', /^Madhu/, '6211');
   await shows(phone, 'Still to receive: ₹6,211.00 · On bills: ₹7,011.00 · You owe them: ₹800.00');
   await choose(phone, 'UPI');
   await saveRecord(phone);
 }
 
-/** Sells some turmeric by mistake, and takes the bill back. */
+/** Sells turmeric by mistake, and cancels or deletes the bill. */
 async function aMistake(page: Page, grams: string, total: string, way: 'Cancel Bill' | 'Delete Bill') {
   await toTab(page, 'Sales');
   await press(page, 'Sale Bills');
@@ -455,7 +459,7 @@ async function aMistake(page: Page, grams: string, total: string, way: 'Cancel B
   await shows(page, way === 'Cancel Bill' ? /— wrong spice$/ : /deleted$/);
 }
 
-/** What both devices show in the end. */
+/** Checks the final balances and stock, which are the same on both devices. */
 async function agree(page: Page) {
   await toTab(page, 'Parties');
   for (const party of [
@@ -473,7 +477,7 @@ async function agree(page: Page) {
     Nails: ['8.4 KGS', '₹588.00', '2.75 KGS + 0.05 free', '₹0.095'],
     Scale: ['1 PCS', '₹2,500.00'],
     Turmeric: ['8.85 KGS', '₹1,593.00', '350 GMS'],
-    // 112.375 kg: 2.2475 bags.
+    // 112.375 kg are 2.2475 bags.
     Wheat: ['2.25 BAG', '₹3,596.00', '0.125 KGS'],
   };
   for (const [name, texts] of Object.entries(items)) {
@@ -484,7 +488,7 @@ async function agree(page: Page) {
 }
 
 const reports = {
-  // Six bills for 16,277, less two returns.
+  // Six bills for 16,277, minus two returns.
   'Sale report': { Total: '₹12,165.00', Balance: '₹1,321.00' },
   'Purchase report': { Total: '₹20,290.00', Paid: '₹1,000.00' },
   'Bill-wise profit': {
@@ -492,7 +496,7 @@ const reports = {
     'Cost of goods sold': '₹8,294.50',
     'Profit or loss': '₹2,579.30',
   },
-  // Less 50 g of nails that were not there, and with 40 paise rounded up.
+  // The net profit is 3.50 less for 50 g of missing nails, and 0.40 more from rounding.
   'Profit & loss': { 'Net sales': '₹10,873.80', 'Net profit': '₹2,576.20' },
   'GSTR-1': { 'Total Value': '₹12,165.00', 'Taxable Value': '₹10,873.80', CGST: '₹645.40', SGST: '₹645.40' },
 };
@@ -516,7 +520,7 @@ inBrowser('a week by weight', () => {
     await Promise.all([aChallanIsBilled(phone), anEstimateIsBilled(laptop)]);
     await inStep();
     await Promise.all([othersSettle(phone), aChequeBounces(laptop)]);
-    // With its tax, 125 g cost 31.25 and 50 g 12.50.
+    // 125 g cost 31.25 and 50 g cost 12.50, including tax.
     await Promise.all([
       aMistake(phone, '125', '₹31.00', 'Cancel Bill'),
       aMistake(laptop, '50', '₹13.00', 'Delete Bill'),

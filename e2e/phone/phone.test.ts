@@ -17,7 +17,7 @@ let compiled: Promise<unknown>;
 
 beforeAll(async () => {
   bundle = await bundlePhoneApp(folder);
-  // Goes on while the app is walked through.
+  // Compiling continues while the tests walk through the app.
   compiled = compileForPhone(bundle).catch(String);
 }, 300_000);
 
@@ -26,10 +26,10 @@ afterAll(async () => {
   rmSync(folder, { recursive: true });
 });
 
-/** How a page says that it is not for its user. */
+/** Texts by which a page refuses a user without the permission. */
 const refusals = [english.askOwner, english.users_noAccessTitle, english.loyalty_noPermission, english.reports_none];
 
-/** Where the phone stands by itself, before and after signing in. */
+/** Routes that the phone opens by itself, before and after signing in. */
 const startPages = ['/login', '/'];
 
 test('every route opens on a phone and is sound', async () => {
@@ -79,7 +79,7 @@ test('a hand scanner bills on a phone as well, whatever box has the keyboard, an
 const team = ['/parties/loyalty-setup', '/users'];
 const buying = ['/purchases/expenses/new', '/purchases/new', '/purchases/orders/new', '/purchases/payments/new'];
 const returningGoods = ['/purchases/returns/new'];
-/** Papers on which goods stand at what they cost. */
+/** Printed documents that show what goods cost. */
 const costPrints = ['/purchases/[id]/print', '/purchases/orders/[id]/print', '/purchases/returns/[id]/print'];
 const writingItems = ['/items/godowns/transfer', '/items/new'];
 const offers = ['/sales/challans/new', '/sales/estimates/new', '/sales/orders/new', '/sales/proforma/new'];
@@ -89,7 +89,7 @@ const seller = [
   ...[team, buying, returningGoods, costPrints, writingItems].flat(),
 ];
 
-/** By role, the addresses that say that they are not for it. A field salesman's rights are those of a salesman. */
+/** The routes that refuse each role. A field salesman has the same permissions as a salesman. */
 const refused: Readonly<Record<string, readonly string[]>> = {
   secondary_admin: [],
   biller: [...seller, ...offers],
@@ -104,7 +104,10 @@ const refused: Readonly<Record<string, readonly string[]>> = {
   accountant_edit: [...team, ...writingItems],
 };
 
-/** The tour shop's purchase, order and return, and what its pens, notebooks and soaps in stock have cost. */
+/**
+ * Amounts that reveal costs: the tour shop's purchase, order and return, and the cost of its pens, notebooks and soaps
+ * in stock.
+ */
 const costs = ['944.00', '94.40', '5,940', '8,720', '14,850', '29,000'];
 
 test('every role finds at every address what is its own, and what goods cost only with the right to it', {
@@ -132,7 +135,7 @@ test('every role finds at every address what is its own, and what goods cost onl
     found[role] = closed;
     phone.close();
   }
-  // A phone mostly waits for its pages to come to rest: meanwhile the others are walked through.
+  // Check all roles at the same time, since each phone mostly waits for its pages to finish loading.
   await Promise.all(Object.keys(refused).map(walk));
   const sorted = Object.entries(refused).map(([role, closed]) => [role, [...closed].sort()]);
   expect(found).toEqual(Object.fromEntries(sorted));

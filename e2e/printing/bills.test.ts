@@ -17,7 +17,7 @@ const gst = {
   igst: [{ kind: 'igst', rate: toDecimal('12') }],
 } as const;
 
-/** Pens for 113.00 with 12% GST and a levy of 1%: unpaid, paid in part, and paid. */
+/** Three bills for pens at 113.00 with 12% GST and a levy of 1%: unpaid, partly paid and paid. */
 async function sellLevied(company: OpenCompany, shop: SmallShop) {
   const { db, hlc, deviceId, orgId, companyId } = company;
   const { bill, line, pay } = counterOf(company, shop, todayIso());
@@ -38,7 +38,7 @@ async function sellLevied(company: OpenCompany, shop: SmallShop) {
   return { unpaid, partPaid, paid };
 }
 
-/** What reaches the print dialog from the bill's preview: both themes, then the receipt. */
+/** The pages that the bill's preview sends to the print dialog: both themes, then the receipt. */
 async function papersOf(page: Page, printed: string[], id: string): Promise<string[]> {
   await page.goto(`/sales/${id}/print`);
   for (const theme of ['Modern', 'GST']) {

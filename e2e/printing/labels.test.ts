@@ -35,7 +35,7 @@ onPaper('labels on paper', (printer) => {
         .map((ones) => `${tens}${ones}`)
         .join(''),
     );
-    // The last two have the values that only a check can have.
+    // The last two texts produce the symbols that only occur as a checksum.
     const texts = [...pairs, 'A12345', 'a ~"<&', '8901234567891', '99', '0050', '0149'];
     expect(new Set(texts.flatMap(code128Values))).toEqual(new Set([...numbers(103), 104, 105]));
     const eans = [
@@ -63,7 +63,7 @@ onPaper('labels on paper', (printer) => {
         pages.map((labels) => labels.map(({ content }) => content.code)),
       ]);
       const [width = 0, height = 0] = sizes[0]?.split(' x ').map(Number) ?? [];
-      // A browser rounds its paper to whole pixels.
+      // Browsers round the size of the paper to whole pixels.
       expect(Math.max(Math.abs(width - points(paper.widthMm)), Math.abs(height - points(paper.heightMm)))).toBeLessThan(
         2,
       );

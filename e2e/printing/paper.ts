@@ -8,13 +8,13 @@ import { closeBrowser, openPhone } from '@/scripts/rig/browser';
 import { browserFile } from '@/scripts/rig/browserFile';
 
 const { resolve } = createRequire(import.meta.url);
-/** About what a phone's camera makes of a bill. */
+/** Resolution for reading codes: about that of a phone's photo of a bill. */
 const DOTS_PER_POINT = 4;
 
 type CodeFormat = 'qr_code' | 'code_128' | 'ean_13';
 const bars: CodeFormat[] = ['code_128', 'ean_13'];
 
-/** Tests that only print pages leave nothing behind, so they share one browser. */
+/** Tests that only print pages. They store nothing, so they share one browser. */
 export function onPaper(name: string, tests: (printer: () => Page) => void): void {
   describe.skipIf(!browserFile)(name, () => {
     let page: Page;
@@ -26,7 +26,7 @@ export function onPaper(name: string, tests: (printer: () => Page) => void): voi
   });
 }
 
-/** Lets the browser print a page to a PDF, and reads that with a reader of its own. */
+/** Prints a page to a PDF in the browser, and reads the PDF. */
 export async function printOut(page: Page, html: string) {
   await page.setContent(html);
   const pdf = await getDocument({ data: new Uint8Array(await page.pdf({ preferCSSPageSize: true })) }).promise;
@@ -44,7 +44,7 @@ export async function printOut(page: Page, html: string) {
     codesIn(page, await Promise.all(sheets.map((sheet) => pictureOf(sheet, scale))), formats);
 
   return {
-    /** In points. */
+    /** Paper sizes in points. */
     sizes: sheets.map(({ view }) => view.slice(2).map(Math.round).join(' x ')),
     texts: await Promise.all(
       sheets.map(async (sheet) => {
@@ -56,7 +56,7 @@ export async function printOut(page: Page, html: string) {
       }),
     ),
     codes: async () => (await scanned(DOTS_PER_POINT, ['qr_code', ...bars])).flat().map(({ text }) => text),
-    /** The barcodes on each page, as a printer of this resolution would draw them. */
+    /** The barcodes on each page, printed at this resolution. */
     codesAt: (dpi: number) => scanned(dpi / 72, bars),
   };
 }

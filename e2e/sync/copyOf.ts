@@ -7,7 +7,9 @@ import { numberAnew } from '@/service/sync/forgotten';
 
 export type Clock = 'right' | 'empty';
 
-/** Gives what puts the store back to where it stands now, as if the service had been started on a copy. */
+/**
+ * Makes a backup of the store. Gives a function that restores it, as if the service had been started with the backup.
+ */
 export function copyOf(store: Store, clock: Clock = 'right'): () => void {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-copy-'));
   onTestFinished(() => rmSync(folder, { recursive: true }));

@@ -21,7 +21,7 @@ const received = (mode: string, amountMinor: bigint) => ({
 const ordered = (docType: Source, advance: bigint, pieces = '4') =>
   documentInput(docType, { lines: [line('plain', pieces)], ...received('cash', advance) });
 
-/** Bills what is left of one or more documents, or less. */
+/** Bills the quantity that is left of one or more documents, minus `less` on each line. */
 async function bill({ db, finalizer }: Phone, ids: readonly string[], less = 0) {
   const rows = await Promise.all(ids.map((id) => db.get('SELECT * FROM invoices WHERE id = ?', [id])));
   const left = (await Promise.all(ids.map((id) => remainingLines(db, id)))).flat();
@@ -43,7 +43,7 @@ const billOf = async ({ db }: Pick<Phone, 'db'>, id: string): Promise<Row> =>
   ])) ?? {};
 
 const unlessBilled = async (till: Phone, id: string, end: () => Promise<unknown>) => {
-  // Whoever knows of the bill may end an order without an advance.
+  // A device that knows of the bill could still cancel an order without an advance.
   if (!(await billOf(till, id)).id) await end();
 };
 
@@ -80,7 +80,7 @@ const acts = {
 };
 type Act = keyof typeof acts;
 
-/** What no books may say of orders and their bills. */
+/** Contradictions between orders and their bills. There must be none. */
 function orderFaults(copy: ServerCopy): string[] {
   const billed = new Map<string, number>();
   for (const { invoice_id: id, source_line_id: from, qty } of copy.rows('invoice_lines')) {

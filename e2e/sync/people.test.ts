@@ -19,7 +19,7 @@ async function openCounter() {
   await vi.waitFor(() => expect(device.books.db.currentStatus.hasSynced).toBe(true), 10_000);
 
   const nameOf = (id: unknown) => people.find((name) => userByEmail(company.store, `${name}@example.in`)?.id === id);
-  /** Each bill on the service, with who made it and who sent it. */
+  /** Each bill that the service has, with the user who made it and those who uploaded it. */
   const arrived = () =>
     company.rows('invoices').map(({ id, data }) => {
       const sent = company.store.all<{ user_id: string }>(
@@ -31,7 +31,7 @@ async function openCounter() {
   const arrives = (bills: readonly string[]) =>
     vi.waitFor(() => expect(arrived().sort()).toEqual([...bills].sort()), { timeout: 20_000, interval: 50 });
   const idOf = (name: string) => userByEmail(company.store, `${name}@example.in`)?.id ?? '';
-  /** The service ends all sessions of somebody, as a new password does. */
+  /** Ends all sessions of a user on the service, as a new password does. */
   const endSessions = (name: string) => company.store.run('DELETE FROM sessions WHERE user_id = ?', idOf(name));
   return { company, device, arrived, arrives, endSessions };
 }
@@ -115,7 +115,8 @@ test('what was left behind goes out while nobody is signed in, also after the ap
 
 const steps = ['sell', 'sell', 'sell', 'other', 'amend', 'receive', 'handOver', 'line', 'line', 'kill', 'end', 'wait'];
 
-// With 106 and 110 a device that was told online to share its numbers went on giving them out once it was offline.
+// Seeds 106 and 110 once found a fault: a device was told online to share its number series, but went on numbering
+// bills from it when offline.
 test.each([2, 104, 106, 110])(
   'people take turns, lines break and the app dies beside another device: every bill arrives once, in the name of whoever saved it (seed %i)',
   async (seed) => {

@@ -16,13 +16,13 @@ import { syncedThrough } from '@/data/store/syncedThrough';
 import { openTestDatabase } from '@/data/testing/openTestDatabase';
 import type { TestShop } from '@/service/testing/testShop';
 
-/** One upload, and whether it was sent back. */
+/** One upload, and whether the service refused it. */
 interface Sent {
   readonly ops: readonly UploadOp[];
   readonly refused: boolean;
 }
 
-/** What phones speak to, and how far they say that they have come once they know everything. */
+/** The server that the phones use. `last` gives the sync position of a phone that has received everything. */
 export interface Server {
   readonly fetch: TestShop['service']['app']['fetch'];
   last(): string;
@@ -34,7 +34,7 @@ const localService = ({ service, store, companyId }: TestShop): Server => ({
     `${store.get<{ op: number }>('SELECT MAX(last_op) AS op FROM buckets WHERE company_id = ?', companyId)?.op}`,
 });
 
-/** A phone with the real sync client, connector and handler of refusals. It has a network only while it syncs. */
+/** A phone with the real sync client, connector and handler of refusals. It is online only while it syncs. */
 async function openPhone(
   { service, companyId, token }: TestShop,
   { baseUrl, last }: Pick<Server, 'last'> & { readonly baseUrl: string },
@@ -45,7 +45,7 @@ async function openPhone(
   await tokens.write({ access: service.signInOn(deviceId, token), refresh: '' });
   const api = new GarvelApi({ baseUrl, fetch, tokens, appPlatform: 'web' });
   const sent: Sent[] = [];
-  /** A test may do something between the service's work and its answer. */
+  /** Lets a test do something after the service has processed an upload, and before the phone gets the answer. */
   const line = { beforeAnswer: async (): Promise<unknown> => undefined };
   const uploadOps: typeof api.uploadOps = async (...upload) => {
     const answer = await api.uploadOps(...upload);
@@ -63,7 +63,7 @@ async function openPhone(
   });
 
   const hlc = new Hlc(deviceId, () => new Date(Date.now() + aheadMs));
-  // Ids that count up put the rows in the same order in every run.
+  // Ids count up, so that the rows are in the same order in every run.
   let ids = 0;
   const uuid = () => `${deviceId}-${`${ids++}`.padStart(6, '0')}`;
   const finalizer = new Finalizer({ db, hlc, deviceId, uuid });
@@ -108,7 +108,7 @@ async function openPhone(
 }
 export type Phone = Awaited<ReturnType<typeof openPhone>>;
 
-/** Serves a shop on a free port to one phone for each clock, given by how far it runs ahead. */
+/** Starts a server for the shop, and one phone for each clock. `clocksMs` tells how far each clock is ahead. */
 export async function openPhones(
   company: TestShop,
   clocksMs: readonly number[],

@@ -87,7 +87,7 @@ const owed: Shown = ({ rows }) =>
   }, 0);
 const refusals: Shown = (company) => company.refusals();
 
-/** What the counter did, what the office made of it once it had heard, and what then stands. */
+/** What the counter does, what the office does after it has received that, and the expected result. */
 const heard: readonly (readonly [string, readonly Work[], Work, Shown, unknown])[] = [
   [
     'an address is removed',
@@ -129,7 +129,10 @@ const heard: readonly (readonly [string, readonly Work[], Work, Shown, unknown])
 
 const nobody: Work = async () => undefined;
 
-/** What the counter and the office did without hearing of each other, and what then stands. The office's clock is slow. */
+/**
+ * What the counter and the office do without knowing of each other's change, and the expected result. The office's
+ * clock is slow.
+ */
 const apart: readonly (readonly [string, Work, Work, Shown, unknown])[] = [
   [
     'each adds an address',
@@ -151,7 +154,7 @@ const apart: readonly (readonly [string, Work, Work, Shown, unknown])[] = [
   ['and one is told', nobody, nobody, refusals, ['source_converted sale']],
 ];
 
-/** What stands of each case, and what should. */
+/** The actual and the expected result of each case. */
 function ends(company: TestShop, cases: readonly (readonly [string, ...unknown[], Shown, unknown])[]) {
   const each = (value: (one: (typeof cases)[number]) => unknown) =>
     Object.fromEntries(cases.map((one) => [one[0], value(one)]));

@@ -19,8 +19,9 @@ const ROWS_SQL = `SELECT name, row_id, data FROM company_rows
   WHERE company_id = ? AND op_id > ? AND name IS NOT NULL ORDER BY name, row_id`;
 
 /**
- * A server as in production: it judges uploads by the same rules, and a sync service behind it copies the tables, one after the
- * other, under numbers of its own. Of those the server knows nothing, so it says in a row how far it has come.
+ * A server like the one in production. It checks uploads by the same rules, but a separate sync service copies its
+ * tables, one after another, and numbers the operations itself. The server does not know these numbers, so it sends its
+ * own position in a row of `sync_progress`.
  */
 export function openProductionServer({ service, store, companyId }: TestShop): Server {
   const operations: object[] = [];
@@ -76,7 +77,7 @@ export function openProductionServer({ service, store, companyId }: TestShop): S
     const headers = new Headers(c.req.raw.headers);
     const known = headers.get('X-Synced-Through') ?? '';
     headers.delete('X-Synced-Through');
-    // What the sync client counts means nothing here.
+    // Ignore the operation numbers of the sync client, which mean nothing to this server.
     if (known.startsWith('upload-')) headers.set('X-Synced-Through', known.slice('upload-'.length));
     return service.app.request(c.req.url, { method: 'POST', headers, body: await c.req.text() }, c.env);
   });

@@ -9,7 +9,7 @@ import { openPhones, type Phone } from './phones';
 const owner = { orgId: shop.orgId, companyId: shop.companyId };
 const lines = [line('soap', '1'), line('oil', '2')];
 
-/** A phone that is online, and has asked for the service to send back what it does next. */
+/** A phone that is online, and a function that makes the service refuse its next upload. */
 async function openShop() {
   const company = await openTestShop();
   company.set('godown.enabled', true);
@@ -55,7 +55,7 @@ const acts: Readonly<Record<string, (phone: Phone, id: string) => Promise<unknow
     ),
 };
 
-/** The rows that a phone sent of one table, without what every save stamps anew. */
+/** The rows of one table that a phone has uploaded, without the columns that change with every save. */
 const sentOf = ({ sent }: Phone, of: string, fits: (op: UploadOp) => boolean) =>
   sent.flatMap(({ ops }) => ops.filter((op) => op.table === of && op.op === 'PUT' && fits(op)).map(({ data }) => data));
 
@@ -73,7 +73,7 @@ test.each([
     const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
     if (early) {
       let told = 0;
-      // The reason only travels ahead of other news.
+      // A notice arrives early only if another change is sent with it.
       const stop = company.store.listen(shop.companyId, () => {
         if (refused() === told) return;
         told = refused();

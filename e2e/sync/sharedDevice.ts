@@ -18,8 +18,8 @@ import type { TestShop } from '@/service/testing/testShop';
 export const cashSale = documentInput('sale', { partyId: undefined, paymentMode: 'cash' });
 
 /**
- * One device that several people use in turn: the app's own services and sync client, on files and stores that outlive each
- * run of the app, with a network that can go.
+ * One device that several people use in turn, with the app's real services and sync client. Its files and stores remain
+ * when the app restarts, and its network can be switched off.
  */
 export async function openSharedDevice({ service, store, companyId }: TestShop) {
   let isOnline = true;
@@ -46,7 +46,7 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
     });
   }
 
-  /** Checking a password takes 0.1 s, and there is none. */
+  /** Signs in without a password, since checking one takes 0.1 s. */
   const signIn: PlatformFetch = async (_, { body }: FetchInit = {}) => {
     const { email, device } = JSON.parse(`${body}`);
     return Response.json(startSession(store, userByEmail(store, email)?.id ?? '', device));
@@ -87,13 +87,13 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
       if (!open) throw new Error('the company is closed');
       return open.session.data;
     },
-    /** The service may have ended the session, and the company closes then. */
+    /** Becomes false if the service has ended the session. The company is closed then. */
     get isSignedIn() {
       return core.session.getState().me !== null;
     },
     file: async () => files.get(companyId) ?? openDatabase(companyId),
 
-    /** Once more if the first try meets a connection that went with the network. */
+    /** Tries again if the first request used a connection that had broken with the network. */
     async signIn(name: string) {
       const credentials = { email: `${name}@example.in`, password: '' };
       await vi.waitFor(() => core.session.getState().signIn(credentials), 10_000);
@@ -102,14 +102,14 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
 
     leave,
 
-    /** As the app does it: the company closes once nobody is signed in. */
+    /** Signs out as the app does: the company closes once nobody is signed in. */
     async signOut() {
       await core.session.getState().signOut();
       await core.session.getState().answerLeaving(true);
       leave();
     },
 
-    /** The app is gone in the middle of whatever it did, and starts again. */
+    /** Ends the app in the middle of its work, and starts it again. */
     async kill() {
       run.isOver = true;
       await files.get(companyId)?.disconnect();
@@ -126,7 +126,7 @@ export async function openSharedDevice({ service, store, companyId }: TestShop) 
       if (!on) server.closeAllConnections();
     },
 
-    /** A cash sale, numbered by the service or, without it, by the device itself. */
+    /** Saves a cash sale. Its number comes from the service or, without a network, from the device itself. */
     async sell(id: string): Promise<string> {
       const { finalizer, deviceId } = this.books;
       const { orgId, firmId } = shop;

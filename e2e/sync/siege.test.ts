@@ -74,7 +74,7 @@ afterAll(async () => {
 
 const dated = { doc_date: '2025-06-15', fy: '25-26', status: 'finalized' };
 
-/** Bina bills on, one bill after another, until the work is done. Gives what came of that, and her longest wait. */
+/** Bina saves one bill after another until the work is done. Gives the result of the work, and her longest wait. */
 async function whileBilling<T>(work: Promise<T>): Promise<{ result: T; slowestMs: number }> {
   let working = true;
   const done = work.finally(() => {
@@ -95,11 +95,11 @@ async function whileBilling<T>(work: Promise<T>): Promise<{ result: T; slowestMs
 const row = (table: string, row_id: string, data: object, op = 'PUT') => ({ table, row_id, data, op });
 const count = (answers: readonly unknown[]) =>
   Object.fromEntries([...Map.groupBy(answers, String)].map(([answer, all]) => [answer, all.length]));
-/** What came of an upload: the reason for which it was sent back, or that it was taken. */
+/** "taken" if the service accepted an upload, otherwise the reason for the refusal. */
 const outcome = async (shop: Shop, ops: readonly object[]) =>
   (await shop.upload(ops)).rejected === 0 ? 'taken' : shop.reason();
 
-/** Sends 63 megabytes of a body and never its end. Gives the answer that came before, if one did. */
+/** Sends 63 MB of a request body, but never its end. Gives the status if the service answers before that, or null. */
 async function sendHalf({ token, companyId }: Shop): Promise<number | null> {
   const headers = { Authorization: `Bearer ${token}`, 'X-Company-Id': companyId, 'Transfer-Encoding': 'chunked' };
   const sending = request(`${url}/v1/sync/upload`, { method: 'POST', headers });
@@ -134,14 +134,17 @@ async function download(token: string, client_id: string): Promise<string> {
 
 const many = <T>(length: number, make: (n: number) => T) => Array.from({ length }, (_, n) => make(n));
 
-/** Each once kept the whole service from answering, or took what was not the sender's. */
+/**
+ * Requests that once kept the whole service from answering, or gave the sender what belongs to others. Each has its
+ * expected result.
+ */
 const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>, answer: unknown])[] = [
   [
     'a counter beyond all numbers',
     async () => {
       const { series_id } = await asha.nextNumber();
       const sent = await outcome(asha, [row('number_series', series_id, { next_number: 2 ** 53 - 1 }, 'PATCH')]);
-      // Asked for at once, they may be answered in any order.
+      // The three requests are sent at once, so their order may differ.
       const numbers = await Promise.all([1, 2, 3].map(async () => (await asha.nextNumber()).number));
       return [sent, ...numbers.sort()];
     },
@@ -205,7 +208,7 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
       );
       while (stock.length > 0) {
         asha.write(stock.splice(-1000));
-        // Unheard of till the end, a connection that the service has closed meanwhile would be used for the next question.
+        // Lets Node notice connections that the service has closed. Otherwise the next request would use one of them.
         await others();
       }
       asha.write(settings);
@@ -348,7 +351,10 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
   ],
 ];
 
-/** On an idle machine she waits for less than one second, where each of these once took ten and more. */
+/**
+ * On an idle machine Bina waits for less than one second. Each of these requests once made her wait for ten seconds or
+ * more.
+ */
 const patienceMs = 10_000;
 
 test.each(attacks)('one shop bills on while another meets %s', async (_, attack, answer) => {

@@ -6,7 +6,7 @@ import { syncedTables } from '@/service/sync/uploadBody';
 
 type Device = ReturnType<Machines['startDevice']>;
 
-/** A company that was created on one device and found on another. */
+/** A company that one device has created and another has opened. */
 async function openShop({ onTestFinished }: TestContext) {
   const machines = new Machines();
   onTestFinished(() => machines.end());
@@ -26,7 +26,7 @@ async function openShop({ onTestFinished }: TestContext) {
 
 const arrived = (count: number) => `SELECT COUNT(*) = ${count} AND MIN(sync_status) = 'synced' FROM invoices`;
 
-/** Sooner or later: what one device has just undone still travels to the other. */
+/** Waits until both devices have the same data. What one of them has just undone still has to reach the other. */
 async function expectAgreement(counter: Device, office: Device) {
   await vi.waitFor(
     async () => {
@@ -71,7 +71,7 @@ test.concurrent('of 100 refused bills in a row, none leaves the device before it
   await counter.do.connect();
   await counter.do.until('SELECT COUNT(*) FROM local_rejections_handled', 99);
   await counter.do.until(arrived(1), 1);
-  // Nothing follows this one, so its upload is confirmed before the app has had time to read of the refusal.
+  // No change follows this one. So its upload is confirmed before the app has had time to read the refusal.
   await counter.do.refuseNext('stock_short');
   await counter.do.sell(1, '2026-07-15');
   await counter.do.until('SELECT COUNT(*) FROM local_rejections_handled', 100);
@@ -90,7 +90,7 @@ test.concurrent('killed in the middle of uploads, the service holds each transac
   await counter.do.disconnect();
   await counter.do.addItems(items);
   for (const afterMs of [20, 80, 160]) {
-    // On a quick machine all that was written before has arrived by now.
+    // Each round needs new bills, since a fast machine has uploaded all earlier changes by now.
     await counter.do.sell(5, '2026-06-15');
     const sending = counter.nextUpload();
     await counter.do.connect();
@@ -123,7 +123,7 @@ test.concurrent('a device that dies between an answer and its reason still tells
      SELECT 'lock', id, 'tax.lock_before', '"2026-07-01"', '1', 'pending' FROM companies`,
   );
   await office.do.until('SELECT MIN(sync_status) FROM company_settings', 'synced');
-  // Of the first bill the answer is heard, of the second it is not, and the third is still to be sent.
+  // The device dies when it has the answer for the first bill, but not for the second, and has not sent the third.
   await counter.do.dieAfterUploads(2);
   void counter.do.connect().catch(() => undefined);
   await counter.ended;
@@ -145,8 +145,8 @@ test.concurrent('a refused bill is undone once, even when the device dies over i
   await counter.do.sell(41, '2026-06-15');
   await counter.do.until(arrived(41), 1);
   await counter.do.disconnect();
-  // The device gives no number that it knows of, so it has to forget a bill. The service brings that one back.
-  // Which of the two devices was there first, and so bills without a letter, is a matter of chance.
+  // A device never uses a number again that it knows. So it has to forget a bill, which the service then sends again.
+  // Which device came first, and so bills without a letter, depends on chance.
   await counter.do.write("DELETE FROM invoices WHERE number IN ('7', 'A-7', 'B-7')");
   await counter.do.write('UPDATE number_series SET next_number = 7');
   await counter.do.trade('2026-06-15');

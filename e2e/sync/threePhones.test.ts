@@ -27,7 +27,7 @@ const traded: readonly TableName[] = [
   'cash_transfers',
   'stock_transfers',
 ];
-/** Customers who come rarely, so that one phone may delete whom another bills. */
+/** Customers who buy rarely, so that one phone may delete a customer whom another has billed. */
 const passers = ['passer 1', 'passer 2', 'passer 3', 'passer 4'];
 const columns = [
   ['parties', shop.customer, 'phone'],
@@ -36,15 +36,15 @@ const columns = [
   ['items', shop.soap, 'mrp'],
 ] as const;
 
-/** One edit of a column. Every value is given once, so that it tells which edit has stayed. */
+/** One edit of a column. Each value is used only once, so the value in the end tells which edit has won. */
 interface Edit {
   readonly column: (typeof columns)[number];
   readonly value: string;
-  /** What its phone showed before. */
+  /** The value that the phone showed before the edit. */
   readonly replaced: unknown;
 }
 
-/** How the phones hear of each other: seldom, or all the time and in the middle of their own work. */
+/** How often the phones sync: rarely, or all the time, even in the middle of their own work. */
 type Network = 'rare' | 'steady';
 
 interface Run {
@@ -112,12 +112,12 @@ async function trade(company: TestShop, phones: readonly Phone[], { seed, steps,
     }
     if (step === Math.floor(steps / 2)) company.set('godown.block_negative_transfer', true);
   }
-  // What one takes back travels to the others once more.
+  // Sync twice, since what one phone undoes must reach the others, too.
   for (const phone of [...phones, ...phones]) await (network === 'rare' ? phone.sync() : phone.inStep());
   return edits;
 }
 
-/** What a phone sent and the service neither holds nor has named in a notice on that phone. */
+/** Rows that a phone has uploaded, but that the service neither has nor mentions in a notice on this phone. */
 async function vanished(company: TestShop, { db, deviceId, sent }: Phone): Promise<string[]> {
   const notices = new Set((await db.getAll('SELECT id FROM rejected_documents')).map(({ id }) => id));
   const noticed = company
@@ -134,7 +134,7 @@ async function vanished(company: TestShop, { db, deviceId, sent }: Phone): Promi
     .map(({ ops }) => `vanished: ${ops.map(({ op, table }) => `${op} ${table}`)}`);
 }
 
-/** Each column ends with one of its edits, and with none that another was made on. */
+/** Each column must have the value of one of its edits, but not of one on which a later edit was based. */
 function editFaults(company: TestShop, edits: readonly Edit[]): string[] {
   return columns.flatMap((column) => {
     const [table, id, name] = column;
@@ -203,7 +203,8 @@ test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as 
       ...(await Promise.all(phones.map((phone) => vanished(company, phone)))).flat(),
     ]).toEqual([]);
 
-    // What two phones have paid on one bill is more than it owes, until somebody frees it.
+    // If two phones have each recorded a payment for one bill, the bill is overpaid until somebody moves the excess to
+    // advance.
     const overpaid = await db.getAll(
       `SELECT i.id FROM invoices i WHERE i.status = 'finalized' AND i.deleted_at IS NULL AND ${invoiceSettleSql.over} > 0`,
     );
