@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { FinalizeException } from '@/data/finalizer/failures';
 import { finalizeMessage } from './finalizeMessage';
 
-test('a payment tells why it was refused, and leaves to its screen what has no words for payments', () => {
+test('refused payments have a message of their own; other errors are left to the screen', () => {
   const refused = (['over_allocated', 'link_bill_not_credit_sale', 'discount_negative', 'no_lines'] as const).map(
     (code) => finalizeMessage(new FinalizeException(code)),
   );

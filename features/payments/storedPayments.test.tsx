@@ -16,13 +16,13 @@ const paid = { id: 'paid', number: '1' };
 const navigate = () => {};
 const worth = (value: string) => ({ value });
 
-test('a bill is taken off a payment, and the payment is cancelled with a reason', async () => {
+test('a bill can be unlinked from a payment, and a payment can be cancelled with a reason', async () => {
   const till = await openTill();
   await till.pay('paid', 14000n, { discountMinor: 1000n, links: both });
   const page = till.use(() => usePaymentView('paid'));
-  await page.comesTo({ status: { status: 'settled' }, view: { partyName: 'Asha', total: worth('150.00') } });
+  await page.becomes({ status: { status: 'settled' }, view: { partyName: 'Asha', total: worth('150.00') } });
   await page.work((v) => v.actions.unlink('paid', 'A'));
-  await page.comesTo({ status: { amount: '₹100.00' }, view: { links: [{ invoiceId: 'B', amount: worth('50.00') }] } });
+  await page.becomes({ status: { amount: '₹100.00' }, view: { links: [{ invoiceId: 'B', amount: worth('50.00') }] } });
 
   await page.work((v) => v.actions.cancel.openFor(paid));
   await page.work((v) => v.actions.cancel.setReason('  '));
@@ -30,23 +30,23 @@ test('a bill is taken off a payment, and the payment is cancelled with a reason'
   await page.work((v) => v.actions.cancel.setReason(` ${'x'.repeat(250)}`));
   const twice = await page.work(({ actions: { cancel } }) => Promise.all([cancel.submit(), cancel.submit()]));
   expect(twice).toEqual([{ ok: true }, { ok: false, message: 'pay_cancelFailed' }]);
-  await page.comesTo({
+  await page.becomes({
     view: { cancelReason: 'x'.repeat(200), unused: worth('0.00') },
     can: { edit: false, cancel: false, delete: false, unlink: false, print: true },
     actions: { cancel: { open: false } },
   });
 });
 
-test('money on a bill that another phone has cancelled is unused on the page', async () => {
+test('money linked to a bill that another device has cancelled shows as unused', async () => {
   const till = await openTill();
   await till.pay('paid', 15000n, { links: both });
   await till.db.execute("UPDATE invoices SET status = 'cancelled' WHERE id = 'B'");
   const stale = [{ stale: null }, { stale: 'pay_billCancelled' }];
-  await till.use(() => usePaymentView('paid')).comesTo({ view: { unused: worth('50.00'), links: stale } });
-  await till.use(() => usePaymentView('gone')).comesTo({ notFound: true, view: null });
+  await till.use(() => usePaymentView('paid')).becomes({ view: { unused: worth('50.00'), links: stale } });
+  await till.use(() => usePaymentView('gone')).becomes({ notFound: true, view: null });
 });
 
-test('a deposited cheque keeps its payment from being cancelled or deleted', async () => {
+test('a payment with a deposited cheque cannot be cancelled or deleted', async () => {
   const till = await openTill();
   await till.payByDepositedCheque('paid');
   const { work, now } = till.use(() => usePaymentActions());
@@ -72,31 +72,31 @@ test('without the rights nothing is opened or changed', async () => {
   expect([opened.mock.calls, now().remove.open]).toEqual([[], false]);
 });
 
-test("a bill's page takes a payment, uses an advance, and gives back what is too much", async () => {
+test("a bill's page can receive a payment, use an advance, and turn an overpayment into an advance", async () => {
   const till = await openTill();
   await till.pay('paid', 12000n);
   const opened = vi.fn();
   const page = till.use(() => useSaleView('A', { navigate: opened }));
-  await page.comesTo({ can: { receivePayment: true, applyAdvance: true, moveExtraToAdvance: false } });
+  await page.becomes({ can: { receivePayment: true, applyAdvance: true, moveExtraToAdvance: false } });
   await page.work((v) => [v.payments.receive(), v.payments.openReceipt('paid')]);
   expect(opened.mock.calls.flat()).toEqual(['/sales/payments/new?bill=A', '/sales/payments/paid']);
   expect(await page.work((v) => v.payments.applyAdvance())).toEqual({ ok: true, amountMinor: 10000n });
-  await page.comesTo({ can: { receivePayment: false, applyAdvance: false } });
+  await page.becomes({ can: { receivePayment: false, applyAdvance: false } });
 
   await till.pay('twice', 500n, { payDate: '2025-06-20' });
   await addRow(till.db, 'payment_allocations', { id: 'x', payment_id: 'twice', invoice_id: 'A', amount_minor: 500 });
-  await page.comesTo({ can: { moveExtraToAdvance: true } });
+  await page.becomes({ can: { moveExtraToAdvance: true } });
   await page.work((v) => v.payments.moveExtraToAdvance());
   expect(await till.links()).toEqual(['A 10000']);
 });
 
-test('a return is paid back only while its party has something in credit', async () => {
+test('the refund of a return is offered only while the party has credit', async () => {
   const till = await openTill();
   const opened = vi.fn();
   await till.owe('off', '130', { docType: 'credit_note' });
   await till
     .use(() => useSaleView('off', { navigate: opened }))
-    .comesTo({
+    .becomes({
       status: { label: 'sales_statusCredited' },
       view: { balance: worth('130.00'), partyBalance: { side: 'receive', amount: '₹50.00' } },
       can: { receivePayment: false },
@@ -105,7 +105,7 @@ test('a return is paid back only while its party has something in credit', async
   await till.owe('back', '70', { docType: 'debit_note', partyId: shop.supplier });
   for (const id of ['credit', 'back']) {
     const page = till.use(() => useSaleView(id, { navigate: opened }));
-    await page.comesTo({ can: { receivePayment: true } });
+    await page.becomes({ can: { receivePayment: true } });
     await page.work((v) => v.payments.receive());
   }
   expect(opened.mock.calls.flat()).toEqual([
@@ -113,7 +113,7 @@ test('a return is paid back only while its party has something in credit', async
     `/sales/payments/new?party=${shop.supplier}`,
   ]);
   await till.pay('refund', 13000n, { kind: 'out', partyId: shop.otherCustomer });
-  await till.use(() => useSaleView('credit', { navigate })).comesTo({ can: { receivePayment: false } });
+  await till.use(() => useSaleView('credit', { navigate })).becomes({ can: { receivePayment: false } });
 });
 
 test("a payment's row offers Delete until it is cancelled", async () => {
@@ -121,35 +121,35 @@ test("a payment's row offers Delete until it is cancelled", async () => {
   await till.pay('paid', 100n);
   const menu = till.use(() => useDocRowMenu({ ...paid, source: 'payment', docType: 'payment_in' }, { navigate }));
   const offering = (...actions: string[]) => ({ ready: true, items: actions.map((action) => ({ action })) });
-  await menu.comesTo(offering('view', 'delete', 'openPdf', 'preview', 'print', 'history'));
+  await menu.becomes(offering('view', 'delete', 'openPdf', 'preview', 'print', 'history'));
   await till.data.finalizer.cancelPayment('paid', 'why');
-  await menu.comesTo(offering('view', 'openPdf', 'preview', 'print', 'history'));
+  await menu.becomes(offering('view', 'openPdf', 'preview', 'print', 'history'));
 });
 
-test('the list counts cancelled payments but does not sum them, asks little, and keeps its filter', async () => {
+test('the list counts cancelled payments without adding them up, runs few queries, and keeps its filter', async () => {
   const till = await openTill();
   await till.pay('old', 700n);
   const list = till.use(() => usePaymentsList());
-  await list.comesTo({ isEmpty: true, isFirstUse: false });
+  await list.becomes({ isEmpty: true, isFirstUse: false });
 
   const payDate = todayIso();
   const upi = { mode: 'upi', amountMinor: 15000n, bankAccountId: shop.bankId };
   await till.pay('split', 20000n, { payDate, links: both, rows: [{ mode: 'cash', amountMinor: 5000n }, upi] });
   await till.pay('bounced', 900n, { payDate });
   await till.data.finalizer.cancelPayment('bounced', 'why');
-  await list.comesTo({ total: 2, totals: { count: 1, received: worth('200.00'), unused: worth('50.00') } });
+  await list.becomes({ total: 2, totals: { count: 1, received: worth('200.00'), unused: worth('50.00') } });
 
   const queries = vi.spyOn(till.db, 'getAll');
   await list.work((l) => l.setSearch('200'));
-  await list.comesTo({ total: 1, isFetching: false });
+  await list.becomes({ total: 1, isFetching: false });
   await list.work((l) => [l.setSearch(' 200 '), l.setVisibleRange(150)]);
   expect(queries.mock.calls.filter(([sql]) => sql.includes('payments p'))).toHaveLength(3);
 
   await list.work((l) => [l.setSearch(''), l.setMode('upi')]);
   list.close();
   const again = till.use(() => usePaymentsList());
-  await again.comesTo({ filter: { mode: 'upi' }, rows: [{ id: 'split' }] });
-  await till.use(() => usePaymentsList({ kind: 'out' })).comesTo({ filterActive: false, isFirstUse: true });
+  await again.becomes({ filter: { mode: 'upi' }, rows: [{ id: 'split' }] });
+  await till.use(() => usePaymentsList({ kind: 'out' })).becomes({ filterActive: false, isFirstUse: true });
   await again.work((l) => l.select('split'));
   for (const step of ['filters', 'selection', null]) expect(await again.work((l) => l.escape())).toBe(step);
 });

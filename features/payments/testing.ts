@@ -28,7 +28,7 @@ export async function openTill(options: CounterOptions = {}) {
       now,
       close: unmount,
       work: <Result>(step: (model: Model) => Result) => act(async () => step(now())),
-      comesTo: (wanted: object) => waitFor(() => expect(now()).toMatchObject(wanted)),
+      becomes: (wanted: object) => waitFor(() => expect(now()).toMatchObject(wanted)),
     };
   }
 
@@ -61,10 +61,10 @@ export async function openTill(options: CounterOptions = {}) {
       return rows.map((row) => `${row.invoice_id} ${row.amount_minor}`);
     },
     async edit(target: Partial<PaymentEditorTarget> = {}) {
-      const ways = { onClose: vi.fn(), onSaved: vi.fn() };
-      const editor = use(() => usePaymentEditor({ id: null, ...target }, ways));
-      await editor.comesTo({ ready: true, state: { firmId: expect.stringMatching(/./), branchId: shop.godownId } });
-      return { ...editor, ...ways, save: () => editor.work((e) => e.save()) };
+      const callbacks = { onClose: vi.fn(), onSaved: vi.fn() };
+      const editor = use(() => usePaymentEditor({ id: null, ...target }, callbacks));
+      await editor.becomes({ ready: true, state: { firmId: expect.stringMatching(/./), branchId: shop.godownId } });
+      return { ...editor, ...callbacks, save: () => editor.work((e) => e.save()) };
     },
   };
 }

@@ -77,8 +77,8 @@ export function usePaymentActions({ kind = 'in', navigate }: PaymentActionsOptio
     unlink: (paymentId: string, billId: string) =>
       run('link', async () => {
         const links = await readQuery(db, linksQuery(paymentId), mapLinks);
-        const others = links.filter(({ invoiceId }) => invoiceId !== billId);
-        await finalizer.setPaymentLinks(paymentId, settledByBill(others), { filledFrom: { links } });
+        const remainingLinks = links.filter(({ invoiceId }) => invoiceId !== billId);
+        await finalizer.setPaymentLinks(paymentId, settledByBill(remainingLinks), { filledFrom: { links } });
       }),
     applyAdvance: (billId: string) => run('link', () => finalizer.applyAdvance(billId)),
     moveExtraToAdvance: (billId: string) => run('link', () => finalizer.moveExtraToAdvance(billId)),

@@ -41,7 +41,7 @@ const parties = [
  * A bill, return or payment in the notebook. Its amount is always positive. Links and set-offs reduce what is open of
  * it.
  */
-interface Noted {
+interface ExpectedRecord {
   readonly id: string;
   readonly party: string;
   readonly what: 'bill' | 'return' | 'money';
@@ -53,27 +53,27 @@ interface Noted {
 
 /** The expected figures, kept as a shopkeeper would: without journals and queries. */
 class Notebook {
-  readonly records = new Map<string, Noted>();
-  readonly old = new Map<string, bigint>();
-  ties: { readonly ends: readonly [string, string]; readonly amount: bigint }[] = [];
+  readonly records = new Map<string, ExpectedRecord>();
+  readonly openingBalances = new Map<string, bigint>();
+  settlements: { readonly ends: readonly [string, string]; readonly amount: bigint }[] = [];
 
   open(id: string): bigint {
-    const tied = this.ties.filter(({ ends }) => ends.includes(id)).reduce((sum, { amount }) => sum + amount, 0n);
+    const tied = this.settlements.filter(({ ends }) => ends.includes(id)).reduce((sum, { amount }) => sum + amount, 0n);
     return (this.records.get(id)?.amount ?? 0n) - tied;
   }
 
-  of(party: string, way: Way, ...what: readonly Noted['what'][]): Noted[] {
+  of(party: string, way: Way, ...what: readonly ExpectedRecord['what'][]): ExpectedRecord[] {
     return [...this.records.values()].filter(
       (one) => one.party === party && one.way === way && what.includes(one.what),
     );
   }
 
-  sum = (records: readonly Noted[]) => records.reduce((sum, { id }) => sum + this.open(id), 0n);
+  sum = (records: readonly ExpectedRecord[]) => records.reduce((sum, { id }) => sum + this.open(id), 0n);
 
   /** What the party owes as a customer ("in"), or what the shop owes it as a supplier ("out"). */
   owed(party: string, way: Way): bigint {
     const side = (one: Way) => this.sum(this.of(party, one, 'bill')) - this.sum(this.of(party, one, 'return', 'money'));
-    const receivable = side('in') - side('out') + (this.old.get(party) ?? 0n);
+    const receivable = side('in') - side('out') + (this.openingBalances.get(party) ?? 0n);
     return way === 'in' ? receivable : -receivable;
   }
 
@@ -86,11 +86,11 @@ class Notebook {
 
   forget(id: string) {
     this.records.delete(id);
-    this.free(id);
+    this.unlink(id);
   }
 
-  free(id: string) {
-    this.ties = this.ties.filter(({ ends }) => !ends.includes(id));
+  unlink(id: string) {
+    this.settlements = this.settlements.filter(({ ends }) => !ends.includes(id));
   }
 }
 
@@ -109,32 +109,32 @@ class Walk {
 
   private readonly id = (name: string) => `${name} ${`${++this.made}`.padStart(3, '0')}`;
   private readonly rupees = () => 1 + this.dice.below(3000);
-  private note = (record: Noted) => void this.notes.records.set(record.id, record);
+  private note = (record: ExpectedRecord) => void this.notes.records.set(record.id, record);
   private openBills = (party: string, way: Way) =>
     this.notes.of(party, way, 'bill').filter(({ id }) => this.notes.open(id) > 0n);
 
   private readonly steps = {
     bill: async (party: string, way: Way) => {
       const [id, total] = [this.id('bill'), this.rupees()];
-      const taken = this.dice.chance(20) ? BigInt(this.dice.below(total)) * 100n : 0n;
-      const received = taken > 0n ? { mode: 'cash', amountMinor: taken } : null;
+      const paidNow = this.dice.chance(20) ? BigInt(this.dice.below(total)) * 100n : 0n;
+      const received = paidNow > 0n ? { mode: 'cash', amountMinor: paidNow } : null;
       const dueDate = this.dice.chance(30) ? this.dice.oneOf([today, '2025-07-01']) : null;
       await this.with(party, way).bill(id, total, { received, dueDate });
-      this.note({ id, party, way, what: 'bill', amount: paise(total) - taken });
+      this.note({ id, party, way, what: 'bill', amount: paise(total) - paidNow });
     },
     /** Linked to some bills or none. The amount can exceed the bills. */
     pay: async (party: string, way: Way) => {
       const [id, rupees, discount] = [this.id('paid'), this.rupees(), this.dice.chance(20) ? 5 : 0];
-      let left = paise(rupees + discount);
+      let remaining = paise(rupees + discount);
       const links = this.openBills(party, way).flatMap(({ id: invoiceId }) => {
-        const amountMinor = this.dice.chance(50) ? smaller(left, this.notes.open(invoiceId)) : 0n;
-        left -= amountMinor;
+        const amountMinor = this.dice.chance(50) ? smaller(remaining, this.notes.open(invoiceId)) : 0n;
+        remaining -= amountMinor;
         return amountMinor > 0n ? [{ invoiceId, amountMinor }] : [];
       });
       const { paymentId } = await this.with(party, way).pays(rupees, { links, discountMinor: paise(discount) });
       this.note({ id: paymentId, party, way, what: 'money', amount: paise(rupees + discount) });
       for (const { invoiceId, amountMinor } of links)
-        this.notes.ties.push({ ends: [paymentId, invoiceId], amount: amountMinor });
+        this.notes.settlements.push({ ends: [paymentId, invoiceId], amount: amountMinor });
       return id;
     },
     /** An advance that is paid back, a refund for returned goods, or a bounced cheque. */
@@ -157,9 +157,9 @@ class Walk {
       const other = this.dice.oneOf(theirs.filter(({ id }) => this.notes.open(id) > 0n));
       if (!bill || !other) return;
       const amount = smaller(this.notes.open(bill.id), this.notes.open(other.id));
-      this.notes.ties.push({ ends: [bill.id, other.id], amount });
+      this.notes.settlements.push({ ends: [bill.id, other.id], amount });
       const links = new Map<string, bigint>();
-      for (const { ends, amount } of this.notes.ties) {
+      for (const { ends, amount } of this.notes.settlements) {
         const [id] = ends.filter((end) => end !== bill.id);
         if (!ends.includes(bill.id) || !id || this.notes.records.get(id)?.what === 'money') continue;
         links.set(id, (links.get(id) ?? 0n) + amount);
@@ -172,7 +172,7 @@ class Walk {
     open: async (party: string, way: Way) => {
       const rupees = this.dice.chance(30) && party === shop.trader ? -this.rupees() : this.rupees();
       await this.with(party, way).opensWith(rupees, this.dice.oneOf(['2025-03-31', '2025-05-01']));
-      this.notes.old.set(party, way === 'in' ? paise(rupees) : -paise(rupees));
+      this.notes.openingBalances.set(party, way === 'in' ? paise(rupees) : -paise(rupees));
     },
     /** Uses the party's advance for a bill, and expects exactly the amount that the notebook allows. */
     useAdvance: async (party: string, way: Way) => {
@@ -180,7 +180,7 @@ class Walk {
       if (!bill) return;
       const expected = smaller(this.notes.open(bill.id), this.notes.usable(party, way));
       expect(await this.books.finalizer.applyAdvance(bill.id)).toBe(expected);
-      this.notes.free(bill.id);
+      this.notes.unlink(bill.id);
       const ties = sql`SELECT payment_id AS other, amount_minor FROM payment_allocations
           WHERE invoice_id = ${bill.id} AND deleted_at IS NULL
         UNION ALL SELECT payable_invoice_id, amount_minor FROM bill_links
@@ -188,7 +188,7 @@ class Walk {
         UNION ALL SELECT receivable_invoice_id, amount_minor FROM bill_links
           WHERE payable_invoice_id = ${bill.id} AND deleted_at IS NULL`;
       for (const tie of await this.books.db.getAll(ties.sql, ties.params)) {
-        this.notes.ties.push({ ends: [text(tie, 'other'), bill.id], amount: minor(tie, 'amount_minor') });
+        this.notes.settlements.push({ ends: [text(tie, 'other'), bill.id], amount: minor(tie, 'amount_minor') });
       }
     },
     cancelPayment: async (party: string, way: Way) => {
@@ -221,17 +221,20 @@ class Walk {
       const [orderId, billId, total] = [this.id('order'), this.id('bill'), 1 + this.rupees()];
       const lines = [line('plain', '1', { unitPrice: `${total}`, gstRate: zero })];
       const amountMinor = paise(1 + this.dice.below(total));
-      const of = { partyId: party, docDate: today, lines };
+      const common = { partyId: party, docDate: today, lines };
       const [orderType, billType] =
         way === 'in' ? (['sale_order', 'sale'] as const) : (['purchase_order', 'purchase'] as const);
       const { finalizer } = this.books;
-      await finalizer.finalizeNew(documentInput(orderType, { ...of, receivedRows: [{ mode: 'cash', amountMinor }] }), {
-        id: orderId,
-      });
+      await finalizer.finalizeNew(
+        documentInput(orderType, { ...common, receivedRows: [{ mode: 'cash', amountMinor }] }),
+        {
+          id: orderId,
+        },
+      );
       if (this.dice.chance(30)) return;
       const conversion = { sources: [orderId], bulk: false };
       const receivedRows = [{ mode: 'advance', amountMinor }];
-      await finalizer.finalizeNew(documentInput(billType, { ...of, receivedRows, conversion }), { id: billId });
+      await finalizer.finalizeNew(documentInput(billType, { ...common, receivedRows, conversion }), { id: billId });
       if (this.dice.chance(50)) await finalizer.cancelInvoice(billId, 'Wrong');
       // `returned` excludes this bill from other steps: it keeps its advance, so it cannot be returned, cancelled or
       // changed to cash here.
@@ -253,16 +256,16 @@ class Walk {
   /** The figures that the app shows for some parties, and those that the notebook expects. */
   async onDevice(some: readonly Party[]) {
     const { db } = this.books;
-    const [told, expected] = [[] as unknown[], [] as unknown[]];
+    const [shown, expected] = [[] as unknown[], [] as unknown[]];
     for (const { id } of some) {
-      const said = await saidOfParty(db, id, today);
-      const ofBills = await saidOfBills(db, id, today);
+      const partyFigures = await saidOfParty(db, id, today);
+      const billFigures = await saidOfBills(db, id, today);
       const open = ways.flatMap((way) => this.openBills(id, way));
       const bills = Object.fromEntries(open.map((bill) => [bill.id, this.notes.open(bill.id)]));
-      told.push([id, said, ofBills]);
-      expected.push([id, everywhere(said, this.notes.owed(id, 'in')), everywhere(ofBills, bills)]);
+      shown.push([id, partyFigures, billFigures]);
+      expected.push([id, everywhere(partyFigures, this.notes.owed(id, 'in')), everywhere(billFigures, bills)]);
     }
-    return { told, expected };
+    return { shown, expected };
   }
 
   async inReports() {
@@ -271,7 +274,7 @@ class Walk {
     const all = await run('all_parties', { date: today });
     const cell = (page: Page, id: string, column: string) =>
       page.rows.find((row: Page) => row.ref?.id === id)?.[column] ?? null;
-    const [told, expected] = [[] as unknown[], [] as unknown[]];
+    const [shown, expected] = [[] as unknown[], [] as unknown[]];
     for (const { id } of parties) {
       const owed = this.notes.owed(id, 'in');
       const statement = await run('party_statement', { from: '2025-04-01', to: today, party_id: id });
@@ -281,10 +284,10 @@ class Walk {
       });
       // Parties without open bills can be missing from the ageing report.
       const aging = nets.find((net) => net !== owed) ?? nets[0] ?? 0n;
-      told.push([id, inPaise(cell(all, id, 'balance')), inPaise(statement.figures.closing_balance), aging]);
+      shown.push([id, inPaise(cell(all, id, 'balance')), inPaise(statement.figures.closing_balance), aging]);
       expected.push([id, owed, owed, owed]);
     }
-    return { told, expected };
+    return { shown, expected };
   }
 
   /** The open amounts on printed bills and in their UPI QR codes. */
@@ -300,7 +303,7 @@ class Walk {
       printFirms: await read(db, BankRepository.printFirmsQuery(companyId), BankRepository.mapPrintFirms),
     };
     const bills = parties.flatMap(({ id }) => this.notes.of(id, 'in', 'bill')).slice(-3);
-    const [told, expected] = [[] as unknown[], [] as unknown[]];
+    const [shown, expected] = [[] as unknown[], [] as unknown[]];
     for (const { id } of bills) {
       const invoice = await read(db, InvoiceRepository.invoiceQuery(id), InvoiceRepository.mapInvoiceOrNull);
       if (!invoice) throw new Error(`no bill ${id}`);
@@ -323,10 +326,10 @@ class Walk {
         },
         { t, product: kelvara, asChallan: false },
       );
-      told.push([id, inPaise(totals.balance), inPaise(/am=([\d.]+)/.exec(footer.upiPayload ?? '')?.[1])]);
+      shown.push([id, inPaise(totals.balance), inPaise(/am=([\d.]+)/.exec(footer.upiPayload ?? '')?.[1])]);
       expected.push([id, this.notes.open(id), this.notes.open(id)]);
     }
-    return { told, expected };
+    return { shown, expected };
   }
 }
 
@@ -342,12 +345,12 @@ async function openWalk(seed: number) {
 // With these seeds most kinds of steps meet, e.g. an advance and an opening balance, or a refund and a return. Add
 // every seed that ever fails.
 test.each([3, 8, 11])(
-  'ledger, lists, statement, payment form, advance, paper, code and ageing tell one story (seed %i)',
+  'after random steps, ledger, lists, payment form, printed bills, QR codes and reports show the same debts (seed %i)',
   async (seed) => {
     const walk = await openWalk(seed);
     const steps: string[] = [];
-    const compare = ({ told, expected }: { told: unknown; expected: unknown }) =>
-      expect(told, steps.join('\n')).toEqual(expected);
+    const compare = ({ shown, expected }: { shown: unknown; expected: unknown }) =>
+      expect(shown, steps.join('\n')).toEqual(expected);
     for (let step = 1; step <= 60; step++) {
       const { party, done } = await walk.step();
       steps.push(done);

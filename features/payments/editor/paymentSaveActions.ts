@@ -29,7 +29,7 @@ import { validatePayment } from './validatePayment';
  * What follows a save: "saved" calls `onSaved`, "new" starts the next payment, and "close" closes the editor in any
  * case.
  */
-type Sequel = 'saved' | 'new' | 'close';
+type AfterSave = 'saved' | 'new' | 'close';
 
 function refused({ store }: OpenPayment, saveError: Told): SaveRefusal {
   store.setState({ saveError });
@@ -48,7 +48,11 @@ async function awaitBills(editor: OpenPayment): Promise<readonly OpenBillRow[]> 
   return bills;
 }
 
-async function stored(editor: OpenPayment, state: PaymentEditorState, { paymentId, number, version }: PaymentResult) {
+async function applyResult(
+  editor: OpenPayment,
+  state: PaymentEditorState,
+  { paymentId, number, version }: PaymentResult,
+) {
   const { numbering, lastType } = editor.around();
   // Store the id before anything else can run. Otherwise the next save would add the payment a second time.
   const saved = { ...state, paymentId, number, version, revision: state.revision + 1, asked: '', ...fixedLinks };
@@ -77,22 +81,22 @@ async function persist(editor: OpenPayment): Promise<EditorSaveResult> {
   const { db, finalizer } = company;
   const filledFrom = { version, links: paymentLinksInput(baseline) };
   const { docType } = paymentKinds[state.kind];
-  const taken = await numbering.take(
+  const numberResult = await numbering.take(
     { firmId: state.firmId, docType, docDate: state.payDate, recordId: paymentId },
     async () =>
       paymentId && readQuery(db, paymentQuery(paymentId), ([payment = {}]) => assertVersion(payment, filledFrom)),
   );
-  if (taken.kind === 'gap') return { ok: false, message: 'num_gapTitle', silent: true };
-  if (taken.kind === 'refuse') {
-    const { message, detail = null, values = {} } = taken;
+  if (numberResult.kind === 'gap') return { ok: false, message: 'num_gapTitle', silent: true };
+  if (numberResult.kind === 'refuse') {
+    const { message, detail = null, values = {} } = numberResult;
     return refused(editor, { message, detail, values });
   }
-  const issue = taken.kind === 'issue' ? taken.issue : undefined;
+  const issue = numberResult.kind === 'issue' ? numberResult.issue : undefined;
   const input = { ...toPaymentInput(state, company), issue };
   const result = paymentId
     ? await finalizer.amendPayment(paymentId, input, { filledFrom })
     : await finalizer.finalizePayment(input);
-  return stored(editor, state, result);
+  return applyResult(editor, state, result);
 }
 
 function failed(editor: OpenPayment, error: unknown): SaveRefusal {
@@ -100,15 +104,15 @@ function failed(editor: OpenPayment, error: unknown): SaveRefusal {
     editor.store.setState({ overtaken: true });
     return overtaken;
   }
-  const told = toldRefusal(error) ?? { message: 'pay_saveFailed' as const, detail: toUserError(error).detail };
-  return refused(editor, { detail: null, ...told });
+  const refusal = toldRefusal(error) ?? { message: 'pay_saveFailed' as const, detail: toUserError(error).detail };
+  return refused(editor, { detail: null, ...refusal });
 }
 
 /** The functions that save and close the form. A refused save keeps all typed values. */
 export function paymentSaveActions(editor: OpenPayment) {
   const { store, around } = editor;
   const form = createSave((saving) => store.setState({ saving }));
-  let lastSequel: Sequel = 'saved';
+  let lastAfterSave: AfterSave = 'saved';
 
   function startNew() {
     const { state } = store.getState();
@@ -117,8 +121,8 @@ export function paymentSaveActions(editor: OpenPayment) {
     fillPayment(editor, blank);
   }
 
-  function goOn(sequel: Sequel, id: string, number: string) {
-    if (sequel === 'new') return startNew();
+  function continueAfter(afterSave: AfterSave, id: string, number: string) {
+    if (afterSave === 'new') return startNew();
     const { exit, options } = around();
     const { tabKey, onSaved } = options;
     const tell = () => onSaved?.(id, number, store.getState().state.kind);
@@ -126,18 +130,18 @@ export function paymentSaveActions(editor: OpenPayment) {
       paymentEditorTabs.saved(tabKey, id, number);
       tell();
     } else if (onSaved) exit.leave(tell);
-    if (sequel === 'close') exit.leave();
+    if (afterSave === 'close') exit.leave();
   }
 
-  function save(sequel: Sequel): Promise<EditorSaveResult> {
+  function save(afterSave: AfterSave): Promise<EditorSaveResult> {
     followDay(editor);
     return form.run(store.getState().state.paymentId, {
       write() {
-        lastSequel = sequel;
+        lastAfterSave = afterSave;
         store.setState({ judged: true, saveError: null });
         return persist(editor);
       },
-      after: ({ id, number }) => goOn(sequel, id, number),
+      after: ({ id, number }) => continueAfter(afterSave, id, number),
       failed: (error) => failed(editor, error),
     });
   }
@@ -158,7 +162,7 @@ export function paymentSaveActions(editor: OpenPayment) {
     async answerGap(go: boolean) {
       const { continueGap, cancelGap } = around().numbering;
       (go ? continueGap : cancelGap)();
-      return go ? save(lastSequel) : null;
+      return go ? save(lastAfterSave) : null;
     },
     confirm: {
       cancel: () => around().exit.keepEditing(),

@@ -38,20 +38,21 @@ export type PaymentEditorAction = Readonly<
 const withOtherBills = (state: State): State => ({ ...state, links: new Map(), auto: true, forBillId: null });
 
 /** Suggests the amount that settles `askedMinor` on bills, together with the discount and the other rows. */
-function asking(state: State, askedMinor: bigint): State {
-  const others = settlesMinor({ ...state, amount: '' });
-  return { ...state, asked: minorText(askedMinor), amount: minorText(larger(askedMinor - others, 0n)) };
+function withSuggestedAmount(state: State, askedMinor: bigint): State {
+  const otherMoney = settlesMinor({ ...state, amount: '' });
+  return { ...state, asked: minorText(askedMinor), amount: minorText(larger(askedMinor - otherMoney, 0n)) };
 }
 
 /** Updates an amount that the form has suggested. A typed amount stays. */
-const followed = (state: State): State => (state.asked ? asking(state, countedMinor(state.asked)) : state);
+const withUpdatedAmount = (state: State): State =>
+  state.asked ? withSuggestedAmount(state, countedMinor(state.asked)) : state;
 
-function reallocated(state: State, bills: Bills): State {
-  const filled = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
+function relinked(state: State, bills: Bills): State {
+  const billsToLink = state.auto ? bills : bills.filter(({ invoiceId }) => invoiceId === state.forBillId);
   // Links made by hand stay. So does a link to a bill that was settled elsewhere meanwhile, so that the save reports
   // it.
-  if (!state.auto && filled.length === 0) return state;
-  const balances = filled.map((bill) => {
+  if (!state.auto && billsToLink.length === 0) return state;
+  const balances = billsToLink.map((bill) => {
     const { invoiceId, docDate, number } = bill;
     return { invoiceId, docDate, number, balanceMinor: rowCap(bill) };
   });
@@ -60,15 +61,15 @@ function reallocated(state: State, bills: Bills): State {
 }
 
 /** Whether the amount is the sum of the links. It is until the user types an amount. */
-const followsLinks = (state: State): boolean =>
+const isAmountFromLinks = (state: State): boolean =>
   state.asked ? countedMinor(state.asked) === linkedTotalMinor(state.links) : receivedMinor(state) === null;
 
 function linkedByHand(state: State, links: State['links']): State {
   const next = { ...state, links, ...fixedLinks };
-  return followsLinks(state) ? asking(next, linkedTotalMinor(links)) : next;
+  return isAmountFromLinks(state) ? withSuggestedAmount(next, linkedTotalMinor(links)) : next;
 }
 
-function capOf(bills: Bills, invoiceId: string): bigint {
+function linkLimit(bills: Bills, invoiceId: string): bigint {
   const bill = bills.find((one) => one.invoiceId === invoiceId);
   return bill ? rowCap(bill) : 0n;
 }
@@ -76,7 +77,7 @@ function capOf(bills: Bills, invoiceId: string): bigint {
 function toggled(state: State, invoiceId: string, cap: bigint): State {
   const links = new Map(state.links);
   if (links.delete(invoiceId)) return linkedByHand(state, links);
-  const fill = followsLinks(state) ? cap : smaller(settlesMinor(state) - linkedTotalMinor(links), cap);
+  const fill = isAmountFromLinks(state) ? cap : smaller(settlesMinor(state) - linkedTotalMinor(links), cap);
   return fill > 0n ? linkedByHand(state, links.set(invoiceId, minorText(fill))) : state;
 }
 
@@ -98,9 +99,9 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'setKind':
       return state.paymentId || action.kind === state.kind ? state : withOtherBills({ ...state, kind: action.kind });
     case 'setAmount':
-      return reallocated({ ...state, amount: action.value, asked: '' }, action.bills);
+      return relinked({ ...state, amount: action.value, asked: '' }, action.bills);
     case 'setDiscount':
-      return reallocated(followed({ ...state, discount: action.value }), action.bills);
+      return relinked(withUpdatedAmount({ ...state, discount: action.value }), action.bills);
     case 'setMode': {
       const { mode } = action;
       return { ...state, mode, bankAccountId: bankOfMode(mode, action.bankAccountId ?? state.bankAccountId) };
@@ -115,11 +116,11 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
     case 'setRow': {
       const { key, patch, bills } = action;
       const next = { ...state, moreRows: state.moreRows.map((row) => (row.key === key ? patched(row, patch) : row)) };
-      return patch.amount === undefined ? next : reallocated(followed(next), bills);
+      return patch.amount === undefined ? next : relinked(withUpdatedAmount(next), bills);
     }
     case 'removeRow':
-      return reallocated(
-        followed({ ...state, moreRows: state.moreRows.filter(({ key }) => key !== action.key) }),
+      return relinked(
+        withUpdatedAmount({ ...state, moreRows: state.moreRows.filter(({ key }) => key !== action.key) }),
         action.bills,
       );
     case 'setLink': {
@@ -128,19 +129,19 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
       return linkedByHand(state, links);
     }
     case 'toggleBill':
-      return toggled(state, action.invoiceId, capOf(action.bills, action.invoiceId));
+      return toggled(state, action.invoiceId, linkLimit(action.bills, action.invoiceId));
     case 'settleOne': {
       const { invoiceId: forBillId, bills } = action;
-      const cap = capOf(bills, forBillId);
+      const cap = linkLimit(bills, forBillId);
       if (cap <= 0n) return state;
       // If the party has credit, the suggested amount is lower than the bill, or 0. An amount that the user types is
       // still linked to this bill.
       const asked = larger(smaller(cap, action.owedMinor ?? cap), 0n);
       const links = new Map(asked > 0n ? [[forBillId, minorText(asked)]] : []);
-      return asking({ ...state, links, auto: false, forBillId }, asked);
+      return withSuggestedAmount({ ...state, links, auto: false, forBillId }, asked);
     }
     case 'autoFill':
-      return reallocated({ ...state, auto: true, forBillId: null }, action.bills);
+      return relinked({ ...state, auto: true, forBillId: null }, action.bills);
     case 'clearLinks':
       return linkedByHand(state, new Map());
     case 'restore':

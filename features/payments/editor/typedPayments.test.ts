@@ -15,23 +15,23 @@ import { paymentLinksInput, toPaymentInput } from './toPaymentInput';
 import { validatePayment } from './validatePayment';
 
 /** What the test expects of a payment: its amount including the discount, and its links. */
-interface Noted {
-  readonly worth: bigint;
+interface ExpectedPayment {
+  readonly total: bigint;
   readonly links: readonly AllocationRow[];
 }
 
-const put = (links: readonly AllocationRow[]) => links.reduce((sum, { amountMinor }) => sum + amountMinor, 0n);
+const linkedTotal = (links: readonly AllocationRow[]) => links.reduce((sum, { amountMinor }) => sum + amountMinor, 0n);
 
-test('what the payment form lets pass the books take, and bills and payments have left what they should', async () => {
+test('the ledger accepts every payment that the form accepts, and the open amounts are right after random changes', async () => {
   const { db, finalizer } = await openBooks();
   const dice = new Dice(seeded(3));
   const bills = new Map<string, bigint>();
-  const payments = new Map<string, Noted>();
+  const payments = new Map<string, ExpectedPayment>();
   let saves = 0;
   const openBills = (paymentId: string | null = null) =>
     readQuery(db, openBillsQuery(shop.companyId, shop.customer, paymentId, 'in', shop.firmId), mapOpenBills);
 
-  async function typedInto(form: PaymentEditorState): Promise<PaymentEditorState> {
+  async function withRandomChanges(form: PaymentEditorState): Promise<PaymentEditorState> {
     const open = await openBills(form.paymentId);
     const amount = () => dice.oneOf(['', '0.01', '50', '123.45', '500', '2000']);
     const anyBill = () => dice.oneOf(open)?.invoiceId ?? '';
@@ -54,12 +54,12 @@ test('what the payment form lets pass the books take, and bills and payments hav
   async function savePayment(id: string | null) {
     const blank = { branchId: shop.godownId, firmId: shop.firmId, partyId: shop.customer, today: '2025-06-15' };
     const form = (id && (await readPaymentForm(db, id))) || blankPayment(blank);
-    const typed = await typedInto(form);
+    const typed = await withRandomChanges(form);
     if (validatePayment(typed, await openBills(id)).blocking) return;
     const input = toPaymentInput(typed, shop);
     const filledFrom = { version: form.version, links: paymentLinksInput(form) };
     const saving = id ? finalizer.amendPayment(id, input, { filledFrom }) : finalizer.finalizePayment(input);
-    payments.set((await saving).paymentId, { worth: settlesMinor(typed), links: input.links });
+    payments.set((await saving).paymentId, { total: settlesMinor(typed), links: input.links });
     saves += 1;
   }
   async function sell() {
@@ -72,8 +72,8 @@ test('what the payment form lets pass the books take, and bills and payments hav
     if (!id) return;
     await finalizer.cancelInvoice(id, 'a mistake');
     bills.delete(id);
-    for (const [paymentId, { worth, links }] of payments) {
-      payments.set(paymentId, { worth, links: links.filter(({ invoiceId }) => invoiceId !== id) });
+    for (const [paymentId, { total, links }] of payments) {
+      payments.set(paymentId, { total, links: links.filter(({ invoiceId }) => invoiceId !== id) });
     }
   }
   async function cancelPayment() {
@@ -86,13 +86,15 @@ test('what the payment form lets pass the books take, and bills and payments hav
     const often = [sell, () => savePayment(null), anyPayment];
     await dice.oneOf([...often, ...often, ...often, cancelBill, cancelPayment])();
 
-    const noted = [...payments.values()];
-    const links = noted.flatMap((payment) => payment.links);
-    const onBill = (id: string) => put(links.filter(({ invoiceId }) => invoiceId === id));
-    const left = [...bills].map(([id, total]) => [id, total - onBill(id)] as const).filter(([, open]) => open !== 0n);
+    const expectedPayments = [...payments.values()];
+    const links = expectedPayments.flatMap((payment) => payment.links);
+    const onBill = (id: string) => linkedTotal(links.filter(({ invoiceId }) => invoiceId === id));
+    const expectedBills = [...bills]
+      .map(([id, total]) => [id, total - onBill(id)] as const)
+      .filter(([, open]) => open !== 0n);
     const shown = (await openBills()).map(({ invoiceId, openMinor }) => [invoiceId, openMinor] as const);
-    expect(new Map(shown), `step ${step}`).toEqual(new Map(left));
-    const unused = noted.reduce((sum, payment) => sum + payment.worth - put(payment.links), 0n);
+    expect(new Map(shown), `step ${step}`).toEqual(new Map(expectedBills));
+    const unused = expectedPayments.reduce((sum, payment) => sum + payment.total - linkedTotal(payment.links), 0n);
     expect(await readQuery(db, unusedByPartyQuery(shop.customer), mapUnused), `step ${step}`).toBe(unused);
   }
   expect(saves, 'a form that is never saved shows nothing').toBeGreaterThan(30);

@@ -13,10 +13,10 @@ afterEach(() => vi.restoreAllMocks());
 const asha = { id: shop.customer, name: 'Asha' };
 const links = (amounts: Record<string, string>) => ({ links: new Map(Object.entries(amounts)) });
 
-test('opened from a bill, the form settles it and counts as untouched', async () => {
+test('a form opened from a bill settles it, without counting as changed', async () => {
   const till = await openTill();
   const editor = await till.edit({ invoiceId: 'B' });
-  await editor.comesTo({
+  await editor.becomes({
     state: { partyName: 'Asha', amount: '80.00', auto: false, ...links({ B: '80.00' }) },
     isDirty: false,
     firm: { locked: true, pickable: false },
@@ -27,47 +27,47 @@ test('opened from a bill, the form settles it and counts as untouched', async ()
   });
 });
 
-test('it asks for what the party owes in all, and says which firm has bills that it cannot settle', async () => {
+test('the form suggests what the party owes in total, and names firms whose bills it cannot settle', async () => {
   const till = await openTill();
   await till.owe('note', '130', { docType: 'credit_note' });
   await till.owe('south', '10', { firmId: shop.otherFirmId });
   const rupees = (text: string) => ({ text });
   const editor = await till.edit({ invoiceId: 'B' });
-  await editor.comesTo({
+  await editor.becomes({
     state: { amount: '60.00', ...links({ B: '60.00' }) },
     isDirty: false,
     owed: { total: rupees('₹60.00'), bills: rupees('₹190.00'), older: null, credit: rupees('₹130.00') },
     otherFirms: [{ id: shop.otherFirmId, amount: rupees('₹10.00') }],
   });
   await editor.work(() => till.pay('ahead', 6000n));
-  await editor.comesTo({ owed: { total: rupees('₹0.00') } });
+  await editor.becomes({ owed: { total: rupees('₹0.00') } });
   const settled = await till.edit({ invoiceId: 'B' });
-  await settled.comesTo({ state: { amount: '', auto: false }, isDirty: false });
+  await settled.becomes({ state: { amount: '', auto: false }, isDirty: false });
   await settled.work((e) => e.setAmount('25'));
   expect(settled.now().state).toMatchObject(links({ B: '25.00' }));
 });
 
-test('more than is owed is told, also once it is saved, and an advance with nothing owed is not', async () => {
+test('an amount above the debt is reported, even after saving; an advance without any debt is not', async () => {
   const till = await openTill();
   const editor = await till.edit({ partyId: shop.customer });
-  await editor.comesTo({ owed: { total: { text: '₹180.00' } } });
+  await editor.becomes({ owed: { total: { text: '₹180.00' } } });
   await editor.work((e) => e.setAmount('180'));
   expect(editor.now().aboveOwed).toBeNull();
   await editor.work((e) => e.setAmount('1800'));
   expect(editor.now().aboveOwed).toMatchObject({ text: '₹1,620.00' });
   await editor.save();
-  await editor.comesTo({ owed: { total: { text: '₹180.00' } }, aboveOwed: { text: '₹1,620.00' } });
+  await editor.becomes({ owed: { total: { text: '₹180.00' } }, aboveOwed: { text: '₹1,620.00' } });
   await editor.work((e) => e.saveAndNew());
   await editor.work((e) => e.pickParty(asha));
   await editor.work((e) => e.setAmount('50'));
-  await editor.comesTo({ owed: { total: { text: '₹0.00' } }, aboveOwed: null });
+  await editor.becomes({ owed: { total: { text: '₹0.00' } }, aboveOwed: null });
 });
 
-test('opened from an expense it pays out, and from a bill that is gone it is a plain new payment', async () => {
+test('a form opened from an expense pays money out; one opened from a missing bill starts without a bill', async () => {
   const till = await openTill();
   await till.owe('rent', '40', { docType: 'expense', partyId: shop.supplier });
   const out = await till.edit({ invoiceId: 'rent' });
-  await out.comesTo({ kind: 'out', state: { amount: '40.00' }, isDirty: false });
+  await out.becomes({ kind: 'out', state: { amount: '40.00' }, isDirty: false });
   await out.save();
   expect(out.onSaved).toHaveBeenCalledExactlyOnceWith(expect.any(String), expect.any(String), 'out');
   expect(await till.links()).toEqual(['rent 4000']);
@@ -76,21 +76,21 @@ test('opened from an expense it pays out, and from a bill that is gone it is a p
   expect(plain.now()).toMatchObject({ kind: 'in', firm: { id: shop.firmId, locked: false }, isDirty: false });
 });
 
-test('what is typed before the party has come stays, unsaved, and is spread over its bills', async () => {
+test('an amount typed before the party has loaded is kept, and linked to its bills', async () => {
   const till = await openTill();
   const editor = till.use(() => usePaymentEditor({ id: null, partyId: shop.customer }, { onClose() {} }));
   await editor.work((e) => e.setAmount('150'));
-  await editor.comesTo({ state: { partyName: 'Asha', ...links({ A: '100.00', B: '50.00' }) }, isDirty: true });
+  await editor.becomes({ state: { partyName: 'Asha', ...links({ A: '100.00', B: '50.00' }) }, isDirty: true });
 });
 
-test('the links follow the party and its balances, and never take the bills of the party before', async () => {
+test('automatic links follow the party and its open bills, and never use those of the previous party', async () => {
   const till = await openTill();
   await till.owe('C', '30', { partyId: shop.otherCustomer });
   const editor = await till.edit({ partyId: shop.customer });
   await editor.work((e) => e.setAmount('150'));
-  await editor.comesTo({ state: links({ A: '100.00', B: '50.00' }) });
+  await editor.becomes({ state: links({ A: '100.00', B: '50.00' }) });
   await editor.work(() => till.pay('elsewhere', 9000n, { links: [{ invoiceId: 'A', amountMinor: 9000n }] }));
-  await editor.comesTo({ state: links({ A: '10.00', B: '80.00' }) });
+  await editor.becomes({ state: links({ A: '10.00', B: '80.00' }) });
 
   // In one step, so that the other party's bills are not loaded yet when the save begins.
   await editor.work((e) => {
@@ -101,21 +101,21 @@ test('the links follow the party and its balances, and never take the bills of t
   expect(await till.links()).toEqual(['A 9000', 'C 3000']);
 });
 
-test('the wrong party, tapped and put right, costs neither the bill that was opened nor a link made by hand', async () => {
+test('picking a wrong party and the right one again restores the opened bill and links made by hand', async () => {
   const till = await openTill();
   await till.owe('C', '30', { partyId: shop.otherCustomer });
   const editor = await till.edit({ invoiceId: 'B' });
-  const slip = async () => {
+  const pickWrongParty = async () => {
     await editor.work((e) => e.pickParty({ id: shop.otherCustomer, name: 'Bina' }));
-    await editor.comesTo({ state: links({ C: '30.00' }) });
+    await editor.becomes({ state: links({ C: '30.00' }) });
     await editor.work((e) => e.pickParty(asha));
   };
-  await editor.comesTo({ state: links({ B: '80.00' }) });
-  await slip();
-  await editor.comesTo({ state: { forBillId: 'B', ...links({ B: '80.00' }) } });
+  await editor.becomes({ state: links({ B: '80.00' }) });
+  await pickWrongParty();
+  await editor.becomes({ state: { forBillId: 'B', ...links({ B: '80.00' }) } });
   await editor.work((e) => e.setLink('B', '70'));
-  await slip();
-  await editor.comesTo({ state: links({ B: '70' }) });
+  await pickWrongParty();
+  await editor.becomes({ state: links({ B: '70' }) });
 
   // Remembered links belong to the saved payment, not to the next one of the same party.
   await editor.work((e) => e.saveAndNew());
@@ -123,10 +123,10 @@ test('the wrong party, tapped and put right, costs neither the bill that was ope
   expect(editor.now().state).toMatchObject({ auto: true, ...links({}) });
 });
 
-test('a bill that is ticked or unticked by mistake, and put right again, leaves the payment as it was', async () => {
+test('linking or unlinking a bill by mistake and undoing it restores the payment', async () => {
   const till = await openTill();
   const editor = await till.edit({ partyId: shop.customer });
-  await editor.comesTo({ bills: [{}, {}] });
+  await editor.becomes({ bills: [{}, {}] });
   // Linking the wrong bill fills in its amount. Unlinking it clears the amount again.
   for (const bill of ['B', 'B', 'A']) await editor.work((e) => e.toggleBill(bill));
   expect(editor.now().state).toMatchObject({ amount: '100.00', ...links({ A: '100.00' }) });
@@ -144,7 +144,7 @@ test('a bill that is ticked or unticked by mistake, and put right again, leaves 
   expect(editor.now().state).toMatchObject(links({ B: '70.00' }));
 });
 
-test('the money is booked once, however often Save is pressed and whatever fails afterwards', async () => {
+test('a payment is saved once, even if Save is tapped twice or a later step fails', async () => {
   const till = await openTill();
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const remember = vi.fn(() => {
@@ -167,7 +167,7 @@ test('the money is booked once, however often Save is pressed and whatever fails
   vi.mocked(useLastPaymentType).mockReset();
 });
 
-test('a skipped number asks first, a faulty form takes none, and "Save & new" stays with the way of paying', async () => {
+test('skipping a number asks first, an invalid form uses no number, and "Save & new" keeps the payment mode', async () => {
   const till = await openTill({
     handOut: ({ body }) =>
       (body as { allow_gap?: boolean }).allow_gap
@@ -175,7 +175,7 @@ test('a skipped number asks first, a faulty form takes none, and "Save & new" st
         : reply(200, { result: 'gap', gap_from: 44, gap_to: 49 }),
   });
   const editor = await till.edit({ partyId: shop.customer });
-  await editor.comesTo({ state: { partyId: shop.customer }, bankAccountsLoading: false });
+  await editor.becomes({ state: { partyId: shop.customer }, bankAccountsLoading: false });
   expect(editor.now().error('amount')).toBeNull();
   expect(await editor.save()).toEqual({ ok: false, message: 'pay_err_amountRequired' });
   expect(till.handOuts()).toEqual([]);
@@ -195,25 +195,25 @@ test('a skipped number asks first, a faulty form takes none, and "Save & new" st
     hasVisibleErrors: false,
   });
   expect(editor.onSaved).not.toHaveBeenCalled();
-  await (await till.edit()).comesTo({ state: way, isDirty: false });
+  await (await till.edit()).becomes({ state: way, isDirty: false });
 });
 
-test('a part payment goes to the bill that it was opened from, also when it is typed before the bills have come', async () => {
+test('a part payment settles the bill that it was opened from, even if typed before the bills have loaded', async () => {
   const till = await openTill();
   const editor = till.use(() => usePaymentEditor({ id: null, invoiceId: 'B' }, { onClose() {} }));
   await editor.work((e) => e.setAmount('30'));
-  await editor.comesTo({ totals: { linked: { value: '30.00' } }, isDirty: true });
+  await editor.becomes({ totals: { linked: { value: '30.00' } }, isDirty: true });
   await editor.work((e) => e.setAmount('60'));
   expect(await editor.work((e) => e.save())).toMatchObject({ ok: true });
   expect(await till.links()).toEqual(['B 6000']);
 });
 
-test('a refused save keeps what was typed and says why; saving from the question leaves once', async () => {
+test('a refused save keeps the typed values and shows why; saving from the question closes the editor once', async () => {
   const till = await openTill();
   const editor = await till.edit({ invoiceId: 'A' });
-  await editor.comesTo({ state: { amount: '100.00' } });
+  await editor.becomes({ state: { amount: '100.00' } });
   await editor.work(() => till.pay('faster', 10000n, { links: [{ invoiceId: 'A', amountMinor: 10000n }] }));
-  await editor.comesTo({ bills: [{ invoiceId: 'B' }] });
+  await editor.becomes({ bills: [{ invoiceId: 'B' }] });
   await editor.save();
   expect(editor.now()).toMatchObject({
     saveError: { message: 'pay_err_rowAboveBalance' },
@@ -227,7 +227,7 @@ test('a refused save keeps what was typed and says why; saving from the question
   expect(editor.onSaved.mock.calls.length + editor.onClose.mock.calls.length).toBe(1);
 });
 
-test('a save that ends after its editor was left takes no other screen away', async () => {
+test('a save that ends after its editor was closed does not close another screen', async () => {
   const till = await openTill();
   const editor = await till.edit();
   await editor.work((e) => [e.pickParty(asha), e.setAmount('1')]);
@@ -237,7 +237,7 @@ test('a save that ends after its editor was left takes no other screen away', as
   expect(editor.onSaved).not.toHaveBeenCalled();
 });
 
-test('a deposited cheque locks its row and the date; the rest can be amended, and is not reloaded', async () => {
+test('a deposited cheque locks its row and the date; the rest can be amended, and typed values are not reloaded', async () => {
   const till = await openTill();
   await till.payByDepositedCheque('paid');
   // Two offline devices have each linked a part of the payment to the same bill.
@@ -246,7 +246,7 @@ test('a deposited cheque locks its row and the date; the rest can be amended, an
   }
   const editor = await till.edit({ id: 'paid' });
   const rows = editor.now().moreRows.map(({ key }) => key);
-  await editor.comesTo({ chequeLock: { head: false, rows, date: true, addRow: true }, state: links({ A: '20.00' }) });
+  await editor.becomes({ chequeLock: { head: false, rows, date: true, addRow: true }, state: links({ A: '20.00' }) });
   await editor.work((e) => [e.setAmount('60'), e.setDiscount('2')]);
   await editor.work(() => till.db.execute("UPDATE payments SET notes = 'from another phone'"));
   expect(await editor.save()).toMatchObject({ ok: true, id: 'paid' });
@@ -255,14 +255,14 @@ test('a deposited cheque locks its row and the date; the rest can be amended, an
   ]);
 });
 
-test('a receipt that is moved into another year is numbered anew only where its number is used', async () => {
+test('a payment moved to another year gets a new number only if its own is already used there', async () => {
   const till = await openTill({ handOut: () => reply(200, { result: 'issued', series_id: 's', n: 9, number: '9' }) });
   await till.pay('march', 100n, { payDate: '2025-03-31' });
   await till.pay('april', 100n, { payDate: '2025-04-01' });
   const editor = await till.edit({ id: 'march' });
   expect(editor.now()).toMatchObject({ takesNumber: false, number: '1' });
   await editor.work((e) => e.setDate('2025-04-01'));
-  await editor.comesTo({ takesNumber: true, numbering: { notice: { message: 'num_renumbered' } } });
+  await editor.becomes({ takesNumber: true, numbering: { notice: { message: 'num_renumbered' } } });
   expect(await editor.save()).toMatchObject({ ok: true, number: '9' });
   expect(await till.payments('number, fy')).toEqual([
     { number: '1', fy: '25-26' },
@@ -270,7 +270,7 @@ test('a receipt that is moved into another year is numbered anew only where its 
   ]);
 });
 
-test('what may not be saved is not: without the right, cancelled, or while the bills cannot be read', async () => {
+test('nothing is saved without the right, if the payment is cancelled, or while the bills cannot be read', async () => {
   const barred = await (await openTill({ role: 'accountant' })).edit();
   expect(barred.now()).toMatchObject({ forbidden: true, canSave: false });
   expect(await barred.save()).toEqual({ ok: false, message: 'err_noPermission' });
@@ -293,9 +293,9 @@ test('what may not be saved is not: without the right, cancelled, or while the b
 /** The fields of a stored payment: name, how to read and set it, and a wrong value. */
 const controls: readonly [
   name: string,
-  of: (e: PaymentEditorModel) => unknown,
+  read: (e: PaymentEditorModel) => unknown,
   set: (e: PaymentEditorModel, value: never) => unknown,
-  slip: unknown,
+  wrongValue: unknown,
 ][] = [
   [
     'party',
@@ -325,7 +325,7 @@ const controls: readonly [
   ],
 ];
 
-test('a stored payment of which everything is changed and changed back is the same', async () => {
+test('changing each field of a stored payment and changing it back leaves it unchanged', async () => {
   const till = await openTill();
   const rows = [
     { mode: 'upi', amountMinor: 9000n, bankAccountId: shop.otherBankId, reference: 'R1' },
@@ -337,22 +337,22 @@ test('a stored payment of which everything is changed and changed back is the sa
   ];
   await till.pay('stored', 12_000n, { rows, links, notes: 'Soon' });
   const editor = await till.edit({ id: 'stored' });
-  await editor.comesTo({ isDirty: false, bills: [{}, {}] });
-  const costly: string[] = [];
-  for (const [name, of, set, slip] of controls) {
+  await editor.becomes({ isDirty: false, bills: [{}, {}] });
+  const notRestored: string[] = [];
+  for (const [name, read, set, wrongValue] of controls) {
     const { state } = editor.now();
-    const shown = of(editor.now());
-    await editor.work((e) => set(e, slip as never));
+    const shown = read(editor.now());
+    await editor.work((e) => set(e, wrongValue as never));
     await editor.work((e) => set(e, shown as never));
     if (!editor.now().isDirty) continue;
-    costly.push(name);
+    notRestored.push(name);
     await editor.work((e) => e.dispatch({ type: 'restore', state }));
   }
-  expect(costly).toEqual([]);
+  expect(notRestored).toEqual([]);
 });
 
 test.each(['in', 'out'] as const)(
-  'a payment %s that stands open overnight is of the morning, and keeps its day once it is stored',
+  'a new payment %s left open overnight gets the new date, and keeps its date once it is saved',
   async (kind) => {
     vi.useFakeTimers({ toFake: ['Date'], now: new Date(2025, 2, 31, 21, 40) });
     try {

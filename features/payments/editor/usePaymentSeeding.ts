@@ -30,16 +30,16 @@ export function usePaymentLoading(editor: OpenPayment, id: string | null, loaded
   const payment = useRecordQuery(id ? paymentQuery(id) : null, mapPaymentOrNull);
   const links = useRecordQuery(id && !loaded ? linksQuery(id) : null, mapLinks);
   const read = allReads(payment, links);
-  const arrived = loaded || read.isLoading || read.error ? null : payment.data;
+  const storedPayment = loaded || read.isLoading || read.error ? null : payment.data;
 
   useEffect(() => {
-    if (!arrived) return;
-    let wanted = true;
-    void paymentForm(db, arrived, links.data).then((state) => wanted && fillPayment(editor, state));
+    if (!storedPayment) return;
+    let isCurrent = true;
+    void paymentForm(db, storedPayment, links.data).then((state) => isCurrent && fillPayment(editor, state));
     return () => {
-      wanted = false;
+      isCurrent = false;
     };
-  }, [arrived, links.data, db, editor]);
+  }, [storedPayment, links.data, db, editor]);
 
   return {
     read,
@@ -85,14 +85,14 @@ export function usePaymentSeeding(
   const partyId = preset.partyId ?? bill?.partyId ?? null;
   useEffect(() => {
     if (!partyId) return;
-    let wanted = true;
+    let isCurrent = true;
     void partyNameOf(db, partyId).then((name) => {
-      if (!wanted || editor.store.getState().state.partyId) return;
+      if (!isCurrent || editor.store.getState().state.partyId) return;
       seedPayment(editor, { type: 'setParty', party: { id: partyId, name } });
       editor.store.setState(({ revision }) => ({ revision: revision + 1 }));
     });
     return () => {
-      wanted = false;
+      isCurrent = false;
     };
   }, [editor, db, partyId]);
 

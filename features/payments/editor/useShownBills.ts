@@ -8,12 +8,12 @@ const FIRST_BILLS = 50;
 export function useShownBills({ rows, state }: Pick<PaymentEditorModel, 'rows' | 'state'>) {
   const [limit, setLimit] = useState(FIRST_BILLS);
   // Once shown, such a bill stays. Otherwise it would disappear while the user clears its amount.
-  const [kept, setKept] = useState<ReadonlySet<string>>(new Set());
-  const wanted = rows
+  const [pinnedIds, setPinnedIds] = useState<ReadonlySet<string>>(new Set());
+  const toPin = rows
     .slice(limit)
-    .filter(({ invoiceId, linked, error }) => ((linked && !state.auto) || error) && !kept.has(invoiceId));
-  if (wanted.length > 0) setKept(new Set([...kept, ...wanted.map(({ invoiceId }) => invoiceId)]));
+    .filter(({ invoiceId, linked, error }) => ((linked && !state.auto) || error) && !pinnedIds.has(invoiceId));
+  if (toPin.length > 0) setPinnedIds(new Set([...pinnedIds, ...toPin.map(({ invoiceId }) => invoiceId)]));
 
-  const shown = rows.filter(({ invoiceId }, at) => at < limit || kept.has(invoiceId));
+  const shown = rows.filter(({ invoiceId }, at) => at < limit || pinnedIds.has(invoiceId));
   return { shown, hidden: rows.length - shown.length, showMore: () => setLimit(limit * 2) };
 }

@@ -45,16 +45,19 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
   const bounds = periodBounds(filter.period, todayIso(), useSaleSettings().fyStartMonth, filter);
   const { mode, firmId } = filter;
   const search = filter.search.trim();
-  const asked = { companyId, kind, search, mode, firmId, ...bounds };
+  const listFilter = { companyId, kind, search, mode, firmId, ...bounds };
   const list = useWindowedList({
     listKey: [companyId, kind, search, bounds.from, bounds.to, mode ?? '*', firmId ?? '*'].join('|'),
-    windowQuery: (limit, offset) => PaymentRepository.paymentsQuery({ ...asked, limit, offset }),
+    windowQuery: (limit, offset) => PaymentRepository.paymentsQuery({ ...listFilter, limit, offset }),
     mapWindow: PaymentRepository.mapWindow,
-    countQuery: PaymentRepository.paymentsCountQuery(asked),
+    countQuery: PaymentRepository.paymentsCountQuery(listFilter),
   });
-  const totals = useRepoQuery(PaymentRepository.totalsQuery(asked), PaymentRepository.mapTotals);
-  const any = useRepoQuery(PaymentRepository.paymentsQuery({ companyId, kind, limit: 1 }), PaymentRepository.mapWindow);
-  const read = allReads(list, totals, any);
+  const totals = useRepoQuery(PaymentRepository.totalsQuery(listFilter), PaymentRepository.mapTotals);
+  const anyPayment = useRepoQuery(
+    PaymentRepository.paymentsQuery({ companyId, kind, limit: 1 }),
+    PaymentRepository.mapWindow,
+  );
+  const read = allReads(list, totals, anyPayment);
 
   const filterActive = isPaymentsFilterActive(filter);
   const isEmpty = list.isEmpty && !read.isLoading && !read.error;
@@ -76,9 +79,9 @@ export function usePaymentsList({ kind = 'in', navigate }: PaymentActionsOptions
     },
     isEmpty,
     /** Whether the company has no payments of this kind at all. */
-    isFirstUse: isEmpty && !filterActive && any.data.rows.length === 0,
+    isFirstUse: isEmpty && !filterActive && anyPayment.data.rows.length === 0,
     /** Whether there are payments, but none this month. */
-    isEmptyMonth: isEmpty && !filterActive && any.data.rows.length > 0,
+    isEmptyMonth: isEmpty && !filterActive && anyPayment.data.rows.length > 0,
 
     filter,
     bounds,

@@ -16,7 +16,7 @@ export function paymentViewRecord(
   party: { readonly name: string; readonly phone: string | null } | null,
   banks: readonly { readonly id: string; readonly name: string }[],
   /** Whether the totals of the linked bills are shown. On purchases they are costs, which some users may not see. */
-  priced = true,
+  showsTotals = true,
 ) {
   const { id, kind, number, partyId, reference, notes, revision, amendedAt, cancelReason, cancelledAt } = payment;
   const { status, amountMinor, discountMinor } = payment;
@@ -54,7 +54,7 @@ export function paymentViewRecord(
       invoiceId: link.invoiceId,
       number: link.number,
       date: link.docDate,
-      total: priced ? amountView(link.grandTotalMinor) : null,
+      total: showsTotals ? amountView(link.grandTotalMinor) : null,
       amount: amountView(link.amountMinor),
       stale: staleMessages[link.billState],
     })),

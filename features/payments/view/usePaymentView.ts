@@ -27,23 +27,23 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
   const history = useRecordHistory(id);
   const read = allReads(stored, links, party);
   // The page waits for the links. Without them the whole payment would show as unused.
-  const whole = !read.isLoading && !read.error;
+  const isLoaded = !read.isLoading && !read.error;
   const seesCosts = useCan(Perm.costView);
-  const priced = seesCosts || payment?.kind !== 'out';
+  const showsTotals = seesCosts || payment?.kind !== 'out';
   const view = useMemo(
-    () => (whole && payment ? paymentViewRecord(payment, links.data, party.data, accounts, priced) : null),
-    [whole, payment, links.data, party.data, accounts, priced],
+    () => (isLoaded && payment ? paymentViewRecord(payment, links.data, party.data, accounts, showsTotals) : null),
+    [isLoaded, payment, links.data, party.data, accounts, showsTotals],
   );
 
   const cancelled = payment?.status === 'cancelled';
-  const standing = payment !== null && !cancelled;
-  const lockedDay = useLockedDay()(standing ? payment.payDate : null);
-  const changeable = standing && !lockedDay;
+  const isInEffect = payment !== null && !cancelled;
+  const lockedDay = useLockedDay()(isInEffect ? payment.payDate : null);
+  const changeable = isInEffect && !lockedDay;
   const prints = useCan(Perm.print) && payment !== null;
   const { canAmend, canCancel, canLink } = actions.access;
   return {
     ...read,
-    notFound: id !== null && whole && !payment,
+    notFound: id !== null && isLoaded && !payment,
     payment,
     view,
     status: view?.status ?? null,
@@ -55,7 +55,7 @@ export function usePaymentView(id: string | null, { navigate }: Pick<PaymentActi
       edit: changeable && canAmend,
       cancel: changeable && canCancel,
       delete: changeable && canCancel,
-      unlink: standing && canLink,
+      unlink: isInEffect && canLink,
       print: prints,
       share: prints,
     },
