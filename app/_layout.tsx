@@ -10,7 +10,7 @@ import { Guarded } from '@/screens/root/Guarded';
 import { Themed } from '@/screens/root/Themed';
 import { UnsafeAddress } from '@/screens/root/UnsafeAddress';
 
-/** A page that fails takes no other along. */
+/** Catches errors for each page: otherwise one broken page would crash the whole app. */
 export const unstable_settings = { screenErrorBoundary: BrokenScreen };
 
 export default function RootLayout() {

@@ -1,9 +1,9 @@
 import { NotFoundScreen } from '@/screens/root/NotFoundScreen';
 
-// Read by the bundler: a released app has neither the page nor its code.
+// The bundler replaces `__DEV__`, so that a released app contains neither this page nor its code.
 const Gallery = __DEV__ ? require('@/ui/gallery/GalleryPage').GalleryPage : NotFoundScreen;
 
-/** Every control of the kit in every state, for whoever works on the app's looks. */
+/** Shows every UI component in every state, for developers. */
 export default function GalleryRoute() {
   return <Gallery />;
 }

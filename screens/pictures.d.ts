@@ -1,4 +1,4 @@
-/** The bundler gives what the platform's image view takes. */
+/** The bundler turns an imported image into a source for the `Image` component. */
 declare module '*.png' {
   const source: import('react-native').ImageSourcePropType;
   export default source;

@@ -25,11 +25,11 @@ const rowStyles = themed(({ colors, fontWeight, radius, space }) => ({
 
 export interface ActivityRowProps {
   readonly v: ActivityView;
-  /** It stands in a card or a sheet, under no heading that names its day. */
+  /** For a card or sheet without day headings: shows the date beside the time. */
   readonly compact?: boolean;
 }
 
-/** One entry of the log: what was done, the values that changed, when and where. */
+/** One entry of the activity log: what was done, the changed values, when and on which device. */
 export function ActivityRow({ v, compact = false }: ActivityRowProps) {
   const styles = useStyles(rowStyles);
   const { t, date } = useFormatter();

@@ -74,7 +74,7 @@ interface LineProps {
   readonly v: ActivityView;
 }
 
-/** A row of the long list. The first of a day brings the day's heading, and together they look like one card. */
+/** An entry in the log's list. The first entry of a day also shows the day's heading. */
 function Line({ day, v }: LineProps) {
   const first = v === day.items[0];
   return (

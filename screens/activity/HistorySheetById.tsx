@@ -16,7 +16,9 @@ function Entries({ id }: { readonly id: string | null }) {
   );
 }
 
-/** The history of a record that shows only as a row. Null keeps the sheet closed. */
+/**
+ * Shows a record's history from within a list, e.g. the history of a cheque. The sheet is closed while `id` is null.
+ */
 export function HistorySheetById({ id, onClose }: { readonly id: string | null; readonly onClose: () => void }) {
   const t = useT();
   return (

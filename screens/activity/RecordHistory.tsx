@@ -30,7 +30,7 @@ export function HistoryCard({ history }: HistoryProps) {
   );
 }
 
-/** Who last changed a record, as a card on its page. It comes from the service, and is absent offline. */
+/** The latest changes of a record, as a card on its page. Hidden offline, since the service keeps the log. */
 export function RecordHistory({ id }: { readonly id: string | null }) {
   return <HistoryCard history={useRecordHistory(id)} />;
 }

@@ -24,7 +24,10 @@ const footerStyles = themed(({ borderWidth, colors, space }) => ({
   text: { textAlign: 'center' },
 }));
 
-/** Leads from one sign-in screen to another, in its place. */
+/**
+ * Links from one sign-in page to another. The new page replaces the current one, so that Back does not walk through all
+ * of them.
+ */
 export function Footer({ text, link, href }: FooterProps) {
   const styles = useStyles(footerStyles);
   const router = useRouter();

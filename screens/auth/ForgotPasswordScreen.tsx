@@ -11,7 +11,7 @@ import { FormField } from './FormField';
 import { Logo } from './Logo';
 import { ResetCodeForm } from './ResetCodeForm';
 
-/** Asks for the address first, and then for the code that was sent there. */
+/** Asks for the email address first, then for the code that was sent to it. */
 export function ForgotPasswordScreen() {
   const t = useT();
   const { email = '' } = useRouteParams();

@@ -22,11 +22,11 @@ interface FieldInput {
 interface FormFieldProps<Name extends string> extends Omit<FieldWithHelpProps, 'error' | 'children'> {
   readonly form: TextForm<Name>;
   readonly name: Name;
-  /** Draws the control, which takes what it is given. */
+  /** Renders the input with these props. */
   readonly children: (input: FieldInput) => ReactNode;
 }
 
-/** One text of a form, with its first broken rule below it. */
+/** A text field of a form, with its first validation error below. */
 export function FormField<Name extends string>({ form, name, children, ...frame }: FormFieldProps<Name>) {
   const t = useT();
   const error = form.visibleError(name);

@@ -7,7 +7,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 export interface NoticeProps {
   readonly text: string;
-  /** Tells of a success. */
+  /** Shows the text as a success. */
   readonly done?: boolean;
 }
 
@@ -16,7 +16,7 @@ const noticeStyles = themed(({ radius, space }) => ({
   text: { flex: 1 },
 }));
 
-/** Stands in the place of a form when there is nothing to fill in. */
+/** Shown in place of a form when there is nothing to fill in. */
 export function Notice({ text, done = false }: NoticeProps) {
   const styles = useStyles(noticeStyles);
   const { bg, fg } = toneColors(useTheme(), done ? 'success' : 'info');

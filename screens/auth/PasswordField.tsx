@@ -12,10 +12,10 @@ export interface PasswordFieldProps {
   readonly onBlur?: () => void;
   readonly invalid?: boolean;
   readonly inputRef?: Ref<TextInputInstance>;
-  /** Called by the return key. */
+  /** Called when the user presses the return key. */
   readonly onSubmit?: () => void;
   readonly autoFocus?: boolean;
-  /** Lets the system offer a strong password, instead of the one that it knows. */
+  /** Lets the system suggest a strong new password, instead of filling in the saved one. */
   readonly newPassword?: boolean;
 }
 

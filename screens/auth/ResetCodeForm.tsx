@@ -12,13 +12,13 @@ import { PasswordField } from './PasswordField';
 
 const CODE_LENGTH = 6;
 
-/** A code is often pasted with the blanks or dashes of the letter that it came in. */
+/** Keeps only the digits: a code that is pasted from the email may contain spaces or dashes. */
 const codeIn = (text: string) => text.replace(/[^0-9]/g, '').slice(0, CODE_LENGTH);
 
 interface ResetCodeFormProps {
-  /** The address that the code went to. */
+  /** The address that the code was sent to. */
   readonly email: string;
-  /** Goes back to where a code is asked for. */
+  /** Returns to the page that sends a code. */
   readonly again: () => void;
 }
 

@@ -14,7 +14,7 @@ import { Logo } from './Logo';
 import { PasswordField } from './PasswordField';
 import { TextLink } from './TextLink';
 
-/** Takes along the address that was typed already. */
+/** Opens "Forgot password" with the typed email address. */
 function ForgotLink({ email }: { readonly email: string }) {
   const t = useT();
   const router = useRouter();

@@ -13,7 +13,7 @@ import { Logo } from './Logo';
 import { Notice } from './Notice';
 import { PasswordField } from './PasswordField';
 
-/** Only a service that says no keeps the form away: while nobody knows, the user may try. */
+/** Hides the form only if the service has said that sign-up is closed. While that is unknown, the user may try. */
 export function SignUpScreen() {
   return useSignupOpen() === false ? <SignUpClosed /> : <SignUpForm />;
 }

@@ -1,4 +1,4 @@
-/** What the system has to know about a field for an e-mail address. */
+/** Props of a text field for an email address: they choose the right keyboard and let the system fill it in. */
 export const emailInput = {
   inputMode: 'email',
   autoCapitalize: 'none',

@@ -11,7 +11,7 @@ import { ForgotPasswordScreen } from './ForgotPasswordScreen';
 import { SignInScreen } from './SignInScreen';
 import { SignUpScreen } from './SignUpScreen';
 
-// The first load of the texts compiles them, which takes a busy machine longer than a field is waited for.
+// Loading the texts compiles them the first time. On a busy machine that takes longer than a test waits for an element.
 beforeAll(() => import('@/core/messages/english'), 60_000);
 
 function open(page: ReactElement, answers: Parameters<typeof fakeService>[0] = {}) {

@@ -20,7 +20,7 @@ import { useStartAt } from '../root/useStartAt';
 import { RowCard } from '../shared/lists/RowCard';
 
 const pickerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) => ({
-  // The label, not the invisible edge of its button, stands above the end of the page's lines.
+  // Aligns the button's label with the page's right edge. The button's padding is invisible, and extends beyond it.
   top: { flexDirection: 'row', justifyContent: 'flex-end', marginRight: -space[4] },
   tile: {
     width: 44,
@@ -30,7 +30,7 @@ const pickerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) =>
     borderRadius: radius.md,
     backgroundColor: colors.primarySoft,
   },
-  // Its row has the tile's own colour.
+  // The row of the current company has the tile's normal colour as its background.
   currentTile: { backgroundColor: colors.surface },
   letter: { color: colors.onPrimarySoft, fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
 }));
@@ -47,7 +47,7 @@ function Initial({ of: name, current }: { readonly of: string; readonly current:
   );
 }
 
-/** The businesses of the signed-in user: the one chosen here is worked in on this device. */
+/** Lists the user's companies. The chosen one is opened, and stays the current company on this device. */
 export function CompanyPickerScreen() {
   const t = useT();
   const styles = useStyles(pickerStyles);

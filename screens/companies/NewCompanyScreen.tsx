@@ -79,7 +79,8 @@ export function NewCompanyScreen() {
         label={t('state')}
         help={t('newCompany_stateHelp')}
         error={stateError ? t(stateError) : undefined}
-        // A GSTIN fills in its state. Without one, whoever passes over the field would be in another state for good.
+        // A GSTIN sets the state. Without one, the state stays at its default unless the user changes it, so the hint
+        // asks them to check it.
         hint={gstRegistration === 'unregistered' ? t('newCompany_stateCheck') : undefined}
         required
       >

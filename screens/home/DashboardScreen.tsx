@@ -37,7 +37,7 @@ function BranchesMovedHint() {
   const t = useT();
   const { godowns } = useSaleSettings();
   const { show, dismiss } = useBranchesMovedHint();
-  // A shop of one place would look for branches that it does not have.
+  // Without godowns, the hint would tell the user where to find something that the shop does not have.
   if (!show || !godowns) return null;
   return (
     <View accessibilityRole="alert" style={styles.line}>
@@ -111,7 +111,7 @@ export function DashboardBody() {
   );
 }
 
-/** Home. Whoever has nothing to do there goes on to where they have. */
+/** The start page. Users who may not see the dashboard are redirected to the items. */
 export function DashboardScreen() {
   const { home } = useShell();
   return home === paths.dashboard ? <DashboardBody /> : <Redirect href={home} />;

@@ -9,7 +9,7 @@ import { useLargeText } from '@/ui/theme/useTextScale';
 
 const lineStyles = themed(({ borderWidth, colors, space }) => ({
   line: { flexDirection: 'row', alignItems: 'center', gap: space[3], paddingVertical: space[3] },
-  // Beside a large word there is no room for another.
+  // For large text: moves the value below the label if both do not fit on one line.
   apart: { flexWrap: 'wrap' },
   ruled: { borderTopWidth: borderWidth, borderTopColor: colors.border },
   label: { flexGrow: 1, flexShrink: 1 },

@@ -23,7 +23,7 @@ const cardStyles = themed(({ colors, space }) => ({
 
 const withUnit = (text: string, unit: string | null) => (unit ? `${text} ${unit}` : text);
 
-/** What has to be ordered, lowest first. */
+/** Items with low stock, those with the least stock first. */
 export function LowStockCard({ rows, total, more, isLoading, error }: DashboardModel['lowStock']) {
   const styles = useStyles(cardStyles);
   const { colors } = useTheme();

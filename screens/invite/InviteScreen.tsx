@@ -30,7 +30,7 @@ const inviteStyles = themed(({ colors, radius, space }) => ({
   wrong: { color: colors.danger },
 }));
 
-/** Where the link of an invitation leads: from here the right person joins the company, signed in or not yet. */
+/** The page that an invitation's link opens. The invited user joins the company here, and can sign in or up first. */
 export function InviteScreen() {
   const { token = '' } = useRouteParams();
   const t = useT();
@@ -89,7 +89,7 @@ export function InviteScreen() {
   );
 }
 
-/** Whoever signs in or up from here comes back to the invitation. */
+/** Opens sign-in or sign-up. Afterwards the user returns to the invitation. */
 function WaysIn({ token }: { readonly token: string }): ReactNode {
   const t = useT();
   const styles = useStyles(inviteStyles);

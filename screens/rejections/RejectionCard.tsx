@@ -23,15 +23,15 @@ const cardStyles = themed(({ colors, fontWeight, radius, space }) => ({
 
 interface RejectionCardProps {
   readonly row: RejectionRow;
-  /** An action of this card runs. */
+  /** An action of this card is running. */
   readonly busy: boolean;
-  /** An action of any card runs. */
+  /** An action of any card is running. */
   readonly disabled: boolean;
   readonly onRecreate: () => void;
   readonly onDiscard: () => void;
 }
 
-/** One change that the server sent back: what it was, why, and what can be done. */
+/** One change that the server refused: what it was, the reason, and what the user can do about it. */
 export function RejectionCard({ row, busy, disabled, onRecreate, onDiscard }: RejectionCardProps) {
   const styles = useStyles(cardStyles);
   const { colors, fontSize } = useTheme();

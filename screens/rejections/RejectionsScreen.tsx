@@ -50,7 +50,7 @@ function DiscardSheet({ row, onDiscard, onClose }: DiscardSheetProps) {
   );
 }
 
-/** The inbox of what the server sent back. */
+/** The inbox of changes that the server refused. */
 export function RejectionsScreen() {
   const styles = useStyles(screenStyles);
   const t = useT();

@@ -19,7 +19,7 @@ async function openInbox() {
   await refuse('n2', 'payment_in', 'over_allocated', null);
   render(<RejectionsScreen />, { wrapper });
   await screen.findByText('2 need attention');
-  // Of two buttons of a name, the later one stands in the sheet above.
+  // If two buttons have the same name, the last one is in the open sheet.
   const press = (name: string) => fireEvent.click(screen.getAllByRole('button', { name }).at(-1) as Element);
   return { press };
 }

@@ -13,12 +13,12 @@ interface BrokenScreenProps {
   readonly retry: () => Promise<void>;
 }
 
-/** Stands in for a page that failed while it was drawn, so that the rest of the app goes on. */
+/** Shown in place of a page that threw an error while rendering. The rest of the app keeps working. */
 export function BrokenScreen({ error, retry }: BrokenScreenProps) {
   const t = useT();
   const errors = useErrorReporter();
   const goBack = useGoBack();
-  // Nobody else hears of an error that was caught.
+  // The global handlers do not see an error that an error boundary has caught.
   useEffect(() => reportCrash(errors, error, true), [errors, error]);
   return (
     <Screen narrow>

@@ -20,7 +20,10 @@ export function reportCrash(errors: ErrorReporter, error: unknown, isFatal = fal
   }
 }
 
-/** Reports what nobody caught, before the handler that was there decides what becomes of the app. */
+/**
+ * Reports uncaught errors, and then calls the former global handler, which decides whether the app closes. Returns a
+ * function that restores the former handler.
+ */
 export function reportCrashes(errors: ErrorReporter, handling: CrashHandling): () => void {
   const former = handling.getGlobalHandler();
   handling.setGlobalHandler((error, isFatal) => {
@@ -30,7 +33,7 @@ export function reportCrashes(errors: ErrorReporter, handling: CrashHandling): (
   return () => handling.setGlobalHandler(former);
 }
 
-/** Draws nothing. */
+/** Reports crashes while it is mounted. Renders nothing. */
 export function CrashReporter() {
   const errors = useErrorReporter();
   useEffect(() => {

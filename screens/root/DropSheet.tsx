@@ -3,7 +3,7 @@ import { useT } from '@/core/messages/useT';
 import { dropQuestion } from '@/core/navigation/leaveQuestions';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
-/** Asks before all pages close and take a half-typed bill with them. */
+/** Asks about unsaved changes before all pages are closed at once, e.g. to switch the company. */
 export function DropSheet() {
   const t = useT();
   const question = useObservable(dropQuestion);

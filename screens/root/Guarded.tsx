@@ -15,23 +15,24 @@ import { MissingParts } from './MissingParts';
 import { useReturnToApp } from './useReturnToApp';
 import { useStartAt } from './useStartAt';
 
-/** Shows the kit to whoever works on it; a released app has no such page. */
+/** The developers' gallery of UI components. It needs no sign-in, and a released app does not have it. */
 const GALLERY = '/gallery';
 
-/** All pages of the app, each shown only to whoever may be there: everybody else is led to where they can go on. */
+/** All pages of the app. Redirects users from pages that they may not open, e.g. to the sign-in page. */
 export function Guarded() {
   const { colors, mode } = useTheme();
   const startAt = useStartAt();
   const pathname = usePathname();
   const session = useSession(({ status }) => status);
-  // Until the preferences have told the company last worked in, a member of several would be asked to choose again.
+  // The preferences contain the company that was open last. Until they are loaded, a user with several companies would
+  // be asked to choose one.
   const status = usePrefs(({ hydrated }) => hydrated) ? session : 'loading';
   const hasCompany = useCurrentMembership() !== null;
   const [leaving, setLeaving] = useState(false);
   const [covered, setCovered] = useState(0);
   useReturnToApp();
 
-  // Before the page is painted: what the guard refuses is never seen.
+  // A layout effect runs before the browser or phone draws the page. The user never sees a page that they may not open.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the router is a new object in each render
   useLayoutEffect(() => {
     const page = pathname === GALLERY ? null : guardRedirect({ status, hasCompany }, pathname);

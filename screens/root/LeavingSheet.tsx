@@ -3,7 +3,10 @@ import { useT } from '@/core/messages/useT';
 import { useAction } from '@/features/shared/editing/useAction';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
-/** Asks whoever signs out before their work has been sent. It stands above all pages, since many of them offer the way out. */
+/**
+ * Asks before a user with unsent changes signs out. Mounted once above all pages, since many of them have a sign-out
+ * button.
+ */
 export function LeavingSheet() {
   const t = useT();
   const count = useSession(({ leaving }) => leaving);

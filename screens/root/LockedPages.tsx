@@ -29,8 +29,8 @@ function SignInAgain({ email }: { readonly email: string }) {
 const stays = () => {};
 
 /**
- * Covers all pages when the session has ended under a half-typed bill: it is there again for whoever typed it, and shown to
- * nobody else.
+ * Covers all pages with a sign-in form when the session has ended while a form had unsaved changes. If the same user
+ * signs in again, they can go on with it. Nobody else gets to see it.
  */
 export function LockedPages() {
   const t = useT();

@@ -7,7 +7,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const nothingMissing: Observable<Missing> = { get: () => null, subscribe: () => () => {} };
 
-/** Tells why a page stays empty: its code is on its way, or could not be fetched. The page appears by itself once it is there. */
+/**
+ * Explains why a page is empty: its code is still being downloaded, or there is no network. The page appears once the
+ * download succeeds.
+ */
 export function MissingParts() {
   const { missingParts = nothingMissing } = usePlatform();
   const { colors, space } = useTheme();

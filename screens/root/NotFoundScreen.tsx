@@ -5,7 +5,7 @@ import { Screen } from '@/ui/page/Screen';
 import { Logo } from '../auth/Logo';
 import { useStartAt } from './useStartAt';
 
-/** Stands at every address that no page has, such as one that was typed or cut off. */
+/** Shown for an address that has no page, e.g. after a typing error. */
 export function NotFoundScreen() {
   const t = useT();
   const startAt = useStartAt();

@@ -5,7 +5,7 @@ import { TapGuard } from '@/ui/sheets/TapGuard';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { setPageLanguage } from './pageLanguage';
 
-/** Gives everything below it the theme that user and device have chosen. */
+/** Provides the theme from the user's preferences and the device's settings. */
 export function Themed({ children }: { readonly children: ReactNode }) {
   const { mode, accent } = useResolvedTheme();
   const locale = useLocale();

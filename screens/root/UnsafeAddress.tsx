@@ -2,7 +2,10 @@ import { useT } from '@/core/messages/useT';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { Screen } from '@/ui/page/Screen';
 
-/** Stands in for the whole app where its browser would keep no books: it would fail only after somebody has signed in. */
+/**
+ * Replaces the whole app if the browser stores no data for this address, i.e. without HTTPS. Otherwise the app would
+ * fail only after the user has signed in.
+ */
 export function UnsafeAddress() {
   const t = useT();
   return (

@@ -1,2 +1,2 @@
-/** A phone has no page: its crashes all pass the global handler. */
+/** Does nothing on a phone, where the global handler reports all crashes. */
 export const onPageCrash: (report: (error: unknown) => void) => () => void = () => () => {};

@@ -1,7 +1,9 @@
-/** Hears of what nobody caught on this page, and lets it go its way. Gives what ends that. */
+/**
+ * Calls `report` for each uncaught error and promise rejection of the browser page. Returns a function that stops this.
+ */
 export function onPageCrash(report: (error: unknown) => void): () => void {
   const thrown = ({ error, message }: ErrorEvent) => {
-    // Browsers note this way that a page took two rounds to lay out, as when its window changes.
+    // Not a fault: browsers report this when a layout needs a second pass, e.g. after the window was resized.
     if (!message.startsWith('ResizeObserver loop')) report(error ?? message);
   };
   const rejected = (event: PromiseRejectionEvent) => report(event.reason);

@@ -1,2 +1,2 @@
-/** A phone has no page to tell the language to. */
+/** Does nothing on a phone, which has no HTML page. */
 export function setPageLanguage(_locale: string): void {}

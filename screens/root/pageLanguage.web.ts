@@ -1,4 +1,6 @@
-/** Without it, a browser offers to translate the Hindi page, and screen readers spell it out. */
+/**
+ * Sets the page's `lang`. Without it, browsers offer to translate the Hindi texts, and screen readers spell them out.
+ */
 export function setPageLanguage(locale: string): void {
   document.documentElement.lang = locale;
 }

@@ -3,8 +3,8 @@ import { useEffect } from 'react';
 import { AppState, Platform } from 'react-native';
 
 /**
- * Asks the service again for what never came or has grown old, once the user is back in the app: after turning on the
- * internet, say, and opening the link of an invitation once more. A browser tells of the return by itself.
+ * On a phone, tells the query client when the user returns to the app, so that it repeats failed and outdated requests,
+ * e.g. after the user has turned on the internet. In a browser, the query client notices this itself.
  */
 export function useReturnToApp() {
   useEffect(() => {

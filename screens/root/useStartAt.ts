@@ -1,11 +1,15 @@
 import { type Href, useRouter } from 'expo-router';
 
-/** Opens a page with nothing under it, so that going back never returns to what the app has just led away from. */
+/**
+ * Opens a page and closes all others, so that Back can't return to a page that the user has finished with, such as
+ * sign-in.
+ */
 export function useStartAt() {
   const router = useRouter();
   return (page: Href) => {
     if (router.canDismiss()) router.dismissAll();
-    // Takes the top page's place, unless it is the open company: replaced by itself, it would open all its books anew.
+    // Replaces the last remaining page. If that is the open company, it stays mounted: mounting it again would reopen
+    // its database.
     router.dismissTo(page);
   };
 }

@@ -27,11 +27,15 @@ interface TabLabelProps {
 const tabStyles = themed(({ fontWeight, space }) => ({
   label: { fontWeight: fontWeight.semibold },
   beside: { marginLeft: space[2] },
-  // The room around a tab is its icon's: a long word may use it, or would be smaller than its neighbours.
+  // Lets a long label use the padding that is meant for the tab's icon. Otherwise `FitText` would make it smaller than
+  // the other labels.
   below: { marginHorizontal: -space[1] },
 }));
 
-/** A fifth of a phone's width has no room for large letters: only the icons grow, and all words keep one size. */
+/**
+ * Tab labels ignore the system's text size: a fifth of a phone's width has no room for large letters. Only the icons
+ * grow.
+ */
 function TabLabel({ color, position, children }: TabLabelProps) {
   const styles = useStyles(tabStyles);
   return (
@@ -46,12 +50,13 @@ function TabLabel({ color, position, children }: TabLabelProps) {
   );
 }
 
-/** The bar at the bottom of the main screens. */
+/** The tab bar of the main pages. */
 export function AppTabs() {
   const { colors, borderWidth } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const height = BAR_HEIGHT + bottom;
-  // What floats over the bar reaches less far over the pages above it.
+  // The tab bar itself takes up part of the height that a notice covers. The pages above the bar only need to keep the
+  // rest free.
   const room = Math.max(0, useBottomRoom() - height);
   const t = useT();
   const tabs = phoneTabs(useProduct(), useShell().nav);

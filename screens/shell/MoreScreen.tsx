@@ -54,7 +54,7 @@ function Choice({ selected, icon, ...row }: WayProps & { readonly selected: bool
   );
 }
 
-/** Whatever has no tab of its own, and how the app looks and speaks on this device. */
+/** Links to the areas without a tab of their own, and the theme and language of this device. */
 export function MoreScreen() {
   const styles = useStyles(moreStyles);
   const { colors } = useTheme();
@@ -62,9 +62,9 @@ export function MoreScreen() {
   const router = useRouter();
   const shell = useShell();
   const { company, nav, themeMode, setThemeMode, isSunlight, toggleSunlight, setLocale, signOut } = shell;
-  // Until somebody chooses a language, it is the device's.
+  // Not read from the preferences: until the user chooses a language, the app uses the device's.
   const isHindi = useLocale() === 'hi';
-  // The service is told first, which takes a while on a weak network.
+  // Signing out first calls the service, which can take a while on a weak network.
   const leaving = useAction(signOut);
   return (
     <View style={styles.page}>

@@ -11,10 +11,13 @@ import { LineIcon } from '@/ui/theme/LineIcon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-/** Clear of the tab bar, which is 72 high. */
+/** Distance from the bottom of the screen, above the tab bar, which is 72 high. */
 const BOTTOM = 84;
 
-/** In large letters the text would fill a small screen, and the shop could not go on billing: it scrolls instead. */
+/**
+ * Maximum height of the text, as a share of the screen; longer text scrolls. Otherwise large text could fill a small
+ * screen, and the shop could not go on billing.
+ */
 const MOST_OF_SCREEN = 0.25;
 
 const bannerStyles = themed(({ borderWidth, radius, space }) => ({
@@ -40,7 +43,10 @@ const looks = {
 } as const;
 
 interface UpdateBannerProps {
-  /** Hears how far the notice reaches up from the screen's lower edge; 0 once it is gone. */
+  /**
+   * Called with the distance from the bottom of the screen to the notice's top edge, and with 0 once the notice is
+   * gone.
+   */
   readonly onCover?: (height: number) => void;
 }
 
@@ -90,7 +96,7 @@ function Notice({ notice, onCover }: UpdateBannerProps & { readonly notice: Upda
   );
 }
 
-/** Floats over all screens while there is a newer version of the app, and keeps asking whether there is one. */
+/** Checks for new versions of the app, and shows a notice above all pages while there is one. */
 export function UpdateBanner({ onCover }: UpdateBannerProps) {
   useUpdateWatcher();
   const notice = useUpdateNotice();

@@ -6,5 +6,5 @@ function InFront({ children }: { readonly children: ReactNode }) {
   return <InFrontContext value={useIsFocused()}>{children}</InFrontContext>;
 }
 
-/** Stands around each screen of a navigator, so that the screen's queries rest while nobody looks at it. */
+/** Wraps each page of a navigator. Pauses the page's queries while another page or tab is in front of it. */
 export const inFrontLayout = ({ children }: { readonly children: ReactNode }) => <InFront>{children}</InFront>;

@@ -8,13 +8,16 @@ interface Page {
   readonly navigation: { replaceParams(params: object): void };
 }
 
-/** The settings write the section that is open into their own address, and go on. A group is no page of its own. */
+/**
+ * Pages that stay mounted when their parameters change. The settings write the open section into their own address.
+ * Names in brackets are groups of routes, not pages.
+ */
 const keepsItself = (name: string) => name === 'settings' || name.startsWith('(');
 
 /**
- * A link on a phone, or a browser's Back after a reload, can change the address of the page that shows. The page then
- * starts afresh: a form of another kind or record would else go on with the former one. What is unsaved on it asks
- * first, under its own address.
+ * Mounts the page anew when its address changes while it is visible, e.g. by a link on a phone, or by a browser's Back
+ * after a reload. Otherwise a form would keep the input of the former record. If the page has unsaved changes, it keeps
+ * its former address, and the user is asked first.
  */
 function FreshPage({ children, route: { name, params = {} }, navigation }: Page) {
   const address = keepsItself(name) ? name : JSON.stringify(params);
@@ -38,12 +41,12 @@ function FreshPage({ children, route: { name, params = {} }, navigation }: Page)
   );
 }
 
-/** Stands around each page of a stack. */
+/** Wraps each page of a stack. */
 export const pageLayout = ({ children, route, navigation }: Page) => (
   <FreshPage route={route} navigation={navigation}>
     {children}
   </FreshPage>
 );
 
-/** The same for the pages of a company, whose queries rest while nobody looks at them. */
+/** Like `pageLayout`, for the pages of a company. Also pauses a page's queries while another page is in front of it. */
 export const companyPageLayout = (page: Page) => inFrontLayout({ children: pageLayout(page) });

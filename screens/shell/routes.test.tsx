@@ -15,7 +15,7 @@ vi.mock('../documents/editor/SaleEditorScreen', () => ({ SaleEditorScreen: edito
 vi.mock('../items/editor/ItemEditorScreen', () => ({ ItemEditorScreen: editor }));
 vi.mock('../documents/view/SaleDetailScreen', () => ({ SaleDetailScreen: () => '"page"' }));
 
-/** What the route hands its editor, or "page". */
+/** The `target` that the route passes to its editor, or "page" if it opens the record's page. */
 function opened(route: ReactElement, query: Record<string, string | string[]>) {
   useLocalSearchParams.mockReturnValue(query);
   return JSON.parse(render(route).container.textContent);

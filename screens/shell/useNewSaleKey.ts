@@ -1,2 +1,2 @@
-/** A phone has no function keys. */
+/** Does nothing on a phone, which has no function keys. */
 export function useNewSaleKey(): void {}

@@ -5,11 +5,11 @@ import { matchesKeys, shortcutDef } from '@/core/shortcuts/shortcutRegistry';
 import { Perm } from '@/domain/company/permissions';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 
-/** Editors under the screen in front stay on the page, but take no room. */
+/** Whether a dialog or editor is open. Those below the visible page are still in the document, but have no height. */
 const isBusy = () =>
   [...document.querySelectorAll('[role=dialog], [data-editor]')].some((part) => part.clientHeight > 0);
 
-/** Opens a new bill from anywhere, but not over a question or a form that somebody is in the middle of. */
+/** Opens a new bill with a keyboard shortcut on any page, unless a dialog or editor is open. */
 export function useNewSaleKey(): void {
   const allowed = useCan(Perm.salesInvoice);
   const navigate = useNavigate();
@@ -20,7 +20,7 @@ export function useNewSaleKey(): void {
   });
   useEffect(() => {
     const listen = (event: KeyboardEvent) => onKey(event);
-    // Text fields keep their keys to themselves on the way up.
+    // Listens in the capture phase, because text fields stop the event from bubbling up.
     window.addEventListener('keydown', listen, true);
     return () => window.removeEventListener('keydown', listen, true);
   }, []);

@@ -36,10 +36,10 @@ function Opening() {
   );
 }
 
-/** For a device without room: somebody may be clearing it. */
+/** Time between attempts while the device's storage is full: the user may be freeing space. */
 const RETRY_MS = 10_000;
 
-/** The books on this device cannot be opened. Another company's may, and so may these in a moment. */
+/** Shown if the company's database can't be opened. The user can try again, or open another company. */
 function ClosedBooks({ error, retry }: { readonly error: unknown; readonly retry: () => void }) {
   const t = useT();
   const router = useRouter();
@@ -68,10 +68,10 @@ function ClosedBooks({ error, retry }: { readonly error: unknown; readonly retry
   );
 }
 
-/** What closes together with the books. */
+/** The company's pages, and what has to stop when its database is closed. */
 export function CompanyScreens() {
   const { colors } = useTheme();
-  // The undo in a message would write to the books that were just closed.
+  // Hides the message on unmount: its undo button would write to the closed database.
   useEffect(() => snackbar.hide, []);
   useNewSaleKey();
   return (
@@ -82,7 +82,7 @@ export function CompanyScreens() {
   );
 }
 
-/** Everything of one company: its books open around all of its screens. */
+/** Opens a company's database, and provides it to all of the company's pages. */
 export function CompanyLayout() {
   const answers = useProduct().modules.includes(billingModule.id) ? billingAssistantAnswers : noAnswers;
   return (

@@ -10,7 +10,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { toneColors } from '@/ui/theme/tones';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
-/** Stands for a download whose size is not known yet. */
+/** Width of the progress bar, in percent, while the size of the download is unknown. */
 const UNKNOWN_WIDTH = 30;
 
 const firstSyncStyles = themed(({ colors, radius, space }) => ({
@@ -34,7 +34,7 @@ const firstSyncStyles = themed(({ colors, radius, space }) => ({
   waitingText: { flex: 1 },
 }));
 
-/** The wait for a company's first download on this device. */
+/** Shown while a company is downloaded to this device for the first time. */
 export function FirstSyncScreen({ p: { companyName, percent, waiting, full } }: { readonly p: FirstSyncProgress }) {
   const styles = useStyles(firstSyncStyles);
   const theme = useTheme();
@@ -42,7 +42,7 @@ export function FirstSyncScreen({ p: { companyName, percent, waiting, full } }: 
   const router = useRouter();
   const title = t('firstSync_title', { company: companyName });
   const warning = toneColors(theme, 'warning');
-  // All that was downloaded is taken over at once, which takes a busy shop many seconds in which no figure moves.
+  // The downloaded data is written to the tables in one step. For a busy shop this takes many seconds without progress.
   const isApplying = percent === 100 && !waiting && !full;
   return (
     <View role="main" style={styles.page}>
@@ -69,7 +69,7 @@ export function FirstSyncScreen({ p: { companyName, percent, waiting, full } }: 
               style={[styles.fill, percent === null && styles.unknown, { width: `${percent ?? UNKNOWN_WIDTH}%` }]}
             />
           </View>
-          {/* The blank keeps the line's place, or all would jump at the first figure. */}
+          {/* The space reserves the line's height. Otherwise the page would jump when the first percentage appears. */}
           <Text variant="caption" style={styles.percent}>
             {percent === null ? ' ' : t('firstSync_percent', { percent })}
           </Text>

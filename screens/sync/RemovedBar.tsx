@@ -25,7 +25,7 @@ function Bar({ company }: { readonly company: string }) {
   const close = useSession((session) => session.stopReading);
   const pathname = usePathname();
   const [readAt] = useState(pathname);
-  // Whoever leaves the form has read it, and would find every other page empty.
+  // Closes the company once the user leaves the form: all other pages would be empty.
   useEffect(() => {
     if (pathname !== readAt) close();
   }, [pathname, readAt, close]);
@@ -39,7 +39,10 @@ function Bar({ company }: { readonly company: string }) {
   );
 }
 
-/** Tells a user who was removed while typing that nothing of it can be saved, and closes the company after them. */
+/**
+ * Shown to a user who was removed from the company while a form had unsaved changes. They can still read the form, but
+ * not save it. The button closes the company.
+ */
 export function RemovedBar() {
   const from = useSession((session) => (session.reading ? session.removedFrom : null));
   return from && <Bar company={from.companyName} />;

@@ -14,13 +14,13 @@ const partStyles = themed(({ colors, space }) => ({
 
 interface AnswerColumnProps {
   readonly index: number;
-  /** The turn's question. Only its first card repeats it. */
+  /** The user's question. Shown only above the first answer. */
   readonly heard: string;
   readonly testID?: string;
   readonly children?: ReactNode;
 }
 
-/** All that one card shows, whatever its state. */
+/** The frame of one answer, whether it shows figures, a question or an error. */
 export function AnswerColumn({ index, heard, testID, children }: AnswerColumnProps) {
   const t = useT();
   return (
@@ -43,7 +43,9 @@ export function AnswerError({ children }: { readonly children: string }) {
   );
 }
 
-/** Drops a card that has no figures, and so no buttons of its own. */
+/**
+ * Dismisses an answer that shows a question or an error. Answers with figures have this button in `useAnswerActions`.
+ */
 export function NotThis({ onPress }: { readonly onPress: () => void }) {
   return (
     <Button
@@ -55,7 +57,7 @@ export function NotThis({ onPress }: { readonly onPress: () => void }) {
   );
 }
 
-/** The two ways to leave an answer without opening it. */
+/** The buttons "Ask more" and "Not this" of an answer with figures. */
 export function useAnswerActions(model: { askMore(): void; notThis(): void }, focusInput: () => void): AnswerAction[] {
   const t = useT();
   function askMore() {

@@ -11,9 +11,9 @@ import { PickSheet } from '../../reports/sheets/PickSheet';
 interface AnswerQuestionProps {
   readonly prompt: AnswerPrompt;
   readonly onPick: (id: string) => void;
-  /** Given where the name may be left out. */
+  /** Skips the question. Absent if the assistant needs an answer. */
   readonly onSkip?: () => void;
-  /** Given where the options are the few that match a search. */
+  /** Shows a search instead of one button for each option. The options are the matches of the search text. */
   readonly search?: { readonly text: string; readonly onChange: (text: string) => void };
 }
 
@@ -46,7 +46,7 @@ function NameSearch({ prompt, onPick, search }: Required<Omit<AnswerQuestionProp
   );
 }
 
-/** A question back to the user, answered with one tap. */
+/** A question that the assistant asks back, e.g. which party is meant. One tap answers it. */
 export function AnswerQuestion({ prompt, onPick, onSkip, search }: AnswerQuestionProps) {
   const t = useT();
   const styles = useStyles(questionStyles);

@@ -31,7 +31,7 @@ test('an unclear name is asked once, and the pick is reported and remembered', a
     expect(outcomes).toMatchObject([{ outcome: 'edited', final_intents, reasons: ['name_unclear'] }]),
   );
 
-  // What was learnt is used also once learning is off.
+  // Names that were learned earlier still work after learning is turned off.
   await memory.savePreferences({ learningEnabled: false });
   ask(muthuDues);
   await cardShows(0, /250\.00/);

@@ -6,7 +6,7 @@ import { Text } from '@/ui/text/Text';
 import { AnswerColumn, AnswerError, NotThis, useAnswerActions } from './AnswerParts';
 import { AnswerQuestion } from './AnswerQuestion';
 
-/** One record or screen, with its numbers of this moment. */
+/** Answers with a record or a screen: shows its current figures and a button that opens it. */
 export function RecordOpenAnswer({ assistant, intent, index, navigate, focusInput }: AssistantAnswerProps) {
   const t = useT();
   const model = useRecordAnswer(assistant, { intent, index }, { navigate });

@@ -41,7 +41,7 @@ function PartyChip({ model, card: { partyChip } }: ReportChipsProps) {
   );
 }
 
-/** What the card was asked, each part of it open to change. */
+/** The report, party, period and figure that the answer is about. The user can change each of them. */
 export function ReportChips({ model, card }: ReportChipsProps) {
   const t = useT();
   const { reportChip, periodChip, askChip } = card;

@@ -8,7 +8,7 @@ import { AnswerColumn, AnswerError, NotThis, useAnswerActions } from './AnswerPa
 import { AnswerQuestion } from './AnswerQuestion';
 import { ReportChips } from './ReportChips';
 
-/** A report summed up in one figure or its top three, after whatever has to be asked first. */
+/** Answers with a report's total or its top three rows. If the question was unclear, asks the user first. */
 export function ReportRunAnswer({ assistant, intent, index, navigate, focusInput }: AssistantAnswerProps) {
   const t = useT();
   const model = useReportAnswer(assistant, { intent, index }, { navigate });

@@ -13,7 +13,7 @@ type Answers = Parameters<typeof fakeService>[0];
 
 export const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 
-/** Waits until the card at this place shows the text. */
+/** Waits until the answer at this index shows the text. */
 export const cardShows = async (index: number, text: string | RegExp) =>
   within(await screen.findByTestId(`assistant-card-${index}`)).findAllByText(text);
 
@@ -29,7 +29,7 @@ function Sheet({ open, navigate, onDrawn }: SheetProps) {
   return open && <AnswerCards answers={billingAssistantAnswers} assistant={assistant} navigate={navigate} />;
 }
 
-/** The seeded shop on 10 February 2026, with the answers of its assistant on the screen. */
+/** Opens the test shop on 10 February 2026, with the assistant's answers on the screen. */
 export async function openAnswers({ role = 'owner', service = {} as Answers } = {}) {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 1, 10, 12) });
   onTestFinished(() => void vi.useRealTimers());
@@ -63,7 +63,7 @@ export async function openAnswers({ role = 'owner', service = {} as Answers } = 
     navigate,
     cards: () => assistant.cards,
     setOpen: (open: boolean) => rerender(sheet(open)),
-    /** The gateway has proposed these calls of one tool. */
+    /** Answers a question as the gateway would: with these calls of one capability. */
     propose(capability: string, ...calls: AssistantIntent['args'][]) {
       const intents = calls.map((args) => ({ capability, args }));
       act(() => assistant.store.getState().answer(crypto.randomUUID(), 'the question', { intents }, session));

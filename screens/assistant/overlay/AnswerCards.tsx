@@ -10,15 +10,18 @@ interface AnswerCardsProps extends Pick<AssistantAnswerProps, 'assistant' | 'nav
 }
 
 function Unsupported({ assistant: { updateCard }, index }: AssistantAnswerProps) {
-  // The other cards are not spoken until every card has decided what it says.
+  // Null means that there is nothing to read aloud. While one answer has not set its sentence, none is read.
   useEffect(() => updateCard(index, { sentence: null }), [updateCard, index]);
   return <Text variant="muted">{useT()('assistant_unsupported')}</Text>;
 }
 
-/** The field is in view under the answers, and a keyboard that came up by itself would cover the microphone. */
+/**
+ * Called when the user taps "Ask more". On a phone it does nothing: the text field is visible anyway, and the keyboard
+ * would cover the microphone button.
+ */
 const focusInput = () => {};
 
-/** The open cards of the turn, each drawn by the screen of its capability. */
+/** The open answers to the last question. The capability of each decides which component shows it. */
 export function AnswerCards({ answers, assistant, navigate }: AnswerCardsProps) {
   const { turn, cards } = assistant;
   return (

@@ -36,7 +36,8 @@ function Overlay({ model, answers }: { readonly model: PhoneAssistantModel; read
   const isFailure = status === 'unavailable' || status === 'error';
   const stateText = isFailure && trouble ? troubleTexts[trouble] : stateTexts[status];
   const reply = replyOf(model, answers);
-  // A reply takes the place of an earlier prompt; but a microphone that is pressed under a reply has to answer too.
+  // A new reply hides an earlier microphone prompt. A prompt that was opened over the current reply is shown above it:
+  // otherwise the microphone button would seem to do nothing.
   const prompting = mic.prompt !== null && (!reply || mic.prompt.overTurnId === assistant.turn?.id);
   const notice = !voice.busy && voice.notice;
 
@@ -91,7 +92,7 @@ interface PhoneAssistantProps {
   readonly children?: ReactNode;
 }
 
-/** Lets every screen inside ask the books a question. */
+/** Offers the assistant on every page inside, and shows its sheet over them. */
 export function PhoneAssistant({ answers, children }: PhoneAssistantProps) {
   const model = usePhoneAssistant();
   const label = useT()('assistant_open');
