@@ -244,7 +244,13 @@ export {
 } from './forms/accountRules';
 export { changedColumns } from './forms/changedColumns';
 export { useCompanyPicker } from './forms/companyPicker';
-export { changedInAll, nothingTaken, type Taken, turned, withoutFormer } from './forms/givenBack';
+export {
+  type ControlChanges,
+  changeControl,
+  changeRememberedForms,
+  forgetForms,
+  noControlChanges,
+} from './forms/controlChanges';
 export { gstRegistrations, newCompanyRules, useNewCompanyForm } from './forms/newCompany';
 export { oneAtATime, useOneAtATime } from './forms/oneAtATime';
 export { formErrors, useSchemaForm } from './forms/schemaForm';

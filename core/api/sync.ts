@@ -33,7 +33,8 @@ export const syncCalls = (client: ApiClient) => ({
     return { token: wire.token, expiresAt: new Date(wire.expires_at), powersyncUrl: wire.powersync_url };
   },
 
-  giveBack: (companyId: string, deviceId: string, position: number, rows: readonly SyncedRow[]) =>
+  /** Uploads the rows that the service has lost because its data was restored from an older copy. */
+  uploadAfterRestore: (companyId: string, deviceId: string, position: number, rows: readonly SyncedRow[]) =>
     client.request({
       method: 'POST',
       path: '/v1/sync/give-back',

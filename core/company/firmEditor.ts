@@ -5,7 +5,7 @@ import { Perm } from '@/domain/company/permissions';
 import { gstStates } from '@/domain/gst/stateCodes';
 import { toUserError, type UserError } from '../api/userError';
 import { changedColumns } from '../forms/changedColumns';
-import { nothingTaken, turned } from '../forms/givenBack';
+import { changeControl, noControlChanges } from '../forms/controlChanges';
 import { useOneAtATime } from '../forms/oneAtATime';
 import { typedGstin } from '../forms/typedGstin';
 import { useCompanyData } from './companyContext';
@@ -45,7 +45,7 @@ export function useFirmEditor() {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.companyManage);
   const [editing, setEditing] = useState<Editing | null>(null);
-  const [{ form: values }, setTyped] = useState({ form: blank, taken: nothingTaken<FirmInput>() });
+  const [{ form: values }, setTyped] = useState({ form: blank, controlChanges: noControlChanges<FirmInput>() });
   const [moreOpen, setMoreOpen] = useState(false);
   const [tried, setTried] = useState(false);
   const [asking, setAsking] = useState(false);
@@ -59,7 +59,7 @@ export function useFirmEditor() {
 
   function open(next: Editing) {
     setEditing(next);
-    setTyped({ form: next.initial, taken: nothingTaken() });
+    setTyped({ form: next.initial, controlChanges: noControlChanges() });
     setMoreOpen(next.firmId === null);
     setTried(false);
     setAsking(false);
@@ -108,7 +108,9 @@ export function useFirmEditor() {
     title: isNew ? 'firm_addTitle' : 'firm_editTitle',
     values,
     set: (field: keyof FirmInput, value: string) =>
-      setTyped((last) => turned(last.taken, last.form, field, (former) => withFirmField(former, field, value))),
+      setTyped((last) =>
+        changeControl(last.controlChanges, last.form, field, (former) => withFirmField(former, field, value)),
+      ),
     moreOpen,
     toggleMore: () => setMoreOpen(!moreOpen),
     states: gstStates,

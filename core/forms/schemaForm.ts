@@ -3,7 +3,7 @@ import * as v from 'valibot';
 import { useStore } from 'zustand';
 import { createStore } from 'zustand/vanilla';
 import type { PlainMessageId } from '../messages/useT';
-import { nothingTaken, turned } from './givenBack';
+import { changeControl, noControlChanges } from './controlChanges';
 
 type Values = Readonly<Record<string, unknown>>;
 type FormSchema = v.GenericSchema<Values, Values>;
@@ -35,7 +35,12 @@ const isBlank = (value: unknown) => value == null || (typeof value === 'string' 
 function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.InferInput<Schema>) {
   type Fields = v.InferInput<Schema>;
   const pristine = { touched: new Set<keyof Fields>() as ReadonlySet<keyof Fields>, submitted: false };
-  const begun = (values: Fields) => ({ ...pristine, values, baseline: values, taken: nothingTaken<Fields>() });
+  const begun = (values: Fields) => ({
+    ...pristine,
+    values,
+    baseline: values,
+    controlChanges: noControlChanges<Fields>(),
+  });
   const store = createStore(() => begun(initial));
   const controls = new Map<keyof Fields, Control>();
 
@@ -50,8 +55,8 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
      */
     turn(control: keyof Fields, next: (values: Fields) => Fields) {
       store.setState((last) => {
-        const { form: values, taken } = turned(last.taken, last.values, control, next);
-        return { values, taken };
+        const { form: values, controlChanges } = changeControl(last.controlChanges, last.values, control, next);
+        return { values, controlChanges };
       });
     },
     touch(field: keyof Fields) {

@@ -12,7 +12,7 @@ interface WritingKey {
    */
   readonly sheet: string | null;
   /** Restores the text that the box had before this key. */
-  readonly putBack: () => void;
+  readonly restoreText: () => void;
 }
 
 export type CodeScanner = ReturnType<typeof codeScanner>;
@@ -25,8 +25,8 @@ export function codeScanner(take: (code: string) => unknown) {
   let burst: ScanBurst<() => void> | null = null;
   return {
     /** True if the key came too soon after the last one for a person. */
-    typed({ text, at, putBack }: WritingKey): boolean {
-      const next = scanKey(burst, text, at, putBack);
+    typed({ text, at, restoreText }: WritingKey): boolean {
+      const next = scanKey(burst, text, at, restoreText);
       const isSameBurst = burst !== null && next.first === burst.first;
       burst = next;
       return isSameBurst;
@@ -34,10 +34,10 @@ export function codeScanner(take: (code: string) => unknown) {
     /** Call it when Enter is pressed, which ends a code. False if a person has typed. */
     entered(at: number): boolean {
       const code = scannedCode(burst, at);
-      const putBack = burst?.before;
+      const restoreText = burst?.before;
       burst = null;
       if (code === null) return false;
-      putBack?.();
+      restoreText?.();
       take(code);
       return true;
     },

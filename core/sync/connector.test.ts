@@ -24,7 +24,7 @@ async function openDevice({ failAt = Number.POSITIVE_INFINITY } = {}) {
         expiresAt: new Date(0),
         powersyncUrl: 'http://localhost:8090',
       }),
-      giveBack: () => Promise.reject(new Error()),
+      uploadAfterRestore: () => Promise.reject(new Error()),
       uploadOps: async (_company, _device, _version, ops) => {
         calls += 1;
         if (calls === failAt) throw new Error('offline');
@@ -127,7 +127,7 @@ test.each<[string, (() => Promise<typeof taken>) | null, object]>([
   const fails = () => Promise.reject(new Error());
   const connector = new GarvelConnector({
     db,
-    api: { issueSyncToken: fails, giveBack: fails, uploadOps: fails },
+    api: { issueSyncToken: fails, uploadAfterRestore: fails, uploadOps: fails },
     companyId: 'shop',
     deviceId: 'counter',
     appVersion: '1.0',

@@ -29,7 +29,7 @@ export interface People {
 }
 
 interface ConnectorOptions {
-  readonly api: Pick<GarvelApi, 'giveBack' | 'issueSyncToken' | 'uploadOps'>;
+  readonly api: Pick<GarvelApi, 'uploadAfterRestore' | 'issueSyncToken' | 'uploadOps'>;
   readonly db: CompanyDatabase;
   readonly companyId: string;
   readonly deviceId: string;
@@ -62,7 +62,7 @@ export class GarvelConnector implements SyncConnector {
     if (issued.forgottenAfter !== undefined) {
       // The service's data was restored from an older copy. First upload the rows that it has lost: the sync client
       // would otherwise delete them here.
-      await api.giveBack(companyId, deviceId, position, await rowsAfter(db, issued.forgottenAfter));
+      await api.uploadAfterRestore(companyId, deviceId, position, await rowsAfter(db, issued.forgottenAfter));
       return this.fetchCredentials();
     }
     const { token, expiresAt, powersyncUrl } = issued;

@@ -4,7 +4,7 @@ import { createContext } from 'react';
 interface BoxKeys {
   /** Only boxes for amounts are listened to. The others accept a scanned code as their own text. */
   readonly amountsOnly: boolean;
-  readonly typed: (text: string, at: number, putBack: () => void) => void;
+  readonly typed: (text: string, at: number, restoreText: () => void) => void;
   /** True if this Enter came from the scanner and must not submit the box. */
   readonly entered: (at: number) => boolean;
 }

@@ -1,5 +1,5 @@
 import { isoDate } from '@/core/calendar/calendar';
-import { nothingTaken, type Taken, turned } from '@/core/forms/givenBack';
+import { type ControlChanges, changeControl, noControlChanges } from '@/core/forms/controlChanges';
 import type { PlainMessageId } from '@/core/messages/useT';
 import type { Item } from '@/data/items/item';
 import type { Unit } from '@/data/items/masterRepository';
@@ -44,7 +44,7 @@ export interface StockAdjustment {
    */
   readonly other: Chosen | null;
   /** Restores the exact cost when a unit is chosen by mistake and changed back. */
-  readonly taken: Taken<StockAdjustValues>;
+  readonly controlChanges: ControlChanges<StockAdjustValues>;
 }
 
 type Chosen = Pick<StockAdjustment, 'picked' | 'selected' | 'typed'> & { readonly delta: string };
@@ -85,7 +85,7 @@ export const blankAdjustment = (item: Item | null, today: string, shop = noGst):
   selected: [],
   typed: '',
   other: null,
-  taken: nothingTaken(),
+  controlChanges: noControlChanges(),
 });
 
 /** Converts the cost per unit when another unit is chosen, e.g. from a box to a piece. */
@@ -106,12 +106,12 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
 ): StockAdjustment {
   if (field === 'factor') {
     const factor = `${value}`;
-    const next = turned(last.taken, last.values, field, (before) => ({
+    const next = changeControl(last.controlChanges, last.values, field, (before) => ({
       ...before,
       factor,
       cost: convertedCost(before, factor),
     }));
-    return { ...last, values: next.form, taken: next.taken };
+    return { ...last, values: next.form, controlChanges: next.controlChanges };
   }
   const values = { ...last.values, [field]: value };
   if (field === 'delta') values.delta = limitQtyText(values.delta, qtyDecimals);

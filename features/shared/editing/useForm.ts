@@ -1,5 +1,5 @@
 import { useMemo, useState } from 'react';
-import { nothingTaken, type Taken, turned } from '@/core/forms/givenBack';
+import { type ControlChanges, changeControl, noControlChanges } from '@/core/forms/controlChanges';
 import type { PlainMessageId } from '@/core/messages/useT';
 
 /**
@@ -17,7 +17,7 @@ interface FormState<Form> {
   readonly revision: number;
   readonly form: Form;
   readonly baseline: Form;
-  readonly taken: Taken<Form>;
+  readonly controlChanges: ControlChanges<Form>;
   readonly left: ReadonlySet<PropertyKey>;
   /** The form at the last attempt to save. Null before the first one. */
   readonly attempted: Form | null;
@@ -44,7 +44,7 @@ const filled = <Form>(filledBy: string | null, form: Form, revision: number): Fo
   revision,
   form,
   baseline: form,
-  taken: nothingTaken(),
+  controlChanges: noControlChanges(),
   left: new Set(),
   attempted: null,
   refused: new Set(),
@@ -73,13 +73,13 @@ export function useForm<Form extends object, Extra extends string = never>(optio
        * changed back.
        */
       turn: (control: keyof Form | readonly (keyof Form)[], next: (form: Form) => Form) =>
-        change((last) => turned(last.taken, last.form, control, next)),
+        change((last) => changeControl(last.controlChanges, last.form, control, next)),
       /**
        * Keeps the changes that a control has made to other fields. Call it when the user types something that depends
        * on them.
        */
       settle: (control: keyof Form) =>
-        change((last) => ({ taken: new Map([...last.taken].filter(([called]) => called !== control)) })),
+        change((last) => ({ controlChanges: new Map([...last.controlChanges].filter(([key]) => key !== control)) })),
       leave: (key: keyof Form | Extra) => change((last) => ({ left: new Set(last.left).add(key) })),
       /** Call it after a save. Hides all errors. What was typed while the save was running still counts as unsaved. */
       saved: () =>

@@ -25,7 +25,8 @@ export function HandScanner(props: HandScannerProps) {
     () =>
       scanner && {
         amountsOnly,
-        typed: (text: string, at: number, putBack: () => void) => void scanner.typed({ text, at, sheet, putBack }),
+        typed: (text: string, at: number, restoreText: () => void) =>
+          void scanner.typed({ text, at, sheet, restoreText }),
         entered: scanner.entered,
       },
     [scanner, sheet, amountsOnly],

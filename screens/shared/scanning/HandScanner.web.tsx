@@ -13,7 +13,7 @@ const takesCode = ({ inputMode, dataset }: Box) => inputMode !== 'decimal' && da
  * Gives a function that restores the current text of a box. It uses the browser's own setter and an input event,
  * because React would not notice a plain assignment.
  */
-function wayBack(target: EventTarget | null): () => void {
+function textRestorer(target: EventTarget | null): () => void {
   if (!isBox(target)) return () => {};
   const { value, selectionStart, selectionEnd } = target;
   return () => {
@@ -50,7 +50,7 @@ export function HandScanner(props: HandScannerProps) {
       search?.focus();
       search?.select();
       const box = search ?? target;
-      const goesOn = scanner.typed({ text: key, at, sheet, putBack: wayBack(box) });
+      const goesOn = scanner.typed({ text: key, at, sheet, restoreText: textRestorer(box) });
       // Without this, a space inside a code would press the focused button.
       if (!goesOn || isBox(box)) return;
     }

@@ -11,14 +11,14 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
   return {
     typed(key) {
       const line = lineOf(key.sheet);
-      function putBack() {
-        key.putBack();
+      function restoreText() {
+        key.restoreText();
         // Whoever types a price takes the line off its price list; the scanner has not. From the list of items nothing is
         // typed into the line, and the code before this one may have filled it.
         if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'putLineBack', line });
       }
       keys.heard();
-      return scanner.typed({ ...key, putBack });
+      return scanner.typed({ ...key, restoreText });
     },
     entered(at) {
       const taken = scanner.entered(at);

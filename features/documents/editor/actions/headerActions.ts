@@ -1,4 +1,4 @@
-import { withoutFormer } from '@/core/forms/givenBack';
+import { forgetForms } from '@/core/forms/controlChanges';
 import { addressJson } from '@/data/parties/partyAddress';
 import type { Party } from '@/data/parties/partyList';
 import { Perm } from '@/domain/company/permissions';
@@ -56,7 +56,9 @@ export function headerActions(editor: OpenEditor) {
       const record = JSON.stringify(pick);
       // What the form had for a party that was corrected meanwhile is no longer true: another state means another tax.
       if (pick && (picked.get(pick.id) ?? record) !== record) {
-        store.setState(({ taken }) => ({ taken: withoutFormer(taken, ({ partyId }) => partyId === pick.id) }));
+        store.setState(({ controlChanges }) => ({
+          controlChanges: forgetForms(controlChanges, ({ partyId }) => partyId === pick.id),
+        }));
       }
       if (pick) picked.set(pick.id, record);
       dispatch({ type: 'setParty', party: pick, companyState, dueDates: setup.settings.dueDates });

@@ -263,11 +263,11 @@ test('a code that a scanner types into a price leaves the line as it was, and at
   const { quick } = editor.now();
   const { key: sheet, unitPrice } = quick;
   const type = (price: string) => editor.now().dispatch({ type: 'setLine', key: sheet, patch: { unitPrice: price } });
-  const putBack = () => type(unitPrice);
+  const restoreText = () => type(unitPrice);
 
   const taken = await editor.work((e) => {
     for (const [at, text] of [...'soap'].entries()) {
-      e.handScanner.typed({ text, at: 10 * at, sheet, putBack });
+      e.handScanner.typed({ text, at: 10 * at, sheet, restoreText });
       type(`soap`.slice(0, at + 1));
     }
     return e.handScanner.entered(40);
@@ -278,7 +278,8 @@ test('a code that a scanner types into a price leaves the line as it was, and at
 
   // A hand is slower, and means the box.
   const typed = await editor.work((e) => {
-    for (const [at, text] of [...'2500'].entries()) e.handScanner.typed({ text, at: 1000 + 80 * at, sheet, putBack });
+    for (const [at, text] of [...'2500'].entries())
+      e.handScanner.typed({ text, at: 1000 + 80 * at, sheet, restoreText });
     return e.handScanner.entered(1320);
   });
   expect(typed).toBe(false);

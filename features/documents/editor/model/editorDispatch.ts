@@ -1,4 +1,4 @@
-import { changedInAll, turned } from '@/core/forms/givenBack';
+import { changeControl, changeRememberedForms } from '@/core/forms/controlChanges';
 import { refusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 import { isRealDay } from '@/domain/shared/dateShape';
@@ -185,9 +185,9 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
       : edited;
   };
   const control = controlOf(action, before);
-  const { form, taken } = control
-    ? turned(session.taken, before, control, change, control === 'partyId' ? ofParty : [])
-    : { form: change(before), taken: session.taken };
+  const { form, controlChanges } = control
+    ? changeControl(session.controlChanges, before, control, change, control === 'partyId' ? ofParty : [])
+    : { form: change(before), controlChanges: session.controlChanges };
   const state = withLinesFollowing(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
   // Where no party stood, as on an expense without GST, none comes.
@@ -195,7 +195,9 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({
     state,
-    taken: isMoved ? changedInAll(taken, [before, form], changeFormer, control) : taken,
+    controlChanges: isMoved
+      ? changeRememberedForms(controlChanges, [before, form], changeFormer, control)
+      : controlChanges,
     lastRealDate,
     saveError: null,
     linksFollow: session.linksFollow && action.type !== 'setBillLinks',

@@ -1,5 +1,5 @@
 import { createStore, type StoreApi } from 'zustand/vanilla';
-import { nothingTaken, type Taken } from '@/core/forms/givenBack';
+import { type ControlChanges, noControlChanges } from '@/core/forms/controlChanges';
 import type { ItemListRow } from '@/data/items/item';
 import type { ItemDisplayFields } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
@@ -50,7 +50,7 @@ export interface EditorSession extends OpenedDocument {
   /** The state as it was opened or saved. */
   readonly baseline: EditorState | null;
   /** What the party, the firm, the due date and the GST switch took away, to be given back. */
-  readonly taken: Taken<EditorState>;
+  readonly controlChanges: ControlChanges<EditorState>;
   /** The document's date before it was half retyped. */
   readonly lastRealDate: string;
   /** The batch or serial dialog that is open. */
@@ -99,7 +99,7 @@ export const openedAs = (state: EditorState, more: Partial<OpenedDocument> = {})
 });
 
 const untouched = {
-  taken: nothingTaken<EditorState>(),
+  controlChanges: noControlChanges<EditorState>(),
   lastRealDate: '',
   track: null,
   scans: noScans,

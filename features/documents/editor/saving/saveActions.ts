@@ -1,4 +1,4 @@
-import { turned } from '@/core/forms/givenBack';
+import { changeControl } from '@/core/forms/controlChanges';
 import type { Party } from '@/data/parties/partyList';
 import { Perm } from '@/domain/company/permissions';
 import { afterCommit } from '../../../shared/editing/afterCommit';
@@ -115,19 +115,19 @@ export function saveActions(editor: OpenEditor) {
     saveAndNew: () => run({ andNew: true }),
     startNew: () => startBlank(false),
     setExpenseGst(on: boolean) {
-      const { state, saving, taken, party } = store.getState();
+      const { state, saving, controlChanges, party } = store.getState();
       if (state.docType !== 'expense' || state.invoiceId || saving || on === state.expenseGst) return;
       startBlank(on);
       const { defaultPlace: placeOfSupply } = issuingFirm(state, around().setup);
       // Only what was typed is unsaved: the blank expense is what an untouched form would be.
       const { state: blank } = store.getState();
       const change = (typed: EditorState) => switchedGst(typed, { ...blank, placeOfSupply });
-      const next = turned(taken, state, 'expenseGst', change);
+      const next = changeControl(controlChanges, state, 'expenseGst', change);
       const companyState = issuingFirm(next.form, around().setup).supplierState;
       if (party) supplier = party;
       store.setState({
         state: reduceEditor(next.form, { type: 'remapTax', companyState }),
-        taken: next.taken,
+        controlChanges: next.controlChanges,
         party: next.form.partyId === supplier?.id ? supplier : null,
       });
     },

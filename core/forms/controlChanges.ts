@@ -1,0 +1,99 @@
+/** What one control, e.g. the field for the GSTIN, has changed in a form since it was opened. */
+interface ControlChange<Form> {
+  /** The form without the changes that the control made to other fields. */
+  readonly typed: Form;
+  /** The form right after the control's last change. A field that is different now was changed by something else. */
+  readonly changed: Form;
+  /** The form as it last was with each former value of the control. */
+  readonly formerForms: readonly Form[];
+}
+
+/** The changes that the controls of a form have made, by control. */
+export type ControlChanges<Form> = ReadonlyMap<string, ControlChange<Form>>;
+
+export const noControlChanges = <Form>(): ControlChanges<Form> => new Map();
+
+/**
+ * A text for comparing values: objects are equal if their contents are, and lists if they have the same entries in any
+ * order.
+ */
+const comparable = (value: unknown) => JSON.stringify(Array.isArray(value) ? [...value].sort() : value);
+
+const pickFields = <Form extends object>(form: Form, isPicked: (name: keyof Form) => boolean) =>
+  Object.fromEntries(Object.entries(form).filter(([name]) => isPicked(name as keyof Form))) as Partial<Form>;
+
+/** Whether a field still has the value that the control gave it. */
+const isChangedByControl =
+  <Form>(form: Form, { typed, changed }: ControlChange<Form>) =>
+  (name: keyof Form) =>
+    typed[name] !== changed[name] && form[name] === changed[name];
+
+/**
+ * Applies a change of a control that also empties or changes other fields. When a later change of the control no longer
+ * affects these fields, they get back what the user had typed, unless something else has changed them since. So the
+ * user loses nothing by a wrong tap.
+ *
+ * Pass controls that change the same fields as one list. Separately, each would restore values that another one has
+ * changed. `own` are fields that each value of the control fills anew: what the user types there belongs to that value.
+ */
+export function changeControl<Form extends object>(
+  controlChanges: ControlChanges<Form>,
+  before: Form,
+  control: keyof Form | readonly (keyof Form)[],
+  change: (form: Form) => Form,
+  own: readonly (keyof Form)[] = [],
+): { readonly form: Form; readonly controlChanges: ControlChanges<Form> } {
+  const controls = [control].flat() as (keyof Form)[];
+  const key = controls.join(' ');
+  const hasSameValue = (form: Form) => (other: Form) =>
+    controls.every((name) => comparable(form[name]) === comparable(other[name]));
+  const last = controlChanges.get(key) ?? { typed: before, changed: before, formerForms: [] };
+  const ownFields = [...controls, ...own];
+  const isStillChanged = isChangedByControl(before, last);
+  const typed = { ...before, ...pickFields(last.typed, (name) => !ownFields.includes(name) && isStillChanged(name)) };
+  const next = change(typed);
+  if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
+
+  // If the control had the same value before, it is restored as it was then, including the order of a list: its first
+  // entry may be the main one.
+  const former = last.formerForms.find(hasSameValue(next));
+  const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
+  const form = { ...next, ...(former && pickFields(former, isRestored)) };
+  const hasValueOfBefore = hasSameValue(before);
+  const formerForms = [...last.formerForms.filter((other) => !hasValueOfBefore(other)), before];
+  return { form, controlChanges: new Map(controlChanges).set(key, { typed, changed: form, formerForms }) };
+}
+
+/** Forgets the former states of the form for which `isOutdated` is true, because they are no longer valid. */
+export const forgetForms = <Form>(
+  controlChanges: ControlChanges<Form>,
+  isOutdated: (form: Form) => boolean,
+): ControlChanges<Form> =>
+  new Map(
+    [...controlChanges].map(([key, controlChange]) => [
+      key,
+      { ...controlChange, formerForms: controlChange.formerForms.filter((form) => !isOutdated(form)) },
+    ]),
+  );
+
+/**
+ * Applies a change to the remembered states of the form, too, except for those of the control `by` that made it. For
+ * example, a remembered due date moves with the date of its document.
+ */
+export function changeRememberedForms<Form extends object>(
+  controlChanges: ControlChanges<Form>,
+  [before, after]: readonly [before: Form, after: Form],
+  change: (form: Form) => Form,
+  by: keyof Form | null,
+): ControlChanges<Form> {
+  function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
+    const { typed, changed, formerForms } = controlChange;
+    // A field that this control had changed may have been restored by the change. It must not look as if something else
+    // had changed it.
+    const followed = pickFields(after, isChangedByControl(before, controlChange));
+    return { typed: change(typed), changed: { ...change(changed), ...followed }, formerForms: formerForms.map(change) };
+  }
+  return new Map(
+    [...controlChanges].map(([key, controlChange]) => [key, key === by ? controlChange : withChange(controlChange)]),
+  );
+}
