@@ -21,7 +21,10 @@ export const recordOpenCapability: AssistantCapability<RecordOpenArgs> = {
   describe: 'ai_cap_record_open',
 };
 
-/** With the guides, the contract with the gateway. The device never sends it; it checks every intent against it. */
+/**
+ * What the assistant can do. Together with the guides, these are the contract with the gateway: the app does not send
+ * them, but checks every intent against them.
+ */
 export const billingCapabilities: readonly AssistantCapability[] = [reportRunCapability, recordOpenCapability];
 
 export const billingCapabilityGuides = { [REPORT_RUN]: reportRunGuide, [RECORD_OPEN]: recordOpenGuide } as const;

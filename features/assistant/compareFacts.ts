@@ -1,30 +1,32 @@
 import { createStore } from 'zustand/vanilla';
 
-/** The main figure of one report card, as far as another card's can be set against it. */
+/** The main figure of a report card, with all that decides whether another card's figure can be compared with it. */
 export interface CompareFact {
   readonly report: string;
-  /** The records and options that narrow the report besides its period, as JSON text. */
+  /** The records and options that narrow the report, as JSON. The period is not included. */
   readonly scope: string;
   readonly metric: string;
   readonly label: string;
-  /** The column's type. */
+  /** Type of the report's column. */
   readonly type: string;
-  /** Decimal text. */
+  /** Decimal number as text. */
   readonly value: string;
-  /** Both are the same day for a report of a single date. */
+  /** For a report of a single date, `from` and `to` are both that date. */
   readonly from: string;
   readonly to: string;
-  /** The period as it is shown. */
+  /** The period as the user sees it. */
   readonly period: string;
 }
 
-/** By the index of the card. Absent while a card has not settled; null when it has nothing to compare. */
+/** By the index of the card. Undefined while a card is loading; null if it has no figure to compare. */
 export type CardFacts = Readonly<Record<number, CompareFact | null | undefined>>;
 
 export interface CompareFactsState {
   readonly turnId: string | null;
   readonly facts: CardFacts;
-  /** Another turn starts afresh. An equal fact writes nothing, so this may be called on every drawing. */
+  /**
+   * Removes the facts of any other turn. Does nothing if the fact has not changed, so it can be called in every render.
+   */
   readonly put: (turnId: string, index: number, fact: CompareFact | null | undefined) => void;
 }
 
@@ -39,5 +41,5 @@ export const createCompareFacts = () =>
     },
   }));
 
-/** Where the cards of the current turn leave their figures for each other. */
+/** Shares the figures of the current turn between its cards. */
 export const compareFacts = createCompareFacts();

@@ -9,7 +9,7 @@ const directions = {
   same: { tone: 'neutral', word: 'assistant_compareSame' },
 } as const;
 
-/** A report's value as a card draws it. */
+/** Formats a report's value for a card. */
 export function answerValue(type: string, value: string, context: CellContext): AnswerValue {
   const { amount, text } = cellView(type, value, context);
   return amount === undefined ? { text } : { text, amount };
@@ -17,11 +17,11 @@ export function answerValue(type: string, value: string, context: CellContext): 
 
 const signedPercent = (pct: string) => `${pct === '0' || pct.startsWith('-') ? '' : '+'}${pct}%`;
 
-/** Two periods are set against each other, the newer first; more are told in the order of time. */
+/** The texts of a comparison. Two periods are shown with the newer one first, more than two from oldest to newest. */
 export function compareView({ label, type, entries: facts, diff, direction, pct }: Comparison, t: T): ComparisonView {
   const entries = facts.map(({ period, value }) => ({ period, value: answerValue(type, value, { t }) }));
   const [older = '', newer = ''] = [entries[0]?.period, entries.at(-1)?.period];
-  // How far two balances lie apart is owed by nobody.
+  // The difference between two balances is neither to pay nor to receive, so it is formatted as plain money.
   const value = answerValue(type === 'balance' ? 'money' : type, diff.replace(/^-/, ''), { t });
   const { tone, word } = directions[direction];
   const change = { direction, tone, value, word: t(word), pct: pct === null ? null : signedPercent(pct), span: null };

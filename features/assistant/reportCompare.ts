@@ -4,7 +4,7 @@ import { periodChange } from '@/domain/money/periodChange';
 import { compareText } from '@/domain/shared/compareText';
 import type { CardFacts, CompareFact } from './compareFacts';
 
-/** The decimals that count, for each type of column that can be compared. */
+/** The column types that can be compared, and how many decimals count for each. */
 const placesOf = { money: 2, balance: 2, count: 4, qty: 4 } as const;
 
 type ComparedType = keyof typeof placesOf;
@@ -17,22 +17,22 @@ export interface ComparedFact extends CompareFact {
 export interface Comparison extends Pick<ComparedFact, 'report' | 'metric' | 'label' | 'type'> {
   /** Oldest first. */
   readonly entries: readonly ComparedFact[];
-  /** The newest value less the oldest. */
+  /** The newest value minus the oldest. */
   readonly diff: string;
   readonly direction: CompareDirection;
-  /** Only of two periods, and only of a rise or fall from something above zero. */
+  /** Null unless there are exactly two periods and the older value is above zero. */
   readonly pct: string | null;
-  /** The card that shows the comparison. */
+  /** Index of the card that shows the comparison. */
   readonly host: number;
 }
 
 const takesPart = (fact: CompareFact | null | undefined): fact is CompareFact & { type: ComparedType } =>
   !!fact && Object.hasOwn(placesOf, fact.type) && /^-?\d+(\.\d+)?$/.test(fact.value.trim());
 
-/** Of two groups of one size, the one that began first. */
+/** The largest group of comparable facts. Among groups of equal size, the one whose first card comes first. */
 function largestGroup(facts: CardFacts): ComparedFact[] {
   const groups = new Map<string, ComparedFact[]>();
-  // Keys that are whole numbers come in rising order.
+  // `Object.entries` lists integer keys in ascending order, so the cards are in their order.
   for (const [index, fact] of Object.entries(facts)) {
     if (!takesPart(fact)) continue;
     const key = JSON.stringify([fact.report, fact.scope, fact.metric, fact.type]);
@@ -43,7 +43,7 @@ function largestGroup(facts: CardFacts): ComparedFact[] {
   return [...groups.values()].reduce((largest, group) => (group.length > largest.length ? group : largest), []);
 }
 
-/** Sets the cards that show one figure over different periods against each other; null where there are none. */
+/** Compares cards that show the same figure for different periods. Null if there are no two such cards. */
 export function reportCompare(facts: CardFacts): Comparison | null {
   const entries = largestGroup(facts).sort((a, b) => compareText(a.to, b.to) || compareText(a.from, b.from));
   const [oldest, newest] = [entries[0], entries.at(-1)];

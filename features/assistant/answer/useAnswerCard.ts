@@ -4,7 +4,7 @@ import type { AssistantCapability } from '@/core/assistant/capabilities';
 import type { AssistantIntent, CardPatch } from '@/core/assistant/turn';
 import type { AssistantModel } from '@/core/assistant/useAssistant';
 
-/** Which card of the turn an answer stands for. */
+/** The intent that a card answers, and the card's index in the turn. */
 export interface AnswerPlace {
   readonly intent: AssistantIntent;
   readonly index: number;
@@ -14,15 +14,18 @@ export interface AnswerOptions {
   readonly navigate?: (path: string) => void;
 }
 
-/** The intent's arguments, when it calls this tool and they are what the tool takes. */
+/**
+ * The intent's arguments, checked against the capability's schema. Null if the intent is for another capability or its
+ * arguments are invalid.
+ */
 export function argsFor<Args>({ id, schema }: AssistantCapability<Args>, intent: AssistantIntent): Args | null {
   const parsed = intent.capability === id ? v.safeParse(schema, intent.args) : null;
   return parsed?.success ? parsed.output : null;
 }
 
 /**
- * Keeps the turn's record of a card up to date. What is undefined is not decided yet, and is left as it is. Every write
- * draws the card again, so the patch is compared by what it holds.
+ * Writes a card's state to the assistant's store. Undefined values are not known yet, and leave the stored ones as they
+ * are. The effect depends on the patch as JSON: every write renders the card again, with a new but equal patch.
  */
 export function useCardUpdates({ turn, updateCard }: AssistantModel, index: number, patch: CardPatch): void {
   const json = JSON.stringify({ ...patch, reasons: patch.reasons?.length ? patch.reasons : undefined });
@@ -31,7 +34,10 @@ export function useCardUpdates({ turn, updateCard }: AssistantModel, index: numb
   }, [turn, updateCard, index, json]);
 }
 
-/** Does the work for each new key, and none for null. What was overtaken, or outlived its card, is dropped. */
+/**
+ * Runs `work` for each new key, but not for null. Its result is ignored if the key has changed or the card was removed
+ * meanwhile.
+ */
 export function useNewest<Result>(
   key: string | null,
   work: () => Promise<Result>,

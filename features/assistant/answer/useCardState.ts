@@ -13,8 +13,8 @@ function cardStore<State>(turn: AssistantTurn | null, index: number, initial: St
 }
 
 /**
- * What one card has worked out and been told. It lasts as long as its turn, not as its screen: the sheet drops its
- * content when another card is opened, and this one has to stand as it was left.
+ * State of one card, e.g. its plan and the user's answers. It is kept as long as the turn: the sheet unmounts a card
+ * when another one is opened, and the first must look the same afterwards.
  */
 export function useCardState<State>(turn: AssistantTurn | null, index: number, initial: State) {
   const store = useMemo(() => cardStore(turn, index, initial), [turn, index, initial]);

@@ -11,9 +11,13 @@ const READ_HABITS = 50;
 
 const passOver = () => {};
 
-/** Nothing here holds a card up or fails it: a lesson that is lost costs the user one more tap. */
+/**
+ * Remembers the user's choices. Never makes a card wait or fail: if something is not remembered, the user only needs
+ * one more tap.
+ */
 function learningOf(repository: AiRepository | null) {
-  // The switch is read at the moment of writing. Watched, it would count as on until its answer had come.
+  // Reads the setting on each write. A subscription would return the default, which is on, until the stored value has
+  // been read.
   function whileOn(write: (repository: AiRepository) => Promise<unknown>): void {
     repository
       ?.getPreferences()
@@ -28,7 +32,7 @@ function learningOf(repository: AiRepository | null) {
       whileOn(async (repository) => {
         for (const habit of habits) await repository.bumpHabit(habit).catch(passOver);
       }),
-    /** The strongest first. What was learnt is used also while learning is off. */
+    /** The remembered habits, strongest first. They are used even while learning is switched off. */
     async usual(kind: Habit['kind']): Promise<string[]> {
       const habits = await repository?.topHabits(kind, { limit: READ_HABITS }).catch(passOver);
       return habits?.map(({ key }) => key) ?? [];

@@ -1,6 +1,6 @@
 const numberWords = 'zero one two three four five six seven eight nine ten eleven twelve'.split(' ');
 
-// A map, since an object would find "constructor" too.
+// A Map, because a plain object would also find inherited keys such as "constructor".
 const spokenWords: ReadonlyMap<string, string> = new Map([
   ...numberWords.map((word, number) => [word, String(number)] as const),
   ...Object.entries({
@@ -31,7 +31,7 @@ const fractionWords: ReadonlyMap<string, string> = new Map([
   ['3/4', '3 quarter'],
 ]);
 
-/** The vowel signs of Indian scripts are marks too, and they must stay. */
+/** Removes accents from Latin letters only: in Indian scripts, vowel signs are marks as well. */
 const withoutLatinAccents = (text: string) =>
   text
     .normalize('NFKD')
@@ -39,8 +39,8 @@ const withoutLatinAccents = (text: string) =>
     .normalize('NFC');
 
 /**
- * One form for a name as it is written and as it is said: `PVC Pipe 2 1/2"` and "pvc pipe two and a half inch".
- * Each step works on what the one before has left. Learned names are stored in this form, so it may not change.
+ * Normalizes a name, so that its written and its spoken form are equal: `PVC Pipe 2 1/2"` and "pvc pipe two and a half
+ * inch". Each step relies on the ones before. Learned names are stored in this form, so it must not change.
  */
 export const foldName = (text: string): string =>
   withoutLatinAccents(text)

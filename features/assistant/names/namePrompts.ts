@@ -9,7 +9,7 @@ export interface AnswerOption {
   readonly label: string;
 }
 
-/** A question back to the user, with what can be answered. */
+/** A question to the user, with the possible answers. */
 export interface AnswerPrompt {
   readonly title: string;
   readonly options: readonly AnswerOption[];
@@ -29,13 +29,13 @@ const nouns = {
 export const nameOptions = (names: readonly NameTarget[]): AnswerOption[] =>
   names.map(({ id, name }) => ({ id, label: name }));
 
-/** For a name that was said and is not clear. */
+/** Asks which record an unclear name means. */
 export const choicePrompt = ({ field, text, status, candidates }: NameChoice, t: T): AnswerPrompt => ({
   title: t(`assistant_${status}${nouns[field]}`, { text }),
   options: nameOptions(candidates),
 });
 
-/** For a name that is needed and was not said. */
+/** Asks for a name that is required but was not in the question. */
 export const searchPrompt = (field: NameField, list: readonly NameTarget[], typed: string, t: T): AnswerPrompt => ({
   title: t(`assistant_which${nouns[field]}`),
   options: nameOptions(searchNames(list, typed)),

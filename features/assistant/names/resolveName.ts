@@ -6,7 +6,7 @@ export interface NameTarget {
   readonly name: string;
 }
 
-/** Words for which somebody has picked this record before. */
+/** Words that the user has used before, and the record chosen for them. */
 export interface LearnedName {
   readonly phrase: string;
   readonly targetId: string;
@@ -21,21 +21,21 @@ export interface NameCandidate extends NameTarget {
 export interface NameResolution {
   readonly status: 'picked' | 'choose' | 'none';
   readonly pick: string | null;
-  /** The best first. Of a pick, that record alone. */
+  /** Best match first. If a record was picked, only that one. */
   readonly candidates: readonly NameCandidate[];
 }
 
 const defaults = {
-  /** Below this score nothing is picked without asking. */
+  /** A record needs at least this score to be picked without asking. */
   threshold: 0.8,
-  /** Nor without this lead over the next. */
+  /** It also needs this lead over the second best. */
   margin: 0.1,
-  /** Below this score a name is not even offered. */
+  /** Records with a lower score are not offered as candidates. */
   minScore: 0.35,
   maxCandidates: 3,
 };
 
-/** What a name scores at least when each word said begins one of its words. */
+/** Minimum score of a name if each spoken word is the beginning of one of its words. */
 const PREFIX_SCORE = 0.9;
 
 const none: NameResolution = { status: 'none', pick: null, candidates: [] };
@@ -47,7 +47,7 @@ const candidate = ({ id, name }: NameTarget, score: number, via: NameCandidate['
 const byRank = (a: NameCandidate, b: NameCandidate) =>
   b.score - a.score || a.name.localeCompare(b.name) || a.id.localeCompare(b.id);
 
-/** One word can begin thousands of names. Sorting them all would take longer than finding them. */
+/** The first `count` candidates by rank. Does not sort all of them: a single word can match thousands of names. */
 function best(candidates: readonly NameCandidate[], count: number): NameCandidate[] {
   let top: NameCandidate[] = [];
   for (const next of candidates) {
@@ -68,7 +68,7 @@ function eachBeginsAWord(saidWords: readonly string[], folded: string): boolean 
   });
 }
 
-/** The one record that a spoken name means, a few to choose from, or none. */
+/** Finds the record that a spoken name means. If that is unclear, gives a few candidates to choose from. */
 export function resolveName(
   spoken: string,
   targets: readonly NameTarget[],

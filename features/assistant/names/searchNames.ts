@@ -1,10 +1,10 @@
 import { foldName } from './foldName';
 import type { NameTarget } from './resolveName';
 
-/** Whoever does not find it among these types another letter. */
+/** More results are not needed: the user can type another letter instead. */
 const OFFERED_NAMES = 8;
 
-/** A list is folded when it is first shown, and never for a key press. */
+/** The normalized names of each list, so that typing a letter does not normalize them all again. */
 const foldedLists = new WeakMap<readonly NameTarget[], readonly string[]>();
 
 export function searchNames(list: readonly NameTarget[], typed: string): NameTarget[] {

@@ -3,25 +3,25 @@ import type { NameField } from '../report/nameFields';
 import { foldName } from './foldName';
 import { type LearnedName, type NameCandidate, type NameTarget, resolveName } from './resolveName';
 
-/** The record that a name stands for. */
+/** A record that was found by name or chosen by the user. */
 export interface ChosenName extends NameTarget {
-  /** As it was said; the record's own name where nobody said one. */
+  /** The name as the user said it. If no name was said, the record's own. */
   readonly text: string;
 }
 
-/** A name that the user has to settle. */
+/** A name that is unclear, so the user has to choose its record. */
 export interface NameChoice<Field extends NameField = NameField> {
   readonly field: Field;
-  /** As it was said. */
+  /** The name as the user said it. */
   readonly text: string;
-  /** "none" when nothing came close. */
+  /** "none" if no record has a similar name. */
   readonly status: 'choose' | 'none';
   readonly candidates: readonly NameCandidate[];
 }
 
 export const chosenName = ({ id, name }: NameTarget, text = name): ChosenName => ({ text, id, name });
 
-/** The record that was meant, or else what to ask. */
+/** Finds the record that a name means. If that is unclear, gives the choice for the user. */
 export function settleName<Field extends NameField>(
   field: Field,
   text: string,
@@ -34,7 +34,10 @@ export function settleName<Field extends NameField>(
   return { choice: { field, text, status: status === 'choose' ? status : 'none', candidates } };
 }
 
-/** What the pick of a candidate teaches. Any other record teaches nothing: it was not found by these words. */
+/**
+ * The alias to learn when the user picks a record for an unclear name. Null unless it was one of the candidates: other
+ * records are not similar to what was said.
+ */
 export const aliasOfPick = (choice: NameChoice | null | undefined, targetId: string): AliasPick | null =>
   choice?.candidates.some(({ id }) => id === targetId)
     ? { kind: choice.field, phrase: choice.text, phraseFolded: foldName(choice.text), targetId }

@@ -1,6 +1,6 @@
 const BLANK = 0x20;
 
-/** With two blanks in front and one behind, so that the beginning of a name weighs more than its end. */
+/** Two spaces in front and one behind give the beginning of a name more weight than its end. */
 function paddedCodePoints(text: string): number[] {
   const points = [BLANK, BLANK];
   for (const letter of text) points.push(letter.codePointAt(0) ?? BLANK);
@@ -8,7 +8,10 @@ function paddedCodePoints(text: string): number[] {
   return points;
 }
 
-/** Compares one text with many. Names are short: looking through their trigrams is faster than indexing them. */
+/**
+ * Compares one text with many others. It searches the trigrams in a loop, which is faster than an index for texts as
+ * short as names.
+ */
 export function similarityTo(text: string): (other: string) => number {
   const own = paddedCodePoints(text);
   const taken = new Uint8Array(own.length - 2);
@@ -31,5 +34,5 @@ export function similarityTo(text: string): (other: string) => number {
   };
 }
 
-/** From 0 to 1: the share of their runs of three letters that two texts have in common. */
+/** The share of trigrams (sequences of three letters) that two texts have in common, from 0 to 1. */
 export const trigramSimilarity = (a: string, b: string): number => similarityTo(a)(b);

@@ -34,8 +34,9 @@ const listQueries = {
 const mapTargets = (rows: Row[]): NameTarget[] => rows.map((row) => ({ id: text(row, 'id'), name: text(row, 'name') }));
 
 /**
- * Reads what the names of these fields can mean. A list of the device that cannot be read fails the whole, or the card
- * would say that there is no such record. Learned names and the members, who need the network, can be done without.
+ * Reads the records that can be named in each of the fields. Fails if a local list cannot be read: otherwise the card
+ * would say that there is no such record. Learned names and members are optional, since members are only available
+ * online.
  */
 export function useNameLists(): (fields: readonly NameField[]) => Promise<NameLists> {
   const { db, companyId } = useCompanyData();

@@ -5,11 +5,11 @@ import type { VoiceInput } from '@/core/voice/useVoiceInput';
 
 export interface MicPrompt {
   readonly permission: Exclude<MicPermission, 'granted'>;
-  /** The turn that was on show when the microphone was asked for. */
+  /** The turn that was on the screen when the permission was asked for. */
   readonly overTurnId: string | null;
 }
 
-/** Starts listening where that is allowed, and else says why the microphone is wanted, or that it is off. */
+/** Starts listening if the microphone is allowed. Otherwise asks for the permission, or says that it is blocked. */
 export function useMicPrompt(platform: Platform, { supported, start }: VoiceInput, assistant: AssistantStore) {
   const [prompt, setPrompt] = useState<MicPrompt | null>(null);
   const request = useRef(0);
@@ -17,9 +17,9 @@ export function useMicPrompt(platform: Platform, { supported, start }: VoiceInpu
   const actions = useMemo(() => {
     async function follow(answer: Promise<MicPermission> | undefined) {
       const mine = ++request.current;
-      // A shell that cannot tell asks its user when the recording starts.
+      // Without `micPermission`, the system asks the user itself when the recording starts.
       const permission = (await answer) ?? 'granted';
-      // The user may have left while the device was asked: the microphone must not come on behind them.
+      // The prompt may have been closed meanwhile. The microphone must not start after that.
       if (request.current !== mine) return;
       setPrompt(permission === 'granted' ? null : { permission, overTurnId: assistant.getState().turn?.id ?? null });
       if (permission === 'granted') start('vad');
@@ -33,7 +33,7 @@ export function useMicPrompt(platform: Platform, { supported, start }: VoiceInpu
         request.current += 1;
         setPrompt(null);
       },
-      /** Absent where the user alone can open them, as in a browser. */
+      /** Absent if the app cannot open the system's settings, as in a browser. */
       openSettings: platform.openSettings && (() => void platform.openSettings?.()),
     };
   }, [platform, supported, start, assistant]);

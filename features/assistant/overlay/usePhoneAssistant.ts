@@ -20,7 +20,7 @@ function useSpokenAnswer({ turn, cards }: AssistantModel, { speak }: VoiceInput)
   }, [turn, summary, speak]);
 }
 
-/** The assistant that lies over all screens of a company: its sheet, its microphone and its voice. */
+/** The assistant that is available on all screens of a company: its sheet, microphone and speech. */
 export function usePhoneAssistant() {
   const screen = activeDestination(usePathname(), useProduct().navEntries) ?? 'home';
   const assistant = useAssistant({ screen });
@@ -34,10 +34,10 @@ export function usePhoneAssistant() {
   const { listen, dismiss } = mic;
   const { cancel } = voice;
 
-  // Without its sheet, nothing would show that the microphone is on.
+  // Stops listening when the assistant is hidden, because nothing else shows that the microphone is on.
   useEffect(() => (visible ? cancel : undefined), [visible, cancel]);
 
-  // Every header holds this function: a new one would redraw them all.
+  // Must keep its identity: it is passed to every header, and a new function would render all of them again.
   const launch = useCallback(() => {
     setOpened(true);
     const { turn, status } = store.getState();
@@ -59,7 +59,7 @@ export function usePhoneAssistant() {
     mic,
     open: opened || voice.busy,
     launch,
-    /** Cards that are still open stay, and show again with the sheet. */
+    /** Keeps the open cards. They are shown again when the sheet is next opened. */
     navigate,
     value: voice.live ? voice.transcript : assistant.text,
     change(text: string) {
@@ -67,7 +67,7 @@ export function usePhoneAssistant() {
     },
     send() {
       if (voice.live || !assistant.text.trim()) return;
-      // Who types has answered whether the microphone may be used: the question would come back after each reply.
+      // Whoever types does not need the prompt for the microphone. It would otherwise show again after each answer.
       dismiss();
       void assistant.ask();
     },
@@ -75,7 +75,8 @@ export function usePhoneAssistant() {
       voice.cancel();
       const { turn, status } = store.getState();
       if (turn) assistant.closeAnswers();
-      // Also behind a turn: the next question may be under way, and its answer would wait in a closed sheet.
+      // Needed even after a turn is closed: the next question may already be on its way, and its answer would arrive in
+      // a closed sheet.
       if (status !== 'idle' && status !== 'hidden') assistant.askMore();
       dismiss();
       setOpened(false);

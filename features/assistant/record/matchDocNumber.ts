@@ -1,12 +1,15 @@
 const foldNumber = (number: string) => number.toLowerCase().replace(/\s/g, '');
 
-/** The 042 of "INV/25/042a". */
+/** The last group of digits, e.g. "042" in "INV/25/042a". */
 export const lastDigits = (number: string): string | undefined => number.match(/\d+/g)?.at(-1);
 
-/** As text, since a number may be longer than a float can hold. */
+/** The last group of digits without leading zeros. It stays a string, since it may be too long for a number. */
 const countOf = (number: string) => lastDigits(number)?.replace(/^0+(?=\d)/, '');
 
-/** Those with just this number; where there is none, those whose number ends in the same count. */
+/**
+ * The documents with exactly this number. If there is none, those with the same last group of digits, e.g. INV/25/042
+ * for "42".
+ */
 export function matchDocNumber<Doc extends { readonly number: string }>(said: string, docs: readonly Doc[]): Doc[] {
   const folded = foldNumber(said);
   const exact = docs.filter(({ number }) => foldNumber(number) === folded);

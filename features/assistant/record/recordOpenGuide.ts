@@ -1,7 +1,7 @@
 import { recordDocTypes } from './recordDocTypes';
 import { recordAskGroups, recordScreens } from './recordOpenSchema';
 
-/** Tells a language model how to fill the arguments. No screen shows it, so it is in English alone. */
+/** Tells the language model how to fill the arguments. Only in English, since it is never shown to users. */
 export const recordOpenGuide = (): string =>
   [
     '- record_open finds, opens or shows one thing and its numbers right now; a total over a period is report_run.',

@@ -6,7 +6,7 @@ import { recordDocTypes } from './recordDocTypes';
 
 export const RECORD_OPEN = 'record.open';
 
-/** No document's number is longer. */
+/** The maximum length of a document number. */
 const SAID_NUMBER_MAX = 16;
 
 export const recordKinds = ['item', 'party', 'loyalty', 'dues', 'document', 'cash_bank', 'screen'] as const;
@@ -14,7 +14,7 @@ export type RecordKind = (typeof recordKinds)[number];
 
 export type RecordNameField = 'item' | 'party' | 'bank';
 
-/** What the name that comes with a kind is the name of. */
+/** The type of record that an intent's `name` refers to, for each kind of intent. */
 export const recordNameKind: Readonly<Record<RecordKind, RecordNameField | null>> = {
   item: 'item',
   party: 'party',
@@ -50,7 +50,7 @@ export const recordScreens = vocabularyOf(
   'record.open gave an empty enum',
 );
 
-/** Fields are not tied to kinds: planning passes over what its kind has no use for. */
+/** Does not check which fields belong to which kind: `planRecord` ignores those that the kind does not use. */
 export const recordOpenSchema = v.strictObject({
   kind: v.picklist(recordKinds),
   name: v.optional(saidNameSchema),

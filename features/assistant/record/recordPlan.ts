@@ -28,11 +28,11 @@ export type RecordQuestion =
 
 export interface RecordPlan {
   readonly target: RecordTarget;
-  /** They are asked one at a time, in this order. */
+  /** Shown to the user one at a time, in this order. */
   readonly questions: readonly RecordQuestion[];
 }
 
-/** The question for a name that this kind cannot do without. */
+/** Asks for the name if this kind of record requires one. */
 export function requiredName(kind: RecordKind): RecordQuestion[] {
   const field = recordNameKind[kind];
   return field && nameRequired[kind] ? [{ kind: 'name', field }] : [];
@@ -53,7 +53,7 @@ export function planRecord(
   return { target: { kind, name: said?.name ?? null, docType, number, screen, ask }, questions };
 }
 
-/** The unclear name that is being asked about now. */
+/** The unclear name that the user is being asked about. */
 export const pendingChoice = ({ questions: [first] }: RecordPlan) => (first?.kind === 'choose' ? first : null);
 
 const answered = (plan: RecordPlan, answer: Partial<RecordTarget>, ...kinds: RecordQuestion['kind'][]): RecordPlan => ({
@@ -72,7 +72,7 @@ export const pickRecordScreen = (plan: RecordPlan, screen: string): RecordPlan =
 export const recordPickAlias = (plan: RecordPlan, targetId: string): AliasPick | null =>
   aliasOfPick(pendingChoice(plan), targetId);
 
-/** The arguments that would have led to this target without a question. */
+/** The arguments that lead to this target without any question. */
 export const recordIntent = ({ kind, name, docType, number, screen, ask }: RecordTarget): RecordOpenArgs => ({
   kind,
   ...(name && { name: { text: name.name } }),

@@ -7,7 +7,7 @@ import type { RecordReach } from './recordReach';
 
 export interface RecordQuestionView extends AnswerPrompt {
   readonly kind: 'choose' | 'pick' | 'search';
-  /** The name may be left out. */
+  /** The user can leave out the name. */
   readonly optional: boolean;
 }
 
@@ -15,7 +15,7 @@ interface Answers {
   readonly list: readonly NameTarget[];
   readonly search: string;
   readonly reach: RecordReach;
-  /** The documents that share the number said. */
+  /** The documents to choose from if several have the requested number. */
   readonly documents: readonly AnswerOption[] | null;
 }
 

@@ -3,7 +3,7 @@ import { navIds, type ScreenTarget, screenTargets } from '@/core/navigation/scre
 import { docTypeNav, type RecordDocType, recordDocTypes } from './recordDocTypes';
 import type { RecordTarget } from './recordPlan';
 
-/** Where this member can go. The assistant shows nothing that could not be found by hand. */
+/** The screens and lists that this member can open. The assistant must not show anything beyond them. */
 export interface RecordReach {
   readonly ids: ReadonlySet<string>;
   readonly screens: readonly ScreenTarget[];
@@ -19,7 +19,9 @@ export function recordReach(nav: readonly Destination[], loyaltyOn: boolean): Re
 
 const areas = { item: 'items', party: 'parties', dues: 'parties', loyalty: 'parties', cash_bank: 'cashbank' } as const;
 
-/** Null while the screen or the type of document has yet to be chosen. The name makes no difference. */
+/**
+ * Whether the member may see the target. Null until its screen or type of document is known. The name does not matter.
+ */
 export function isInReach({ kind, screen, docType }: RecordTarget, reach: RecordReach): boolean | null {
   if (kind === 'screen') return screen === null ? null : reach.screens.some(({ id }) => id === screen);
   if (kind === 'document') return docType && reach.docTypes.includes(docType);

@@ -39,7 +39,7 @@ export interface RecordAnswerModel {
   readonly question: RecordQuestionView | null;
   readonly search: string;
   readonly setSearch: (text: string) => void;
-  /** Null leaves the name out. */
+  /** Null leaves out the name. */
   readonly pickName: (id: string | null) => void;
   readonly answer: (id: string) => void;
   readonly card: RecordCard | null;
@@ -52,7 +52,7 @@ export interface RecordAnswerModel {
 
 interface Held {
   readonly plan: RecordPlan | null;
-  /** The names from which the plan was made. */
+  /** The records that the name was searched in. */
   readonly list: readonly NameTarget[];
   readonly namesFailed: boolean;
   readonly chosenDocId: string | null;
@@ -78,7 +78,7 @@ function reasonsOf(plan: RecordPlan | null): CardReason[] {
   return [pendingChoice(plan) ? 'name_unclear' : 'missing_param'];
 }
 
-/** The card of one "record.open" intent: it asks what is still open, then reads the record from the device. */
+/** The card of a "record.open" intent. It asks for missing details, and then reads the record from the device. */
 export function useRecordAnswer(
   assistant: AssistantModel,
   { intent, index }: AnswerPlace,
@@ -108,7 +108,8 @@ export function useRecordAnswer(
   useNewest(turn?.id ?? null, () => planned(args).catch(() => ({ namesFailed: true })), held.set);
 
   const target = plan?.questions.length === 0 ? plan.target : null;
-  // Decided before any question, whose answers would name parties and banks to a member who may not see them.
+  // Checked before any question: the options would otherwise show names of parties and banks to a member who may not
+  // see them.
   const allowed = plan && loaded ? isInReach(plan.target, reach) : null;
   const asking = loaded && allowed !== false ? plan : null;
   const isScreen = target?.kind === 'screen';
@@ -143,7 +144,7 @@ export function useRecordAnswer(
   });
 
   function pickName(id: string | null) {
-    // As it is now: a second tap may come before the card is drawn again.
+    // Reads the latest state, since a second tap may come before the next render.
     const { plan } = held.get();
     const asked = plan?.questions[0];
     if (!plan || (asked?.kind !== 'choose' && asked?.kind !== 'name')) return;

@@ -5,12 +5,12 @@ import { paramsOfType, type ReportRunArgs } from './reportRunSchema';
 
 type Droppable = NameField | 'status' | 'toggles' | 'ask' | 'top';
 
-/** Keeps of the arguments what their report takes, and names the rest. */
+/** Keeps only the arguments that the report supports, and lists the others in `dropped`. */
 export function fitReportIntent(args: ReportRunArgs): { intent: ReportRunArgs; dropped: Droppable[] } {
   const def = reportDef(args.report);
   if (!def) return { intent: args, dropped: [] };
 
-  // A person's name on a report that knows no users can only be a party.
+  // If the report has no filter for users, a user's name must mean a party.
   const isParty = args.user && !args.party && nameParamOf(def, 'party') && !nameParamOf(def, 'user');
   const said: ReportRunArgs = isParty ? { ...args, party: args.user, user: undefined } : args;
 

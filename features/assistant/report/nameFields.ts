@@ -1,12 +1,12 @@
 import type { ReportDef, ReportParamDef, ReportParamType } from '@/domain/reports/reportDef';
 
-/** What a question about a report can name. Every step walks the names in this order. */
+/** The kinds of record that a question can name, as in "sales of Anil". Names are resolved in this order. */
 export const nameFields = ['party', 'godown', 'user', 'item', 'category', 'firm', 'party_group', 'bank'] as const;
 export type NameField = (typeof nameFields)[number];
 
 export const nameParamType = (field: NameField): ReportParamType => field;
 
-/** The argument that fills each type of a report's parameters. */
+/** For each type of report parameter, the argument of the intent that sets it. */
 export const paramTypeSlots = {
   date: 'period',
   enum: 'status',
@@ -22,9 +22,9 @@ export const paramTypeSlots = {
   bank: 'bank',
 } as const satisfies Record<ReportParamType, string>;
 
-/** The field that fills a parameter, when a name does. */
+/** The field whose name sets this parameter. Undefined if the parameter is not set by a name. */
 export const nameFieldOf = ({ type }: ReportParamDef) => nameFields.find((field) => nameParamType(field) === type);
 
-/** The parameter of a report that a name fills, when the report takes such a name. */
+/** The report's parameter for this kind of name. Undefined if it has none. */
 export const nameParamOf = (def: ReportDef, field: NameField) =>
   def.params.find(({ type }) => type === nameParamType(field));

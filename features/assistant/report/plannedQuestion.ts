@@ -22,17 +22,17 @@ export interface TopQuestion {
   readonly order: 'desc' | 'asc';
 }
 
-/** What a card asks of a report, with every name settled to a record. */
+/** The question that a card sends to a report. Names are replaced by the records that they mean. */
 export interface ReportQuestion {
   readonly report: string;
   readonly period: ReportPeriod;
   readonly range: ReportRange;
-  /** The day of a report that takes a single one. */
+  /** The date for reports that take a single date instead of a period. */
   readonly asOf: string;
   readonly names: Readonly<Partial<Record<NameField, ChosenName>>>;
-  /** The option chosen, by parameter. */
+  /** The chosen option of each enum parameter, by the parameter's id. */
   readonly enums: ReportParams;
-  /** Those that are on. */
+  /** Ids of the toggles that are on. */
   readonly toggles: readonly string[];
   /** The figure to show first. */
   readonly ask: string | null;
@@ -40,7 +40,7 @@ export interface ReportQuestion {
   readonly top: TopQuestion | null;
 }
 
-/** A period that has not ended is looked at as of today. */
+/** The date for a report of a single day: the end of the period or, if that is in the future, today. */
 export const asOfDay = ({ to }: ReportRange, today: string): string => (to < today ? to : today);
 
 export const periodLabel = (period: string): PlainMessageId =>
@@ -50,7 +50,7 @@ export interface QuestionEdit {
   readonly report?: string;
   readonly period?: ReportPeriod;
   readonly range?: ReportRange;
-  /** Null for all figures. */
+  /** Null shows all figures. */
   readonly ask?: string | null;
 }
 
@@ -60,14 +60,17 @@ function editedPeriod(question: ReportQuestion, edit: QuestionEdit, { today, fyS
   return edit.range ? ({ period: 'custom', range: edit.range } as const) : question;
 }
 
-/** The question after a change by a chip. What another report does not take is dropped. */
+/**
+ * Applies a change that the user made with a chip. If the report changes, everything that the new one does not support
+ * is removed.
+ */
 export function editQuestion(question: ReportQuestion, edit: QuestionEdit, calendar: ReportCalendar): ReportQuestion {
   const def = reportDef(edit.report ?? question.report);
   if (!def) return question;
   const { period, range } = editedPeriod(question, edit, calendar);
   const keepsAsk = edit.ask === undefined && def.summary.some(({ id }) => id === question.ask);
   const names = nameFields.filter((field) => question.names[field] && nameParamOf(def, field));
-  // Two reports may call a parameter the same and give it other options.
+  // Two reports can have a parameter with the same id, but with different options.
   const isOption = ([id, option]: [string, string]) =>
     def.params.some((param) => param.id === id && param.options?.includes(option));
   return {
@@ -84,7 +87,7 @@ export function editQuestion(question: ReportQuestion, edit: QuestionEdit, calen
   };
 }
 
-/** The arguments that would have led to this question without a question back. */
+/** The arguments that lead to this question without asking the user anything. */
 export function questionIntent({
   report,
   period,
@@ -108,7 +111,7 @@ export function questionIntent({
   return args;
 }
 
-/** One for each field, empty where none is chosen. */
+/** The id for each name field. Empty for fields without a record. */
 export const chosenIds = ({ names }: ReportQuestion): string[] => nameFields.map((field) => names[field]?.id ?? '');
 
 const gistOf = (question: ReportQuestion) =>
@@ -116,10 +119,10 @@ const gistOf = (question: ReportQuestion) =>
     '|',
   );
 
-/** Only what has a chip is compared: statuses, toggles and rankings are not. */
+/** Compares only what the user can change with a chip. Statuses, toggles and rankings are left out. */
 export const questionEdited = (a: ReportQuestion, b: ReportQuestion): boolean => gistOf(a) !== gistOf(b);
 
-/** The order of the keys is part of the key under which the report's screen saves its copy. */
+/** Keep the order of the keys: it is part of the cache key of the copy that the report's screen saves. */
 export function questionFilters(def: ReportDef, { enums, toggles, names }: ReportQuestion): ReportParams {
   const filters: Record<string, string> = { ...enums };
   for (const id of toggles) filters[id] = '1';
@@ -130,7 +133,7 @@ export function questionFilters(def: ReportDef, { enums, toggles, names }: Repor
   return filters;
 }
 
-/** What the question itself says, without the defaults that a run adds. */
+/** The parameters that follow from the question alone, without the defaults that are added when the report runs. */
 export const questionParams = (
   def: ReportDef,
   question: ReportQuestion,
@@ -144,7 +147,7 @@ export const questionParams = (
     firstBankId,
   });
 
-/** What the report's screen reads from `questionLink`. */
+/** The preset that the report's screen reads from the URL of `questionLink`. */
 export const questionPreset = (def: ReportDef, question: ReportQuestion) =>
   ({
     period: question.period,

@@ -24,7 +24,7 @@ export interface ChoiceChip {
 interface Figures {
   readonly main: AnswerMetric | null;
   readonly others: readonly AnswerMetric[];
-  /** Stands in the place of the main figure's label. */
+  /** Replaces the label of the main figure. */
   readonly note: string | null;
 }
 
@@ -32,30 +32,33 @@ export interface ReportCardView extends Figures {
   readonly report: string;
   readonly title: string;
   readonly period: string;
-  /** When the copy was saved that is shown offline. */
+  /** If a saved copy is shown offline, the time when it was saved. */
   readonly asOf: string | null;
-  /** Says so, in writing and aloud. */
+  /** Tells the user that the figures are from a saved copy. Shown and also read aloud. */
   readonly copyNote: string | null;
   readonly loading: boolean;
   readonly error: string | null;
   readonly reportChip: ChoiceChip;
   readonly periodChip: ChoiceChip | null;
-  /** Its value is empty for all figures. */
+  /** `value` is empty if all figures are shown. */
   readonly askChip: ChoiceChip;
   readonly partyChip: { readonly value: string; readonly chosen: boolean } | null;
 }
 
-/** A question that lacks nothing, and how its run stands. */
+/** A question that is complete and can run, with the state of its run. */
 export interface ReadyReport {
   readonly def: ReportDef;
   readonly question: ReportQuestion;
-  /** As they are sent. */
+  /** The parameters as they are sent. */
   readonly params: ReportParams;
   readonly run: ReportRunState;
   readonly costView: boolean;
 }
 
-/** The days that are really asked for: an annual return takes the whole year, whatever was said. */
+/**
+ * The period of the sent parameters. It can differ from the one in the question, e.g. an annual return always covers
+ * the whole year.
+ */
 function daysOf({ question, params: { date, from, to } }: ReadyReport, t: T) {
   if (date) return { from: date, to: date, short: dateText(date), long: t('assistant_asOf', { date: dateText(date) }) };
   if (!from || !to) return null;
@@ -65,7 +68,7 @@ function daysOf({ question, params: { date, from, to } }: ReadyReport, t: T) {
   return { from, to, short, long: isPreset ? t('assistant_periodWords', { label: short, ...texts }) : short };
 }
 
-/** A saved copy holds fewer rows than a card asks for. */
+/** Notes that only a part of the report was ranked. A saved copy has fewer rows than a card requests. */
 const partialNote = (label: string, count: number, t: T) =>
   count < RANKED_ROWS ? t('assistant_topOfFirst', { label, count }) : t('assistant_topPartial', { label });
 
@@ -82,7 +85,7 @@ function topFigures(
     text: answerValue(column.type, value, { t, view: params.view }).text,
   }));
   if (!first) return null;
-  // What the shop owes is below zero, so its largest debt is the lowest balance.
+  // Amounts to pay are negative, so the largest debt is the lowest balance.
   const isDebt = column.type === 'balance' && Object.values(enums).includes('payable');
   const label = t((top.order === 'asc') === isDebt ? 'assistant_topMost' : 'assistant_topLeast', {
     label: t(catalogueLabel(column.label)),
@@ -95,21 +98,21 @@ function topFigures(
 }
 
 const figureWords = {
-  // Home tells the bills of a day as they were made.
+  // The home screen shows the day's bills without subtracting returns, so the totals differ.
   'sale total': 'assistant_afterReturns',
   'purchase total': 'assistant_afterReturns',
-  // The payments of a shop are not all the money that moves: most customers pay on the bill itself.
+  // These totals leave out money that was entered on the bills themselves, which is how most customers pay.
   'payments money_in': 'assistant_onlyReceived',
   'payments money_out': 'assistant_onlyPaid',
 } as const;
 
-/** The name of a figure, with what it leaves out where that is easily missed. */
+/** The label of a figure. Where it could be misread, it also says what the figure leaves out. */
 function figureLabel({ report, enums }: ReportQuestion, { id, label }: Pick<ReportMetric, 'id' | 'label'>, t: T) {
   const words = entryFor(figureWords, `${report} ${id}`);
   return words && !enums.status ? t(words, { label: t(label) }) : t(label);
 }
 
-/** One figure for each row of a report that has few. */
+/** A figure for each row. Used for reports with few rows. */
 function rowFigures({ def, question, params, costView }: ReadyReport, { rows }: ReportResult, t: T): AnswerMetric[] {
   const [first, ...columns] = def.columns;
   const column = columns.find(({ id }) => id === question.ask) ?? columns[0];
@@ -137,7 +140,10 @@ function summaryFigures(ready: ReadyReport, result: ReportResult, t: T): Figures
   };
 }
 
-/** The report with all that narrows it: a count of the unpaid bills would otherwise read like one of all. */
+/**
+ * The title names everything that narrows the report: otherwise the number of unpaid bills could be taken for that of
+ * all bills.
+ */
 function titleOf({ def, question: { enums, names } }: ReadyReport, t: T): string {
   const options = Object.entries(enums).map(([param, option]) => optionText(reportParam(def, param), option, t));
   const records = nameFields.flatMap((field) => names[field]?.name ?? []);
@@ -146,7 +152,7 @@ function titleOf({ def, question: { enums, names } }: ReadyReport, t: T): string
 
 const noFigures: Figures = { main: null, others: [], note: null };
 
-/** `reports` are those that the member may open. */
+/** `reports` are the reports that the member may open. */
 export function reportCardView(ready: ReadyReport, reports: readonly ReportDef[], t: T): ReportCardView {
   const { def, question, run, costView } = ready;
   const option = ({ id, label }: { id: string; label: string }) => ({ id, label: t(catalogueLabel(label)) });
@@ -170,7 +176,7 @@ export function reportCardView(ready: ReadyReport, reports: readonly ReportDef[]
   };
 }
 
-/** The card's figure for a comparison with other cards: undefined while it runs, null when it has none. */
+/** The card's figure for a comparison with other cards. Undefined while the report runs, null if there is none. */
 export function comparableFact(ready: ReadyReport, t: T): CompareFact | null | undefined {
   const { def, question, run, costView } = ready;
   if (run.status !== 'done') return run.status === 'failed' ? null : undefined;

@@ -15,8 +15,8 @@ export interface ReportMetric extends Pick<ReportSummaryDef, 'id' | 'type'> {
 }
 
 /**
- * The figure asked for, or else the report's first, and the rest. Of a report that was narrowed to one kind of record,
- * the zeros say only that the others were left out, and would pass for facts.
+ * The requested figure, or else the report's first one, and all others. If the report is limited to e.g. one status,
+ * other figures that are zero are left out: they only mean that those records were not counted.
  */
 export function answerMetrics(
   def: ReportDef,
@@ -35,12 +35,12 @@ export function answerMetrics(
   return { main, others };
 }
 
-/** One figure large and two small. */
+/** One main figure and two smaller ones. */
 export const TOP_ROWS = 3;
 
 /**
- * The rows with the most or the least of a column. `partial` when the report has rows that were not looked at.
- * `nameOf` words a name as the report does, which has one for the sales without a party too.
+ * The rows with the highest or lowest values in a column. `partial` is true if the report has more rows than were
+ * loaded. `nameOf` gives the text for a row's name, which can be a fixed one, e.g. for sales without a party.
  */
 export function rankRows(
   def: ReportDef,

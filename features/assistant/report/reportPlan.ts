@@ -22,9 +22,9 @@ export type MissingParam =
   | { readonly kind: 'name'; readonly param: string; readonly field: NameField };
 
 export interface PlanningInputs extends NameLists, ReportCalendar {
-  /** The strongest first, as `habitAskKey` writes them. */
+  /** Keys made by `habitAskKey`, strongest habit first. */
   readonly askHabits: readonly string[];
-  /** The ids of parties, the most picked first. */
+  /** Ids of parties, most often picked first. */
   readonly pickHabits: readonly string[];
 }
 
@@ -42,7 +42,10 @@ export function periodOf(
   return { period, range: reportPeriodBounds(period, today, fyStartMonth) ?? { from: today, to: today } };
 }
 
-/** The fields whose names planning needs: those said, those required, and the parties where a user may be one. */
+/**
+ * The fields for which planning needs a list of names: those in the question, those that the report requires, and
+ * parties if a user's name could also mean a party.
+ */
 export function fieldsToRead(args: ReportRunArgs): NameField[] {
   const def = reportDef(args.report);
   const required = def?.params.flatMap((param) => (param.required && nameFieldOf(param)) || []) ?? [];
@@ -66,7 +69,7 @@ function settleNames(def: ReportDef, args: ReportRunArgs, { lists, aliases, pick
     const text = args[said]?.text;
     if (text === undefined) continue;
     const first = settle(said, text);
-    // The gateway cannot know the staff. A name that is none of theirs is more likely a customer's.
+    // The gateway does not know the staff. A name that matches none of them is probably a customer's.
     const isParty =
       said === 'user' && first.choice?.status === 'none' && !args.party && lists.party && nameParamOf(def, 'party');
     const { field, name, choice } = isParty ? settle('party', text) : first;
@@ -97,7 +100,7 @@ export function planReportAnswer(said: ReportRunArgs, inputs: PlanningInputs): R
     askVia: args.ask ? 'said' : ask ? 'habit' : null,
     top: top ? { by: top.by, order: top.order ?? 'desc' } : null,
   };
-  // A shop with one bank account is not asked which.
+  // Fills a required name if there is only one record, e.g. a single bank account.
   return missingParams(question, choices).reduce<ReportPlan>(
     (plan, missing) => {
       if (missing.kind !== 'name') return plan;
@@ -108,7 +111,7 @@ export function planReportAnswer(said: ReportRunArgs, inputs: PlanningInputs): R
   );
 }
 
-/** The required parameters that are still open. An unclear name is none of them: it is asked as a choice. */
+/** The required parameters that have no value yet. Unclear names are not included: `choices` has them. */
 export function missingParams(
   { report, enums, names }: ReportQuestion,
   choices: readonly NameChoice[] = [],
@@ -126,7 +129,7 @@ export function missingParams(
 
 export const choiceOf = ({ choices }: ReportPlan, field: NameField) => choices.find((choice) => choice.field === field);
 
-/** Null leaves the name out. */
+/** Null leaves out the name. */
 export function pickName(plan: ReportPlan, field: NameField, picked: NameTarget | null): ReportPlan {
   const { [field]: former, ...others } = plan.question.names;
   const text = choiceOf(plan, field)?.text ?? former?.text;

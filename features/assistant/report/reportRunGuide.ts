@@ -3,7 +3,7 @@ import type { ReportDef, ReportParamDef } from '@/domain/reports/reportDef';
 import { reportDefs } from '../../reports/model/reportDefs';
 import { nameFieldOf } from './nameFields';
 
-/** For a language model. No screen shows it, so it is in English alone. */
+/** Instructions for the language model. Only in English, since they are never shown to users. */
 export const reportRunRules = [
   "- report_run gives numbers over a period (sales this month, profit, one party's statement or khata). One thing in its present state (find, open or show an item, a party, its balance or dues, loyalty points, a bill by number, cash and bank, a screen) is record_open, not a report.",
   '- period is today, yesterday, week (this week), month (this month), last_month, quarter (this quarter), fy (this financial year) or last_fy (last financial year; "last year" means last_fy). Otherwise send a range: {"from": "YYYY-MM-DD", "to": "YYYY-MM-DD"}.',
@@ -33,5 +33,5 @@ function reportLine(def: ReportDef): string {
   return `${def.id}: ${slots.join(', ') || '-'}; ask=${asks || '-'}${tops && `; top=${tops}`}`;
 }
 
-/** The rules, then for each report what it takes and what can be asked of it. */
+/** The rules, followed by a line for each report with its parameters and figures. */
 export const reportRunGuide = (): string => [reportRunRules, ...reportDefs.map(reportLine)].join('\n');

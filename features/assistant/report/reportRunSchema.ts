@@ -33,7 +33,7 @@ const range = v.pipe(
   v.check(({ from, to }) => from <= to, 'from after to'),
 );
 
-/** Knows the words of all reports together. Whether they suit the chosen one is for `fitReportIntent`. */
+/** Accepts the words of all reports. `fitReportIntent` then removes those that the chosen report does not support. */
 export const reportRunSchema = v.strictObject({
   report: v.picklist(reportRunReportIds),
   period: v.union([v.picklist(reportRunPeriods), range]),

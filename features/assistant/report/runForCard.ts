@@ -8,7 +8,7 @@ import { firstPageTimes, readStoredReport, reportCacheKey, reportQueryKey } from
 
 export type ReportRunState =
   | { readonly status: 'idle' | 'loading' }
-  /** `asOf` is when the copy was saved, and null for figures of this moment. */
+  /** `asOf` is the time when the shown copy was saved. Null for current figures. */
   | { readonly status: 'done'; readonly result: ReportResult; readonly asOf: string | null }
   | { readonly status: 'failed'; readonly message: PlainMessageId };
 
@@ -22,16 +22,16 @@ interface Sources {
 export interface CardRun {
   readonly report: string;
   readonly params: ReportParams;
-  /** Rows are needed, not the summary alone. */
+  /** Whether the card needs rows, and not only the summary. */
   readonly ranks: boolean;
-  /** The member may see only their own bills. */
+  /** Whether the member may only see their own bills. */
   readonly ownOnly: boolean;
 }
 
-/** A page that is older would be told as the figures of now. */
+/** A cached page that is older is not shown as current figures. */
 const FRESH_MS = 30_000;
 
-/** The most that the service gives at once. */
+/** The most rows that the service sends at once. */
 export const RANKED_ROWS = 1000;
 
 export function reportErrorMessage({ status }: Pick<ApiError, 'status'>): PlainMessageId {
@@ -50,19 +50,22 @@ function freshPage(queryClient: QueryClient, queryKey: readonly unknown[]): Repo
   return age >= 0 && age <= FRESH_MS ? first : undefined;
 }
 
-/** Dated 0, so that the report's screen shows the page at once and fetches afresh, and no card takes it for new. */
+/**
+ * Caches the page for the report's screen. With `updatedAt: 0` it counts as outdated, so the screen shows it at once
+ * but also fetches the report again, and no card uses it as current.
+ */
 function leaveForScreen(queryClient: QueryClient, queryKey: readonly unknown[], page: ReportResult): void {
-  // A screen that is open behind the sheet would be left with this one row.
+  // The report's screen may be open behind the sheet, and would then show only this one row.
   if (queryClient.getQueryCache().find({ queryKey })?.getObserversCount()) return;
   queryClient.setQueryData(queryKey, { pages: [page], pageParams: [0] }, { updatedAt: 0 });
 }
 
-/** Runs a report for a card; offline, the copy that the report's screen has saved stands in. It never fails. */
+/** Runs a report for a card. Offline, uses the copy that the report's screen has saved. Never throws. */
 export async function runForCard(
   { api, queryClient, db, companyId }: Sources,
   { report, params, ranks, ownOnly }: CardRun,
 ): Promise<ReportRunState> {
-  // A page may stem from the time when the member could see all bills.
+  // A cached page may be from before the member's role was limited to their own bills.
   const maySee = ({ meta }: ReportResult) => !ownOnly || meta.ownOnly;
   const queryKey = reportQueryKey(companyId, report, params);
   const cached = freshPage(queryClient, queryKey);

@@ -8,8 +8,8 @@ import { reportCompare } from '../reportCompare';
 import { REPORT_RUN } from './reportRunSchema';
 
 /**
- * Leaves a card's figure for the other report cards of its turn. `compare` is given only to the card that shows it;
- * `allDecided` says that no figure is still on its way.
+ * Shares a card's figure with the other report cards of the turn, and compares them. Only one of the cards gets
+ * `compare` and shows it. `allDecided` is true once no card is loading any more.
  */
 export function useCardComparison(
   { turn, cards }: AssistantModel,
@@ -18,7 +18,7 @@ export function useCardComparison(
 ) {
   const t = useT();
   const turnId = turn?.id;
-  // The store writes only what differs, so this comes to rest.
+  // Does not cause an endless loop of renders, since the store only changes if the fact differs.
   useEffect(() => {
     if (turnId) compareFacts.getState().put(turnId, index, fact);
   }, [turnId, index, fact]);

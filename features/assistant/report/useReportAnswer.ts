@@ -53,11 +53,11 @@ function spoken({ title, period, main, copyNote }: ReportCardView, t: T): string
   if (!main) return null;
   const said = { title, label: main.label, value: main.text };
   const sentence = period ? t('assistant_spoken', { ...said, period }) : t('record_spoken', said);
-  // Whoever only listens would take a saved copy for the figures of now.
+  // Also read aloud: a user who only listens would otherwise take a saved copy for current figures.
   return copyNote ? `${sentence}. ${copyNote}` : sentence;
 }
 
-/** The card of one "report.run" intent: it asks what is still open, runs the report, and sums it up. */
+/** The card of a "report.run" intent. It asks for missing details, runs the report and shows its main figures. */
 export function useReportAnswer(
   assistant: AssistantModel,
   { intent, index }: AnswerPlace,
@@ -69,7 +69,8 @@ export function useReportAnswer(
   const { db, companyId } = useCompanyData();
   const { access } = useReportAccess();
   const { learnHabits } = useLearning();
-  // The banks are left out: a report that takes one requires it, so the question names it before it runs.
+  // Bank accounts are not needed as a default: a report that has a bank parameter requires it, so the question already
+  // names one.
   const { setting, read } = useReportSetting(false);
   const isSet = !read.isLoading && !read.error;
   const { turn } = assistant;
@@ -89,12 +90,13 @@ export function useReportAnswer(
   const question = plan?.question;
   const def = question ? reportDef(question.report) : null;
   const { allowed, ownOnly } = access(def);
-  // A refused report asks nothing: the answers on offer would name parties and banks.
+  // No questions for a report that the member may not open: their options would show names of parties and banks.
   const choices = (allowed && plan?.choices) || [];
   const missing = allowed ? planning.missing : [];
   const asking = choices.length > 0 || missing.length > 0;
 
-  // With the parameters that "View details" will send, or the two would differ, and no saved copy would be found.
+  // Builds the same parameters as the report's screen. Otherwise "View details" could show other figures, and offline
+  // the saved copy would not be found.
   const asked =
     def && question && !asking && !readFailed
       ? { def, question, params: openingParams(def, questionPreset(def, question), setting) }
@@ -151,7 +153,10 @@ export function useReportAnswer(
   return {
     unsupported,
     heard: turn?.text ?? '',
-    /** The device could not read what the question needs. A run that fails is told on its card. */
+    /**
+     * The device could not read the data that the question needs. If the report itself fails, the card shows that
+     * error.
+     */
     error: readFailed ? t('record_failed') : null,
     choices: choices.map((choice) => ({ field: choice.field, ...choicePrompt(choice, t) })),
     questions: missing.map((each) => paramPrompt(def, each, planning.lists, questionSearch, t)),
@@ -159,7 +164,7 @@ export function useReportAnswer(
     compare,
     questionSearch,
     setQuestionSearch,
-    /** Null while the list of parties is closed, which then asks nothing. */
+    /** Null while the list of parties is closed. No query runs then. */
     partySearch,
     setPartySearch,
     partyRows: parties.data,

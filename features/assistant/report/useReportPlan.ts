@@ -21,13 +21,13 @@ import type { ReportRunArgs } from './reportRunSchema';
 import type { ReportRunState } from './runForCard';
 
 interface Held {
-  /** Absent until planning is done; null when it found no such report. */
+  /** Undefined until planning is done. Null if the report does not exist. */
   readonly plan: ReportPlan | null | undefined;
-  /** The question as it was planned, before the user changed anything. */
+  /** The planned question before the user's changes. */
   readonly first: ReportQuestion | null;
   readonly lists: NameLists['lists'];
   readonly namesFailed: boolean;
-  /** The user has settled a name or answered a question. */
+  /** Whether the user has chosen a record for a name or answered a question. */
   readonly picked: boolean;
   readonly run: { readonly key: string; readonly state: ReportRunState } | null;
 }
@@ -36,7 +36,10 @@ const unplanned: Held = { plan: undefined, first: null, lists: {}, namesFailed: 
 
 const failedRead = (): Partial<Held> => ({ namesFailed: true });
 
-/** A report card's plan and the user's changes to it. Planning waits for the calendar, or "this year" might be another. */
+/**
+ * The plan of a report card, with the user's changes. Planning waits for `calendar`, since the start of the financial
+ * year decides what "this year" means.
+ */
 export function useReportPlan(
   turn: AssistantTurn | null,
   index: number,
@@ -60,7 +63,7 @@ export function useReportPlan(
   }
   useNewest(turn && calendar ? turn.id : null, () => planned().catch(failedRead), held.set);
 
-  // Another report may need a name that nobody had said.
+  // Loads further lists of names if the user changes to a report that requires another kind of name.
   const missing = plan ? missingParams(plan.question, plan.choices) : [];
   const unread = missing.flatMap((each) => (each.kind === 'name' && !lists[each.field] ? [each.field] : []));
   useNewest(
@@ -69,7 +72,7 @@ export function useReportPlan(
     held.set,
   );
 
-  /** Works on the plan as it is now: a second tap may come before the card is drawn again. */
+  /** Changes the latest plan, since a second tap may come before the next render. */
   function change(next: (plan: ReportPlan) => Partial<Held>) {
     const { plan } = held.get();
     if (plan) held.set(next(plan));
@@ -85,7 +88,7 @@ export function useReportPlan(
     isPlanned: () => !!held.get().plan,
     keepRun: (key: string, state: ReportRunState) => held.set({ run: { key, state } }),
     forget: () => held.set(unplanned),
-    /** Null leaves the name out. */
+    /** Null leaves out the name. */
     pickChoice: (field: NameField, id: string | null) =>
       change((plan) => {
         const choice = choiceOf(plan, field);
@@ -104,7 +107,7 @@ export function useReportPlan(
       }),
     edit: (edit: QuestionEdit) =>
       change((plan) => (calendar ? { plan: { ...plan, question: editQuestion(plan.question, edit, calendar) } } : {})),
-    // Taken out first, so that the words said for the former party do not stay with the new one.
+    // Removes the former party first. Otherwise the new one would keep the name that the user said for it.
     setParty: (party: NameTarget | null) =>
       change((plan) => ({ plan: pickName(pickName(plan, 'party', null), 'party', party) })),
   };

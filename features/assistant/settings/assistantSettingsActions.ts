@@ -42,7 +42,10 @@ export function assistantSettingsActions(
   return {
     savePreferences,
     setLanguages,
-    /** One after the other, on what is stored by then: a second tick that began from the screen's list would undo the first. */
+    /**
+     * Runs the changes one after the other, each on the stored list. If two languages are ticked quickly, the second
+     * change would otherwise start from an outdated list and undo the first.
+     */
     changeLanguages(change: (stored: readonly string[]) => readonly string[]): Promise<void> {
       const changed = earlier.then(async () => setLanguages(change((await mine().getPreferences()).languages)));
       earlier = changed.catch(() => undefined);

@@ -2,10 +2,10 @@ import type { AiUsage } from '@/core/api/assistant';
 import { NetworkError } from '@/core/api/errors';
 import { Decimal, fixedString, toDecimal } from '@/domain/money/decimal';
 
-/** Ten credits. */
+/** 10 credits. */
 export const LOW_CREDIT_UNITS = 1_000_000;
 
-/** Why what the service keeps cannot be shown. */
+/** Why data from the service cannot be shown. */
 export type Unanswered = 'loading' | 'offline' | 'unavailable';
 
 export type CreditsView =
@@ -22,7 +22,7 @@ export function creditsText(credits: string | number, direction: 'down' | 'up' =
   return fixedString(toDecimal(String(credits)).toDecimalPlaces(2, rounding), 2);
 }
 
-/** Rounded so that it never shows more left, or less used, than is true. */
+/** Rounds so that it never shows more credits left, or fewer used, than there are. */
 export function creditsView(
   usage: AiUsage | null | undefined,
   error: unknown,

@@ -19,9 +19,9 @@ export const aliasKindLabel = (kind: string): PlainMessageId => kindLabels.get(k
 
 export interface LearnedNameRow extends Pick<AiAlias, 'id' | 'phrase' | 'kind' | 'hits'> {
   readonly kindLabel: PlainMessageId;
-  /** The name of the record that it means; null when there is no such record. */
+  /** The name of the record that the phrase means. Null if there is no such record. */
   readonly target: string | null;
-  /** The device's day, as it is shown. */
+  /** Formatted date, in the device's time zone. */
   readonly lastUsed: string | null;
 }
 

@@ -3,7 +3,7 @@ export const RETENTION_PRESETS: readonly number[] = [30, 90, 365];
 export const RETENTION_MIN_DAYS = 1;
 export const RETENTION_MAX_DAYS = 3650;
 
-/** A value that was set elsewhere is offered too, or nothing would show as chosen. */
+/** Adds the current value if it is not a preset. Otherwise no option would be selected. */
 const withCurrent = (presets: readonly number[], current: number | null) =>
   [...new Set(current === null ? presets : [...presets, current])].sort((a, b) => a - b);
 

@@ -17,14 +17,14 @@ import { learnedNameRows } from './learnedNames';
 import { retentionOptions, vadSilenceOptions } from './presets';
 import { languageRows, moveLanguage, toggleLanguage, type VoiceLanguage } from './voiceLanguages';
 
-/** While it is asked again, its last failure is not the answer. */
+/** Ignores the last error while the query runs again. */
 const failureOf = ({ isFetching, error }: UseQueryResult) => (isFetching ? null : error);
 
 function useLearnedNames(visible: boolean) {
   const api = useApi();
   const { companyId } = useCompanyData();
   const aliases = useRepoQuery(visible ? AiRepository.aliasesQuery(companyId) : null, AiRepository.mapAliases);
-  // The names of all items and parties are many, and of no use without a learned one.
+  // The names of all items and parties are only read if there is a learned name: there can be very many.
   const namesQuery = aliases.data.length > 0 ? AiRepository.targetNamesQuery(companyId) : null;
   const records = useRepoQuery(namesQuery, AiRepository.mapTargetNames);
   const members = useQuery({
@@ -37,7 +37,7 @@ function useLearnedNames(visible: boolean) {
     return learnedNameRows(aliases.data, records.data, memberNames);
   }, [aliases.data, records.data, members.data]);
   const read = allReads(aliases, records);
-  // Until the records are read, every name would seem to mean one that was removed.
+  // Still loading until the records are read, or every learned name would seem to belong to a deleted record.
   return { learnedNames, namesRead: { ...read, isLoading: read.isLoading || records.isFetching || members.isLoading } };
 }
 
@@ -62,7 +62,7 @@ function useOrgSettings(enabled: boolean, put: (settings: AiSettings) => Promise
       setSaving(true);
       const result = await saved(async () => {
         const stored = await put({ ...settings, ...change });
-        // An answer to an earlier question could still arrive, and bring the old settings back.
+        // A request that is still running could otherwise finish later, and put the old settings back into the cache.
         await cache.cancelQueries({ queryKey });
         cache.setQueryData(queryKey, stored);
       });
@@ -75,7 +75,10 @@ function useOrgSettings(enabled: boolean, put: (settings: AiSettings) => Promise
 
 const USAGE_FRESH_MS = 60_000;
 
-/** The assistant's page of the settings: the user's own preferences, the company's learned names, credits and storage. */
+/**
+ * The settings page of the assistant: the user's preferences, learned names, credits, and the company's storage
+ * settings.
+ */
 export function useAssistantSettings() {
   const api = useApi();
   const { companyId } = useCompanyData();
@@ -99,7 +102,7 @@ export function useAssistantSettings() {
     visible,
     /** Null until they are read. */
     prefs: prefsRead.isLoading || prefsRead.error ? null : stored,
-    /** The defaults stand in for them meanwhile. */
+    /** The defaults until the preferences are read. */
     shownPrefs: stored,
     prefsRead,
     languageRows: languageRows(stored.languages),
@@ -114,7 +117,7 @@ export function useAssistantSettings() {
     deleteName: (id: string) => saved(() => actions.deleteAlias(id)),
     credits: creditsView(usage.data, failureOf(usage)),
     retryCredits: () => void usage.refetch(),
-    /** Null for who may not manage the business's settings. */
+    /** Null if the member may not manage the company's settings. */
     org: useOrgSettings(canManageOrg, actions.saveOrgSettings),
   };
 }

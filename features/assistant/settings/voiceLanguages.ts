@@ -14,13 +14,13 @@ export interface LanguageRow {
   readonly lang: VoiceLanguage;
   readonly label: PlainMessageId;
   readonly on: boolean;
-  /** Its place among the ticked ones, from 1. */
+  /** Position among the ticked languages, from 1. Null if not ticked. */
   readonly position: number | null;
   readonly canUp: boolean;
   readonly canDown: boolean;
 }
 
-/** What was stored may come from a version that offers other languages. */
+/** Removes unknown codes: the stored list may come from a version of the app with other languages. */
 export const voiceLanguages = (codes: readonly string[]): VoiceLanguage[] =>
   [...new Set(codes)].flatMap((code) => AI_VOICE_LANGUAGES.filter((offered) => offered === code));
 
@@ -36,7 +36,7 @@ export function moveLanguage(codes: readonly string[], lang: VoiceLanguage, step
   return ticked.map((each) => (each === lang ? neighbour : each === neighbour ? lang : each));
 }
 
-/** The ticked languages in the user's order, then the others. */
+/** The ticked languages in the user's order, followed by the others. */
 export function languageRows(codes: readonly string[]): LanguageRow[] {
   const ticked = voiceLanguages(codes);
   return voiceLanguages([...ticked, ...AI_VOICE_LANGUAGES]).map((lang, at) => {

@@ -9,7 +9,7 @@ const balance = (id: string, label: string, minor: bigint) => moneyFigure(id, la
 
 const sum = (amounts: readonly bigint[]) => amounts.reduce((total, amount) => total + amount, 0n);
 
-/** One bank account, or without one all the money of the shop. */
+/** The card of one bank account or, without an id, of all cash and bank accounts. */
 export async function loadCashBankCard(
   { get, companyId, t }: RecordLoadContext,
   bankId: string | null,

@@ -13,13 +13,13 @@ import { foundCard, type MaybeMetric, type RecordLoadContext, type RecordLoadRes
 
 const OFFERED_DOCUMENTS = 5;
 
-/** What documents and payments have in common on a card. */
+/** The data that cards of documents and payments have in common. */
 interface Paper {
   readonly id: string;
   readonly number: string;
   readonly date: string;
   readonly party: string | null;
-  /** Null where the user may see no amount of it. */
+  /** Null if the user may not see the amount. */
   readonly main: AnswerMetric | null;
   readonly others: readonly MaybeMetric[];
 }
@@ -58,7 +58,7 @@ const invoicePaper = (invoice: InvoiceListRow, t: T, priced: boolean): Paper => 
   others: invoice.status === 'cancelled' ? cancelled(t) : priced ? settlement(invoice, t) : [],
 });
 
-/** The papers of one type, and of one party when one is named. `read` without an id gives the newest. */
+/** Queries for documents or payments of one type, limited to a party if one is given. `read(null)` gives the newest. */
 function papersOf(
   { get, companyId, costView, t }: RecordLoadContext,
   docType: RecordDocType,
@@ -83,7 +83,10 @@ function papersOf(
   };
 }
 
-/** The document with the number said, or without a number the newest. Where several have it, the user is asked. */
+/**
+ * The card of the document with the given number, or else of the newest. If several have that number, the user chooses
+ * one.
+ */
 export async function loadDocumentCard(
   context: RecordLoadContext,
   { docType, number, name }: RecordTarget,

@@ -28,7 +28,7 @@ export const askLabels: Readonly<Record<RecordAsk, PlainMessageId>> = {
   cheques_out: 'record_chequesOutAll',
 };
 
-/** A big integer is paise, a decimal is rupees. */
+/** A bigint is in paise, a Decimal in rupees. */
 export function moneyFigure(
   id: string,
   label: string,
@@ -40,7 +40,7 @@ export function moneyFigure(
   return { id, label, text, amount: value };
 }
 
-/** The figure that answers an ask, under the ask's own id and label. */
+/** A figure that answers `ask`, with the id and label for it. */
 export const askedFigure = (ask: RecordAsk, text: string, t: T): AnswerMetric => ({
   id: ask,
   label: t(askLabels[ask]),
@@ -49,11 +49,11 @@ export const askedFigure = (ask: RecordAsk, text: string, t: T): AnswerMetric =>
 
 export const dotted = (...parts: (string | null)[]): string => parts.filter(Boolean).join(' · ');
 
-/** Puts first what was asked for. */
+/** Makes the requested figure the main one. */
 export function promoteAsk(card: RecordCard, ask: RecordAsk | null, t: T, costView: boolean): RecordCard {
   if (!ask || card.main?.id === ask) return card;
   const found = card.others.find(({ id }) => id === ask);
-  // "Not saved" would be untrue of a price that is only hidden.
+  // The price may exist but be hidden from this user, so the card must not say "Not saved".
   if (!found && ask === 'purchase_price' && !costView) return card;
   const rest = card.others.filter((figure) => figure !== found);
   const main = found ?? askedFigure(ask, t('record_notSaved'), t);

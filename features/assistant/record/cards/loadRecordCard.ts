@@ -18,7 +18,7 @@ function loadByKind(context: RecordLoadContext, target: RecordTarget, chosenDocI
   return recordGone(context.t);
 }
 
-/** The card of any record, led by what was asked for. It never fails: a failed read is a result with its own words. */
+/** Loads the card of any record, with the requested figure first. Never throws: a failed read results in a message. */
 export async function loadRecordCard(
   context: RecordLoadContext,
   target: RecordTarget,

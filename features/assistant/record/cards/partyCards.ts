@@ -20,7 +20,7 @@ import type { RecordAsk } from '../recordOpenSchema';
 import { askedFigure, dotted, moneyFigure } from './figures';
 import { foundCard, type RecordLoadContext, type RecordLoadResult, recordGone } from './recordCard';
 
-/** A card is a glance: the party's page has the rest. */
+/** The card is only a summary. The party's page lists all bills. */
 const SHOWN_BILLS = 5;
 const READ_BILLS = 50;
 const READ_POINT_ENTRIES = 50;
@@ -31,7 +31,7 @@ async function readParty({ get, companyId }: RecordLoadContext, id: string): Pro
   )[0];
 }
 
-/** Asks the same of the party's sales and of its purchases. */
+/** Runs the same query for the party's sales and for its purchases. */
 function ofBothSides<Data>(
   { get, companyId, today }: RecordLoadContext,
   filter: Omit<InvoiceListFilter, 'companyId' | 'docType'>,
@@ -44,7 +44,7 @@ function ofBothSides<Data>(
 
 const { invoicesQuery, invoicesCountQuery, totalsQuery, mapRows, mapCount, mapTotals } = InvoiceRepository;
 
-/** Without an amount for whoever may not see what the shop pays. */
+/** Number, date and amount of a bill. The amount of a purchase is left out if the user may not see costs. */
 const billText = ({ number, docDate, docType, grandTotalMinor }: InvoiceListRow, costView: boolean) =>
   dotted(number, dateText(docDate), costView || !pricedAtCost(docType) ? rupees(grandTotalMinor) : null);
 
@@ -122,7 +122,7 @@ export async function loadDuesCard(
     .slice(0, SHOWN_BILLS);
   return foundCard(headOf(party, t('record_dues'), balanceMetric(party, t)), [
     ...figures,
-    // Whoever asks is told that there is nothing, not that nothing was saved.
+    // Shown even if it is zero when the user asked for it. Otherwise the card would say "Not saved".
     (overdueMinor > 0n || ask === 'overdue') && moneyFigure('overdue', t('record_overdue'), overdueMinor),
     ...bills.map(({ id, number, due, balanceMinor }) =>
       moneyFigure(`bill:${id}`, dotted(number, t('record_dueOn', { date: dateText(due) })), balanceMinor),

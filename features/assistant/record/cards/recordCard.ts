@@ -9,18 +9,18 @@ export interface RecordCard {
   readonly subtitle: string;
   readonly main: AnswerMetric | null;
   readonly others: readonly AnswerMetric[];
-  /** Where "Open" leads. */
+  /** The page that "Open" leads to. */
   readonly link: string;
 }
 
 export interface RecordLoadContext {
-  /** Fails when the read does: no rows would pass for a record that is gone, or for a balance of nothing. */
+  /** Must throw if the query fails. An empty result would look like a deleted record or a balance of zero. */
   readonly get: (query: SqlQuery) => Promise<Row[]>;
   readonly companyId: string;
-  /** The device's day. */
+  /** Today's date on the device. */
   readonly today: string;
   readonly costView: boolean;
-  /** The company keeps stock. */
+  /** Whether the company maintains stock. */
   readonly stock: boolean;
   readonly godowns: boolean;
   readonly t: T;
@@ -31,7 +31,7 @@ export type RecordLoadResult =
   | { readonly status: 'choose'; readonly options: readonly AnswerOption[] }
   | { readonly status: 'none'; readonly message: string };
 
-/** A figure that a card has only in some cases. */
+/** A figure that is left out if it is false or null. */
 export type MaybeMetric = AnswerMetric | false | null;
 
 export const foundCard = (card: Omit<RecordCard, 'others'>, others: readonly MaybeMetric[] = []): RecordLoadResult => ({

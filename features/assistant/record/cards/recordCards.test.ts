@@ -51,7 +51,7 @@ async function openCards() {
     finalizer,
     load,
     change,
-    /** The card as one would read it aloud, the main figure after the heading. */
+    /** The texts of a card from top to bottom, or of the message or choice in its place. */
     async read(...args: Parameters<typeof load>) {
       const result = await load(...args);
       if (result.status === 'none') return result.message;
