@@ -24,11 +24,11 @@ const swatchStyles = themed(({ borderWidth, colors, radius }) => ({
   },
   chosen: { borderColor: colors.primary },
   disabled: { opacity: 0.5 },
-  // Black ink would vanish in the dark theme.
+  // Without a border, the black swatch would be invisible in the dark theme.
   colour: { flex: 1, borderWidth, borderColor: colors.borderStrong, borderRadius: radius.full },
 }));
 
-/** The colours that a printed page can have. */
+/** Chooses the colour of printed pages. */
 export function AccentSwatches({ value, onChange, disabled = false }: AccentSwatchesProps) {
   const styles = useStyles(swatchStyles);
   const t = useT();

@@ -11,7 +11,7 @@ const choiceStyles = themed(({ borderWidth, colors, space }) => ({
   between: { alignSelf: 'stretch', width: borderWidth, marginVertical: space[2], backgroundColor: colors.borderStrong },
 }));
 
-/** Theme, paper and colour of the page. */
+/** Chooses the theme, paper size and colour of printed pages. */
 export function PageLookChoice({ preview }: { readonly preview: PrintPreview }) {
   const styles = useStyles(choiceStyles);
   const t = useT();

@@ -18,7 +18,7 @@ const buttonStyles = themed(({ space }) => ({
   button: { flexGrow: 1, flexBasis: '40%', paddingHorizontal: space[2] },
 }));
 
-/** The four ways out of a preview, with Print under the thumb. */
+/** The buttons of the preview: PDF, share, receipt and print. Print comes last, where the thumb reaches it. */
 export function PrintButtons({ preview: { actions, report } }: { readonly preview: PrintPreview }) {
   const styles = useStyles(buttonStyles);
   const t = useT();

@@ -19,7 +19,7 @@ import { ReceiptText } from './ReceiptText';
 type Form = 'page' | 'receipt';
 
 const PANEL_WIDTH = 384;
-/** From here on the choices stand beside the page, which then has the whole height. */
+/** Window width from which the options are shown beside the page. The page then gets the full height. */
 const BESIDE_FROM = 840;
 const WIDEST = 1240;
 
@@ -41,7 +41,7 @@ const previewStyles = themed(({ borderWidth, colors, radius, space }) => ({
   barEnd: { height: space[3] },
 }));
 
-/** Only the form on show is drawn. */
+/** Renders the chosen form only: the page or the receipt. */
 function Paper({ preview, form }: { readonly preview: PrintPreview; readonly form: Form }) {
   const t = useT();
   const { actions, sheet, rollWidthMm } = preview;
@@ -51,7 +51,7 @@ function Paper({ preview, form }: { readonly preview: PrintPreview; readonly for
   return <HtmlView key={form} html={html} label={t('print_receiptView')} widthMm={rollWidthMm} />;
 }
 
-/** What stands there while nothing can be printed; null when it can. */
+/** What to show if nothing can be printed, e.g. an error. Null if the document can be printed. */
 function insteadOfPaper({ actions, back }: PrintPreview, id: string, t: T) {
   const { facts, error, retry, isLoading, allowed } = actions;
   if (error) return <ReadFailed error={error} retry={retry} />;
@@ -69,7 +69,7 @@ interface PrintPreviewProps {
   readonly kind?: PrintedKind;
 }
 
-/** A document or a payment as it will print. */
+/** Previews a document or payment as it will be printed. */
 export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) {
   const styles = useStyles(previewStyles);
   const t = useT();

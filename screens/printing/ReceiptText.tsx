@@ -14,7 +14,7 @@ const receiptStyles = themed(({ space }) => ({
   },
 }));
 
-/** A receipt as a receipt printer will print it, letter under letter. */
+/** A receipt as text, with the same characters and line breaks as on the receipt printer. */
 export function ReceiptText({ text }: { readonly text: string }) {
   const styles = useStyles(receiptStyles);
   return (

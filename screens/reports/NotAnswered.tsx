@@ -12,7 +12,10 @@ interface NotAnsweredProps {
 
 const failureStyles = themed(({ space }) => ({ block: { gap: space[2] }, retry: { alignSelf: 'center' } }));
 
-/** Stands alone where the service gave no answer: a zero or "nothing here" beside it would be taken for one. */
+/**
+ * Shown when the service has not answered. Show it alone: a zero or "Nothing here" beside it would look like the
+ * answer.
+ */
 export function NotAnswered({ message, offline = false, retry }: NotAnsweredProps) {
   const styles = useStyles(failureStyles);
   const t = useT();

@@ -7,7 +7,10 @@ interface OutputButtonProps extends ButtonProps {
   readonly running: ReportActionKind | null;
 }
 
-/** Starts a print or an export. While one runs all of them rest, and those of its kind spin. */
+/**
+ * Prints or exports a report. While one output runs, all these buttons are disabled, and those of its kind show a
+ * spinner.
+ */
 export function OutputButton({ kind, running, disabled, style, ...button }: OutputButtonProps) {
   const { space } = useTheme();
   return (
@@ -16,7 +19,7 @@ export function OutputButton({ kind, running, disabled, style, ...button }: Outp
       icon={kind === 'print' ? 'printer' : 'file-text'}
       busy={running === kind}
       disabled={disabled || running !== null}
-      // Three of them, or two and a heading, share a phone's line.
+      // Less padding than usual, so that three of these buttons, or two and a heading, fit on a phone's line.
       style={[{ paddingHorizontal: space[3] }, style]}
       {...button}
     />

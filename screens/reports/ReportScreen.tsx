@@ -43,7 +43,7 @@ export function ReportView({ id, preset }: ReportViewProps) {
   );
 }
 
-/** Every report of the catalogue. */
+/** The page of every report in the catalogue. */
 export function ReportScreen() {
   const { id = '', ...query } = useRouteParams();
   return <ReportView id={id} preset={reportOpenFromSearch(query)} />;

@@ -5,7 +5,7 @@ import { Loading } from '@/ui/page/PageStates';
 import { Note } from '@/ui/text/Note';
 import { NotAnswered } from './NotAnswered';
 
-/** Stands in place of a report that is `unanswered`. */
+/** Shown instead of a report that is `unanswered`: still loading, failed, or offline without a saved copy. */
 export function ReportWait({ report }: { readonly report: ReportModel }) {
   if (report.error) return <NotAnswered message="report_err_load" retry={report.refresh} />;
   return report.isLoading ? (

@@ -17,7 +17,9 @@ const shownByFields: readonly PlainMessageId[] = [
   'err_emailTaken',
 ];
 
-/** Adds a person with a first password, or invites who has a login. */
+/**
+ * Adds a user with a first password. If the email address already has a login, offers to send an invitation instead.
+ */
 export function AddUserSheet({ users, onClose }: { readonly users: UsersModel; readonly onClose: () => void }) {
   const t = useT();
   const tell = useTell();
@@ -78,7 +80,7 @@ export function AddUserSheet({ users, onClose }: { readonly users: UsersModel; r
         />
       )}
       <FieldWithHelp label={t('users_password')} hint={t('users_passwordHint')} error={errorOf(invite.passwordError)}>
-        {/* No return key sends the form from here: the role below is still to be chosen. */}
+        {/* No `onSubmit`: the return key would submit the form before the user has chosen a role. */}
         <PasswordField
           newPassword
           value={invite.password}

@@ -56,7 +56,7 @@ function Invited({ users, invitation }: { readonly users: UsersModel; readonly i
   );
 }
 
-/** Those who were invited and have not joined yet. */
+/** Invitations that have not been accepted yet. */
 export function Invitations({ users }: { readonly users: UsersModel }) {
   const t = useT();
   const { pending, pendingError } = users;

@@ -13,12 +13,12 @@ import { useTell } from './useTell';
 
 export interface MemberSheetsProps {
   readonly users: UsersModel;
-  /** Null keeps the list of roles closed. */
+  /** The member whose role is to be changed. Null closes the sheet. */
   readonly member: MemberRow | null;
   readonly onClose: () => void;
 }
 
-/** Gives a person another role, or removes them after a question. */
+/** Changes a member's role, or removes the member after a confirmation. */
 export function MemberSheets({ users, member, onClose }: MemberSheetsProps) {
   const t = useT();
   const tell = useTell();

@@ -65,7 +65,7 @@ function Person({ member: { name, email, isOwner, isYou, editable }, role, onPre
   );
 }
 
-/** The company's people, each with their role. */
+/** The company's members with their roles, and its open invitations. */
 export function People({ users }: { readonly users: UsersModel }) {
   const t = useT();
   const [adding, setAdding] = useState(false);

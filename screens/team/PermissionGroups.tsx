@@ -11,7 +11,7 @@ import { TeamRow, teamRowStyles } from './TeamRow';
 
 const ticks = { none: false, some: 'mixed', all: true } as const;
 
-/** Every right that a role can hold, to be ticked alone or with its whole group. */
+/** The permissions of a role as checkboxes. A group's checkbox sets all of its permissions. */
 export function PermissionGroups({ roles: { groups, editor } }: { readonly roles: RolesModel }) {
   const styles = useStyles(teamRowStyles);
   const t = useT();

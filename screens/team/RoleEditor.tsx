@@ -102,7 +102,7 @@ function OwnRole({ roles, draft }: DraftProps) {
   );
 }
 
-/** Shows the role that the model holds: a default one to read and copy, or one of the company's own to change. */
+/** Shows the role that is open in `roles.editor`: a default role to read and copy, or a custom role to edit. */
 export function RoleEditor({ roles }: { readonly roles: RolesModel }) {
   const { draft, mode } = roles.editor;
   const Shown = mode === 'view' ? DefaultRole : OwnRole;

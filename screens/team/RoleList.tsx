@@ -23,7 +23,7 @@ export function OptionTexts({
   );
 }
 
-/** The roles that can be given, of which one is checked. */
+/** Radio buttons for the roles that a member can have. */
 export function RoleList({ options, value, onPick }: RoleListProps) {
   const t = useT();
   const { colors } = useTheme();

@@ -7,7 +7,7 @@ import { Divided, Group, Inset } from '../settings/blocks/Group';
 import { OptionTexts } from './RoleList';
 import { RoleTexts, TeamRow } from './TeamRow';
 
-/** The company's own roles to edit, and the default ones to read. */
+/** The company's custom roles, which can be edited, and the default roles, which can't. */
 export function RolesTab({ roles }: { readonly roles: RolesModel }) {
   const t = useT();
   const { read, customRoles } = roles;

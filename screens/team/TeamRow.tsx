@@ -20,22 +20,22 @@ export const teamRowStyles = themed(({ colors, fontWeight, radius, space, target
   pressed: { backgroundColor: colors.surfaceMuted },
   texts: { flex: 1 },
   title: { fontWeight: fontWeight.semibold },
-  // The caption's own colour is too faint on a tinted row.
+  // The normal colour of captions is too faint on a tinted row.
   about: { color: colors.textMuted },
   avatar: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: radius.full },
 }));
 
 export interface TeamRowProps extends Omit<TouchableProps, 'children' | 'style'> {
   readonly before?: ReactNode;
-  /** Its texts, one under the other. */
+  /** The row's texts, one below the other. */
   readonly children?: ReactNode;
   readonly after?: ReactNode;
   readonly chosen?: boolean;
-  /** Pressing it opens a sheet. */
+  /** Shows an arrow, since pressing the row opens a sheet. */
   readonly opens?: boolean;
 }
 
-/** A row of a `Group` that can be pressed: a person, a role or a right. */
+/** A row of a `Group` that can be pressed, e.g. for a member, a role or a permission. */
 export function TeamRow({ before, children, after, chosen = false, opens = false, ...press }: TeamRowProps) {
   const styles = useStyles(teamRowStyles);
   const { colors } = useTheme();

@@ -7,14 +7,17 @@ import { EditorOverlay } from '../shared/page/EditorOverlay';
 
 export interface TeamSheetProps extends Omit<EditorFrameProps, 'onBack'> {
   readonly onClose: () => void;
-  /** Something was typed: the browser's Back then closes the sheet, and not the page under it. */
+  /** Whether the user has typed anything. The browser's Back then closes the sheet, not the page below it. */
   readonly unsaved?: boolean;
 }
 
-/** A message must not cover the button that tries again. */
+/**
+ * Distance from the bottom of the screen at which messages appear. Lower down, they would cover the button that tries
+ * again.
+ */
 const ABOVE_FOOTER = 88;
 
-/** Fills a phone's screen, and is a dialog in a wider window. */
+/** A form that fills the screen on a phone, and is a dialog in a wider window. */
 export function TeamSheet({ onClose, unsaved = false, ...frame }: TeamSheetProps) {
   const t = useT();
   const { bottom } = useSafeAreaInsets();

@@ -18,7 +18,7 @@ import { RolesTab } from './RolesTab';
 
 function UsersAndRoles() {
   const t = useT();
-  // Both models stand above the tabs, so that a half-typed form outlives a look at the other one.
+  // Both hooks are called above the tabs. Otherwise a half-typed form would be lost when the user opens the other tab.
   const users = useUsersScreen();
   const roles = useRolesScreen();
   const [tab, setTab] = useState<'people' | 'roles'>('people');
@@ -35,7 +35,7 @@ function UsersAndRoles() {
   );
 }
 
-/** Who works in the company, and what each of them may do. */
+/** The company's members and their roles, and the permissions of each role. */
 export function UsersScreen() {
   const t = useT();
   const { companyName } = useCompanyData().membership;

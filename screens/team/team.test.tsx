@@ -12,7 +12,7 @@ import { openTestShop } from '@/service/testing/testShop';
 import { leave } from '@/ui/testing/router';
 import { UsersScreen } from './UsersScreen';
 
-/** The app of the owner, or of Chitra, who holds the shop's own role "Manager". */
+/** Prepares the app for the owner, a biller, or Chitra, who has the custom role "Manager". */
 async function openTeam(as: 'owner' | 'chitra' | 'biller' = 'owner') {
   const shop = await openTestShop();
   const tokens = { owner: shop.token, chitra: shop.join('chitra'), biller: shop.join('biller') };

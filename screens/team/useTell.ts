@@ -2,7 +2,7 @@ import { useT } from '@/core/messages/useT';
 import type { TeamResult } from '@/core/team/teamAction';
 import { useSnack } from '../settings/blocks/SnackHost';
 
-/** Tells how an action on the team ended: with the given text, or with its error. */
+/** Returns a function that shows the result of a team action: the given text after a success, otherwise the error. */
 export function useTell(): (result: TeamResult, done: string) => void {
   const show = useSnack();
   const t = useT();

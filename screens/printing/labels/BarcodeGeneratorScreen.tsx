@@ -41,7 +41,7 @@ type OpenSheet =
 
 const NO_FIELD = 'none';
 
-/** Beside the form, the label stays in view while its last lines are typed. */
+/** In a browser, the label's preview stays in view beside the form while the user fills in the lower fields. */
 const staysInView: object | false = Platform.OS === 'web' && { position: 'sticky', top: 0 };
 
 const screenStyles = themed(({ space }) => ({
@@ -49,7 +49,7 @@ const screenStyles = themed(({ space }) => ({
   totalText: { flex: 1 },
 }));
 
-/** Designs the labels of one item after another, and prints them together. */
+/** The page for barcode labels. The user designs the labels of several items, and prints them together. */
 export function BarcodeGeneratorScreen() {
   const styles = useStyles(screenStyles);
   const t = useT();
@@ -63,7 +63,7 @@ export function BarcodeGeneratorScreen() {
   const openSettings = () => setSheet({ kind: 'settings' });
   const editRow = useCallback((key: string) => setSheet({ kind: 'edit', key }), []);
   const edited = sheet?.kind === 'edit' && model.rows.find(({ key }) => key === sheet.key);
-  // Until the settings are read, labels would be made in a size that is not the shop's.
+  // Until the shop's settings are loaded, labels would get the wrong size.
   const ready = !read.isLoading && !read.error;
 
   const actions = ready && (

@@ -10,7 +10,7 @@ interface ChoiceRowProps {
   readonly kind: 'radio' | 'checkbox';
   readonly label: string;
   readonly caption?: string;
-  /** Stands at the right, above `figureCaption`. */
+  /** Shown at the right, above `figureCaption`. */
   readonly figure?: string;
   readonly figureCaption?: string;
   readonly checked: boolean;
@@ -46,7 +46,7 @@ const rowStyles = themed(({ colors, fontWeight, radius, space }) => ({
   figure: { fontWeight: fontWeight.semibold, fontVariant: ['tabular-nums'] },
 }));
 
-// A shop may list thousands of serial numbers: a tap draws two rows again, and no other.
+// Memoized: a shop may have thousands of serial numbers, and a tap should redraw only the two rows that change.
 export const ChoiceRow = memo(function ChoiceRow(props: ChoiceRowProps) {
   const { id, kind, label, caption, figure, figureCaption, checked, disabled = false, onPress } = props;
   const styles = useStyles(rowStyles);

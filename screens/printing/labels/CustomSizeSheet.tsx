@@ -35,7 +35,7 @@ function Refusal({ text }: { readonly text: string }) {
   );
 }
 
-/** Makes a roll size of the shop's own. It is open for as long as it is drawn. */
+/** Adds a label size of the shop's own. The sheet is open while it is mounted. */
 export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
   const t = useT();
   const [draft, setDraft] = useState(blank);
@@ -46,7 +46,7 @@ export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
   const canSave = draft.name.trim() !== '' && sides !== null;
 
   const { busy, run } = useAction(async () => {
-    // A gap that is out of sight must not be the reason for a refusal.
+    // With one label per row, the field for the gap is hidden. An invalid value in it must not prevent saving.
     const result = await onSave(several ? draft : { ...draft, gapMm: '' });
     if (result.ok) onClose();
     else setRefused({ message: result.message, times: (refused?.times ?? 0) + 1 });

@@ -12,7 +12,10 @@ import { Sheet } from '@/ui/sheets/Sheet';
 import { Note } from '@/ui/text/Note';
 import { LabelPages } from './LabelPages';
 
-/** The printer's brand, and the buttons that hand the labels to it. */
+/**
+ * Prints the labels or shares them as a PDF. For some brands of printers, shares a file in the printer's format
+ * instead.
+ */
 export function GenerateSheet({ model }: { readonly model: BarcodeGeneratorModel }) {
   const t = useT();
   const { generate, busy } = model;

@@ -21,7 +21,7 @@ const boxStyles = themed(({ colors, radius }) => ({
   },
 }));
 
-/** One label in its true shape, as large as there is room for. */
+/** One label in its true proportions, as large as the space allows. */
 export function LabelBox({ picture, maxWidth, maxHeight }: LabelBoxProps) {
   const aspectRatio = picture.widthMm / picture.heightMm;
   return (

@@ -25,7 +25,7 @@ const formStyles = themed(({ space }) => ({
   code: { flex: 1 },
 }));
 
-/** The item, its code and count, and what its label says. */
+/** The form for the labels of one item: the item, its code, the number of labels, and their texts. */
 export function LabelFormCard({ model, onPickItem, onChooseField, onRefused }: LabelFormCardProps) {
   const styles = useStyles(formStyles);
   const t = useT();

@@ -26,7 +26,7 @@ const sheetStyles = themed(({ space }) => ({
   wide: { flex: 1 },
 }));
 
-/** Picks the item of a label, by its name or by a scanner. It is open for as long as it is drawn. */
+/** Picks the item for a label, by name or with a scanner. The sheet is open while it is mounted. */
 export function LabelItemSheet({
   model,
   onClose,
@@ -56,10 +56,10 @@ export function LabelItemSheet({
     onClose();
   }
 
-  // "itm1" and "ITM1" can be two items: the very code comes first, so all that match must be there.
+  // Waits until the search has finished: "itm1" and "ITM1" can be two items, and the exact match comes first.
   const alike = scanned && !fetching ? rows.filter(({ code }) => plainText(code) === plainText(scanned)) : [];
   const same = alike.filter(({ code }) => code.trim() === scanned);
-  // Two phones may have given one code to two items: both are listed, and the user says which is meant.
+  // Two offline devices may have given the same code to two items. Both are listed then, and the user picks one.
   const found = same.length > 1 ? undefined : (same[0] ?? alike[0]);
   useEffect(() => {
     if (found) pick(found);

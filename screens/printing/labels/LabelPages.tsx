@@ -15,7 +15,7 @@ const pagesStyles = themed(({ borderWidth, colors, radius }) => ({
   },
 }));
 
-/** The first pages of labels, as they will print. */
+/** The first pages of labels, as they will be printed. */
 export function LabelPages({ model: { previewHtml, page } }: { readonly model: BarcodeGeneratorModel }) {
   const t = useT();
   const height = Math.round(0.45 * useWindowDimensions().height);

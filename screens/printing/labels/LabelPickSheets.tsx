@@ -19,7 +19,7 @@ function Choices({ read, none, children }: { read: ReadState; none: string; chil
   return children.length === 0 ? <Text variant="muted">{none}</Text> : <RowCard>{children}</RowCard>;
 }
 
-/** The batch or the serial number that a label's lines tell of. */
+/** Asks for the batch or serial number whose details the label shows. */
 export function LabelPickSheets({ model }: { readonly model: BarcodeGeneratorModel }) {
   const t = useT();
   const { pick, batchDialog: batches, serialDialog: serials, batchCfg } = model;

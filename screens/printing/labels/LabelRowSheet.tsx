@@ -14,7 +14,10 @@ interface LabelRowSheetProps {
   readonly onClose: () => void;
 }
 
-/** Changes a row of the list with every key. It is open for as long as it is drawn. */
+/**
+ * Edits the texts and number of labels in one row of the list. Changes apply while the user types. The sheet is open
+ * while it is mounted.
+ */
 export function LabelRowSheet({ row, onEdit, onClose }: LabelRowSheetProps) {
   const t = useT();
   const edit = (cell: BarcodeCell) => (text: string) => onEdit(row.key, cell, text);

@@ -14,7 +14,10 @@ interface LabelSettingsSheetProps {
   readonly onClose: () => void;
 }
 
-/** The company's printer, size and fields. It is open for as long as it is drawn. */
+/**
+ * The company's settings for labels: type of printer, label size and extra fields. The sheet is open while it is
+ * mounted.
+ */
 export function LabelSettingsSheet({ settings, onCustomSize, onClose }: LabelSettingsSheetProps) {
   const t = useT();
   const disabled = !settings.canEdit;

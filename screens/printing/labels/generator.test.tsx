@@ -85,7 +85,8 @@ test('a hand scanner picks its item, whatever stands in the search', slow, async
   const box = labelled('Enter Item Name');
   for (const [at, key] of [...'SOAP1', 'Enter'].entries()) {
     const stroke = createEvent.keyDown(box, { key });
-    // By the keys' own clock, however busy the machine is.
+    // A hand scanner is recognised by the short time between keys. Fixed times make that independent of the machine's
+    // load.
     Object.defineProperty(stroke, 'timeStamp', { value: 10 * at });
     await act(async () => void fireEvent(box, stroke));
   }

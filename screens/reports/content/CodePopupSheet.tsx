@@ -19,7 +19,7 @@ export function CodePopupSheet({ reportId, code, preset, onClose }: CodePopupShe
   const t = useT();
   const push = useNavigate();
   function navigate(path: string) {
-    // A sheet lies over every screen, also over the one that it opens.
+    // An open sheet would cover the page that is opened.
     onClose();
     push(path);
   }

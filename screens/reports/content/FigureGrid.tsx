@@ -13,7 +13,7 @@ export interface FilledCell extends CellView {
   readonly column: ReportColumnDef;
 }
 
-/** The cells of a row that have something to show. */
+/** The cells of a row that are not empty. */
 export const filledCells = (
   columns: readonly ReportColumnDef[],
   cell: (column: ReportColumnDef) => CellView,
@@ -22,18 +22,18 @@ export const filledCells = (
 interface FigureGridProps {
   readonly cells: readonly FilledCell[];
   readonly bold?: boolean;
-  /** Without captions. */
+  /** Leaves out the captions. */
   readonly bare?: boolean;
 }
 
-/** Two fit on a phone's line, and six in a wide window. */
+/** Two figures fit on a phone's line, and six in a wide window. */
 const FIGURE_WIDTH = 150;
 
 const gridStyles = themed(({ colors, fontWeight, space }) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: space[2] },
-  // Cells of one width stand below those of the card above.
+  // With equal widths, the figures are aligned with those of the card above.
   cell: { width: '50%', maxWidth: FIGURE_WIDTH, justifyContent: 'flex-end', paddingLeft: space[2] },
-  // A GSTIN or a firm's name would break in half a line.
+  // Texts get a whole line: a GSTIN or a firm's name would wrap in half of one.
   words: { width: '100%' },
   end: { textAlign: 'right' },
   start: {},
@@ -47,7 +47,7 @@ export function FigureGrid({ cells, bold = false, bare = false }: FigureGridProp
   const theme = useTheme();
   const t = useT();
   if (cells.length === 0) return null;
-  // An amount that broke before its paise would read as another.
+  // Keeps an amount on one line. Broken before its paise, it would look like another amount.
   const whole = (text: string) => ({ minWidth: figureRoom(text, theme.space[2], theme.fontSize.body) });
   return (
     <View style={styles.grid}>

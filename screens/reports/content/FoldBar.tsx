@@ -6,7 +6,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 
 interface FoldBarProps {
   readonly title: string;
-  /** Of a group: how many rows it holds. */
+  /** The number of rows in a group. Absent for the tables of a return. */
   readonly count?: number;
   readonly open: boolean;
   readonly onPress: () => void;
@@ -27,7 +27,7 @@ const barStyles = themed(({ colors, fontSize, radius, space, target }) => ({
   count: { color: colors.textMuted },
 }));
 
-/** The heading of a group of rows or of a return's table, which folds them away. */
+/** The heading of a group of rows, or of a table in a return. Pressing it hides or shows the rows. */
 export function FoldBar({ title, count, open, onPress }: FoldBarProps) {
   const styles = useStyles(barStyles);
   const t = useT();

@@ -5,7 +5,7 @@ import { Perm } from '@/domain/company/permissions';
 import { EmptyState } from '@/ui/lists/EmptyState';
 import { BankEditorSheet } from '../../cashbank/banks/BankEditorSheet';
 
-/** Stands in place of a bank statement until there is a bank account. */
+/** Shown instead of a bank statement while the company has no bank account. */
 export function NoBankAccount() {
   const t = useT();
   const canAdd = useCan(Perm.cashbankBanks);

@@ -24,7 +24,10 @@ const listStyles = themed(({ space }) => ({
   footer: { gap: space[3], paddingTop: space[2] },
 }));
 
-/** Plain rows are read where they lie: a list of entries would be built anew for each page. */
+/**
+ * The entries of the list. Rows without groups are read from `rows` directly: copying them would be repeated for each
+ * page that is loaded.
+ */
 function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
   return useMemo(() => {
     const listed = statement
@@ -38,10 +41,10 @@ function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
 function NoRows({ report }: { readonly report: ReportModel }) {
   const t = useT();
   const body = t('report_noRowsBody');
-  // That the last period was empty says nothing about this one.
+  // The rows still belong to the former question. That it had none says nothing about the new one.
   if (report.outdated) return <Loading />;
   if (report.filtersActive === 0) {
-    // Low stock and the like have no period that could be another.
+    // Reports such as "Low stock" have no period, so the advice to choose another one would make no sense.
     return report.dated ? (
       <EmptyState icon="inbox" title={t('report_noRows')} body={body} />
     ) : (
@@ -52,7 +55,7 @@ function NoRows({ report }: { readonly report: ReportModel }) {
   return <EmptyState icon="filter" title={t('cf_noMatches')} body={body} action={action} />;
 }
 
-/** The rows of a report, of which only those in view are drawn, under a head that scrolls with them. */
+/** The rows of a report below `head`, which scrolls with them. Only visible rows are drawn. */
 export function ReportList({ report, head }: { readonly report: ReportModel; readonly head: ReactElement }) {
   const styles = useStyles(listStyles);
   const { shownColumns: columns, cell, open, toggleGroup, outdated, totals } = report;
@@ -90,7 +93,8 @@ export function ReportList({ report, head }: { readonly report: ReportModel; rea
   );
   return (
     <List
-      // Days and filters are changed at the top. Only a row that leads into another view is tapped further down.
+      // Scrolls to the top only when the view changes: a row further down can open another view. Period and filters are
+      // changed at the top anyway.
       listKey={report.view ?? ''}
       total={live ? total : 0}
       rowAt={entryAt}

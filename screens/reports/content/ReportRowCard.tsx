@@ -30,7 +30,7 @@ const cardStyles = themed(({ colors, fontSize, space }) => ({
   heading: { fontSize: fontSize.body },
 }));
 
-/** One row of a report: its words on top, its figures below. */
+/** One row of a report: its texts on top, its figures below. */
 export const ReportRowCard = memo(function ReportRowCard(props: CellsProps & Pick<ReportModel, 'open'>) {
   const { row, columns, cell, open } = props;
   const styles = useStyles(cardStyles);
@@ -77,7 +77,7 @@ export function TotalCard({ row, columns, cell }: CellsProps) {
   const title = useT()('report_totalRow');
   const summed = columns.filter(({ id }) => id in row);
   const cells = filledCells(summed, (column) => cell(column, row));
-  // The columns that are summed may all be empty, as in a bank statement without a transaction.
+  // All totals can be empty, e.g. in a bank statement without transactions.
   if (cells.length === 0) return null;
   return (
     <View role="group" aria-label={title}>

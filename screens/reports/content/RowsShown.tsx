@@ -7,7 +7,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 interface RowsShownProps {
   readonly shown: number;
   readonly total: number;
-  /** Absent where no more can be had. */
+  /** Loads more rows. Absent or false if there are none. */
   readonly onMore?: (() => void) | false;
   readonly busy?: boolean;
 }
@@ -16,7 +16,7 @@ const shownStyles = themed(({ space }) => ({
   line: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: space[3] },
 }));
 
-/** "200 of 450", and the way to the next ones. */
+/** Shows e.g. "200 of 450", and a button that loads more rows. */
 export function RowsShown({ shown, total, onMore, busy }: RowsShownProps) {
   const t = useT();
   return (

@@ -37,12 +37,12 @@ function SectionRow({ section, row, sectionCell }: SectionRowProps) {
 
 interface SectionCardsProps {
   readonly report: Pick<ReportModel, 'sections' | 'sectionCell'>;
-  /** Of those that the user has folded or unfolded. */
+  /** By section id: whether the user has opened or closed the section. Absent if neither. */
   readonly unfolded: Readonly<Record<string, boolean>>;
   readonly onFold: (sectionId: string, open: boolean) => void;
 }
 
-/** The tables of GSTR-3B or GSTR-9. */
+/** The tables of a GSTR-3B or GSTR-9 return. */
 export function SectionCards({ report: { sections, sectionCell }, unfolded, onFold }: SectionCardsProps) {
   const styles = useStyles(sectionStyles);
   const t = useT();

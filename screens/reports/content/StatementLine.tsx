@@ -26,7 +26,7 @@ const lineStyles = themed(({ colors, fontWeight, space }) => ({
   negative: { color: colors.payable },
 }));
 
-/** A line of the profit and loss or of the balance sheet. */
+/** A line of the profit and loss statement or the balance sheet. */
 export function StatementLine({ line, first, last }: Omit<RowPlace, 'index'> & { readonly line: StatementRowView }) {
   const styles = useStyles(lineStyles);
   const { label, level, kind, amount } = line;

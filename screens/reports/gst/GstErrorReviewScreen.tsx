@@ -80,10 +80,14 @@ export function GstErrorReviewScreen() {
   const { from = '', to = '', firm_id: firmId = null, tab } = useRouteParams();
   const review = useGstErrorReview({ from, to, firmId, tab }, { navigate: useNavigate() });
   const [only, another] = review.unsaved;
-  // Under a party or a bill that is being put right, the question could not be seen.
+  // Asks about unsaved changes only while this page is on top: below a party or bill that the user corrects, the
+  // question would be invisible.
   const exit = useEditorExit(useInFront() && review.unsaved.length > 0, useGoBack(paths.report('gstr1')));
 
-  /** Without an answer no count is shown: "0" and "No errors here" would send a faulty return on its way. */
+  /**
+   * What to show if there is no result, or null. A result of "0" or "No errors here" would let the user file a return
+   * with errors.
+   */
   function reason() {
     if (!review.allowed) return <NotAllowed />;
     if (!review.dated) return <Note icon="info">{t('report_err_params')}</Note>;

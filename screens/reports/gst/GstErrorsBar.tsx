@@ -10,7 +10,7 @@ import { NotAnswered } from '../NotAnswered';
 
 const barStyles = themed(({ space }) => ({ bar: { gap: space[2] } }));
 
-/** How many errors GSTR-1 has in each group. Each chip opens their review. */
+/** The number of GSTR-1 errors in each group. A chip opens the group's list of errors. */
 export function GstErrorsBar({ bar }: { readonly bar: GstErrorsBarModel }) {
   const styles = useStyles(barStyles);
   const t = useT();

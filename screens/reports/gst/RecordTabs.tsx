@@ -16,7 +16,7 @@ interface FindingProps {
   readonly onPress: () => void;
 }
 
-/** A record that is put right on its own page. */
+/** A record with errors. Pressing it opens the record's own page, where the user can correct them. */
 function Finding({ title, facts, errors, warnings = [], onPress }: FindingProps) {
   const styles = useStyles(reviewStyles);
   return (

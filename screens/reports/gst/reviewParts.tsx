@@ -28,7 +28,7 @@ export const reviewStyles = themed(({ space, target }) => ({
 
 interface ProblemLinesProps {
   readonly codes: readonly string[];
-  /** What is wrong with the text that was just typed. It stands in place of the codes. */
+  /** The error in the text that the user has just typed. Shown instead of `codes`. */
   readonly problem?: PlainMessageId | null;
   readonly warning?: boolean;
 }
@@ -69,7 +69,10 @@ export function CheckRow({ label, checked, onChange }: CheckRowProps) {
   );
 }
 
-/** A shop that never entered an HSN code has a finding for each of its items, and all of them are forms. */
+/**
+ * An item without an HSN code is an error, and a shop may have none for any item. Each error is drawn as a form, so
+ * only some are shown at first.
+ */
 const AT_A_TIME = 50;
 
 export function Findings<Row>({

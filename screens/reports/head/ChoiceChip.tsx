@@ -8,20 +8,21 @@ import { Text } from '@/ui/text/Text';
 interface ChoiceChipProps {
   readonly icon: IconName;
   readonly title: string;
-  /** Names the entry for no choice. Without it one of the options must be chosen. */
+  /** Label of the entry for "no choice", e.g. "All godowns". Without it, the user must choose an option. */
   readonly any?: string;
   readonly options: readonly FilterOption[];
-  /** Empty for none. */
+  /** Id of the chosen option. Empty for no choice. */
   readonly value: string;
   readonly help?: string;
   readonly onPick: (id: string) => void;
 }
 
-/** Shows one of a short list, and opens it. */
+/** A chip that shows the chosen option, and opens a short list to change it. */
 export function ChoiceChip({ icon, title, any, options, value, help, onPick }: ChoiceChipProps) {
   const [open, setOpen] = useState(false);
   const offered = any === undefined ? options : [{ id: '', label: any }, ...options];
-  // A link may name what the list lacks. The report is narrowed by it all the same, and must not claim to show all.
+  // A link may contain a value that is not in the list. The report is still filtered by it, so the chip must not show
+  // the label of "no choice".
   const shown = offered.find(({ id }) => id === value)?.label ?? title;
   return (
     <>

@@ -14,7 +14,7 @@ const barStyles = themed(({ colors, space }) => ({
   bar: { flexDirection: 'row', alignItems: 'flex-end' },
   middle: { flex: 1, gap: space[1] },
   caption: { color: colors.textMuted },
-  // The arrows, not the invisible edges of their buttons, stand on the page's lines.
+  // Aligns the arrows with the page's edges. The buttons' padding is invisible, and extends beyond them.
   before: { marginLeft: -space[3] },
   after: { marginRight: -space[3] },
 }));
@@ -31,7 +31,7 @@ function periodShown(report: ReportModel, t: T) {
   return { caption: t(label), text: rangeText(range), Picker: PeriodSheet };
 }
 
-/** The days of a report, between the arrows that step through them. */
+/** The report's period, between arrows that change to the previous and the next one. */
 export function PeriodBar({ report }: { readonly report: ReportModel }) {
   const styles = useStyles(barStyles);
   const t = useT();

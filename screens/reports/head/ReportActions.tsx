@@ -16,11 +16,13 @@ type Work = () => Promise<ReportFileResult>;
 const actionStyles = themed(({ space }) => ({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: space[2] },
   button: { flexGrow: 1, flexBasis: 96 },
-  // Too wide to join the others on a phone.
+  // Too wide to fit on a phone's line with the other buttons.
   share: { flexGrow: 1, flexBasis: 260 },
 }));
 
-/** The buttons that print, export and share a report, with the questions that they ask first. */
+/**
+ * The buttons that print, export and share a report. Some first ask for columns or options, or warn about GST errors.
+ */
 export function ReportActions({ report }: { readonly report: ReportModel }) {
   const styles = useStyles(actionStyles);
   const t = useT();

@@ -31,11 +31,11 @@ function ControlChip({ report, control }: WithReport & { readonly control: Repor
   return <Chip on={on} icon={on ? 'check' : undefined} label={t(label)} onPress={() => set(on ? '' : '1')} />;
 }
 
-/** What a report is asked for besides its days. */
+/** The report's parameters other than its period, e.g. the firm, party and godown. */
 export function ParamChips({ report, onPick }: WithReport & { readonly onPick: (kind: PickedKind) => void }) {
   const t = useT();
   const { firm, branches } = report;
-  // Without a bank account there is none to choose.
+  // Hides a required list without options, e.g. if there is no bank account.
   const controls = report.controls.filter(({ required, options }) => !required || options.length > 0);
   const picked = (['party', 'item'] as const).filter((kind) => report.has(pickedKinds[kind].param));
   const hasGodowns = branches.length > 1;
@@ -73,7 +73,7 @@ export function ParamChips({ report, onPick }: WithReport & { readonly onPick: (
   );
 }
 
-/** How the options that are on change the figures: a chip has no room to say it. */
+/** Explains the options that are turned on, since their chips have no room for it. */
 export function OptionHelps({ report }: WithReport) {
   const t = useT();
   return report.controls.map(
@@ -88,7 +88,7 @@ export function OptionHelps({ report }: WithReport) {
   );
 }
 
-/** The filters of the columns, those that are set first. */
+/** The filters of the columns. Those in use come first. */
 export function ColumnChips({ report }: WithReport) {
   const t = useT();
   const [edited, setEdited] = useState('');

@@ -26,7 +26,7 @@ const headStyles = themed(({ space }) => ({
   figures: { gap: space[3] },
 }));
 
-/** The two sum up what parties owe in different ways, and each says which. */
+/** These two reports add up the balances of parties in different ways. A note in each explains it. */
 const receivableNotes: Readonly<Record<string, PlainMessageId | undefined>> = {
   trial_balance: 'report_trialBalanceNets',
   balance_sheet: 'report_balanceSheetNets',
@@ -49,12 +49,15 @@ function Notes({ report }: WithReport) {
   );
 }
 
-/** All that stands above a report's rows, and what stands in their place while there can be none. */
+/**
+ * Everything above a report's rows. If there are no rows to show, also the reason, e.g. that the user must choose a
+ * party first.
+ */
 export function ReportHead({ report }: WithReport) {
   const styles = useStyles(headStyles);
   const t = useT();
   const [picking, setPicking] = useState<PickedKind | null>(null);
-  // Kept here: the cards themselves are gone while a report loads.
+  // Stored here, because `SectionCards` is unmounted while a report loads.
   const [unfolded, setUnfolded] = useState<Readonly<Record<string, boolean>>>({});
 
   function body() {

@@ -34,7 +34,7 @@ const monthStyles = themed(({ colors, radius, space, target }) => ({
   selected: { borderColor: colors.primary },
 }));
 
-/** The first and the last month of a return. */
+/** Chooses the first and last month of a return. */
 export function MonthsSheet({ report, onClose }: ReportSheetProps) {
   const styles = useStyles(monthStyles);
   const t = useT();
@@ -51,7 +51,7 @@ export function MonthsSheet({ report, onClose }: ReportSheetProps) {
     setYear(yearOf(months[next]));
   }
   function pick(month: string) {
-    // The other end gives way, so that the range never runs backwards.
+    // If the range would run backwards, the other end moves to the picked month.
     if (end === 'from') setMonths({ from: month, to: month > to ? month : to });
     else setMonths({ from: month < from ? month : from, to: month });
     setEnd('to');

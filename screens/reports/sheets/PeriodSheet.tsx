@@ -11,7 +11,7 @@ import { SideBySide } from '@/ui/page/SideBySide';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
 import { Sheet } from '@/ui/sheets/Sheet';
 
-/** Of a sheet that is open for as long as it is drawn, and so starts from the report's values each time. */
+/** Props of a sheet that is open while it is mounted. It starts with the report's current values each time. */
 export interface ReportSheetProps {
   readonly report: ReportModel;
   readonly onClose: () => void;
@@ -25,7 +25,7 @@ interface DateInputProps {
   readonly onChange: (text: string) => void;
 }
 
-/** A day is not called wrong while it is still being typed. */
+/** A date field. It shows an error only once a whole date has been typed. */
 export function DateInput({ label, value, onChange }: DateInputProps) {
   return (
     <FieldWithHelp label={label}>
@@ -60,7 +60,7 @@ interface PeriodOptionsProps {
   readonly children?: ReactNode;
 }
 
-/** The periods that have a name. */
+/** The periods that have a name, e.g. "This month". */
 export function PeriodOptions({ title, report, onClose, children }: PeriodOptionsProps) {
   const t = useT();
   const named = report.periods.filter(({ id }) => id !== 'custom');

@@ -10,17 +10,17 @@ export interface PickSheetProps<Row> extends Partial<Pick<PickRowsProps, 'fetchi
   readonly placeholder: string;
   readonly query: string;
   readonly onQuery: (text: string) => void;
-  /** Already narrowed by the query. */
+  /** The records that match `query`. */
   readonly rows: readonly Row[];
-  /** Says that nothing was found. */
+  /** Shown if no record matches. */
   readonly empty: string;
-  /** Takes the choice back. */
+  /** The entry that clears the current choice. */
   readonly clear?: { readonly label: string; readonly onPress: () => void } | null;
   readonly onPick: (row: Row) => void;
   readonly onClose: () => void;
 }
 
-/** Picks a record by its name, and closes with the pick. */
+/** Picks a record by its name, and then closes. */
 export function PickSheet<Row extends NamedChoice>(props: PickSheetProps<Row>) {
   const {
     open,
@@ -53,7 +53,7 @@ export function PickSheet<Row extends NamedChoice>(props: PickSheetProps<Row>) {
   );
   return (
     <Sheet open={open} title={title} top={top} onClose={onClose}>
-      {/* Whoever types looks for a record: Enter must lead to that, not to the way of choosing none. */}
+      {/* The entry that clears the choice is hidden during a search: Enter picks the first row, which must be a match. */}
       <PickRows
         rows={none && !query ? [none, ...found] : found}
         none={empty}

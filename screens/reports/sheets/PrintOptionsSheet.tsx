@@ -10,13 +10,16 @@ import { Sheet } from '@/ui/sheets/Sheet';
 export interface PrintOptionsSheetProps {
   readonly printOptions: readonly ReportPrintOption[];
   readonly open: boolean;
-  /** The options are for a workbook. */
+  /** The options are for an Excel file, not for a printout. */
   readonly excel?: boolean;
   readonly onRun: (optionIds: readonly string[]) => void;
   readonly onClose: () => void;
 }
 
-/** The optional parts of a printout. What was chosen is still so at the next opening. */
+/**
+ * Chooses the optional parts of a printout or Excel file. Keep it mounted while it is closed, so that it remembers the
+ * choice.
+ */
 export function PrintOptionsSheet({ printOptions, open, excel = false, onRun, onClose }: PrintOptionsSheetProps) {
   const t = useT();
   const offered = printOptions.filter(({ fixed }) => !fixed);

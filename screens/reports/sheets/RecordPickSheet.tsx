@@ -4,7 +4,7 @@ import { useReportPick } from '@/features/reports/run/useReportPick';
 import type { ReportSheetProps } from './PeriodSheet';
 import { PickSheet } from './PickSheet';
 
-/** The records of which a shop has too many for a plain list. */
+/** Parameters whose records are searched by name. A shop has too many parties and items for a plain list. */
 export const pickedKinds = {
   party: {
     param: 'party_id',
