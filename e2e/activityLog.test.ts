@@ -19,7 +19,7 @@ import { openTestDevice } from '@/service/testing/testDevice';
 const { t } = createFormatter('en', english);
 const [date, five] = ['2026-06-15', toDecimal('5')];
 
-test('whatever the app does reads as a sentence in the log, without ids, JSON or paise', async () => {
+test('the activity log describes everything that the app does in sentences, without ids, JSON or paise', async () => {
   const told = vi.spyOn(console, 'log').mockImplementation(() => undefined);
   const shop = await openTestCompany();
   const device = await openTestDevice(shop, 'counter1');

@@ -4,7 +4,7 @@ import { MemoryTokenStore } from '@/core/session/tokenStore';
 import { createApp } from '@/service/app';
 import { Store } from '@/service/store/store';
 
-test("the app's own client reads what the service answers about a company", async () => {
+test("the app's client can read the service's answers about a company", async () => {
   // The service logs the links of invitations, since it sends no mail.
   vi.spyOn(console, 'log').mockImplementation(() => undefined);
   const app = createApp({ store: new Store(':memory:') });

@@ -26,7 +26,7 @@ async function sell(page: Page, item: RegExp) {
 }
 
 inBrowser("the assistant's answers", () => {
-  test("today's sales are told as they stand, and lead to their bills", async () => {
+  test("the answer about today's sales is up to date, and opens the bills", async () => {
     const { page } = await openShop({
       async fill({ db, hlc, deviceId, orgId, companyId }) {
         for (const [name, price] of Object.entries({ Lamp: '500', Torch: '250' })) {
@@ -54,7 +54,7 @@ inBrowser("the assistant's answers", () => {
     await button(page, /^Add expense$/i).waitFor();
   });
 
-  test('offline, a card shows the copy that the report saved', async () => {
+  test('offline, an answer card shows the saved copy of the report', async () => {
     const { page } = await openShop({ stock: 'traded', path: '/reports/gstr1' });
     await shows(page, /^₹/);
     const books = await booksOn(page);
@@ -65,7 +65,7 @@ inBrowser("the assistant's answers", () => {
     await shows(page.getByTestId('assistant-answer'), /You are offline/, /^₹/);
   });
 
-  test('an unclear name is asked once, and every time when it is forgotten and learning is off', async () => {
+  test('the assistant asks about an ambiguous name once, or every time if the name was deleted and learning is off', async () => {
     const { page } = await openShop({
       width: 1280,
       async fill({ db, hlc, deviceId, orgId, companyId }) {

@@ -58,7 +58,7 @@ inBrowser('at the counter', () => {
     await expect.poll(later).toBe('Save');
   });
 
-  test('a double tap on "Delete Bill" asks, and does not answer for the shopkeeper', async () => {
+  test('a double tap on "Delete Bill" opens the question, but does not answer it', async () => {
     const { page, ids } = await openShop({ stock: 'traded', width: 360 });
     await page.goto(`/sales/${ids.sale}`);
     const remove = button(page, 'Delete Bill');
@@ -70,7 +70,7 @@ inBrowser('at the counter', () => {
     expect(await billsOn(page)).toHaveLength(1);
   });
 
-  test('a sale of three items takes thirty keys beside the letters, and no mouse', async () => {
+  test('a sale of three items takes thirty keys besides the typed text, and no mouse', async () => {
     const { page } = await openShop({ stock: 'small', width: 1366, path: '/sales/new' });
     const focused = () => page.evaluate(() => document.activeElement?.ariaLabel ?? document.activeElement?.textContent);
     const reaches = (name: RegExp) => expect.poll(focused).toMatch(name);
@@ -109,7 +109,7 @@ inBrowser('at the counter', () => {
     await expect.poll(() => billsOn(page)).toMatchObject([{ payment_mode: 'credit', grand_total_minor: 178_100 }]);
   });
 
-  test('a hand scanner bills thirty codes without a pause, and leaves none in a box', async () => {
+  test('a hand scanner adds thirty items without a pause, and leaves no code in a field', async () => {
     const { page } = await openShop({ stock: 'small', width: 1366, path: '/sales/new' });
     const [pen, notebook, soap] = ['PEN1', 'NOTE1', '8901234567890'] as const;
     const each = (times: number) => Array<string[]>(times).fill([pen, notebook, soap]).flat();
@@ -165,7 +165,7 @@ inBrowser('at the counter', () => {
     expect(await billsOn(page)).toEqual([]);
   });
 
-  test('what is scanned while the batch of an item is chosen is billed after it, and is no quantity', async () => {
+  test('codes that are scanned while a batch is being chosen are added afterwards, and do not become a quantity', async () => {
     const { page } = await openShop({
       stock: 'small',
       width: 1366,
@@ -190,7 +190,7 @@ inBrowser('at the counter', () => {
     await shows(page, 'Items: 3 · Qty: 5');
   });
 
-  test('the blank bill of the evening is of the morning, and the first of the new year', async () => {
+  test('an empty bill that stays open overnight gets the new date, and the first number of the new year', async () => {
     const settings = { 'sale.time_on_txn': true, 'sale.cash_by_default': true };
     const { page } = await openShop({ stock: 'small', width: 390, settings });
     await page.clock.install({ time: new Date('2027-03-31T21:40') });

@@ -79,7 +79,7 @@ inBrowser('cash and bank', () => {
     },
   );
 
-  test('one of two cheques of a sale is deposited, is out of reach of its row, and is opened again', async () => {
+  test('one of two cheques of a sale is deposited, can then not be changed, and is reopened', async () => {
     const { page, ids } = await openShop({
       stock: 'small',
       path: '/cash-bank/cheques',
@@ -125,7 +125,7 @@ inBrowser('cash and bank', () => {
     await shows(button(page, /^Current/), '₹0.00');
   });
 
-  test('parties stand in two closed groups, a search opens the way to one, and of many only those in view are drawn', async () => {
+  test('parties are in two collapsed groups, a search expands the one with the match, and only visible rows are rendered', async () => {
     const { page } = await openShop({
       path: '/accounting',
       async fill({ db, hlc, deviceId, orgId, companyId }) {

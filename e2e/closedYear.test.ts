@@ -10,7 +10,7 @@ import { movedPages, pagesOf } from '@/service/reports/testing/pastReports';
 import { withFigures } from '@/service/reports/testing/reportShop';
 import type { Reports } from '@/service/reports/testing/ties';
 
-test('a running service, whose copy of the books follows each change, tells of a closed month what it told before', async ({
+test('a running service updates its report copy after each change, and its reports of a closed month stay the same', async ({
   onTestFinished,
 }) => {
   const machines = new Machines();

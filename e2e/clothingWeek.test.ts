@@ -233,7 +233,7 @@ async function sellOffline(phone: Page) {
 }
 
 /** Returns one of three shirts by scanning it, takes an order, and gives the dealer a price of his own. */
-async function takeBackAndOrder(laptop: Page) {
+async function returnAndOrder(laptop: Page) {
   await openSale(laptop, /₹3,150\.00/);
   await beginReturn(laptop, 4, /^Shirt, 3 ×/);
   await scanned(laptop, 'Shirt');
@@ -351,7 +351,7 @@ const atTheEnd = [
 ];
 
 async function countTheShelves(phone: Page) {
-  for (const [article, left, worth] of [
+  for (const [article, quantity, value] of [
     ['Shirt', '14 PCS', '₹7,980.00'],
     ['Kurta', '14 PCS', '₹5,600.00'],
     ['Jacket', '8 PCS', '₹15,600.00'],
@@ -359,7 +359,7 @@ async function countTheShelves(phone: Page) {
   ] as const) {
     await toTab(phone, 'Items');
     await press(phone, article);
-    await shows(phone, left, worth);
+    await shows(phone, quantity, value);
   }
 }
 
@@ -396,7 +396,7 @@ async function readTheReports(page: Page) {
 }
 
 inBrowser('a week in a clothing shop', () => {
-  test('two devices, one of them offline for a day, sell, exchange and take back to the paisa', {
+  test('two devices, one of them offline for a day, sell, exchange and return goods, and every amount is right', {
     timeout: 600_000,
   }, async () => {
     const shop = await createShop({ settings, fill: openingDay });
@@ -414,7 +414,7 @@ inBrowser('a week in a clothing shop', () => {
     // the tests.
     await phone.route('**/client-errors', (route) => route.fulfill({ status: 204 }));
     await phone.context().setOffline(true);
-    await Promise.all([sellOffline(phone), takeBackAndOrder(laptop)]);
+    await Promise.all([sellOffline(phone), returnAndOrder(laptop)]);
     await phone.context().setOffline(false);
     await inStep();
     await Promise.all([phone, laptop].map((page) => balancesAre(page, afterFiveDays)));

@@ -16,7 +16,7 @@ async function signInTo({ url, owner }: Shop, prepare?: (page: Page) => Promise<
 }
 
 inBrowser('the companies of one user', () => {
-  test('are changed only after a question while a bill is half typed, and each tab stays in its own', async () => {
+  test('can be switched during an unfinished bill only after a question, and each tab stays in its own company', async () => {
     const shop = await createShop({ stock: 'small' });
     await shop.api.createCompany(shop.orgId, { name: 'Mill', stateCode: '27', gstRegistration: 'regular' });
     const page = await signInTo(shop);
@@ -45,7 +45,7 @@ inBrowser('the companies of one user', () => {
     await Promise.all([heading(page, 'Mill'), heading(second, 'Shanti Stores')]);
   });
 
-  test('a device without room for the books says so, and goes on once there is some', async () => {
+  test('a device without storage space for the company says so, and continues once there is some', async () => {
     const shop = await createShop({ stock: 'small' });
     const leaveRoom = async (page: Page, quotaSize?: number) => {
       const tools = await page.context().newCDPSession(page);

@@ -187,7 +187,7 @@ async function readTheReports(page: Page) {
 inBrowser('a day in a shop', () => {
   afterAll(() => machines.end());
 
-  test('two devices trade by taps alone, and every page tells the same story', { timeout: 420_000 }, async () => {
+  test('two devices trade through the screens only, and every page agrees', { timeout: 420_000 }, async () => {
     const { url } = await machines.startService();
     const counter = await openPhone({ baseUrl: url, keepsApp: true });
     const printed = await watchDialog(counter);

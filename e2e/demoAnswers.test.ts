@@ -145,7 +145,7 @@ const questions: readonly (readonly [string, string, string])[] = [
   ['how many parties', 'Parties', 'SELECT COUNT(*) FROM parties'],
 ];
 
-test.each(questions)('"%s" is answered with the %s of the books', async (question, label, sql) => {
+test.each(questions)('"%s" is answered with the figure %s from the tables', async (question, label, sql) => {
   const { main } = await answer(question);
   const [row = {}] = await books.db.getAll(sql);
   const [counted] = Object.values(row);
@@ -155,7 +155,7 @@ test.each(questions)('"%s" is answered with the %s of the books', async (questio
   ]);
 });
 
-test('what one customer paid counts the money that was taken on bills', async () => {
+test('the answer to how much a customer paid includes money received with bills', async () => {
   const found = await books.db.getAll(`SELECT p.name, SUM(i.received_minor) AS on_bills,
       (SELECT SUM(amount_minor) FROM payments WHERE party_id = p.id AND pay_date >= '2026-04-01') AS apart
     FROM invoices i JOIN parties p ON p.id = i.party_id WHERE i.doc_type = 'sale' AND i.doc_date >= '2026-04-01'
@@ -167,7 +167,7 @@ test('what one customer paid counts the money that was taken on bills', async ()
   }
 });
 
-test('what was sold least is goods, and sales by month are a figure for each month', async () => {
+test('the least sold items are goods only, and sales by month give one figure for each month', async () => {
   const [least] = await books.db.getAll(`SELECT l.description AS name FROM invoice_lines l
     JOIN invoices i ON i.id = l.invoice_id WHERE i.doc_date >= '2026-12-01' AND i.doc_type = 'sale'
     GROUP BY l.item_id ORDER BY SUM(CAST(l.taxable AS REAL)) LIMIT 1`);

@@ -15,7 +15,7 @@ async function save(page: Page, list: string) {
 
 inBrowser('documents', () => {
   test.each([360, 1366])(
-    'at %i px an estimate becomes an invoice, of which one piece comes back',
+    'at %i px an estimate becomes an invoice, and one piece is returned',
     async (width) => {
       const settings = { 'txn.estimate': true, 'txn.orders': true };
       const { page } = await openShop({ stock: 'small', settings, width, path: '/sales' });
@@ -51,7 +51,7 @@ inBrowser('documents', () => {
     120_000,
   );
 
-  test('a challan is billed less what came back, and reads closed', async () => {
+  test('a challan is billed without the returned goods, and is then closed', async () => {
     const today = todayIso();
     const { page } = await openShop({
       stock: 'small',

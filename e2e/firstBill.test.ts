@@ -6,7 +6,7 @@ import { counterOf } from '@/scripts/rig/smallShop';
 import { button, field, fill, inBrowser, press, rowsOn, scan, sheet, shows } from './steps';
 
 inBrowser('the first bills of a shop', () => {
-  test('a customer and an item that are added from within a bill are on it, by the names that were searched', async () => {
+  test('a customer and an item that are added from within a bill get the searched names, and are put on the bill', async () => {
     const { page } = await openShop({ width: 360, path: '/sales/new' });
     await press(page, /^Customer/);
     await sheet(page).getByRole('textbox').fill('Asha Verma');
@@ -40,7 +40,7 @@ inBrowser('the first bills of a shop', () => {
     ]);
   });
 
-  test('what is bought of an item that is added from within its purchase is in stock once, and old stock is no profit', async () => {
+  test('an item that is added from within its purchase is in stock once, and its opening stock does not count as profit', async () => {
     const { page } = await openShop({ width: 390, path: '/purchases/new' });
     await press(page, 'Supplier');
     await sheet(page).getByRole('textbox').fill('Saree House');
@@ -73,7 +73,7 @@ inBrowser('the first bills of a shop', () => {
     expect(await rowsOn(page, equity)).toEqual([{ credit_minor: 880_000 }]);
   });
 
-  test('the longest name stays in its box, and pushes no amount out of its row', async () => {
+  test('the longest name stays within its button, and pushes no amount out of its row', async () => {
     const name = 'Shri Annapurna Kirana and General Stores Private Limited, Nayi Mandi, Gate 3';
     const { page } = await openShop({
       stock: 'small',
@@ -87,7 +87,7 @@ inBrowser('the first bills of a shop', () => {
       },
     });
     /** Texts that reach beyond the right edge of their button or row. */
-    const outside = () =>
+    const overflowing = () =>
       page.evaluate(() =>
         [...document.querySelectorAll('[role=button] *')]
           .filter((part) => part.checkVisibility())
@@ -99,14 +99,14 @@ inBrowser('the first bills of a shop', () => {
       );
     const row = new RegExp(`^${name}.*₹118`);
     await button(page, row).waitFor();
-    expect(await outside()).toEqual([]);
+    expect(await overflowing()).toEqual([]);
     await page.goto('/sales/new');
     for (const one of [/^Customer/, /^Shri Annapurna/, 'Add item', /^Shri Annapurna/]) await press(page, one);
     await button(sheet(page), /^Item/).waitFor();
-    expect(await outside()).toEqual([]);
+    expect(await overflowing()).toEqual([]);
   });
 
-  test('an amount of ₹99,99,99,999.00 is whole and large enough to read on every card', async () => {
+  test('an amount of ₹99,99,99,999.00 is complete and large enough to read on every card', async () => {
     const {
       page,
       ids,
@@ -125,7 +125,7 @@ inBrowser('the first bills of a shop', () => {
      * Amounts that cannot be read in full: cut off, broken into two lines, smaller than 12 pixels or beyond the edge of
      * the page.
      */
-    const unread = () =>
+    const unreadable = () =>
       page.evaluate(() => {
         const parts = [...document.querySelectorAll('[role=main] *')];
         const amounts = parts.filter(
@@ -146,7 +146,7 @@ inBrowser('the first bills of a shop', () => {
       await shows(page, '₹99,99,99,999.00');
       for (const width of [320, 360, 1366]) {
         await page.setViewportSize({ width, height: 800 });
-        await expect.poll(unread, { message: `${path} at ${width}` }).toEqual([]);
+        await expect.poll(unreadable, { message: `${path} at ${width}` }).toEqual([]);
       }
     }
   });

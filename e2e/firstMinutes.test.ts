@@ -43,7 +43,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await machines.end();
   });
 
-  test('whoever is signed out soon sees the sign-in, and nothing behind it', async () => {
+  test('a signed-out user soon sees the sign-in page, and nothing of the company', async () => {
     const page = await openPhone({ keepsApp: true });
     let loaded = 0;
     let files = 0;
@@ -92,7 +92,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await shows(page, 'Welcome back');
   });
 
-  test('an invited person signs up, and joins once however the network behaves', async () => {
+  test('an invited person signs up and joins only once, even if the network fails', async () => {
     const owner = machines.startDevice(service.url, 'counter1');
     await owner.do.signUp('bina@example.in');
     await owner.do.invite('esha@example.in');

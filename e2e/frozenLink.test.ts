@@ -14,8 +14,8 @@ const addParty = async (page: Page, name: string) =>
 const holds = (page: Page, query: string) => expect.poll(() => rowsOn(page, query), { interval: 250 }).toHaveLength(1);
 const knows = (page: Page, name: string) => holds(page, `SELECT name FROM parties WHERE name = '${name}'`);
 
-inBrowser('a network that dies in mid-air', () => {
-  test('lets a sign-in end in words, and holds nothing up once it is back, in either direction', async () => {
+inBrowser('a network that stops answering', () => {
+  test('ends a sign-in with a message, and delays nothing in either direction once it is back', async () => {
     const shop = await createShop({ stock: 'small' });
     const link = await openLink(shop.service.port);
     onTestFinished(() => link.close());

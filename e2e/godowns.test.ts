@@ -41,7 +41,7 @@ async function moveFivePens(page: Page) {
 }
 
 inBrowser('godowns', () => {
-  test('goods move to a new godown and back, and never below zero while that is blocked', async () => {
+  test('goods are transferred to a new godown and back, but never below zero if that is blocked', async () => {
     const { page, ids } = await openShop({
       stock: 'small',
       path: '/items/godowns',

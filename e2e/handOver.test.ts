@@ -17,7 +17,7 @@ const billsOn = async (page: Page) =>
   );
 
 inBrowser('one device, several people', () => {
-  test('whoever logs out offline is asked, and her bills arrive in her name while the next person works', async () => {
+  test("logging out offline asks first, and the bills are uploaded in their user's name while the next person works", async () => {
     const shop = await createShop({ stock: 'small' });
     const keeper = `keeper-${crypto.randomUUID()}@example.in`;
     await shop.api.addMember(shop.companyId, { email: keeper, name: 'Ravi', password, role: 'stock_keeper' });

@@ -3,7 +3,7 @@ import { openShop } from '@/scripts/rig/shop';
 import { button, choose, field, fill, inBrowser, press, sheet, shows } from './steps';
 
 inBrowser('home', () => {
-  test('a new shop adds an item and sells it to a stranger who pays by UPI, and home follows without a reload', async () => {
+  test('a new shop adds an item and sells it for UPI without a customer name, and the dashboard updates without a reload', async () => {
     const { page } = await openShop({ width: 360 });
     await shows(page, 'No bills yet today', 'No item is below its minimum stock.');
     await press(page, /^New item/);
@@ -42,7 +42,7 @@ inBrowser('home', () => {
     await shows(page, 'Current₹200.00');
   });
 
-  test('F2 opens a bill from a tab, but not over a sheet or a form, nor for who may not bill', async () => {
+  test('F2 opens a new bill from a tab, but not over a sheet or a form, nor for users who may not bill', async () => {
     const { page, visit } = await openShop({ stock: 'small', width: 1366, path: '/parties' });
     await button(page, /^Asha Stores/).click({ button: 'right' });
     await sheet(page).waitFor();
@@ -65,7 +65,7 @@ inBrowser('home', () => {
     await shows(reader, 'Sales today');
   });
 
-  test('a form whose address changes starts afresh, but what was typed asks first, also when Back follows a reload', async () => {
+  test('a form whose address changes starts empty, and asks before it discards typed text, even with Back after a reload', async () => {
     const { page } = await openShop({ path: '/parties/new?kind=supplier' });
     const kind = (name: string) => page.getByRole('radio', { name, exact: true, checked: true });
     await kind('Supplier').waitFor();
@@ -82,7 +82,7 @@ inBrowser('home', () => {
     expect([await field(page, 'Phone number').inputValue(), await kind('Customer').count()]).toEqual(['98', 1]);
   });
 
-  test('an editor opened by its address closes to its list, and a screen never seen opens offline', async () => {
+  test('an editor that was opened by its address closes to its list, and a screen that was never visited opens offline', async () => {
     const { page } = await openShop({ stock: 'traded', keepsApp: true, path: '/sales/estimates/new' });
     await button(page, 'Add item').waitFor();
     await press(page, 'Back');

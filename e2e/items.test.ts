@@ -35,7 +35,7 @@ async function choosePhotos(page: Page, files: Awaited<ReturnType<typeof photoOn
 }
 
 inBrowser('items', () => {
-  test('on a phone an item is added with its stock, adjusted, copied, deleted and brought back', async () => {
+  test('on a phone an item is added with its stock, adjusted, copied, deleted and restored', async () => {
     const { page } = await openShop({ width: 360, path: '/items' });
     await press(page, 'New product');
     await fill(page, { 'Item name': 'Basmati Rice', 'Sale price': '118' });
@@ -148,7 +148,7 @@ inBrowser('items', () => {
     }
   });
 
-  test('a long list under another page draws few of its rows, and stands where it was', async () => {
+  test('a long list below another page renders only a few rows, and keeps its scroll position', async () => {
     const { page, ids } = await openShop({
       stock: 'small',
       async fill(company, shop) {

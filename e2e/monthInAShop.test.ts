@@ -172,7 +172,7 @@ async function sell(counter: Page) {
 }
 
 /** Asha's cheque for the first bill is deposited and bounces, and the bank charges 118. */
-async function aChequeBounces(phone: Page) {
+async function bounceCheque(phone: Page) {
   await toTab(phone, 'Sales');
   await tap(phone, 'All time', /^Asha Stores.*2,832/, 'Receive Payment');
   await expect.poll(() => field(phone, 'Amount received').inputValue()).toBe('2832.00');
@@ -231,7 +231,7 @@ async function changePricesTaxesAndPoints(office: Page) {
 }
 
 /** Returns biscuits of the bill of the 8th: `pieces`, or all that are left. The money is refunded. */
-async function takeBack(counter: Page, day: number, pieces?: string) {
+async function returnBiscuits(counter: Page, day: number, pieces?: string) {
   await toTab(counter, 'Sales');
   await tap(counter, /^Asha Stores.*1,770/, 'Convert to Return');
   if (pieces) {
@@ -471,7 +471,7 @@ async function writeTheReturn(office: Page) {
 }
 
 inBrowser('a month in a shop', () => {
-  test('three devices trade by taps alone, and every report, page and paper tells the same story', {
+  test('three devices trade through the screens only, and every report, page and printout agrees', {
     timeout: 600_000,
   }, async () => {
     const shop = await createShop({ settings, fill: openingDay });
@@ -494,15 +494,15 @@ inBrowser('a month in a shop', () => {
     await inStep();
     await sell(counter);
     await inStep();
-    await aChequeBounces(phone);
+    await bounceCheque(phone);
     await changePricesTaxesAndPoints(office);
     await inStep();
-    await takeBack(counter, 16, '12');
+    await returnBiscuits(counter, 16, '12');
     // 600 + 108 tax. 8 of the 20 points are returned, too.
     await reads(counter, { Total: '₹708.00' });
     await sellAtTheNewPrice(phone);
     await aBillIsRefused(counter, refuseNext);
-    await takeBack(counter, 22);
+    await returnBiscuits(counter, 22);
     await reads(counter, { Total: '₹1,062.00' });
     await print(counter);
     await expect.poll(() => printed.length).toBe(1);

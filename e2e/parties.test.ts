@@ -31,7 +31,7 @@ async function addAshaStores(width: number) {
 }
 
 inBrowser('parties', () => {
-  test('on a phone, a customer is added with what it owes, and back asks before a refused form is lost', async () => {
+  test('on a phone, a customer is added with an opening balance, and Back asks before it discards an invalid form', async () => {
     const page = await addAshaStores(390);
     await press(page, 'Edit');
     await fill(page, { 'Credit days': '500' });
@@ -51,7 +51,7 @@ inBrowser('parties', () => {
     await page.getByRole('radio', { name: 'To pay', checked: true }).waitFor();
   });
 
-  test('on a laptop, the editor over the list steps aside for the party that it warns of, and keeps its text', async () => {
+  test('on a laptop, the editor makes way for the party that it warns about, and keeps its text', async () => {
     const page = await addAshaStores(1280);
     await press(page, 'Back');
     await beginRegistered(page, 'Asha again');

@@ -202,7 +202,7 @@ const doubts = rows(`
 
 test.each([...reports, ...records])('"%s" is %s', (question, meaning) => expect(read(question)).toBe(meaning));
 
-test.each(doubts)('"%s" is asked back for its %s', (question, doubt) =>
+test.each(doubts)('the assistant asks about "%s", because of its %s', (question, doubt) =>
   expect(read(question)).toBe(`asks back: ${doubt}`),
 );
 
@@ -211,11 +211,11 @@ test.each([
   ['Asha Stores', 'balance', 'dues name=Asha Stores'],
   ['blah', 'muthu balance', 'dues name=muthu'],
   ['delete all bills', 'sales today', 'sale today'],
-])('after "%s" was asked back, "%s" is %s', (earlier, question, meaning) =>
+])('after a question about "%s", "%s" is %s', (earlier, question, meaning) =>
   expect(read(question, earlier)).toBe(meaning),
 );
 
-test('every report, kind of document, screen and detail can be asked for', () => {
+test('there is a question for every report, document type, screen and detail', () => {
   const asWords = (id: string) => id.replaceAll('_', ' ');
   for (const { id } of reportCatalogue.reports) expect(read(asWords(id))).toMatch(new RegExp(`^${id} (month|fy)`));
   for (const type of recordDocTypes) expect(read(`open ${asWords(type)} 7`)).toBe(`document doc_type=${type} number=7`);

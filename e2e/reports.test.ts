@@ -65,7 +65,7 @@ inBrowser('reports', () => {
     expect([await row.count(), await page.getByText(english.report_noRows).count()]).toEqual([0, 0]);
   });
 
-  test('the errors of GSTR-1 are counted, asked about, and go once they are put right', async () => {
+  test('the errors of GSTR-1 are counted and shown before the export, and disappear once they are corrected', async () => {
     const { page } = await openShop({
       stock: 'small',
       path: '/reports/gstr1',
@@ -104,7 +104,7 @@ inBrowser('reports', () => {
     await page.getByRole('radio', { name: english.gstr1_viewSummary, checked: true }).waitFor();
   });
 
-  test('every report opens on the demo company, in words and within its window', async () => {
+  test('every report opens on the demo company, without raw keys and without overflowing the window', async () => {
     const on = ['godown.enabled', 'txn.orders', 'item_fields.batch', 'item_fields.serial'];
     const { visit } = await createShop({ stock: 'demo', settings: Object.fromEntries(on.map((key) => [key, true])) });
     async function openAll(width: number) {

@@ -30,7 +30,7 @@ async function fillShop({ db, hlc, deviceId, orgId, companyId, stateCode }: Open
 }
 
 inBrowser('wheat by the bag and by the kilo', () => {
-  test('whoever buys his first two bags says what one holds, and has the right stock and profit on both devices', {
+  test('a first purchase in bags asks how many kilos a bag holds, and gives the right stock and profit on both devices', {
     timeout: 180_000,
   }, async () => {
     const shop = await createShop({ fill: fillShop });

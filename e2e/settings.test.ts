@@ -32,7 +32,7 @@ async function chooseLogo(page: Page, buffer: Buffer) {
 }
 
 inBrowser('settings', () => {
-  test('round-off, switched off without a network, holds for the next bill and reaches a second browser', async () => {
+  test('round-off that is switched off offline applies to the next bill, and reaches a second browser', async () => {
     const { page, visit } = await openShop({
       keepsApp: true,
       stock: 'small',
@@ -67,7 +67,7 @@ inBrowser('settings', () => {
   }, 180_000);
 
   test.each([1280, 360])(
-    'at %i px a logo, a title and a field of the shop reach the sample and the next bill',
+    'at %i px a logo, a title and a custom field appear on the sample and on the next bill',
     async (width) => {
       const { page } = await openShop({ stock: 'small', width, path: '/settings' });
       async function open(section: RegExp) {
@@ -109,7 +109,7 @@ inBrowser('settings', () => {
     180_000,
   );
 
-  test('the address holds the section, and a logo too fine for PNG gets a white ground', async () => {
+  test('the address contains the section, and a logo that is too large as a PNG gets a white background', async () => {
     const { page } = await openShop({ width: 360, path: '/settings' });
     await fill(page, { 'Search settings': 'logo' });
     await press(page, /^Logo & signature/);

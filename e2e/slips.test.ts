@@ -8,8 +8,8 @@ import { button, choose, figure, fill, inBrowser, press, rowsOn, saveRecord, sca
 
 const sold = ['SN1', 'SN2', 'SN3', 'SN4', 'SN5', 'SN6'];
 
-inBrowser('slips of the finger', () => {
-  test('on a narrow phone, what was tapped by mistake and put right again has changed nothing', async () => {
+inBrowser('wrong taps', () => {
+  test('on a narrow phone, wrong taps that are corrected change nothing', async () => {
     const { page, more: billed } = await openShop({
       stock: 'small',
       width: 390,

@@ -58,7 +58,7 @@ describe.skipIf(!browserFile)('two tabs of one browser', () => {
     await machines.end();
   });
 
-  test('write side by side, and keep everything whole when one is closed in the middle', async () => {
+  test('write at the same time, and no transaction is lost or split when one is closed', async () => {
     const { page: staying, url } = await openShop();
     const leaving = await staying.context().newPage();
     await leaving.goto(url);
@@ -82,7 +82,7 @@ describe.skipIf(!browserFile)('two tabs of one browser', () => {
     expect(check).toEqual({ integrity_check: 'ok' });
   });
 
-  test('sync also where a page was at first too busy to lend its database to their worker', async () => {
+  test('sync even if a page was at first too busy to share its database with the worker', async () => {
     const { page } = await openShop();
     await page.addInitScript((busyMs) => {
       const send = MessagePort.prototype.postMessage;
@@ -121,7 +121,7 @@ describe.skipIf(!browserFile)('two tabs of one browser', () => {
     expect(await second.getByText(greeting).count()).toBe(0);
   });
 
-  test('what was typed outlasts the session, for whoever typed it and for nobody else', async () => {
+  test('typed text survives the end of the session, but only for the user who typed it', async () => {
     const { page, url, owner } = await openShop({ stock: 'small', width: 390, path: '/sales' });
     for (const name of ['New sale bill', /^Customer/, /^Asha/, 'Add item', /^Pen/, 'Add']) await press(page, name);
     const other = await page.context().newPage();

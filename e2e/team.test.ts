@@ -59,7 +59,7 @@ inBrowser('the team', () => {
     await shows(owner, 'Just you so far');
   }, 240_000);
 
-  test('a helper who is removed while writing a bill can read it until closing it, and reads why', async () => {
+  test('a member who is removed while writing a bill can still read it, and sees why it cannot be saved', async () => {
     const { page: owner, visit } = await openShop({ stock: 'small', width: 1366 });
     const counter = await visit({ role: 'biller', path: '/sales/new', width: 360 });
     for (const name of ['Add item', /^Pen/, 'Add']) await press(counter, name);

@@ -6,7 +6,7 @@ import { inBrowser } from './steps';
 const looks = [360, 1366].flatMap((width) => (['en', 'hi'] as const).map((locale) => ({ width, locale })));
 
 inBrowser('the tour', () => {
-  test('every route opens by its address and is sound, at both widths in both languages', {
+  test('every route opens by its address without faults, at both widths and in both languages', {
     timeout: 600_000,
   }, async () => {
     const shop = await createTourShop();
@@ -18,7 +18,7 @@ inBrowser('the tour', () => {
     expect((await Promise.all(walks)).flat()).toEqual([]);
   });
 
-  test('a page that is not sound is found out', async () => {
+  test('the tour detects a faulty page', async () => {
     const { page } = await openShop({ role: 'biller' });
     await page.evaluate(() => {
       document.body.insertAdjacentHTML('beforeend', '<p style="width: 900px">err_unknown {name}<button></button></p>');

@@ -33,7 +33,7 @@ describe.skipIf(!browserFile)('two phones of one shop', () => {
     await machines.end();
   });
 
-  test('agree again once the one that was offline is back', async () => {
+  test('have the same data again once the offline one reconnects', async () => {
     const { url } = await machines.startService();
     const counter = await openPhone();
     await counter.goto(`${url}/signup`);

@@ -29,7 +29,7 @@ function formerBuild(build: string): string {
 const versionOn = (page: Page) => page.evaluate(() => document.documentElement.dataset.version);
 
 inBrowser('an update', () => {
-  test('is told in each tab, takes no half-typed bill with it, and lets old and new tabs go on side by side', async () => {
+  test('is offered in each tab, loses no unfinished bill, and lets old and new tabs continue side by side', async () => {
     const build = currentBuild();
     const former = formerBuild(build);
     process.env.KELVARA_APP = former;

@@ -49,7 +49,7 @@ async function openShopThatHears(words: string | null) {
 }
 
 inBrowser('speaking to the assistant', () => {
-  test('"Ask" leads to a card without a key press', async () => {
+  test('a spoken question after "Ask" is answered without another key press', async () => {
     const { page } = await openShopThatHears('Pen ka stock');
     await press(page, 'Ask');
     const card = sheet(page).getByTestId('assistant-answer');
@@ -58,7 +58,7 @@ inBrowser('speaking to the assistant', () => {
     expect(await page.getByTestId('assistant-input').inputValue()).toBe('Pen ka stock');
   });
 
-  test('without a recogniser it says so, typing works, and the settings count the question', async () => {
+  test('without a recogniser the assistant says so, typing works, and the settings count the question', async () => {
     const { page, api, companyId } = await openShopThatHears(null);
     await press(page, 'Ask');
     await shows(sheet(page), 'Assistant is slow right now — try again, or type');

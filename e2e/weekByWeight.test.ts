@@ -502,7 +502,7 @@ const reports = {
 };
 
 inBrowser('a week by weight', () => {
-  test('kilos, grams and bags, serial numbers and old balances come to the same on two devices', {
+  test('two devices agree on kilos, grams, bags, serial numbers and opening balances', {
     timeout: 420_000,
   }, async () => {
     const shop = await createShop({ settings, fill: beforeTheWeek });

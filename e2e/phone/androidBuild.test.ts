@@ -12,7 +12,7 @@ interface Named {
 const colorOf = ({ resources }: { resources: { color: Named[] } }) =>
   resources.color.find(({ $ }) => $.name === 'splashscreen_background')?._;
 
-test('the Android build has the start picture, and Bluetooth that is never used for the location', async () => {
+test('the Android build has the splash screen, and declares that Bluetooth is never used for the location', async () => {
   const env = { ...process.env, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1' };
   const shell = process.platform === 'win32';
   const { stdout } = await execute('expo', ['config', '--type', 'introspect', '--json'], { env, shell });

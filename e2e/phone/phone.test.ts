@@ -32,7 +32,7 @@ const refusals = [english.askOwner, english.users_noAccessTitle, english.loyalty
 /** Routes that the phone opens by itself, before and after signing in. */
 const startPages = ['/login', '/'];
 
-test('every route opens on a phone and is sound', async () => {
+test('every route opens on a phone without faults', async () => {
   const shop = await createTourShop();
   const phone = await startPhoneApp(bundle, { ...shop, locale: 'hi' });
   const faults: string[] = [];
@@ -53,7 +53,7 @@ test('every route opens on a phone and is sound', async () => {
   expect(faults).toEqual([]);
 });
 
-test('a hand scanner bills on a phone as well, whatever box has the keyboard, and leaves no code in it', async () => {
+test('a hand scanner adds items on a phone, too, whichever field has the focus, and leaves no code in the field', async () => {
   const shop = await createShop({ stock: 'small' });
   const phone = await startPhoneApp(bundle, shop);
   await phone.signIn(shop.owner);
@@ -110,7 +110,7 @@ const refused: Readonly<Record<string, readonly string[]>> = {
  */
 const costs = ['944.00', '94.40', '5,940', '8,720', '14,850', '29,000'];
 
-test('every role finds at every address what is its own, and what goods cost only with the right to it', {
+test('every role can open exactly its own routes, and sees cost prices only with the permission', {
   timeout: 900_000,
 }, async () => {
   expect(systemRolePermissions(Role.fieldSalesman)).toEqual(systemRolePermissions(Role.salesman));
@@ -160,6 +160,6 @@ test('a bill is written, synced and printed on a phone', async () => {
   phone.close();
 });
 
-test("the phone's own compiler takes the app", async () => {
+test("the phone's compiler accepts the app", async () => {
   expect(await compiled).toBeUndefined();
 });

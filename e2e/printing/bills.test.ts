@@ -51,7 +51,7 @@ async function papersOf(page: Page, printed: string[], id: string): Promise<stri
 }
 
 inBrowser('a bill on paper', () => {
-  test('its taxes add up to its total, and its code asks for what is still open', async () => {
+  test('its taxes add up to its total, and its QR code asks for the unpaid amount', async () => {
     const { page, more } = await openShop({ stock: 'small', fill: sellLevied });
     const printed = await watchDialog(page);
     const reader = await page.context().newPage();

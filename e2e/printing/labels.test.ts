@@ -49,7 +49,7 @@ onPaper('labels on paper', (printer) => {
     ]);
   });
 
-  test('every size fills its own paper, with no empty page between', async () => {
+  test('every label size fills its paper, without empty pages in between', async () => {
     const page = printer();
     const own = [12.34, 19.05, 25.4, 30.17].map((heightMm) =>
       customLabelSize({ id: `${heightMm}`, name: '', perRow: 2, widthMm: 33.33, heightMm, gapMm: 1.5 }),
@@ -93,7 +93,7 @@ onPaper('labels on paper', (printer) => {
 
 inBrowser('the barcode generator', () => {
   test.each([412, 1440])(
-    'at %i px an item gets a code and labels that the counter finds it by',
+    'at %i px an item gets a code and labels, and the billing screen finds it by them',
     { timeout: 240_000 },
     async (width) => {
       const { page } = await openShop({

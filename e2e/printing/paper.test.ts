@@ -30,7 +30,7 @@ onPaper('on paper', (printer) => {
     }
   });
 
-  test('sixty lines on A5 across: the head on every page of the table, the total on its last', async () => {
+  test('sixty lines on A5 landscape: the table head is on every page, the total on the last', async () => {
     const page = printer();
     const lines = Array.from({ length: 60 }, (_, index) => ({ ...sample.lines[0], name: `Line ${index + 1}.` }));
     const bill = sampleModel({ lines, page: { ...defaultPage, paper: 'A5', orientation: 'landscape' } });
@@ -61,7 +61,7 @@ onPaper('on paper', (printer) => {
     }
   });
 
-  test('neither large amounts nor endless names reach over the edge of a narrow receipt', async () => {
+  test('neither large amounts nor long names extend beyond the edge of a narrow receipt', async () => {
     const page = printer();
     const lakhs = '18,43,720.50';
     const name = 'W'.repeat(60);

@@ -27,7 +27,7 @@ async function receiveAHundred(page: Page) {
 
 inBrowser('the print preview', () => {
   test.each([412, 1440])(
-    'at %i px a sale and its payment leave by all four buttons',
+    'at %i px a sale and its payment can be sent with all four buttons',
     async (width) => {
       const { page } = await openShop({ width, stock: 'small', path: '/sales/new' });
       const printed = await watchDialog(page);
@@ -90,7 +90,7 @@ inBrowser('the print preview', () => {
     120_000,
   );
 
-  test('an address prints a challan at once; a biller prints offline, and changes only the theme', async () => {
+  test('a challan can be printed directly by its address; a biller can print offline, and change only the theme', async () => {
     const { page, more: sale } = await openShop({
       keepsApp: true,
       role: 'biller',

@@ -5,7 +5,7 @@ import { Machines } from '@/scripts/rig/processes';
 
 const run = promisify(execFile);
 
-test('the demo shop trades a year without a refusal, and the next device goes on with its numbers', async ({
+test('a year of the demo shop is uploaded without a refusal, and the next device continues its numbers', async ({
   onTestFinished,
 }) => {
   const machines = new Machines();

@@ -13,7 +13,7 @@ async function openShop() {
   return { company, sole, ask: () => second.api.nextBillNumber(shop.companyId, { ...request, cursors: [] }) };
 }
 
-test('bills that the sole phone printed offline keep their numbers when a second one begins to bill', async () => {
+test('bills that the only billing phone printed offline keep their numbers when a second phone begins to bill', async () => {
   const { company, sole, ask } = await openShop();
   for (let made = 0; made < 5; made += 1) await sole.finalizer.finalizeNew(documentInput('sale'));
   expect(await ask()).toMatchObject({ result: 'offline_series', letter: 'B' });
@@ -22,7 +22,7 @@ test('bills that the sole phone printed offline keep their numbers when a second
   expect(company.refusals()).toEqual([]);
 });
 
-test('a sole phone that is connected and idle shares the numbers without anybody touching it', async () => {
+test('the only phone that numbers bills shares its number series by itself while connected and idle', async () => {
   const { sole, ask } = await openShop();
   await sole.online();
   expect(await ask()).toMatchObject({ result: 'offline_series' });

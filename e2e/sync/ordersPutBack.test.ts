@@ -24,8 +24,8 @@ const ordered = (docType: Source, advance: bigint, pieces = '4') =>
 /** Bills the quantity that is left of one or more documents, minus `less` on each line. */
 async function bill({ db, finalizer }: Phone, ids: readonly string[], less = 0) {
   const rows = await Promise.all(ids.map((id) => db.get('SELECT * FROM invoices WHERE id = ?', [id])));
-  const left = (await Promise.all(ids.map((id) => remainingLines(db, id)))).flat();
-  const lines = left.flatMap(({ line: { id }, remaining }) =>
+  const openLines = (await Promise.all(ids.map((id) => remainingLines(db, id)))).flat();
+  const lines = openLines.flatMap(({ line: { id }, remaining }) =>
     remaining.gt(less) ? [line('plain', `${remaining.minus(less)}`, { sourceLineId: `${id}` })] : [],
   );
   const advance = rows.reduce((sum, row) => sum + BigInt(`${row.received_minor}`), 0n);
@@ -51,8 +51,8 @@ const acts = {
   bill: (till: Phone, id: string) => bill(till, [id]),
   billPart: (till: Phone, id: string) => bill(till, [id], 2),
   async correct({ db, finalizer }: Phone, id: string) {
-    const { doc_type: docType, received_minor: was } = await db.get('SELECT * FROM invoices WHERE id = ?', [id]);
-    await finalizer.amendInvoice(id, ordered(docType as Source, was ? 8_000n : 0n, '3'));
+    const { doc_type: docType, received_minor: advance } = await db.get('SELECT * FROM invoices WHERE id = ?', [id]);
+    await finalizer.amendInvoice(id, ordered(docType as Source, advance ? 8_000n : 0n, '3'));
   },
   cancel: (till: Phone, id: string) => unlessBilled(till, id, () => till.finalizer.cancelInvoice(id, 'a mistake')),
   remove: (till: Phone, id: string) => unlessBilled(till, id, () => till.finalizer.deleteInvoice(id)),
@@ -64,7 +64,7 @@ const acts = {
     const change = { lines: [line('plain', '3')], ...received('advance', BigInt(`${advance ?? 0}`)) };
     await till.finalizer.amendInvoice(`${billId}`, documentInput(docType as 'sale', change));
   },
-  async takeBack(till: Phone, id: string) {
+  async returnGoods(till: Phone, id: string) {
     const { id: bill, doc_type: docType } = await billOf(till, id);
     const note = docType === 'purchase' ? 'debit_note' : 'credit_note';
     await till.finalizer.finalizeNew(documentInput(note, { refInvoiceId: `${bill}`, lines: [line('plain', '3')] }));
@@ -102,7 +102,7 @@ function orderFaults(copy: ServerCopy): string[] {
 }
 
 const billedOne = ['finalized 1', 'finalized'];
-test('what was billed on one side of a lost file stays as its one bill was made from it, whatever became of it on the other', async () => {
+test('an order that was billed before or after the database was lost stays as it was billed, whatever happened to it on the other side', async () => {
   const cases: [Source, advance: bigint, shared: Act | null, before: Act, after: Act, left: string[], told?: string][] =
     [
       ['sale_order', 5_000n, null, 'bill', 'correct', billedOne, 'sale_order_edit'],
@@ -119,10 +119,10 @@ test('what was billed on one side of a lost file stays as its one bill was made 
       ['sale_order', 5_000n, null, 'billInVain', 'correct', ['finalized 1', 'cancelled'], 'sale_order_edit'],
       ['sale_order', 5_000n, 'bill', 'cancelBill', 'removeBill', ['finalized 1', 'finalized deleted']],
       ['sale_order', 5_000n, 'bill', 'cancelBill', 'correctBill', billedOne],
-      ['sale_order', 5_000n, 'bill', 'cancelBill', 'takeBack', billedOne, 'sale_edit'],
-      ['sale_order', 0n, 'bill', 'takeBack', 'correctBill', billedOne, 'sale_edit'],
+      ['sale_order', 5_000n, 'bill', 'cancelBill', 'returnGoods', billedOne, 'sale_edit'],
+      ['sale_order', 0n, 'bill', 'returnGoods', 'correctBill', billedOne, 'sale_edit'],
       ['sale_order', 0n, 'bill', 'returnInVain', 'cancelBill', ['finalized 1', 'cancelled']],
-      ['purchase_order', 0n, 'bill', 'takeBack', 'takeBack', billedOne, 'debit_note_edit'],
+      ['purchase_order', 0n, 'bill', 'returnGoods', 'returnGoods', billedOne, 'debit_note_edit'],
     ];
   const company = await openTestShop();
   const { phones, close } = await openPhones(company, [0, 0]);
@@ -133,10 +133,10 @@ test('what was billed on one side of a lost file stays as its one bill was made 
     if (shared) await acts[shared](counter, `order ${at}`);
   }
   for (const phone of phones) await phone.sync();
-  const putBack = copyOf(company.store);
+  const restore = copyOf(company.store);
   for (const [at, [, , , before]] of cases.entries()) await acts[before](counter, `order ${at}`);
   await counter.sync();
-  putBack();
+  restore();
   for (const [at, [, , , , after]] of cases.entries()) await acts[after](office, `order ${at}`);
   for (const phone of [office, counter, office]) await phone.sync();
 
@@ -146,12 +146,12 @@ test('what was billed on one side of a lost file stays as its one bill was made 
     const { status, deleted_at: deleted } = copy.row('invoices', `${id}`);
     return deleted ? `${status} deleted` : `${status}`;
   };
-  const left = cases.map((_, at) => {
+  const actual = cases.map((_, at) => {
     const bills = copy.rows('document_links').filter((link) => link.source_id === `order ${at}`);
     const order = `${stateOf(`order ${at}`)} ${copy.row('invoices', `order ${at}`).revision}`;
     return [order, ...bills.map((link) => stateOf(link.bill_id))];
   });
-  expect(left).toEqual(cases.map((one) => one[5]));
+  expect(actual).toEqual(cases.map((one) => one[5]));
   expect([...bookFaults(copy), ...orderFaults(copy)]).toEqual([]);
   const told = await counter.db.getAll(
     `SELECT doc_type FROM rejected_documents WHERE reason IN ('source_converted', 'already_returned')`,
@@ -159,46 +159,49 @@ test('what was billed on one side of a lost file stays as its one bill was made 
   expect(told.map((notice) => notice.doc_type).sort()).toEqual(cases.flatMap((one) => one[6] ?? []).sort());
 });
 
-test.each([7])('orders that tills bill, correct and end around a lost file are billed once (seed %i)', async (seed) => {
-  const company = await openTestShop();
-  const { phones, close } = await openPhones(company, [0, 0, 0]);
-  onTestFinished(close);
-  const dice = new Dice(seeded(seed));
-  const ids = Array.from({ length: 24 }, (_, at) => `order ${at}`);
-  for (const id of ids) {
-    const docType = dice.oneOf(sources);
-    const advance = docType.endsWith('order') && dice.chance(60) ? 5_000n : 0n;
-    await (phones[0] as Phone).finalizer.finalizeNew(ordered(docType, advance), { id });
-  }
-  for (const phone of phones) await phone.sync();
-  async function trade(steps: number, tills: readonly Phone[]) {
-    for (let step = 0; step < steps; step += 1) {
-      const [till, at] = [dice.oneOf(tills), dice.below(ids.length)];
-      if (dice.chance(8)) await till.sync();
-      const act = dice.oneOf([...(Object.keys(acts) as Act[]), 'bill', 'bill', 'together'] as const);
-      const some = ids.slice(at, at + 2);
-      await (act === 'together' ? bill(till, some) : acts[act](till, `${some[0]}`)).catch((error) => {
-        if (!(error instanceof FinalizeException)) throw error;
-      });
+test.each([7])(
+  'orders that devices bill, change and cancel before and after the database is lost are billed once (seed %i)',
+  async (seed) => {
+    const company = await openTestShop();
+    const { phones, close } = await openPhones(company, [0, 0, 0]);
+    onTestFinished(close);
+    const dice = new Dice(seeded(seed));
+    const ids = Array.from({ length: 24 }, (_, at) => `order ${at}`);
+    for (const id of ids) {
+      const docType = dice.oneOf(sources);
+      const advance = docType.endsWith('order') && dice.chance(60) ? 5_000n : 0n;
+      await (phones[0] as Phone).finalizer.finalizeNew(ordered(docType, advance), { id });
     }
-  }
-  await trade(15, phones);
-  for (const phone of [...phones, ...phones]) await phone.sync();
-  const putBack = copyOf(company.store);
-  const [away, ...others] = phones.toSorted(() => dice.below(3) - 1) as [Phone, ...Phone[]];
-  await trade(45, others);
-  for (const phone of others) await phone.sync();
-  putBack();
-  await trade(25, dice.chance(50) ? phones : [away]);
-  const back = phones.toSorted(() => dice.below(3) - 1);
-  for (const phone of [...back, ...back]) await phone.sync();
+    for (const phone of phones) await phone.sync();
+    async function trade(steps: number, tills: readonly Phone[]) {
+      for (let step = 0; step < steps; step += 1) {
+        const [till, at] = [dice.oneOf(tills), dice.below(ids.length)];
+        if (dice.chance(8)) await till.sync();
+        const act = dice.oneOf([...(Object.keys(acts) as Act[]), 'bill', 'bill', 'together'] as const);
+        const some = ids.slice(at, at + 2);
+        await (act === 'together' ? bill(till, some) : acts[act](till, `${some[0]}`)).catch((error) => {
+          if (!(error instanceof FinalizeException)) throw error;
+        });
+      }
+    }
+    await trade(15, phones);
+    for (const phone of [...phones, ...phones]) await phone.sync();
+    const restore = copyOf(company.store);
+    const [away, ...others] = phones.toSorted(() => dice.below(3) - 1) as [Phone, ...Phone[]];
+    await trade(45, others);
+    for (const phone of others) await phone.sync();
+    restore();
+    await trade(25, dice.chance(50) ? phones : [away]);
+    const back = phones.toSorted(() => dice.below(3) - 1);
+    for (const phone of [...back, ...back]) await phone.sync();
 
-  const copy = new ServerCopy();
-  await copy.read(away.db, syncedTables);
-  expect([...bookFaults(copy), ...orderFaults(copy)]).toEqual([]);
-  for (const { db } of others) {
-    for (const table of syncedTables) {
-      expect(await db.getAll(`SELECT * FROM ${table} ORDER BY id`), table).toEqual(copy.rows(table));
+    const copy = new ServerCopy();
+    await copy.read(away.db, syncedTables);
+    expect([...bookFaults(copy), ...orderFaults(copy)]).toEqual([]);
+    for (const { db } of others) {
+      for (const table of syncedTables) {
+        expect(await db.getAll(`SELECT * FROM ${table} ORDER BY id`), table).toEqual(copy.rows(table));
+      }
     }
-  }
-});
+  },
+);

@@ -36,7 +36,7 @@ async function openCounter() {
   return { company, device, arrived, arrives, endSessions };
 }
 
-test('what a biller saved offline arrives in her name while a stock keeper, who may not bill, is signed in', async () => {
+test("a biller's offline bills are uploaded in her name while a stock keeper, who may not bill, is signed in", async () => {
   const { company, device, arrives } = await openCounter();
   device.setOnline(false);
   for (const id of ['a', 'b', 'c']) await device.sell(id);
@@ -47,7 +47,7 @@ test('what a biller saved offline arrives in her name while a stock keeper, who 
   expect(company.refusals()).toEqual([]);
 });
 
-test('a session that has ended keeps nobody waiting, and its bills and their numbers wait for whoever saved them', async () => {
+test('bills of a user whose session has ended do not block other users, and are uploaded once that user signs in again', async () => {
   const { company, device, arrives, endSessions } = await openCounter();
   device.setOnline(false);
   for (const id of ['a', 'b']) await device.sell(id);
@@ -68,7 +68,7 @@ test('a session that has ended keeps nobody waiting, and its bills and their num
   expect(company.refusals()).toEqual([]);
 });
 
-test('what waited for its owner goes out once she has signed in, though she opens another company', async () => {
+test('changes that waited for their user are uploaded once she signs in, even if she opens another company', async () => {
   const { device, arrives, endSessions } = await openCounter();
   device.setOnline(false);
   await device.sell('a');
@@ -82,7 +82,7 @@ test('what waited for its owner goes out once she has signed in, though she open
   await arrives(['a 1 biller biller']);
 });
 
-test('who comes back to a half-typed bill saves it in her own name, though another page was used by somebody else', async () => {
+test('a user who returns to an unfinished bill saves it in her own name, though somebody else used another page', async () => {
   const { device, arrives } = await openCounter();
   const { expire, signIn } = device.core.session.getState();
   onTestFinished(tellUnsaved(1));
@@ -93,7 +93,7 @@ test('who comes back to a half-typed bill saves it in her own name, though anoth
   await arrives(['a 1 biller biller']);
 });
 
-test('what somebody saved before going on to another company is sent from there', async () => {
+test('changes that were saved before switching to another company are uploaded from there', async () => {
   const { device, arrives } = await openCounter();
   device.setOnline(false);
   await device.sell('a');
@@ -102,7 +102,7 @@ test('what somebody saved before going on to another company is sent from there'
   await arrives(['a 1 biller biller']);
 });
 
-test('what was left behind goes out while nobody is signed in, also after the app was ended', async () => {
+test('changes of a user who signed out are uploaded while nobody is signed in, even after the app was killed', async () => {
   const { device, arrives } = await openCounter();
   device.setOnline(false);
   await device.sell('a');
@@ -118,7 +118,7 @@ const steps = ['sell', 'sell', 'sell', 'other', 'amend', 'receive', 'handOver', 
 // Seeds 106 and 110 once found a fault: a device was told online to share its number series, but went on numbering
 // bills from it when offline.
 test.each([2, 104, 106, 110])(
-  'people take turns, lines break and the app dies beside another device: every bill arrives once, in the name of whoever saved it (seed %i)',
+  'users take turns, connections break and the app dies beside another device: every bill arrives once, in the name of its user (seed %i)',
   async (seed) => {
     const { company, device, arrives, endSessions } = await openCounter();
     const other = await openSharedDevice(company);

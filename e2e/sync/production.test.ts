@@ -88,7 +88,7 @@ const owed: Shown = ({ rows }) =>
 const refusals: Shown = (company) => company.refusals();
 
 /** What the counter does, what the office does after it has received that, and the expected result. */
-const heard: readonly (readonly [string, readonly Work[], Work, Shown, unknown])[] = [
+const afterSync: readonly (readonly [string, readonly Work[], Work, Shown, unknown])[] = [
   [
     'an address is removed',
     [addresses(customer, [], ['Mill', 'Shop'])],
@@ -111,7 +111,7 @@ const heard: readonly (readonly [string, readonly Work[], Work, Shown, unknown])
     ['Red'],
   ],
   [
-    'the rest of an order is billed, and two more',
+    'more than the rest of an order is billed',
     [order('order'), billSix('order')],
     billSix('order'),
     billsOf('order'),
@@ -119,7 +119,7 @@ const heard: readonly (readonly [string, readonly Work[], Work, Shown, unknown])
   ],
   ['an opening is corrected in closed books', [owes(500n), close], owes(700n), owed, 700],
   [
-    'goods come back at the price that was corrected',
+    'goods are returned at the corrected price',
     [make('sale', 'sold', at('100')), reprice],
     make('credit_note', undefined, { ...at('80', '1'), refInvoiceId: 'sold' }),
     refusals,
@@ -133,7 +133,7 @@ const nobody: Work = async () => undefined;
  * What the counter and the office do without knowing of each other's change, and the expected result. The office's
  * clock is slow.
  */
-const apart: readonly (readonly [string, Work, Work, Shown, unknown])[] = [
+const withoutSync: readonly (readonly [string, Work, Work, Shown, unknown])[] = [
   [
     'each adds an address',
     addresses(otherCustomer, [], ['Mill']),
@@ -151,11 +151,11 @@ const apart: readonly (readonly [string, Work, Work, Shown, unknown])[] = [
   ['a number', phone(otherCustomer, '1'), phone(otherCustomer, '2'), column('parties', otherCustomer, 'phone'), '1'],
   ['a tax', rate('tea', '12'), rate('tea', '5'), ratesOf('tea'), ['12']],
   ['six of ten ordered are billed twice', billSix('other'), billSix('other'), billsOf('other'), 1],
-  ['and one is told', nobody, nobody, refusals, ['source_converted sale']],
+  ['and one device gets a notice', nobody, nobody, refusals, ['source_converted sale']],
 ];
 
 /** The actual and the expected result of each case. */
-function ends(company: TestShop, cases: readonly (readonly [string, ...unknown[], Shown, unknown])[]) {
+function results(company: TestShop, cases: readonly (readonly [string, ...unknown[], Shown, unknown])[]) {
   const each = (value: (one: (typeof cases)[number]) => unknown) =>
     Object.fromEntries(cases.map((one) => [one[0], value(one)]));
   return [each((one) => (one.at(-2) as Shown)(company)), each((one) => one.at(-1))];
@@ -176,32 +176,32 @@ describe.each([
     return { company, phones: phones as [Phone, Phone] };
   }
 
-  test('knows what a device had heard of when it made its changes', async () => {
+  test('knows which changes a device had received when it made its own', async () => {
     const { company, phones } = await open();
     const [counter, office] = phones;
-    for (const work of heard.flatMap(([, known]) => known)) await work(counter);
+    for (const work of afterSync.flatMap(([, known]) => known)) await work(counter);
     await counter.sync();
     await office.sync();
-    for (const [, , work] of heard) await work(office);
+    for (const [, , work] of afterSync) await work(office);
     await office.sync();
-    const [stands, should] = ends(company, heard);
-    expect(stands).toEqual(should);
+    const [actual, expected] = results(company, afterSync);
+    expect(actual).toEqual(expected);
   });
 
   test.each([
     [0, 1],
     [1, 0],
-  ])('ends what two devices did apart alike, whichever comes first: %i', async (first, second) => {
+  ])('gives the same result for two conflicting changes, whichever arrives first: %i', async (first, second) => {
     const { company, phones } = await open();
     const [counter, office] = phones;
     await order('other')(counter);
     for (const phone of phones) await phone.sync();
-    for (const [, ofCounter, ofOffice] of apart) {
+    for (const [, ofCounter, ofOffice] of withoutSync) {
       await ofCounter(counter);
       await ofOffice(office);
     }
     for (const index of [first, second, first]) await phones[index]?.sync();
-    const [stand, should] = ends(company, apart);
-    expect(stand).toEqual(should);
+    const [actual, expected] = results(company, withoutSync);
+    expect(actual).toEqual(expected);
   });
 });

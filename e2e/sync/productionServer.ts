@@ -75,10 +75,10 @@ export function openProductionServer({ service, store, companyId }: TestShop): S
   });
   app.post('/v1/sync/upload', async (c) => {
     const headers = new Headers(c.req.raw.headers);
-    const known = headers.get('X-Synced-Through') ?? '';
+    const position = headers.get('X-Synced-Through') ?? '';
     headers.delete('X-Synced-Through');
     // Ignore the operation numbers of the sync client, which mean nothing to this server.
-    if (known.startsWith('upload-')) headers.set('X-Synced-Through', known.slice('upload-'.length));
+    if (position.startsWith('upload-')) headers.set('X-Synced-Through', position.slice('upload-'.length));
     return service.app.request(c.req.url, { method: 'POST', headers, body: await c.req.text() }, c.env);
   });
   app.all('*', (c) => service.app.fetch(c.req.raw, c.env));

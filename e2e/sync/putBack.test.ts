@@ -13,7 +13,7 @@ import { openTestShop } from '@/service/testing/testShop';
 import { type Clock, copyOf } from './copyOf';
 import { openPhones, type Phone } from './phones';
 
-test('neither an empty service nor an older copy of its file takes a bill from any device, and the copy gets back what it lacks', async () => {
+test('no device loses a bill to an empty service or a restored backup, and the backup gets the data that it lacks', async () => {
   const machines = new Machines();
   onTestFinished(() => machines.end());
   const service = await machines.startService();
@@ -65,7 +65,7 @@ test.each<[number, Clock]>([
   [19, 'right'],
   [19, 'empty'],
 ])(
-  'tills that corrected the same bills before and after a copy was put back end with one sound set of books (seed %i, clock %s)',
+  'devices that changed the same bills before and after a backup was restored end with the same valid data (seed %i, clock %s)',
   async (seed, clock) => {
     const company = await openTestShop();
     const { phones, close } = await openPhones(company, [0, 0, 0, 0]);
@@ -90,9 +90,9 @@ test.each<[number, Clock]>([
       }
     }
     await trade(15);
-    const putBack = copyOf(company.store, clock);
+    const restore = copyOf(company.store, clock);
     await trade(20);
-    putBack();
+    restore();
     await trade(20);
     for (const phone of [...tills, watcher, ...tills, watcher]) await phone.sync();
 
@@ -108,7 +108,7 @@ test.each<[number, Clock]>([
   },
 );
 
-test('a cheque that was deposited before the file was lost, and cancelled after, counts once, and a notice tells of it', async () => {
+test('a cheque that was deposited before the database was lost, and cancelled after it, counts once, and a notice says so', async () => {
   const company = await openTestShop();
   const { phones, close } = await openPhones(company, [0, 0]);
   onTestFinished(close);
@@ -116,11 +116,11 @@ test('a cheque that was deposited before the file was lost, and cancelled after,
   const rows = [{ id: 'cheque', mode: 'cheque', amountMinor: 700n }];
   await counter.finalizer.finalizePayment(paymentInput(700n, { rows }), { id: 'paid' });
   for (const phone of phones) await phone.sync();
-  const putBack = copyOf(company.store);
+  const restore = copyOf(company.store);
   const cheque = { sourceId: 'paid', rowId: 'cheque' };
   await counter.finalizer.saveTransfer(depositInput(700n, { kind: 'cheque_deposit', cheque }));
   await counter.sync();
-  putBack();
+  restore();
   await office.finalizer.cancelPayment('paid', 'a mistake');
   for (const phone of [office, counter, office]) await phone.sync();
 

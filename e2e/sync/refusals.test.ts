@@ -67,11 +67,11 @@ test.each([
   ['together with their reasons', false],
   ['before their uploads are answered', true],
 ])(
-  'records that are sent back one at a time leave the device %s, each with a notice that has all of it',
-  async (_, early) => {
+  'refused records are removed from the device %s, each with a notice that contains the whole record',
+  async (_, noticeFirst) => {
     const { company, phone, refuseNext } = await openShop();
     const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
-    if (early) {
+    if (noticeFirst) {
       let told = 0;
       // A notice arrives early only if another change is sent with it.
       const stop = company.store.listen(shop.companyId, () => {

@@ -1,5 +1,5 @@
 import { request } from 'node:http';
-import { setImmediate as others } from 'node:timers/promises';
+import { setImmediate as otherEvents } from 'node:timers/promises';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { Machines } from '@/scripts/rig/processes';
 import { type CompanyRow, readRows, writeRows } from '@/service/store/companyRows';
@@ -82,12 +82,12 @@ async function whileBilling<T>(work: Promise<T>): Promise<{ result: T; slowestMs
   });
   let slowestMs = 0;
   do {
-    const began = performance.now();
+    const startMs = performance.now();
     const { number, series_id } = await bina.nextNumber();
     const row = { doc_type: 'sale', firm_id: bina.firm, number, series_id, ...dated };
     const answer = await bina.upload([{ table: 'invoices', row_id: `bill ${number}`, data: row }]);
     expect(answer).toMatchObject({ applied: 1, rejected: 0 });
-    slowestMs = Math.max(slowestMs, performance.now() - began);
+    slowestMs = Math.max(slowestMs, performance.now() - startMs);
   } while (working);
   return { result: await done, slowestMs };
 }
@@ -151,7 +151,7 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
     ['series_mismatch', 'INV2', 'INV3', 'INV4'],
   ],
   [
-    'a colleague whose address a stranger has taken',
+    'a new member whose email address a stranger has registered',
     async () => {
       const member = { email: bina.email, name: 'Bina', password, role: 'accountant' };
       return (await call('POST', `/companies/${asha.companyId}/members`, { token: asha.token, body: member })).code;
@@ -209,7 +209,7 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
       while (stock.length > 0) {
         asha.write(stock.splice(-1000));
         // Lets Node notice connections that the service has closed. Otherwise the next request would use one of them.
-        await others();
+        await otherEvents();
       }
       asha.write(settings);
       const transfer = { transfer_date: '2025-06-15', from_branch_id: 'main', to_branch_id: 'store' };
@@ -236,7 +236,7 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
     'taken',
   ],
   [
-    'money out of the bank behind a bill of nothing',
+    'a bill over 0 that also posts money out of the bank',
     () => {
       const entry = { source_type: 'invoice', source_id: 'cheap', entry_date: dated.doc_date };
       return outcome(asha, [
@@ -249,7 +249,7 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
     'posting_mismatch',
   ],
   [
-    'a bill that swells the sums of the cash book until nobody can read them',
+    'a bill that makes the totals of the cash book too large to compute',
     () => {
       const entry = { source_type: 'invoice', source_id: 'swollen', entry_date: dated.doc_date };
       const cash = { entry_id: 'swell', account_code: 'CASH' };
@@ -298,16 +298,20 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
     'taken',
   ],
   [
-    'a deletion that only devices would see',
+    'a deletion that only devices would apply',
     async () => {
       await asha.upload([row('items', 'half', { name: 'Half', deleted_at: '' })]);
       return readRows(store, asha.companyId, 'items').find(({ id }) => id === 'half')?.data.deleted_at;
     },
     null,
   ],
-  ['a price that is none', () => outcome(asha, [row('items', 'soap', { sale_price: 'much' })]), 'validation_failed'],
   [
-    'a batch renamed',
+    'a price that is not a number',
+    () => outcome(asha, [row('items', 'soap', { sale_price: 'much' })]),
+    'validation_failed',
+  ],
+  [
+    'a renamed batch',
     async () => {
       await asha.upload([row('item_batches', 'batch', { batch_no: 'B1' })]);
       return outcome(asha, [row('item_batches', 'batch', { batch_no: 'B2' }, 'PATCH')]);
@@ -342,9 +346,9 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
         (await call('POST', '/auth/login', { body: { email, password, device: deviceOf(device) } })).code ??
         'signed in';
       const strangers = many(300, (n) => login(`made-up-${n}@example.in`, 'stranger'));
-      const began = performance.now();
+      const startMs = performance.now();
       const owner = await login(asha.email, 'asha');
-      const isSoon = performance.now() - began < patienceMs;
+      const isSoon = performance.now() - startMs < patienceMs;
       return [owner, isSoon, Object.keys(count(await Promise.all(strangers))).sort()];
     },
     ['signed in', true, ['INVALID_CREDENTIALS', 'TOO_MANY_ATTEMPTS']],
@@ -357,13 +361,13 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
  */
 const patienceMs = 10_000;
 
-test.each(attacks)('one shop bills on while another meets %s', async (_, attack, answer) => {
+test.each(attacks)('one shop can still bill while another sends %s', async (_, attack, answer) => {
   const { result, slowestMs } = await whileBilling(attack());
   expect(result).toEqual(answer);
   expect(slowestMs).toBeLessThan(patienceMs);
 });
 
-test('who was locked out by wrong passwords signs in with the one that a code has set', async () => {
+test('a user who was locked out by wrong passwords can sign in with a new password that a reset code has set', async () => {
   const { email } = await openShop('chitra');
   const login = async (given: string) =>
     (await call('POST', '/auth/login', { body: { email, password: given, device: deviceOf('chitra') } })).code;
@@ -376,7 +380,7 @@ test('who was locked out by wrong passwords signs in with the one that a code ha
   expect(await login('a new password')).toBeUndefined();
 });
 
-test('the first charge of a shop stays when another device adds two apart', async () => {
+test("a shop's first charge is kept when another device adds two without knowing of it", async () => {
   const esha = await openShop('esha');
   const office = await call('POST', '/auth/login', {
     body: { email: esha.email, password, device: deviceOf('office') },

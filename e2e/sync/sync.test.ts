@@ -39,7 +39,7 @@ async function expectAgreement(counter: Device, office: Device) {
   );
 }
 
-test.concurrent('what was saved offline on one device arrives on the other, and both agree on every row', async (context) => {
+test.concurrent('offline changes of one device reach the other, and both agree on every row', async (context) => {
   const { counter, office } = await openShop(context);
   await counter.do.disconnect();
   await counter.do.sell(3, '2026-06-15');
@@ -57,7 +57,7 @@ test.concurrent('what was saved offline on one device arrives on the other, and 
   expect(await counter.do.rows('SELECT COUNT(*) AS lines FROM invoice_lines')).toEqual([{ lines: 3 }]);
 });
 
-test.concurrent('of 100 refused bills in a row, none leaves the device before its notice has reached it', async (context) => {
+test.concurrent('100 bills in a row are refused, and each stays on the device until its notice has arrived', async (context) => {
   const { counter, office } = await openShop(context);
   await counter.do.disconnect();
   await counter.do.sell(99, '2026-06-15');
@@ -83,7 +83,7 @@ test.concurrent('of 100 refused bills in a row, none leaves the device before it
   await expectAgreement(counter, office);
 });
 
-test.concurrent('killed in the middle of uploads, the service holds each transaction whole or not at all, and once', async (context) => {
+test.concurrent('a service that is killed during uploads has each transaction once and complete, or not at all', async (context) => {
   const { machines, counter, office, ...shop } = await openShop(context);
   let { service } = shop;
   const items = 5000;
@@ -99,9 +99,9 @@ test.concurrent('killed in the middle of uploads, the service holds each transac
     await service.kill();
     await counter.do.disconnect();
     const file = new Database(service.file, { readonly: true });
-    const held = file.prepare(`SELECT COUNT(*) FROM company_rows WHERE name = 'items'`).pluck().get();
+    const storedItems = file.prepare(`SELECT COUNT(*) FROM company_rows WHERE name = 'items'`).pluck().get();
     file.close();
-    expect([0, items]).toContain(held);
+    expect([0, items]).toContain(storedItems);
     service = await machines.startService(service.port);
   }
   await counter.do.connect();
@@ -114,7 +114,7 @@ test.concurrent('killed in the middle of uploads, the service holds each transac
   await expectAgreement(counter, office);
 });
 
-test.concurrent('a device that dies between an answer and its reason still tells of every refused bill, once', async (context) => {
+test.concurrent('a device that dies before it has the reasons for refusals still shows one notice for every refused bill', async (context) => {
   const { machines, service, counter, office } = await openShop(context);
   await counter.do.disconnect();
   await counter.do.sell(3, '2026-06-15');
@@ -140,7 +140,7 @@ test.concurrent('a device that dies between an answer and its reason still tells
   expect(notices).toEqual([{ reason: 'period_locked', notices: 3, bills: 3, lines: 3 }]);
 });
 
-test.concurrent('a refused bill is undone once, even when the device dies over it', async (context) => {
+test.concurrent('a refused bill is undone once, even if the device dies in the middle of it', async (context) => {
   const { machines, service, counter, office } = await openShop(context);
   await counter.do.sell(41, '2026-06-15');
   await counter.do.until(arrived(41), 1);

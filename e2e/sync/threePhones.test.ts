@@ -28,7 +28,7 @@ const traded: readonly TableName[] = [
   'stock_transfers',
 ];
 /** Customers who buy rarely, so that one phone may delete a customer whom another has billed. */
-const passers = ['passer 1', 'passer 2', 'passer 3', 'passer 4'];
+const rareCustomers = ['passer 1', 'passer 2', 'passer 3', 'passer 4'];
 const columns = [
   ['parties', shop.customer, 'phone'],
   ['parties', shop.customer, 'notes'],
@@ -118,7 +118,7 @@ async function trade(company: TestShop, phones: readonly Phone[], { seed, steps,
 }
 
 /** Rows that a phone has uploaded, but that the service neither has nor mentions in a notice on this phone. */
-async function vanished(company: TestShop, { db, deviceId, sent }: Phone): Promise<string[]> {
+async function lostRows(company: TestShop, { db, deviceId, sent }: Phone): Promise<string[]> {
   const notices = new Set((await db.getAll('SELECT id FROM rejected_documents')).map(({ id }) => id));
   const noticed = company
     .rows('sync_rejections')
@@ -139,13 +139,13 @@ function editFaults(company: TestShop, edits: readonly Edit[]): string[] {
   return columns.flatMap((column) => {
     const [table, id, name] = column;
     const made = edits.filter((edit) => edit.column === column);
-    const stayed = made.find(({ value }) => value === company.row(table, id)?.[name]);
-    const isReplaced = made.some(({ replaced }) => replaced === stayed?.value);
-    return made.length > 0 && (!stayed || isReplaced) ? [`${name} is ${stayed?.value}, not its last edit`] : [];
+    const winner = made.find(({ value }) => value === company.row(table, id)?.[name]);
+    const isReplaced = made.some(({ replaced }) => replaced === winner?.value);
+    return made.length > 0 && (!winner || isReplaced) ? [`${name} is ${winner?.value}, not its last edit`] : [];
   });
 }
 
-function twice(keys: readonly string[], what: string): string[] {
+function duplicates(keys: readonly string[], what: string): string[] {
   return keys.filter((key, index) => keys.indexOf(key) !== index).map((key) => `${what} ${key} is used twice`);
 }
 
@@ -154,12 +154,12 @@ const seeds = (process.env.KELVARA_RUNS ?? '7').split(' ').map(Number);
 const steps = Number(process.env.KELVARA_STEPS ?? 300);
 
 test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as const]))(
-  'three phones end with one sound set of books (seed %i, %s network)',
+  'three phones end with the same valid data (seed %i, %s network)',
   { timeout: steps * 1000 },
   async (seed, network) => {
     const company = await openTestShop();
     for (const key of ['godown.enabled', 'loyalty.enabled']) company.set(key, true);
-    for (const id of passers) company.write('parties', id, { name: id, kind: 'customer', is_active: 1 });
+    for (const id of rareCustomers) company.write('parties', id, { name: id, kind: 'customer', is_active: 1 });
     const { phones, close } = await openPhones(company, [0, -2 * minute, 5 * minute]);
     onTestFinished(close);
     const edits = await trade(company, phones, { seed, steps, network });
@@ -187,20 +187,20 @@ test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as 
       ...bookFaults(copy).filter((fault) => !mayBeOverpaid.includes(fault)),
       ...company.refusals().filter((refusal) => /^(permission_denied|posting_mismatch|duplicate_number)/.test(refusal)),
       ...(await chequeFaults(db, copy)),
-      ...twice(
+      ...duplicates(
         numbered.map((row) => [row.firm_id, row.doc_type ?? row.kind, row.fy, row.number].join(' ')),
         'number',
       ),
-      ...twice(
+      ...duplicates(
         closings.map((row) => `${row.cheque_source_id} ${row.cheque_row_id}`),
         'cheque',
       ),
-      ...twice(
+      ...duplicates(
         copy.rows('document_links').flatMap((link) => (link.closes ? [`${link.source_id}`] : [])),
         'source',
       ),
       ...editFaults(company, edits),
-      ...(await Promise.all(phones.map((phone) => vanished(company, phone)))).flat(),
+      ...(await Promise.all(phones.map((phone) => lostRows(company, phone)))).flat(),
     ]).toEqual([]);
 
     // If two phones have each recorded a payment for one bill, the bill is overpaid until somebody moves the excess to
@@ -210,8 +210,8 @@ test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as 
     );
     for (const { id } of overpaid) await phones[0]?.finalizer.moveExtraToAdvance(`${id}`);
     for (const party of [shop.customer, shop.farCustomer, shop.supplier, shop.trader]) {
-      const said = await saidOfParty(db, party, '2025-06-15');
-      expect(new Set(Object.values(said)), `${party}: ${Object.entries(said)}`).toHaveLength(1);
+      const totals = await saidOfParty(db, party, '2025-06-15');
+      expect(new Set(Object.values(totals)), `${party}: ${Object.entries(totals)}`).toHaveLength(1);
     }
     const isTried = network === 'steady' || company.refusals().length > 0;
     expect(isTried, 'phones that never get in each other’s way show nothing').toBe(true);

@@ -30,7 +30,7 @@ const party = (data: object, table = 'parties') => ({
   data,
 });
 
-async function ask(position: number, as = company.token) {
+async function requestToken(position: number, as = company.token) {
   const { service, companyId } = company;
   const body = { company_id: companyId, device_id: counter.deviceId, position };
   const { body: answer } = await service.call('POST', '/sync/token', {
@@ -40,7 +40,7 @@ async function ask(position: number, as = company.token) {
   return answer.code ?? Object.keys(answer)[0];
 }
 
-async function give(op: object, { through = reached, as = company.token } = {}) {
+async function uploadLost(op: object, { through = reached, as = company.token } = {}) {
   const { service, companyId } = company;
   const headers = { 'X-Company-Id': companyId, 'X-Synced-Through': `${through}` };
   const body = { device_id: counter.deviceId, ops: [op] };
@@ -55,30 +55,30 @@ test('a device with data that the service has lost must upload that first, and n
     const headers = { 'X-Company-Id': companyId, 'X-Synced-Through': `${reached}` };
     return (await counter.send([party({ name: 'Asha' })], headers)).status;
   };
-  expect([await ask(reached), await send()]).toEqual(['forgotten_after', 503]);
-  expect(await give(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
+  expect([await requestToken(reached), await send()]).toEqual(['forgotten_after', 503]);
+  expect(await uploadLost(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
   // The upload covers devices at these two positions, so they need not upload. Those at other positions must.
-  for (const position of [reached - 1, reached]) expect(await ask(position)).toBe('token');
-  for (const position of [reached - 2, reached + 1]) expect(await ask(position)).toBe('forgotten_after');
+  for (const position of [reached - 1, reached]) expect(await requestToken(position)).toBe('token');
+  for (const position of [reached - 2, reached + 1]) expect(await requestToken(position)).toBe('forgotten_after');
   expect(await send()).toBe(200);
 });
 
 test('only the owner can upload lost data, and only rows of the company', async () => {
   const asha = party({ name: 'Asha' });
   const bina = company.join('bina', 'secondary_admin');
-  expect(await ask(reached, bina)).toBe('BOOKS_BEHIND');
-  expect(await give(asha, { as: bina })).toEqual([403, 'PERMISSION_DENIED']);
-  expect(await give(asha, { as: company.service.signUp('esha@example.in') })).toEqual([403, 'NOT_A_MEMBER']);
+  expect(await requestToken(reached, bina)).toBe('BOOKS_BEHIND');
+  expect(await uploadLost(asha, { as: bina })).toEqual([403, 'PERMISSION_DENIED']);
+  expect(await uploadLost(asha, { as: company.service.signUp('esha@example.in') })).toEqual([403, 'NOT_A_MEMBER']);
   for (const wrong of [
     party({ company_id: 'other' }),
     party({ owner: 'x' }),
     party({}, 'users'),
     party({}, 'set_aside'),
   ]) {
-    expect(await give(wrong)).toEqual([422, 'VALIDATION_FAILED']);
+    expect(await uploadLost(wrong)).toEqual([422, 'VALIDATION_FAILED']);
   }
   // If the service continued its numbering from there, it would run out of operation ids.
-  expect(await give(asha, { through: 9e14 })).toEqual([422, 'VALIDATION_FAILED']);
+  expect(await uploadLost(asha, { through: 9e14 })).toEqual([422, 'VALIDATION_FAILED']);
 });
 
 test.each([
@@ -97,7 +97,7 @@ test.each([
     writeRows(store, 'shop', [{ table: 'invoices', id: crypto.randomUUID(), data: {} }]);
     return store.get<{ op: number }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
   };
-  const putBack = (copy: string) => {
+  const restore = (copy: string) => {
     store.close();
     copyFileSync(join(folder, copy), file);
     const clock = time === null ? null : vi.spyOn(Date, 'now').mockReturnValue(time);
@@ -108,9 +108,9 @@ test.each([
   store.run('VACUUM INTO ?', join(folder, 'older.db'));
   sell();
   store.run('VACUUM INTO ?', join(folder, 'newer.db'));
-  putBack('older.db');
+  restore('older.db');
   const position = sell();
-  putBack('newer.db');
+  restore('newer.db');
   expect(sell()).toBeGreaterThan(position);
   expect(forgottenAfter(store, 'shop', position)).toBe(shared);
 });
