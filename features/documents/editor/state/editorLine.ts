@@ -8,75 +8,97 @@ import type { MasterPrice, PriceList } from '@/domain/items/priceOnBill';
 import { blankFields, type FormFields } from './formFields';
 import { nextLineKey } from './lineKey';
 
-/** A line while it is written. Every number is text, as it was typed or as the editor wrote it. */
+/** A line of a document in the editor. Numbers are text, as the user typed them or as the editor filled them in. */
 export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'description'> {
   readonly key: string;
   readonly kind: LineKind;
   readonly name: string;
   readonly discount: string;
-  /** The discount that was typed last; the other one follows it. */
+  /** Which discount was entered. The other one is computed from it. Null for no discount. */
   readonly discountEntry: 'pct' | 'amount' | null;
-  /** Rupees off each base unit: the discount follows the quantity. Null once somebody typed one for the line. */
+  /**
+   * Discount in rupees per base unit, e.g. that of the item: the line's discount then follows its quantity. Null once
+   * the user types a discount for the line.
+   */
   readonly unitOff: MasterPrice | null;
-  /** What one base unit costs, for the profit of a sale. */
+  /** Cost of one base unit, for the profit of a sale. */
   readonly purchasePrice: string | null;
-  /** The item's stock in base units, as far as this document may take from it. */
+  /**
+   * Stock that this document can take, in base units. It includes what the stored document took. Null for items without
+   * stock.
+   */
   readonly stockHint: string | null;
-  /** The unit in which it is counted, "" for none. */
+  /** Unit in which the item's stock is counted. "" for none. */
   readonly stockUnit?: string;
-  /** Units of the line in one base unit of the item. */
+  /** Line units in one base unit of the item, e.g. 12 when the line counts the pieces of a box. */
   readonly unitFactor: string;
   readonly unitChoices: UnitChoice | null;
-  /** Those that its item has today, for a line that came with its own. */
+  /** The item's units as they are today. Only set if `unitChoices` came from a stored document. */
   readonly itemUnits?: UnitChoice;
   readonly itc: LineItc;
   readonly taxCode: TaxCode;
-  /** The number of the document that this one bills, when several are billed at once. */
+  /**
+   * Number of the document that this line bills, e.g. of a challan. Empty if the whole bill is made from one document.
+   */
   readonly sourceNo: string;
   readonly tracking: 'batch' | 'serial' | null;
   readonly batch: LineBatch | null;
   readonly serialNos: readonly string[];
-  /** The item's secondary units in one base unit, by which serial numbers are counted. */
+  /** Secondary units in one base unit, e.g. 12 pieces in a box. Each of them has its own serial number. */
   readonly serialFactor: string | null;
-  /** The tax that its item or charge had when it was entered, as `taxText` names it. */
+  /**
+   * Tax of the item or charge when it was entered, as text from `taxText`. If the line has another tax, the user chose
+   * it.
+   */
   readonly itemTax: string | null;
-  /** Units, tracking and discount are those that were agreed: today's item changes none of them. */
+  /**
+   * Whether units, tracking and discount were stored with the line. Later changes of the item then do not affect them.
+   */
   readonly asAgreed: boolean;
-  /** The prices that the masters have for it. */
+  /** The prices that the line can have: those of its item or, on a return, that of the bill. */
   readonly priceList: PriceList | null;
   /**
-   * The price is still the list's, and follows whatever changes on the bill. False once somebody typed one; absent while it
-   * is that of another document.
+   * Whether the price follows `priceList`, e.g. when the quantity changes. False once the user types a price. Absent
+   * while the price is that of a stored document.
    */
   readonly priceAuto?: boolean;
-  /** Of a line that another document had: whether it bore GST there. */
+  /** Only on a line that was copied from another document: whether GST was charged there. */
   readonly boreTax?: boolean;
-  /** What the goods cost with tax on another document, where that holds. The price follows it until somebody types one. */
+  /**
+   * The price with tax that was agreed on another document, if it still applies. The line's price is computed from it
+   * until the user types one.
+   */
   readonly agreedPrice?: PriceList;
-  /** The free goods are still those that a return takes back with the last of the line. False once others were typed. */
+  /**
+   * Whether a return fills in the free quantity itself: free goods come back with the last goods of their line. False
+   * once the user types it.
+   */
   readonly freeAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;
-  /** The quantity that was typed, where the serial numbers on the line need another. */
+  /** The quantity before serial numbers on the line changed it. */
   readonly typedQty?: string;
-  /** What nobody had typed, before somebody typed into it. */
+  /** Earlier values of the line. They are restored when the user types them again, or picks the same item again. */
   readonly before?: {
     readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
-    /** The price as it was typed for a unit of the stock, before somebody said what the line's unit holds. */
+    /**
+     * The typed price of one stock unit, e.g. of a kilo, from before the user entered how much the line's unit holds.
+     * Restored if that is undone.
+     */
     readonly ofStock?: string;
     readonly discount?: Pick<
       EditorLine,
       'discount' | 'discountPct' | 'discountEntry' | 'unitOff' | 'qty' | 'unitPrice'
     >;
     readonly tax?: Pick<EditorLine, 'gstRate' | 'cessRate' | 'taxCode'>;
-    /** Of the line, without its batch. */
+    /** MRP of the line without its batch. */
     readonly mrp?: string;
-    /** What an expense has with GST alone. */
+    /** Fields that an expense only has with GST, kept while GST is switched off. */
     readonly gst?: Pick<EditorLine, 'discount' | 'discountPct' | 'discountEntry' | 'itc'>;
-    /** Those on file. Typed again, their texts stand for the same ones. */
+    /** Stored batches that the line had. Typing the details of one of them selects it again. */
     readonly batches?: readonly LineBatch[];
-    /** What was typed of the line's batch since it was picked. */
+    /** The batch fields that the user typed since a batch was picked. */
     readonly typed?: Partial<LineBatch>;
-    /** The line with the other items that it had. */
+    /** The line as it was with other items. Picking one of them again restores it. */
     readonly items?: readonly EditorLine[];
   };
   readonly minStockHint?: string | null;

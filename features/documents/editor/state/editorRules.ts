@@ -15,25 +15,31 @@ import { countedPaise } from '../../../shared/values/paiseText';
 import type { EditorState } from './editorState';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
-/** Whether payment rows are shown, checked and saved. A cash bill has none: it is paid as a whole. */
+/** Whether payment rows are shown, checked and saved. A cash bill has none, since it is paid in full. */
 export const takesReceived = ({ docType, paymentMode }: EditorState): boolean => takesMoney(docType, paymentMode);
 
-/** It is paid at once, and of its only payment row no more counts than the way. */
+/**
+ * Whether the bill is paid in full when it is saved. Its only payment row then tells the payment mode, and no amount.
+ */
 export const paidAsWhole = (state: EditorState): boolean => state.paymentMode === 'cash' && !takesReceived(state);
 
-/** A cheque is no money yet: whoever takes one writes the bill on credit. */
+/**
+ * Whether a bill can be paid in full by this mode when it is saved. A cheque is not money yet, so its bill is on
+ * credit.
+ */
 export const paysWhole = (mode: string): boolean => mode === 'cash' || modeTakesBank(mode);
 
 /**
- * A bill that is paid at once has no payments of its own and no set-offs, which the books would refuse: what was typed of them
- * waits for it to be on credit again.
+ * Removes payments and set-offs from a bill that is paid in full when it is saved, since the `Finalizer` would refuse
+ * them. The editor keeps them in its own state, in case the user switches back to credit.
  */
 export function withoutUnusedMoney(state: EditorState): EditorState {
   if (state.paymentMode !== 'cash') return state;
   if (!paidAsWhole(state)) return { ...state, billLinks: [] };
   const [row = blankPaidRow()] = state.receivedRows;
   const { key, mode, bankAccountId, remembered } = row;
-  // Whoever taps "Cash" means the drawer, whatever the last bill was paid by. Money that is stored went in its own way.
+  // A mode that was only remembered from the last bill is replaced by cash: the user tapped "Cash". A stored payment
+  // keeps its mode.
   const isChosen = !remembered || (state.invoiceId !== null && countedPaise(row.amount) > 0n);
   const way = paysWhole(mode) && isChosen ? { key, mode, bankAccountId } : { key };
   return { ...state, billLinks: [], receivedRows: [blankPaidRow(way)] };
@@ -42,7 +48,7 @@ export function withoutUnusedMoney(state: EditorState): EditorState {
 export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>
   docType === 'expense' && paymentMode === 'cash';
 
-/** The only payment row has no amount of its own and follows the total. */
+/** Whether an expense has a single payment row without an amount. That payment follows the total. */
 export const takesWholeTotal = (state: EditorState): boolean =>
   paidInFull(state) && state.receivedRows.length === 1 && state.receivedRows[0]?.amount.trim() === '';
 
@@ -50,17 +56,17 @@ export const takesPoints = ({ docType, refInvoiceId }: EditorState): boolean => 
 
 export const takesShipping = (docType: string): boolean => docFamilyOf(docType) === 'sales';
 
-/** Goods leave for a buyer, or shall. */
+/** Whether goods go to a customer, now or later, as after an estimate. */
 export const sells = (docType: string): boolean => docFamilyOf(docType) === 'sales' && !isReturn(docType);
 
-/** The documents whose payment rows and refusals speak of money that is paid, not received. */
+/** Whether money on such a document is paid, not received. The texts of its payment rows and errors depend on it. */
 export const paysOut = (docType: string): boolean => DocTypeSpecs.find(docType)?.billSide === 'payable';
 
 export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE;
 
 export function needsParty(state: EditorState, { partyRequired }: DocTypeSpec): boolean {
   if (state.docType === 'expense') return state.expenseGst;
-  // The return of a sale to a passer-by is paid back in cash, and has no party, like its bill.
+  // A cash sale can have no customer. Its return is paid back in cash, and has none either.
   const mayBeCash = partyRequired === 'credit_only' || state.docType === 'credit_note';
   return partyRequired !== 'never' && !(mayBeCash && state.paymentMode === 'cash');
 }
@@ -72,7 +78,7 @@ export const purchaseTaxFree = (state: EditorState, firmRegistration: string): b
 export const firmPickerShown = ({ multiFirm, firms }: { multiFirm: boolean; firms: number }): boolean =>
   multiFirm && firms > 1;
 
-/** What is tied to other records stays with their firm. */
+/** Whether a document has to stay with its firm, because a bill or a payment of that firm is linked to it. */
 export const docFirmLocked = (ties: {
   readonly refInvoiceId: string | null;
   readonly billLinks: number;
@@ -93,7 +99,7 @@ export function addressText(address: AddressInput | null | undefined): string {
   return filled([address.line1, address.line2, filled([address.city, address.pincode]).join(' ')]).join('\n');
 }
 
-/** In hundredths of a point. */
+/** The loyalty points on the document, in hundredths. 0 if they are switched off. */
 export const loyaltyPointsOf = (state: EditorState): bigint =>
   takesPoints(state) && state.loyaltyUse ? (parsePoints(state.loyaltyPoints) ?? 0n) : 0n;
 
@@ -107,10 +113,10 @@ const paidIn = (rows: readonly PaidRow[]): Decimal =>
 
 export const paidOnBill = ({ receivedRows }: EditorState): Decimal => paidIn(receivedRows);
 
-/** What the order had received that the bill is made from. */
+/** The part of the payments that is the advance of the order from which the bill is made. */
 export const advanceOnBill = ({ receivedRows }: EditorState): Decimal => paidIn(receivedRows.filter(isAdvanceRow));
 
-/** Older drafts held one payment, in fields of their own. */
+/** Reads the payment of a draft from an older version, which had one payment in fields of its own. */
 export function legacyPaidRows(draft: Readonly<Record<string, unknown>>): PaidRow[] {
   const text = (value: unknown) => (typeof value === 'string' ? value : null);
   const mode = text(draft.receivedMode) ?? 'cash';
@@ -118,7 +124,7 @@ export function legacyPaidRows(draft: Readonly<Record<string, unknown>>): PaidRo
   return [blankPaidRow({ amount: text(draft.received) ?? '', mode, bankAccountId })];
 }
 
-/** The firm that issues a document, as far as its tax depends on it. */
+/** Data of the document's own firm that the tax depends on. */
 export interface IssuingFirm {
   readonly supplierState: string;
   readonly registration: GstRegistration;
@@ -146,7 +152,10 @@ export function taxModeOf(state: EditorState, firm: IssuingFirm): TaxMode {
 export const isIntraState = (firmState: string, placeOfSupply: string): boolean =>
   Gst.firmStateFor(firmState, placeOfSupply) === placeOfSupply;
 
-/** More than one where two phones gave a code to two products. */
+/**
+ * Items whose code is the scanned one. There may be several: two offline devices can give the same code to different
+ * items.
+ */
 export function findByScannedCode<Coded extends { readonly sku: string | null }>(
   items: readonly Coded[],
   code: string,

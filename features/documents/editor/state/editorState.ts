@@ -8,17 +8,17 @@ import { blankLine, type EditorLine } from './editorLine';
 import { blankFields, type FormFields } from './formFields';
 import { blankPaidRow, type PaidRow } from './paidRow';
 
-/** What still fits the address box of a printed page. */
+/** A longer address does not fit the address box of a printed page. */
 export const SHIPPING_ADDRESS_MAX = 600;
 
-/** A part of a document that is set off against another bill of the party. */
+/** An amount of the document that is set off against another bill of the party. */
 export interface BillLinkEntry {
   readonly invoiceId: string;
-  /** Whole paise in digits. */
+  /** Paise as text, since drafts are stored as JSON. */
   readonly amountMinor: string;
 }
 
-/** The documents that a new one is made from. */
+/** The documents that a new one is made from, e.g. the challans of a bill. */
 export interface EditorConversion {
   readonly sources: readonly {
     readonly id: string;
@@ -28,9 +28,12 @@ export interface EditorConversion {
     readonly advanceMinor: string;
   }[];
   readonly bulk: boolean;
-  /** The advance came by a cheque that is at the bank: the order can be neither changed nor cancelled. */
+  /**
+   * Whether the order's advance was paid by a cheque that is at the bank. The order can then be neither changed nor
+   * cancelled.
+   */
   readonly chequeHolds?: boolean;
-  /** Every line of the sources, with what of it was not billed yet. */
+  /** All lines of the source documents, with the quantity that is left to bill. */
   readonly lines: readonly {
     readonly id: string;
     readonly sourceId: string;
@@ -40,9 +43,9 @@ export interface EditorConversion {
   }[];
 }
 
-/** What a document was agreed under. Null leaves it to the firm and the settings as they are. */
+/** The terms that a document was made under. Null means those of today, from the firm and the settings. */
 export interface EditorTerms {
-  /** Holds for as long as the document stays with its firm. */
+  /** Ignored once the document is moved to another firm. */
   readonly firm: {
     readonly id: string;
     readonly stateCode: string;
@@ -53,13 +56,16 @@ export interface EditorTerms {
 
 export const termsOfToday: EditorTerms = { firm: null, rounding: null };
 
-/** A document of any type while it is written. It holds no totals; days are YYYY-MM-DD as far as they are typed. */
+/**
+ * The form of a document of any type. It holds no totals: they are computed from it. Dates are YYYY-MM-DD, or text that
+ * is still being typed.
+ */
 export interface EditorState extends FormFields<typeof documentFields> {
   readonly docType: DocType;
-  /** Null until the document is stored. */
+  /** Null until the document is saved. */
   readonly invoiceId: string | null;
   readonly revision: number;
-  /** Only that of an expense is typed here. */
+  /** Only the number of an expense is typed. Other documents get theirs when they are saved. */
   readonly number: string | null;
   readonly branchId: string;
   readonly firmId: string;
@@ -72,34 +78,37 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly docDate: string;
   readonly docDiscount: string;
   readonly docDiscountPct: string;
-  /** The discount that was typed last; the other one does not count. */
+  /** Which discount was typed last. The other one is ignored. */
   readonly docDiscountEntry: 'amount' | 'pct';
   readonly roundOff: boolean;
-  /** A typed or stored round-off. It holds only while the total before it is still `sum`. */
+  /** A typed or stored round-off. It applies only while the total before round-off is still `sum`. */
   readonly roundOffKept: { readonly amount: string; readonly sum: string } | null;
   readonly terms: EditorTerms;
-  /** Of the stored document, or of the bill that is returned, while it stays with its party. Points are in hundredths. */
+  /**
+   * Loyalty points of the stored document or, on a return, those of the bill. Null for a new document and after a
+   * change of the party.
+   */
   readonly billedPoints: BilledPoints | null;
-  /** Of a return that names its bill. */
+  /** Only on a return that names its bill: what was not returned of the bill yet. */
   readonly returning: ReturningBill | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierGstType: string;
-  /** Empty where none is known: the goods are then supplied where the firm is. */
+  /** State code of the party. If it is empty, the place of supply is the state of the firm. */
   readonly partyState: string;
-  /** Of the party: a due date that is so far from the document's is its own, and goes with it. */
+  /** The party's credit period. A due date that was computed from it is cleared when the party changes. */
   readonly creditDays: number;
-  /** The date and time that the form itself wrote: they follow the clock until somebody types others. */
+  /** Date and time that the form filled in. They follow the clock until the user changes them. */
   readonly filledIn: string;
-  /** The due date that was typed last: it is in force while `dueDate` still is the same. */
+  /** The due date that the user typed last. `dueDate` was typed if it is the same, and computed otherwise. */
   readonly typedDue: string;
   readonly expenseGst: boolean;
   readonly priceInclusive: boolean;
   readonly wholesaleOn: boolean;
   readonly loyaltyUse: boolean;
   readonly loyaltyPoints: string;
-  /** Charges stand last. */
+  /** Charges come last. */
   readonly lines: readonly EditorLine[];
-  /** The line that is being entered; it is not among `lines` yet. */
+  /** The line that is being entered. It is not among `lines` yet. */
   readonly quick: EditorLine;
   readonly custom: CustomValues;
   readonly billLinks: readonly BillLinkEntry[];
@@ -108,7 +117,10 @@ export interface EditorState extends FormFields<typeof documentFields> {
   readonly source: { readonly type: string; readonly id: string } | null;
 }
 
-/** Points as they were agreed, and the amount that earned some. Texts, as a draft is kept. */
+/**
+ * Loyalty points of a stored document, in hundredths, and the amount that earned them. Numbers are text, since drafts
+ * are stored as JSON.
+ */
 export interface BilledPoints {
   readonly used: string;
   readonly worthMinor: string;
@@ -126,7 +138,7 @@ export interface BlankEditorOptions {
   readonly stateCode: string;
   readonly cashByDefault?: boolean;
   readonly roundOff?: boolean;
-  /** How the first payment row starts. */
+  /** Payment mode of the first payment row. */
   readonly paidMode?: string;
   readonly paidBankAccountId?: string | null;
   readonly expenseGst?: boolean;

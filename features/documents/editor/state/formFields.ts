@@ -2,7 +2,9 @@ import type { Field, FieldKind, FieldTable, FieldValues } from '@/data/documents
 import type { Decimal } from '@/domain/money/decimal';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 
-/** A form holds texts: what a user types need not be a day or a number yet. */
+/**
+ * How a form holds each kind of field. Dates and numbers are text, because input that is still being typed is neither.
+ */
 interface Shown {
   readonly text: string;
   readonly page: string;
@@ -21,7 +23,7 @@ type NumberNames<Table extends FieldTable> = {
   [Name in keyof Table]: Table[Name]['kind'] extends 'number' | 'optional' ? Name : never;
 }[keyof Table];
 
-/** How each number of a table is written into its box. */
+/** How each number of a table is formatted for its input box. */
 export type NumberTexts<Table extends FieldTable> = {
   readonly [Name in NumberNames<Table>]: (value: Decimal) => string;
 };
@@ -32,7 +34,7 @@ const mapped = <Table extends FieldTable, Result>(table: Table, value: (name: st
 export const blankFields = <Table extends FieldTable>(table: Table) =>
   mapped<Table, FormFields<Table>>(table, (_, { kind }) => blanks[kind]);
 
-/** The fields of a record, or those that a copy of it takes over. */
+/** Converts a record to form fields. For a copy, fields that are not copied are left blank. */
 export function filledFields<Table extends FieldTable>(
   table: Table,
   values: FieldValues<Table>,
@@ -54,7 +56,10 @@ const read: { readonly [Kind in FieldKind]?: (text: string) => unknown } = {
   optional: readAmount,
 };
 
-/** What the boxes say. A text that is no number counts as none: the checks have named it before. */
+/**
+ * Converts form fields to the values of a record. Text that is not a number counts as blank: the checks have reported
+ * it before.
+ */
 export const enteredFields = <Table extends FieldTable>(table: Table, form: FormFields<Table>) =>
   mapped<Table, FieldValues<Table>>(
     table,

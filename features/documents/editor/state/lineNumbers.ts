@@ -9,8 +9,8 @@ import type { EditorLine } from './editorLine';
 import type { EditorState } from './editorState';
 
 /**
- * Works something out once for each line. An edit replaces only the line that it touches, so a key press in a long bill
- * finds the answers for all the others.
+ * Caches the result of `work` for each line. An edit replaces only the line that it changes, so a key press in a long
+ * bill computes one line and not all.
  */
 export function perLine<Answer>(work: (line: EditorLine) => Answer): (line: EditorLine) => Answer {
   const answers = new WeakMap<EditorLine, Answer>();
@@ -22,7 +22,7 @@ export function perLine<Answer>(work: (line: EditorLine) => Answer): (line: Edit
 
 const one = new Decimal(1);
 
-/** What is blank or no number counts as nothing, and as 1 for the factor. */
+/** The numbers of a line. Blank or invalid text counts as 0, and as 1 for the factor. */
 export const lineNumbers = perLine((line) => ({
   qty: amountOrZero(line.qty),
   freeQty: amountOrZero(line.freeQty),
@@ -31,27 +31,30 @@ export const lineNumbers = perLine((line) => ({
   unitFactor: readAmount(line.unitFactor) ?? one,
 }));
 
-/** The units of the line in one base unit, where its item has that unit. */
+/** Units of this kind in one base unit. Null if the item does not have the unit. */
 export const factorIn = ({ base, secondary, factor }: UnitChoice, unitCode: string): string | null =>
   unitCode === base ? '1' : unitCode === secondary ? factor : null;
 
 /**
- * The unit of the stock as one of which the line's unit counts, since nobody has said what it holds: two sacks of wheat are two
- * kilos. "" for goods that are counted without a unit, and null where there is nothing to say.
+ * The stock unit as one of which the line's unit counts, because nobody has entered how much it holds: two sacks of
+ * wheat take two kilos from the stock. "" if the stock has no unit, and null if nothing is missing.
  */
 export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
   const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);
   if (counted === undefined || unitFactor !== '1' || ['', counted].includes(unitCode)) return null;
-  // Whose goods have no unit may sell them by the piece or the kilo: only a carton is surely more than one.
+  // Goods without a unit may be sold by the piece or by the kilo. Only a pack, e.g. a carton, certainly holds several.
   if (counted === '' && !isPackOf(unitCode, counted)) return null;
   const isOne = unitChoices?.secondary === unitCode && unitChoices.factor === '1';
   return isOne ? null : counted;
 }
 
-/** Its amount is being typed anew. Taken off the document meanwhile, it would come back without the tax that was chosen for it. */
+/**
+ * Whether the amount of a charge was deleted, perhaps to type another one. The line is kept meanwhile, because a new
+ * one would not have the tax that was chosen for it.
+ */
 export const isWipedCharge = ({ kind, unitPrice }: EditorLine): boolean => kind === 'charge' && unitPrice === '';
 
-/** Totals, checks and the save pass over a line in which nothing was entered. */
+/** Whether anything was entered in a line. Totals, checks and the save skip the others. */
 export function isLiveLine(line: EditorLine): boolean {
   if (isWipedCharge(line)) return false;
   if (line.itemId || line.name.trim()) return true;
@@ -59,15 +62,15 @@ export function isLiveLine(line: EditorLine): boolean {
   return qty.gt(0) || unitPrice.gt(0);
 }
 
-/** The document as it counts: with the line that is still being entered. */
+/** The document with the line that is still being entered, which counts in totals and checks. */
 export const withQuickLine = (state: EditorState): EditorState =>
   isLiveLine(state.quick) ? { ...state, lines: [...state.lines, state.quick] } : state;
 
-/** Those of its item on the other lines: no piece is on one document twice. */
+/** Serial numbers of the same item on other lines. A piece can be on a document only once. */
 export const serialsBeside = (state: EditorState, { key, itemId }: EditorLine): string[] =>
   withQuickLine(state).lines.flatMap((line) => (line.itemId === itemId && line.key !== key ? line.serialNos : []));
 
-/** What the other lines take of its item's batches, in base units. */
+/** What other lines take from the batches of the same item, in base units. */
 export const batchesBeside = (state: EditorState, { key, itemId }: EditorLine) =>
   withQuickLine(state).lines.flatMap((line) => {
     if (line.itemId !== itemId || line.key === key || !line.batch) return [];
@@ -75,7 +78,10 @@ export const batchesBeside = (state: EditorState, { key, itemId }: EditorLine) =
     return { batch: line.batch, qty: UnitConversion.toBase(qty.plus(freeQty), unitFactor) };
   });
 
-/** A line that comes back, without the numbers that were entered on others meanwhile. */
+/**
+ * Prepares a line to be put back, e.g. after its deletion is undone: removes serial numbers that were entered on other
+ * lines meanwhile.
+ */
 export function withOwnSerials(state: EditorState, line: EditorLine): EditorLine {
   if (line.serialNos.length === 0) return line;
   const taken = new Set(serialsBeside(state, line).map(fold));
@@ -86,7 +92,7 @@ export function withOwnSerials(state: EditorState, line: EditorLine): EditorLine
 export const findLine = (state: EditorState, key: string): EditorLine | undefined =>
   state.quick.key === key ? state.quick : state.lines.find((line) => line.key === key);
 
-/** The taxes that were chosen for a line, whether the document bears any or not. */
+/** The taxes that were chosen for a line, even if the document is not taxed. */
 export const lineTaxes = ({ gstRate, cessRate, taxCode, components }: EditorLine): TaxedLine => ({
   gstRate: amountOrZero(gstRate),
   cessRate: readAmount(cessRate),
@@ -94,12 +100,12 @@ export const lineTaxes = ({ gstRate, cessRate, taxCode, components }: EditorLine
   components,
 });
 
-/** Of GST, cess and any other levy together, in percent. */
+/** GST, cess and all other taxes of a line together, in percent. */
 export const lineTaxRate = perLine((line) => combinedRate(lineTaxes(line)).toFixed());
 
 export const isGstCode = (taxCode: string): boolean => taxCode === 'gst' || taxCode === 'igst';
 
-/** The line bears GST or cess of its own rates. */
+/** Whether a line is taxed with GST or cess. */
 export function bearsGst({ taxCode, gstRate, cessRate }: EditorLine): boolean {
   return isGstCode(taxCode) && !amountOrZero(gstRate).plus(amountOrZero(cessRate)).isZero();
 }

@@ -5,42 +5,45 @@ import { Rounding } from '@/domain/money/rounding';
 import { unitPricePlaces } from '@/domain/money/unitPrice';
 import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 
-// The forms in which the editor itself writes numbers into its boxes.
+// How the editor formats numbers that it fills into input boxes.
 
 export const twoPlaces = (value: Decimal): string => fixedString(value, Rounding.minor);
 
-/** Empty for none and for 0. */
+/** Empty for null and 0. */
 export const twoPlacesOrBlank = (value: Decimal | null | undefined): string =>
   value && !value.isZero() ? twoPlaces(value) : '';
 
 export const paiseAsRupees = (minor: bigint): string => twoPlaces(paiseToRupees(minor));
 
-/** Whole, and with 2 decimals at least. A price cut to its paise would change the bill by opening it. */
+/** A price with all its decimals, at least 2. If it were rounded to paise, a bill would change when it is opened. */
 export const unitPriceText = (price: Decimal): string =>
   price.decimalPlaces() > Rounding.minor ? price.toFixed() : twoPlaces(price);
 
-/** An amount off a line, which a bill keeps as exactly as its prices. Empty for none. */
+/** The discount of a line, with all its decimals like a price. Empty for 0. */
 export const discountText = (discount: Decimal): string => (discount.isZero() ? '' : unitPriceText(discount));
 
-/** The price of a line as a person reads it: ₹1,133.00. What is no number yet is nothing. */
+/** Formats the price of a line for reading, e.g. as ₹1,133.00. Text that is not a number counts as 0. */
 export function shownUnitPrice(text: string, qty: string): string {
   const price = amountOrZero(text);
   return formatIndian(price, { fractionDigits: unitPricePlaces(price, amountOrZero(qty)) });
 }
 
-/** An amount as a person reads it, in rupees and paise. */
+/** Formats an amount for reading, in rupees and paise. */
 export const shownRupees = (text: string): string => formatIndian(amountOrZero(text));
 
-/** An amount as its box shows it: what a discount of ₹100 with tax comes to without it is kept to four places. */
+/**
+ * Shortens an amount to paise for its input box. A discount of ₹100 with tax, for example, is stored without the tax,
+ * with four decimals.
+ */
 export function inPaise(text: string): string {
   const amount = readAmount(text);
   return amount && amount.decimalPlaces() > Rounding.minor ? twoPlaces(amount) : text;
 }
 
-/** Nobody types more decimals than these; a price that was worked out may have ten. */
+/** A price with more decimals was computed, and can have ten. Users do not type that many. */
 const TYPED_PLACES = 6;
 
-/** A price as its box shows it: one that was worked out is shortened to what can be read, 8.4745762712 to 8.47. */
+/** Shortens a computed price for its input box, e.g. 8.4745762712 to 8.47. Typed prices stay as they are. */
 export function shownPrice(text: string): string {
   const price = readAmount(text);
   if (!price || price.decimalPlaces() <= TYPED_PLACES) return text;

@@ -1,13 +1,13 @@
 import { nextLineKey } from './lineKey';
 
-/** Money received or paid in one way. */
+/** A payment that is entered on the document itself, in one payment mode. */
 export interface PaidRow {
   readonly key: string;
-  /** Of the stored row, which keeps it when it is saved again. */
+  /** Id of the stored row. It stays the same when the document is saved again. */
   readonly id?: string;
-  /** A receipt mode, or the advance of an order. */
+  /** A receipt mode, or `ADVANCE_MODE` for the advance of an order. */
   readonly mode: string;
-  /** The mode is that of the last document, and nobody has chosen it here. */
+  /** Whether the mode was taken from the last document, and not chosen by the user. */
   readonly remembered?: boolean;
   /** Rupees as typed. */
   readonly amount: string;
@@ -16,7 +16,7 @@ export interface PaidRow {
   readonly chequeDate: string;
 }
 
-/** More than can be saved: a reference that is too long is told, not cut off unseen. */
+/** More than can be saved: a reference that is too long shows an error, and is not cut off unnoticed. */
 export const TYPED_REFERENCE_MAX = 60;
 
 export const blankPaidRow = (fields: Partial<PaidRow> = {}): PaidRow => ({

@@ -2,7 +2,10 @@ import { Decimal } from '@/domain/money/decimal';
 import type { EditorState } from './editorState';
 import { isWipedCharge } from './lineNumbers';
 
-/** They tell of the form, the godown, or what was typed before, and not of the document. */
+/**
+ * Fields that a comparison ignores, since they are not part of the document: keys, stock hints and what was typed
+ * before.
+ */
 const hints: readonly string[] = [
   'key',
   'stockHint',
@@ -31,6 +34,9 @@ export function saysTheSame(one: unknown, other: unknown): boolean {
 const withoutWiped = (state: EditorState): EditorState =>
   state.lines.some(isWipedCharge) ? { ...state, lines: state.lines.filter((line) => !isWipedCharge(line)) } : state;
 
-/** Whether two states say the same. What they share is not looked into, so it may be asked after every key. */
+/**
+ * Whether two states describe the same document. Objects that both share are not searched, so this is fast enough for
+ * every key press.
+ */
 export const sameEditor = (one: EditorState, other: EditorState): boolean =>
   saysTheSame(withoutWiped(one), withoutWiped(other));

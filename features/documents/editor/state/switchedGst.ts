@@ -10,8 +10,8 @@ function switchedLine(line: EditorLine, withGst: boolean): EditorLine {
 }
 
 /**
- * A new expense with GST, or without, that goes on from what was typed. What belongs to GST goes with it: the supplier,
- * the due date, the place of supply, and the discounts and claims of lines. `blank` is such an expense as it starts.
+ * Switches GST on or off for a new expense, and keeps what was typed. Supplier, due date, place of supply, and the
+ * discounts and tax credit of lines exist only with GST. `blank` is an empty expense of the new kind.
  */
 export function switchedGst(state: EditorState, blank: EditorState): EditorState {
   const { number, firmId, docDate, docTime, filledIn, notes, custom, expenseAccountCode, priceInclusive, roundOff } =
@@ -29,7 +29,8 @@ export function switchedGst(state: EditorState, blank: EditorState): EditorState
     expenseAccountCode,
     priceInclusive,
     roundOff,
-    // The only payment follows the total of an expense that is paid at once, and an amount typed before would not.
+    // An expense without GST is paid in full when it is saved. A single payment without an amount follows its total,
+    // and a typed amount would not.
     receivedRows: state.receivedRows.length === 1 && row ? [blankPaidRow({ ...row, amount: '' })] : state.receivedRows,
     lines: state.lines.map((line) => switchedLine(line, blank.expenseGst)),
     quick: switchedLine(state.quick, blank.expenseGst),

@@ -8,28 +8,36 @@ import type { EditorLine } from './editorLine';
 
 const blankBatch: LineBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
-/** Emptied again, the cells of a line name no batch: its goods would come out of one without a number. */
+/**
+ * Null if all batch fields of a line were emptied. Otherwise its goods would be taken from a batch without a number.
+ */
 export const batchOrNone = (batch: LineBatch): LineBatch | null =>
   batch.id || Object.values(batchFields(batch)).some((text) => text?.trim()) ? batch : null;
 
-/** Only where goods come in can somebody enter a new batch: everywhere else a number means one that is there. */
+/**
+ * Whether a batch number always means a stored batch. Only documents that bring goods into stock can add new batches.
+ */
 export const takesStoredBatch = (docType: DocType): boolean => listFor(docType)?.newRows === false;
 
-/** The batches on file that a line has had, the last one last. */
+/** Stored batches that the line has or had, the latest one last. */
 export function batchesHad({ batch, before }: EditorLine): readonly LineBatch[] {
   const had = before?.batches ?? [];
   return batch?.id ? [...had.filter(({ id }) => id !== batch.id), batch] : had;
 }
 
-/** What somebody typed of a line's batch. The rest came with one on file, and says nothing of another. */
+/**
+ * Only those batch fields that the user typed. The others came from a stored batch, and do not apply to another one.
+ */
 export function typedOf({ batch, before }: EditorLine): LineBatch {
   const { batchNo = '' } = batch ?? {};
   return { ...blankBatch, ...(batch && !batch.id && !before?.typed ? batch : { batchNo, ...before?.typed }) };
 }
 
 /**
- * What somebody typed into the cells of a line's batch so far, and the batch that it makes; null for a date that is none. Texts that
- * are there again stand for what they stood for: a month tells less than the day on which a batch expires, and nothing tells its id.
+ * Enters text into a batch field of a line. Gives all fields that were typed so far, and the batch that they make; null
+ * if the text is not a valid date.
+ * If a stored batch of the line had shown the same text, its own value is used: a month alone would lose the day on
+ * which the batch expires. If all typed fields match a stored batch, the line gets that batch again, with its id.
  */
 export function withTypedCell(
   line: EditorLine,
