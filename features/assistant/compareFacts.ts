@@ -35,9 +35,10 @@ export const createCompareFacts = () =>
     turnId: null,
     facts: {},
     put(turnId, index, fact) {
-      const held = get();
-      if (held.turnId !== turnId) return set({ turnId, facts: { [index]: fact } });
-      if (JSON.stringify(held.facts[index]) !== JSON.stringify(fact)) set({ facts: { ...held.facts, [index]: fact } });
+      const current = get();
+      if (current.turnId !== turnId) return set({ turnId, facts: { [index]: fact } });
+      if (JSON.stringify(current.facts[index]) !== JSON.stringify(fact))
+        set({ facts: { ...current.facts, [index]: fact } });
     },
   }));
 

@@ -25,7 +25,7 @@ export function compareView({ label, type, entries: facts, diff, direction, pct 
   const value = answerValue(type === 'balance' ? 'money' : type, diff.replace(/^-/, ''), { t });
   const { tone, word } = directions[direction];
   const change = { direction, tone, value, word: t(word), pct: pct === null ? null : signedPercent(pct), span: null };
-  const told = { label, older, newer, dir: direction, amount: value.text };
+  const sharedTexts = { label, older, newer, dir: direction, amount: value.text };
   const title = t('assistant_compare');
 
   if (entries.length > 2) {
@@ -36,11 +36,11 @@ export function compareView({ label, type, entries: facts, diff, direction, pct 
       entries,
       separator: '·',
       change: { ...change, span: t('assistant_compareSpan', { older, newer }) },
-      sentence: t('assistant_compareMany', { ...told, values: values.join(', ') }),
+      sentence: t('assistant_compareMany', { ...sharedTexts, values: values.join(', ') }),
     };
   }
   const [olderValue = '', newerValue = ''] = entries.map((each) => each.value.text);
   const percent = { pct: change.pct ?? '', hasPct: change.pct ? 'yes' : 'no' };
-  const sentence = t('assistant_compareTwo', { ...told, olderValue, newerValue, ...percent });
+  const sentence = t('assistant_compareTwo', { ...sharedTexts, olderValue, newerValue, ...percent });
   return { label, title, entries: entries.reverse(), separator: t('assistant_compareVs'), change, sentence };
 }

@@ -10,7 +10,7 @@ import * as run from './report/reportRunSchema';
 const month = { period: 'month' } as const;
 const ravi = { text: 'Ravi' };
 
-test('the vocabulary follows the catalogue and the areas of the app', () => {
+test('the schemas accept all reports of the catalogue and all screens of the app', () => {
   expect(run.reportRunReportIds).toEqual(reportDefs.map(({ id }) => id));
   expect(run.reportRunPeriods).not.toContain('custom');
   expect(recordScreens.filter((id) => ['sales', 'sales.invoices', 'settings'].includes(id))).toEqual([
@@ -32,7 +32,7 @@ test.each([
   expect(v.is(run.reportRunSchema, { report: 'sale', ...month, ...args })).toBe(false);
 });
 
-test('a backward range is named as such, and texts are trimmed before they are measured', () => {
+test('a range that ends before it starts has its own error, and texts are trimmed before their length is checked', () => {
   const period = { from: '2026-02-02', to: '2026-02-01' };
   expect(() => v.parse(run.reportRunSchema, { report: 'sale', period })).toThrow('from after to');
   const name = { text: ` ${'a'.repeat(80)} ` };
@@ -66,7 +66,7 @@ test.each([
   expect(fitReportIntent({ report, ...month, ...args })).toEqual({ intent: { report, ...month, ...kept }, dropped });
 });
 
-test('the guides name what the schemas take', () => {
+test('the guides list the values that the schemas accept', () => {
   const lines = reportRunGuide().split('\n');
   expect(lines.flatMap((line) => line.match(/^(\w+): .*; ask=/)?.[1] ?? [])).toEqual(reportDefs.map(({ id }) => id));
   expect(lines).toEqual(

@@ -9,7 +9,7 @@ export interface Habit {
 
 const READ_HABITS = 50;
 
-const passOver = () => {};
+const ignoreError = () => {};
 
 /**
  * Remembers the user's choices. Never makes a card wait or fail: if something is not remembered, the user only needs
@@ -18,23 +18,23 @@ const passOver = () => {};
 function learningOf(repository: AiRepository | null) {
   // Reads the setting on each write. A subscription would return the default, which is on, until the stored value has
   // been read.
-  function whileOn(write: (repository: AiRepository) => Promise<unknown>): void {
+  function ifLearningEnabled(write: (repository: AiRepository) => Promise<unknown>): void {
     repository
       ?.getPreferences()
       .then(({ learningEnabled }) => (learningEnabled ? write(repository) : null))
-      .catch(passOver);
+      .catch(ignoreError);
   }
   return {
     learnName(alias: AliasPick | null) {
-      if (alias) whileOn((repository) => repository.recordPick(alias));
+      if (alias) ifLearningEnabled((repository) => repository.recordPick(alias));
     },
     learnHabits: (habits: readonly Habit[]) =>
-      whileOn(async (repository) => {
-        for (const habit of habits) await repository.bumpHabit(habit).catch(passOver);
+      ifLearningEnabled(async (repository) => {
+        for (const habit of habits) await repository.bumpHabit(habit).catch(ignoreError);
       }),
     /** The remembered habits, strongest first. They are used even while learning is switched off. */
     async usual(kind: Habit['kind']): Promise<string[]> {
-      const habits = await repository?.topHabits(kind, { limit: READ_HABITS }).catch(passOver);
+      const habits = await repository?.topHabits(kind, { limit: READ_HABITS }).catch(ignoreError);
       return habits?.map(({ key }) => key) ?? [];
     },
   };

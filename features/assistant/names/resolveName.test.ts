@@ -75,7 +75,7 @@ test('a learned name beats an exact one, unless its record is gone', () => {
   expect(resolveName('Muthu', list, [gone]).pick).toBe('r0');
 });
 
-test('a key press in a search folds only what was typed', () => {
+test('typing in a search does not normalize the whole list again', () => {
   const list = listOf(...Array.from({ length: 10_000 }, (_, n) => `Bolt M${n}`));
   expect(searchNames(list, '')).toHaveLength(8);
   const normalize = vi.spyOn(String.prototype, 'normalize');

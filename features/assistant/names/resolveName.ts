@@ -59,12 +59,12 @@ function best(candidates: readonly NameCandidate[], count: number): NameCandidat
 
 const sortedWords = (folded: string) => folded.split(' ').sort().join(' ');
 
-function eachBeginsAWord(saidWords: readonly string[], folded: string): boolean {
-  if (!saidWords.every((said) => folded.includes(said))) return false;
-  const free = folded.split(' ');
-  return saidWords.every((said) => {
-    const at = free.findIndex((word) => word.startsWith(said));
-    return at >= 0 && free.splice(at, 1).length > 0;
+function eachBeginsAWord(spokenWords: readonly string[], folded: string): boolean {
+  if (!spokenWords.every((spokenWord) => folded.includes(spokenWord))) return false;
+  const unusedWords = folded.split(' ');
+  return spokenWords.every((spokenWord) => {
+    const at = unusedWords.findIndex((word) => word.startsWith(spokenWord));
+    return at >= 0 && unusedWords.splice(at, 1).length > 0;
   });
 }
 
@@ -76,29 +76,32 @@ export function resolveName(
   options: Partial<typeof defaults> = {},
 ): NameResolution {
   const { threshold, margin, minScore, maxCandidates } = { ...defaults, ...options };
-  const said = foldName(spoken);
-  if (said === '') return none;
+  const foldedSpoken = foldName(spoken);
+  if (foldedSpoken === '') return none;
 
   for (const { phrase, targetId } of aliases) {
-    const meant = foldName(phrase) === said && targets.filter(({ id }) => id === targetId).at(-1);
-    if (meant) return picked(candidate(meant, 1, 'alias'));
+    const learnedTarget = foldName(phrase) === foldedSpoken && targets.filter(({ id }) => id === targetId).at(-1);
+    if (learnedTarget) return picked(candidate(learnedTarget, 1, 'alias'));
   }
 
   const names = targets.map((target) => ({ target, folded: foldName(target.name) }));
-  const exact = names.filter(({ folded }) => folded === said).map(({ target }) => candidate(target, 1, 'exact'));
+  const exact = names
+    .filter(({ folded }) => folded === foldedSpoken)
+    .map(({ target }) => candidate(target, 1, 'exact'));
   if (exact.length > 1) return choose(best(exact, maxCandidates));
   if (exact[0]) return picked(exact[0]);
 
-  const saidSorted = sortedWords(said);
-  const hasSameWords = (folded: string) => folded.length === said.length && sortedWords(folded) === saidSorted;
+  const spokenSorted = sortedWords(foldedSpoken);
+  const hasSameWords = (folded: string) =>
+    folded.length === foldedSpoken.length && sortedWords(folded) === spokenSorted;
   const [reordered, another] = names.filter(({ folded }) => hasSameWords(folded));
   if (reordered && !another) return picked(candidate(reordered.target, 1, 'fuzzy'));
 
-  const saidWords = said.split(' ');
-  const similarity = similarityTo(said);
+  const spokenWords = foldedSpoken.split(' ');
+  const similarity = similarityTo(foldedSpoken);
   const close: NameCandidate[] = [];
   for (const { target, folded } of names) {
-    const floor = eachBeginsAWord(saidWords, folded) ? PREFIX_SCORE : 0;
+    const floor = eachBeginsAWord(spokenWords, folded) ? PREFIX_SCORE : 0;
     const score = reordered && hasSameWords(folded) ? 1 : Math.max(floor, similarity(folded));
     if (score >= minScore) close.push(candidate(target, score, 'fuzzy'));
   }

@@ -10,6 +10,6 @@ const foldedLists = new WeakMap<readonly NameTarget[], readonly string[]>();
 export function searchNames(list: readonly NameTarget[], typed: string): NameTarget[] {
   const folded = foldedLists.get(list) ?? list.map(({ name }) => foldName(name));
   foldedLists.set(list, folded);
-  const sought = foldName(typed);
-  return list.filter((_, at) => folded[at]?.includes(sought)).slice(0, OFFERED_NAMES);
+  const foldedQuery = foldName(typed);
+  return list.filter((_, at) => folded[at]?.includes(foldedQuery)).slice(0, OFFERED_NAMES);
 }

@@ -29,8 +29,8 @@ export function settleName<Field extends NameField>(
   aliases: readonly LearnedName[] = [],
 ): { name: ChosenName; choice?: undefined } | { name?: undefined; choice: NameChoice<Field> } {
   const { status, pick, candidates } = resolveName(text, list, aliases);
-  const meant = candidates.find(({ id }) => id === pick);
-  if (meant) return { name: chosenName(meant, text) };
+  const match = candidates.find(({ id }) => id === pick);
+  if (match) return { name: chosenName(match, text) };
   return { choice: { field, text, status: status === 'choose' ? status : 'none', candidates } };
 }
 

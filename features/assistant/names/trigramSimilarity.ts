@@ -14,23 +14,24 @@ function paddedCodePoints(text: string): number[] {
  */
 export function similarityTo(text: string): (other: string) => number {
   const own = paddedCodePoints(text);
-  const taken = new Uint8Array(own.length - 2);
+  const matched = new Uint8Array(own.length - 2);
   return (other) => {
     if (other === text) return text === '' ? 0 : 1;
     const points = paddedCodePoints(other);
     const count = points.length - 2;
     let shared = 0;
-    taken.fill(0);
+    matched.fill(0);
     for (let at = 0; at < count; at += 1) {
-      for (let mine = 0; mine < taken.length; mine += 1) {
-        const same = own[mine] === points[at] && own[mine + 1] === points[at + 1] && own[mine + 2] === points[at + 2];
-        if (!same || taken[mine]) continue;
-        taken[mine] = 1;
+      for (let ownAt = 0; ownAt < matched.length; ownAt += 1) {
+        const same =
+          own[ownAt] === points[at] && own[ownAt + 1] === points[at + 1] && own[ownAt + 2] === points[at + 2];
+        if (!same || matched[ownAt]) continue;
+        matched[ownAt] = 1;
         shared += 1;
         break;
       }
     }
-    return (2 * shared) / (taken.length + count);
+    return (2 * shared) / (matched.length + count);
   };
 }
 

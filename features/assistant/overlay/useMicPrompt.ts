@@ -15,20 +15,20 @@ export function useMicPrompt(platform: Platform, { supported, start }: VoiceInpu
   const request = useRef(0);
 
   const actions = useMemo(() => {
-    async function follow(answer: Promise<MicPermission> | undefined) {
-      const mine = ++request.current;
+    async function handlePermission(answer: Promise<MicPermission> | undefined) {
+      const ownRequest = ++request.current;
       // Without `micPermission`, the system asks the user itself when the recording starts.
       const permission = (await answer) ?? 'granted';
       // The prompt may have been closed meanwhile. The microphone must not start after that.
-      if (request.current !== mine) return;
+      if (request.current !== ownRequest) return;
       setPrompt(permission === 'granted' ? null : { permission, overTurnId: assistant.getState().turn?.id ?? null });
       if (permission === 'granted') start('vad');
     }
     return {
       async listen() {
-        if (supported) await follow(platform.micPermission?.());
+        if (supported) await handlePermission(platform.micPermission?.());
       },
-      allow: () => follow(platform.requestMic?.().then((granted) => (granted ? 'granted' : 'blocked'))),
+      allow: () => handlePermission(platform.requestMic?.().then((granted) => (granted ? 'granted' : 'blocked'))),
       dismiss() {
         request.current += 1;
         setPrompt(null);

@@ -10,8 +10,11 @@ const countOf = (number: string) => lastDigits(number)?.replace(/^0+(?=\d)/, '')
  * The documents with exactly this number. If there is none, those with the same last group of digits, e.g. INV/25/042
  * for "42".
  */
-export function matchDocNumber<Doc extends { readonly number: string }>(said: string, docs: readonly Doc[]): Doc[] {
-  const folded = foldNumber(said);
+export function matchDocNumber<Doc extends { readonly number: string }>(
+  spokenNumber: string,
+  docs: readonly Doc[],
+): Doc[] {
+  const folded = foldNumber(spokenNumber);
   const exact = docs.filter(({ number }) => foldNumber(number) === folded);
   const count = countOf(folded);
   return exact.length > 0 || count === undefined ? exact : docs.filter(({ number }) => countOf(number) === count);

@@ -44,30 +44,35 @@ export function planRecord(
 ): RecordPlan {
   const { kind, screen = null, ask = null } = args;
   const field = recordNameKind[kind];
-  const said = field && args.name ? settleName(field, args.name.text, list, aliases) : null;
+  const resolvedName = field && args.name ? settleName(field, args.name.text, list, aliases) : null;
   const { doc_type: docType = null, number = null } = kind === 'document' ? args : {};
-  const questions = said ? [] : requiredName(kind);
-  if (said?.choice) questions.push({ kind: 'choose', ...said.choice });
+  const questions = resolvedName ? [] : requiredName(kind);
+  if (resolvedName?.choice) questions.push({ kind: 'choose', ...resolvedName.choice });
   if (kind === 'document' && !docType) questions.push({ kind: 'docType' });
   if (kind === 'screen' && !screen) questions.push({ kind: 'screen' });
-  return { target: { kind, name: said?.name ?? null, docType, number, screen, ask }, questions };
+  return { target: { kind, name: resolvedName?.name ?? null, docType, number, screen, ask }, questions };
 }
 
 /** The unclear name that the user is being asked about. */
 export const pendingChoice = ({ questions: [first] }: RecordPlan) => (first?.kind === 'choose' ? first : null);
 
-const answered = (plan: RecordPlan, answer: Partial<RecordTarget>, ...kinds: RecordQuestion['kind'][]): RecordPlan => ({
+const withAnswer = (
+  plan: RecordPlan,
+  answer: Partial<RecordTarget>,
+  ...kinds: RecordQuestion['kind'][]
+): RecordPlan => ({
   target: { ...plan.target, ...answer },
   questions: plan.questions.filter(({ kind }) => !kinds.includes(kind)),
 });
 
 export const pickRecordName = (plan: RecordPlan, picked: NameTarget | null): RecordPlan =>
-  answered(plan, { name: picked && chosenName(picked, pendingChoice(plan)?.text) }, 'choose', 'name');
+  withAnswer(plan, { name: picked && chosenName(picked, pendingChoice(plan)?.text) }, 'choose', 'name');
 
 export const pickRecordDocType = (plan: RecordPlan, docType: RecordDocType): RecordPlan =>
-  answered(plan, { docType }, 'docType');
+  withAnswer(plan, { docType }, 'docType');
 
-export const pickRecordScreen = (plan: RecordPlan, screen: string): RecordPlan => answered(plan, { screen }, 'screen');
+export const pickRecordScreen = (plan: RecordPlan, screen: string): RecordPlan =>
+  withAnswer(plan, { screen }, 'screen');
 
 export const recordPickAlias = (plan: RecordPlan, targetId: string): AliasPick | null =>
   aliasOfPick(pendingChoice(plan), targetId);

@@ -70,7 +70,7 @@ function screenCard({ screen }: RecordTarget, { screens }: RecordReach, t: T): R
   return { status: 'card', card: { title: t(found.label), subtitle: '', main: null, others: [], link: found.path } };
 }
 
-const spoken = ({ title, main }: RecordCard, t: T) =>
+const spokenText = ({ title, main }: RecordCard, t: T) =>
   main ? t('record_spoken', { title, label: main.label, value: main.text }) : t('record_spokenOpen', { title });
 
 function reasonsOf(plan: RecordPlan | null): CardReason[] {
@@ -95,17 +95,17 @@ export function useRecordAnswer(
   const { learnName } = useLearning();
   const [search, setSearch] = useState('');
   const { turn } = assistant;
-  const [{ plan, list, namesFailed, chosenDocId, edited, load }, held] = useCardState(turn, index, unplanned);
+  const [{ plan, list, namesFailed, chosenDocId, edited, load }, cardState] = useCardState(turn, index, unplanned);
   const args = useMemo(() => argsFor(recordOpenCapability, intent), [intent]);
 
-  async function planned(args: RecordOpenArgs | null): Promise<Partial<Held>> {
+  async function makePlan(args: RecordOpenArgs | null): Promise<Partial<Held>> {
     if (!args || plan) return {};
     const field = recordNameKind[args.kind];
     const { lists, aliases } = await readNames(field ? [field] : []);
     const names = field ? { list: lists[field] ?? [], aliases: aliases[field] } : { list: [] };
     return { plan: planRecord(args, names), list: names.list, namesFailed: false };
   }
-  useNewest(turn?.id ?? null, () => planned(args).catch(() => ({ namesFailed: true })), held.set);
+  useNewest(turn?.id ?? null, () => makePlan(args).catch(() => ({ namesFailed: true })), cardState.set);
 
   const target = plan?.questions.length === 0 ? plan.target : null;
   // Checked before any question: the options would otherwise show names of parties and banks to a member who may not
@@ -119,7 +119,7 @@ export function useRecordAnswer(
     target && allowed && !isScreen ? key : null,
     async () =>
       target && loadRecordCard({ get, companyId, today: todayIso(), costView, stock, godowns, t }, target, chosenDocId),
-    (result) => held.set({ load: result && { key, result } }),
+    (result) => cardState.set({ load: result && { key, result } }),
   );
 
   function resultNow(): RecordLoadResult | null {
@@ -138,37 +138,39 @@ export function useRecordAnswer(
   useCardUpdates(assistant, index, {
     final: target ? finalOf(target) : undefined,
     edited,
-    sentence: !args || question || error ? null : card ? spoken(card, t) : undefined,
+    sentence: !args || question || error ? null : card ? spokenText(card, t) : undefined,
     reasons: args ? reasonsOf(asking) : ['unsupported'],
     endReason: allowed === false ? 'not_allowed' : error ? 'not_found' : null,
   });
 
   function pickName(id: string | null) {
     // Reads the latest state, since a second tap may come before the next render.
-    const { plan } = held.get();
-    const asked = plan?.questions[0];
-    if (!plan || (asked?.kind !== 'choose' && asked?.kind !== 'name')) return;
-    const found = (asked.kind === 'choose' ? asked.candidates : list).find((each) => each.id === id) ?? null;
+    const { plan } = cardState.get();
+    const currentQuestion = plan?.questions[0];
+    if (!plan || (currentQuestion?.kind !== 'choose' && currentQuestion?.kind !== 'name')) return;
+    const found =
+      (currentQuestion.kind === 'choose' ? currentQuestion.candidates : list).find((each) => each.id === id) ?? null;
     if (id !== null && !found) return;
     if (found) learnName(recordPickAlias(plan, found.id));
     setSearch('');
     const next = pickRecordName(plan, found);
     const questions = [...(found ? [] : requiredName(plan.target.kind)), ...next.questions];
-    held.set({ plan: { ...next, questions }, edited: edited || found !== null });
+    cardState.set({ plan: { ...next, questions }, edited: edited || found !== null });
   }
 
   function answer(id: string) {
     if (!plan) return;
-    const asked = plan.questions[0]?.kind;
+    const questionKind = plan.questions[0]?.kind;
     const docType = reach.docTypes.find((each) => each === id);
-    if (asked === 'choose' || asked === 'name') pickName(id);
-    else if (asked === 'docType' && docType) held.set({ plan: pickRecordDocType(plan, docType), edited: true });
-    else if (asked === 'screen') held.set({ plan: pickRecordScreen(plan, id), edited: true });
-    else if (documents) held.set({ chosenDocId: id, edited: true });
+    if (questionKind === 'choose' || questionKind === 'name') pickName(id);
+    else if (questionKind === 'docType' && docType)
+      cardState.set({ plan: pickRecordDocType(plan, docType), edited: true });
+    else if (questionKind === 'screen') cardState.set({ plan: pickRecordScreen(plan, id), edited: true });
+    else if (documents) cardState.set({ chosenDocId: id, edited: true });
   }
 
   function forget() {
-    held.set(unplanned);
+    cardState.set(unplanned);
     setSearch('');
   }
 
@@ -184,7 +186,7 @@ export function useRecordAnswer(
     loading: target !== null && result === null,
     error,
     open() {
-      if (!card || !target || !held.get().plan) return;
+      if (!card || !target || !cardState.get().plan) return;
       navigate?.(card.link);
       assistant.endCard(index, 'viewed', { final: finalOf(target), edited });
       forget();

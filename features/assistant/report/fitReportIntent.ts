@@ -12,12 +12,12 @@ export function fitReportIntent(args: ReportRunArgs): { intent: ReportRunArgs; d
 
   // If the report has no filter for users, a user's name must mean a party.
   const isParty = args.user && !args.party && nameParamOf(def, 'party') && !nameParamOf(def, 'user');
-  const said: ReportRunArgs = isParty ? { ...args, party: args.user, user: undefined } : args;
+  const corrected: ReportRunArgs = isParty ? { ...args, party: args.user, user: undefined } : args;
 
   const intent: ReportRunArgs = { report: args.report, period: args.period };
   const dropped: Droppable[] = [];
   function keep<Key extends Droppable>(key: Key, fits: (value: NonNullable<ReportRunArgs[Key]>) => boolean) {
-    const value = said[key];
+    const value = corrected[key];
     if (value === undefined || value === null) return;
     if (fits(value)) intent[key] = value;
     else dropped.push(key);
@@ -26,10 +26,10 @@ export function fitReportIntent(args: ReportRunArgs): { intent: ReportRunArgs; d
   for (const field of nameFields) keep(field, () => nameParamOf(def, field) !== undefined);
   keep('status', (status) => paramsOfType(def, 'enum').some(({ options }) => options?.includes(status)));
 
-  const toggles = Object.entries(said.toggles ?? {}).filter(([, on]) => on !== undefined);
-  const own = toggles.filter(([id]) => paramsOfType(def, 'toggle').some((param) => param.id === id));
-  if (own.length > 0) intent.toggles = Object.fromEntries(own);
-  if (own.length < toggles.length) dropped.push('toggles');
+  const toggles = Object.entries(corrected.toggles ?? {}).filter(([, on]) => on !== undefined);
+  const supported = toggles.filter(([id]) => paramsOfType(def, 'toggle').some((param) => param.id === id));
+  if (supported.length > 0) intent.toggles = Object.fromEntries(supported);
+  if (supported.length < toggles.length) dropped.push('toggles');
 
   keep('ask', (ask) => def.summary.some(({ id }) => id === ask));
   keep('top', ({ by }) => rankColumns(def).includes(by));

@@ -34,7 +34,7 @@ const plan = (report: string, args: Partial<ReportRunArgs> = {}, inputs: Partial
     { ...calendar, lists, aliases: {}, askHabits: [], pickHabits: [], ...inputs },
   ) as ReportPlan;
 
-test('a question has the key and the link of the report that it sums up', () => {
+test('a question has the same cache key and link as its report', () => {
   const { question } = plan('sale', { party: { text: 'asha' }, status: 'unpaid' });
   expect(reportCacheKey('C1', 'sale', questionParams(def('sale'), question, {}))).toBe(
     'C1|sale|{"from":"2026-02-01","to":"2026-02-28","status":"unpaid","party_id":"P1"}',
@@ -65,7 +65,7 @@ test.each([
   ).toEqual(choices);
 });
 
-test('only a candidate teaches its words, and a name left out is asked for where it is needed', () => {
+test('only a picked candidate is learned as an alias, and a required name that was left out is asked for', () => {
   const unclear = plan('party_statement', { party: { text: 'Muthu' } });
   expect(missingParams(unclear.question, unclear.choices)).toEqual([]);
   expect(pickAlias(unclear, 'party', 'P2')).toEqual({
@@ -79,7 +79,7 @@ test('only a candidate teaches its words, and a name left out is asked for where
   expect(missingParams(question, choices)).toEqual([{ kind: 'name', param: 'party_id', field: 'party' }]);
 });
 
-test('what is required is filled only where there is no choice', () => {
+test('a required name is only filled in if there is a single record', () => {
   expect(plan('bank_statement').question.names).toEqual({ bank: { id: 'B1', name: 'Current', text: 'Current' } });
   const two = { bank: [...lists.bank, { id: 'B2', name: 'Savings' }] };
   expect(missingParams(plan('bank_statement', {}, { lists: two }).question)).toEqual([
@@ -92,7 +92,7 @@ test('what is required is filled only where there is no choice', () => {
   ]);
 });
 
-test('the usual figure leads unless one was said or all are chosen', () => {
+test('the usual figure comes first unless the question names one or the user chooses all', () => {
   const askHabits = ['purchase:total', 'sale:gone', 'sale:balance', 'sale:total'];
   const { question } = plan('sale', {}, { askHabits });
   expect(question).toMatchObject({ ask: 'balance', askVia: 'habit' });
@@ -101,7 +101,7 @@ test('the usual figure leads unless one was said or all are chosen', () => {
   expect(editQuestion(question, { ask: null }, calendar)).toMatchObject({ ask: null, askVia: null });
 });
 
-test('another report keeps of the question what it takes', () => {
+test('a change of report keeps the parts of the question that the new one supports', () => {
   const said = {
     party: { text: 'asha' },
     godown: { text: 'main' },

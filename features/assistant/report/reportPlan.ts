@@ -65,22 +65,26 @@ function settleNames(def: ReportDef, args: ReportRunArgs, { lists, aliases, pick
     field,
     ...settleName(field, text, lists[field], aliases[field]),
   });
-  for (const said of nameFields) {
-    const text = args[said]?.text;
+  for (const argField of nameFields) {
+    const text = args[argField]?.text;
     if (text === undefined) continue;
-    const first = settle(said, text);
+    const resolved = settle(argField, text);
     // The gateway does not know the staff. A name that matches none of them is probably a customer's.
     const isParty =
-      said === 'user' && first.choice?.status === 'none' && !args.party && lists.party && nameParamOf(def, 'party');
-    const { field, name, choice } = isParty ? settle('party', text) : first;
+      argField === 'user' &&
+      resolved.choice?.status === 'none' &&
+      !args.party &&
+      lists.party &&
+      nameParamOf(def, 'party');
+    const { field, name, choice } = isParty ? settle('party', text) : resolved;
     if (name) names[field] = name;
     if (choice) choices.push(field === 'party' ? inOrderOfHabit(choice, pickHabits) : choice);
   }
   return { names, choices };
 }
 
-export function planReportAnswer(said: ReportRunArgs, inputs: PlanningInputs): ReportPlan | null {
-  const args = fitReportIntent(said).intent;
+export function planReportAnswer(proposed: ReportRunArgs, inputs: PlanningInputs): ReportPlan | null {
+  const args = fitReportIntent(proposed).intent;
   const def = reportDef(args.report);
   if (!def) return null;
   const { period, range } = periodOf(args, inputs.today, inputs.fyStartMonth);

@@ -42,11 +42,11 @@ export function reportErrorMessage({ status }: Pick<ApiError, 'status'>): PlainM
 }
 
 function freshPage(queryClient: QueryClient, queryKey: readonly unknown[]): ReportResult | undefined {
-  const held = queryClient.getQueryState<InfiniteData<ReportResult>>(queryKey);
-  const first = held?.data?.pages[0];
-  if (!first || held.isInvalidated) return undefined;
-  const cameAt = firstPageTimes.get(first);
-  const age = Date.now() - (cameAt ? Date.parse(cameAt) : held.dataUpdatedAt);
+  const queryState = queryClient.getQueryState<InfiniteData<ReportResult>>(queryKey);
+  const first = queryState?.data?.pages[0];
+  if (!first || queryState.isInvalidated) return undefined;
+  const fetchedAt = firstPageTimes.get(first);
+  const age = Date.now() - (fetchedAt ? Date.parse(fetchedAt) : queryState.dataUpdatedAt);
   return age >= 0 && age <= FRESH_MS ? first : undefined;
 }
 
@@ -54,7 +54,7 @@ function freshPage(queryClient: QueryClient, queryKey: readonly unknown[]): Repo
  * Caches the page for the report's screen. With `updatedAt: 0` it counts as outdated, so the screen shows it at once
  * but also fetches the report again, and no card uses it as current.
  */
-function leaveForScreen(queryClient: QueryClient, queryKey: readonly unknown[], page: ReportResult): void {
+function cacheForScreen(queryClient: QueryClient, queryKey: readonly unknown[], page: ReportResult): void {
   // The report's screen may be open behind the sheet, and would then show only this one row.
   if (queryClient.getQueryCache().find({ queryKey })?.getObserversCount()) return;
   queryClient.setQueryData(queryKey, { pages: [page], pageParams: [0] }, { updatedAt: 0 });
@@ -74,7 +74,7 @@ export async function runForCard(
   }
   try {
     const result = await api.runReport(companyId, report, { params, offset: 0, limit: ranks ? RANKED_ROWS : 1 });
-    leaveForScreen(queryClient, queryKey, result);
+    cacheForScreen(queryClient, queryKey, result);
     return { status: 'done', result, asOf: null };
   } catch (error) {
     if (!(error instanceof NetworkError)) {

@@ -49,10 +49,10 @@ function endReasonOf(run: ReportRunState | undefined): CardEndReason | null {
     : 'report_failed';
 }
 
-function spoken({ title, period, main, copyNote }: ReportCardView, t: T): string | null {
+function spokenText({ title, period, main, copyNote }: ReportCardView, t: T): string | null {
   if (!main) return null;
-  const said = { title, label: main.label, value: main.text };
-  const sentence = period ? t('assistant_spoken', { ...said, period }) : t('record_spoken', said);
+  const texts = { title, label: main.label, value: main.text };
+  const sentence = period ? t('assistant_spoken', { ...texts, period }) : t('record_spoken', texts);
   // Also read aloud: a user who only listens would otherwise take a saved copy for current figures.
   return copyNote ? `${sentence}. ${copyNote}` : sentence;
 }
@@ -97,21 +97,21 @@ export function useReportAnswer(
 
   // Builds the same parameters as the report's screen. Otherwise "View details" could show other figures, and offline
   // the saved copy would not be found.
-  const asked =
+  const readyToRun =
     def && question && !asking && !readFailed
       ? { def, question, params: openingParams(def, questionPreset(def, question), setting) }
       : null;
-  const key = JSON.stringify([turn?.id, question, asked?.params, ownOnly]);
+  const key = JSON.stringify([turn?.id, question, readyToRun?.params, ownOnly]);
   useNewest(
-    asked && allowed && isSet ? key : null,
+    readyToRun && allowed && isSet ? key : null,
     async () =>
-      asked &&
+      readyToRun &&
       runForCard(
         { api, queryClient, db, companyId },
         {
-          report: asked.def.id,
-          params: asked.params,
-          ranks: asked.question.top !== null || asked.def.answer_rows === true,
+          report: readyToRun.def.id,
+          params: readyToRun.params,
+          ranks: readyToRun.question.top !== null || readyToRun.def.answer_rows === true,
           ownOnly,
         },
       ),
@@ -122,7 +122,7 @@ export function useReportAnswer(
     : planning.run?.key === key
       ? planning.run.state
       : { status: 'loading' };
-  const ready = asked && { ...asked, run, costView: setting.costView };
+  const ready = readyToRun && { ...readyToRun, run, costView: setting.costView };
   const card =
     ready &&
     reportCardView(
@@ -137,7 +137,7 @@ export function useReportAnswer(
     index,
     hasNoAnswer ? null : ready ? comparableFact(ready, t) : undefined,
   );
-  const own = hasNoAnswer ? null : card && !card.loading ? spoken(card, t) : undefined;
+  const ownSentence = hasNoAnswer ? null : card && !card.loading ? spokenText(card, t) : undefined;
   const reasons: CardReason[] = [];
   if (unsupported) reasons.push('unsupported');
   if (choices.length > 0) reasons.push('name_unclear');
@@ -145,7 +145,10 @@ export function useReportAnswer(
   useCardUpdates(assistant, index, {
     final: question && finalOf(question),
     edited,
-    sentence: own === undefined || !allDecided ? undefined : [compare?.sentence, own].filter(Boolean).join(' ') || null,
+    sentence:
+      ownSentence === undefined || !allDecided
+        ? undefined
+        : [compare?.sentence, ownSentence].filter(Boolean).join(' ') || null,
     reasons,
     endReason: readFailed ? 'report_failed' : endReasonOf(ready?.run),
   });

@@ -48,9 +48,9 @@ export function useReportPlan(
 ) {
   const readNames = useNameLists();
   const { learnName, usual } = useLearning();
-  const [{ plan, first, lists, namesFailed, picked, run }, held] = useCardState(turn, index, unplanned);
+  const [{ plan, first, lists, namesFailed, picked, run }, cardState] = useCardState(turn, index, unplanned);
 
-  async function planned(): Promise<Partial<Held>> {
+  async function makePlan(): Promise<Partial<Held>> {
     if (!args || !calendar || plan !== undefined) return {};
     const fields = fieldsToRead(args);
     const [names, askHabits, pickHabits] = await Promise.all([
@@ -58,10 +58,10 @@ export function useReportPlan(
       args.ask ? [] : usual('ask'),
       fields.includes('party') ? usual('party_pick') : [],
     ]);
-    const made = planReportAnswer(args, { ...calendar, ...names, askHabits, pickHabits });
-    return { plan: made, first: made?.question ?? null, lists: names.lists, namesFailed: false };
+    const newPlan = planReportAnswer(args, { ...calendar, ...names, askHabits, pickHabits });
+    return { plan: newPlan, first: newPlan?.question ?? null, lists: names.lists, namesFailed: false };
   }
-  useNewest(turn && calendar ? turn.id : null, () => planned().catch(failedRead), held.set);
+  useNewest(turn && calendar ? turn.id : null, () => makePlan().catch(failedRead), cardState.set);
 
   // Loads further lists of names if the user changes to a report that requires another kind of name.
   const missing = plan ? missingParams(plan.question, plan.choices) : [];
@@ -69,13 +69,13 @@ export function useReportPlan(
   useNewest(
     unread.length > 0 ? `${turn?.id} ${unread}` : null,
     () => readNames(unread).then((names) => ({ lists: { ...lists, ...names.lists }, namesFailed: false }), failedRead),
-    held.set,
+    cardState.set,
   );
 
   /** Changes the latest plan, since a second tap may come before the next render. */
   function change(next: (plan: ReportPlan) => Partial<Held>) {
-    const { plan } = held.get();
-    if (plan) held.set(next(plan));
+    const { plan } = cardState.get();
+    if (plan) cardState.set(next(plan));
   }
 
   return {
@@ -85,9 +85,9 @@ export function useReportPlan(
     namesFailed,
     run,
     edited: !!plan && !!first && (picked || questionEdited(first, plan.question)),
-    isPlanned: () => !!held.get().plan,
-    keepRun: (key: string, state: ReportRunState) => held.set({ run: { key, state } }),
-    forget: () => held.set(unplanned),
+    isPlanned: () => !!cardState.get().plan,
+    keepRun: (key: string, state: ReportRunState) => cardState.set({ run: { key, state } }),
+    forget: () => cardState.set(unplanned),
     /** Null leaves out the name. */
     pickChoice: (field: NameField, id: string | null) =>
       change((plan) => {

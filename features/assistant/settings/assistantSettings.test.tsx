@@ -19,7 +19,7 @@ async function openSettings(answers: Parameters<typeof fakeService>[0], role = '
   return { result, repository, service, db: data.db };
 }
 
-test('languages keep their order, also when two are ticked before the first is shown', async () => {
+test('languages keep their order, even if two are ticked in quick succession', async () => {
   const { result, repository } = await openSettings({});
   const rows = () =>
     result.current.languageRows.map(({ lang, position, canUp, canDown }) => [lang, position, canUp, canDown]);
@@ -62,7 +62,7 @@ test('a learned name shows its record, also a deleted one, until the row is gone
   );
 });
 
-test('credits never show more than is left, and storage is saved whole and only when it is valid', async () => {
+test('credits are rounded down, and storage settings are saved together and only if they are valid', async () => {
   const usage = { credits_left: '12.349', credits_left_units: 1_000_000, month_used: '0.001', month_used_units: 100 };
   const { result, service } = await openSettings({
     [`GET ${ai}/usage`]: () => reply(200, usage),
@@ -84,7 +84,7 @@ test('credits never show more than is left, and storage is saved whole and only 
   await waitFor(() => expect(result.current.org).toMatchObject({ saving: false, settings: { storageEnabled: true } }));
 });
 
-test('without a network the business is not changed, and an accountant does not see it', async () => {
+test('company settings cannot be changed offline, and an accountant does not see them', async () => {
   const { result } = await openSettings({ [`GET ${ai}/usage`]: () => reply(500) });
   await waitFor(() =>
     expect([result.current.credits.status, result.current.org?.status]).toEqual(['unavailable', 'offline']),

@@ -31,13 +31,13 @@ export function assistantSettingsActions(
   companyId: string,
   canManageOrg: boolean,
 ) {
-  function mine(): AiRepository {
+  function ownRepository(): AiRepository {
     if (!repository) throw new Error('not signed in');
     return repository;
   }
-  const savePreferences = async (given: Partial<AiPreferences>) => mine().savePreferences(given);
+  const savePreferences = async (changes: Partial<AiPreferences>) => ownRepository().savePreferences(changes);
   const setLanguages = (languages: readonly string[]) => savePreferences({ languages: [...languages] });
-  let earlier: Promise<unknown> = Promise.resolve();
+  let lastChange: Promise<unknown> = Promise.resolve();
 
   return {
     savePreferences,
@@ -47,12 +47,14 @@ export function assistantSettingsActions(
      * change would otherwise start from an outdated list and undo the first.
      */
     changeLanguages(change: (stored: readonly string[]) => readonly string[]): Promise<void> {
-      const changed = earlier.then(async () => setLanguages(change((await mine().getPreferences()).languages)));
-      earlier = changed.catch(() => undefined);
+      const changed = lastChange.then(async () =>
+        setLanguages(change((await ownRepository().getPreferences()).languages)),
+      );
+      lastChange = changed.catch(() => undefined);
       return changed;
     },
-    clearHabits: async () => mine().clearHabits(),
-    deleteAlias: async (id: string) => mine().deleteAlias(id),
+    clearHabits: async () => ownRepository().clearHabits(),
+    deleteAlias: async (id: string) => ownRepository().deleteAlias(id),
     async saveOrgSettings(settings: AiSettings): Promise<AiSettings> {
       if (!canManageOrg) throw new AssistantSettingsError('permission');
       if (!retentionValid(settings.retentionDays)) throw new AssistantSettingsError('retention');

@@ -29,9 +29,9 @@ export async function loadCashBankCard(
   ]);
   function inHand(direction: 'in' | 'out', label: 'record_chequesIn' | 'record_chequesOut') {
     const id = `cheques_${direction}`;
-    const held = cheques.filter((cheque) => cheque.direction === direction && cheque.transferId === null);
-    const total = sum(held.map(({ amountMinor }) => amountMinor));
-    return (held.length > 0 || ask === id) && moneyFigure(id, t(label, { count: held.length }), total);
+    const openCheques = cheques.filter((cheque) => cheque.direction === direction && cheque.transferId === null);
+    const total = sum(openCheques.map(({ amountMinor }) => amountMinor));
+    return (openCheques.length > 0 || ask === id) && moneyFigure(id, t(label, { count: openCheques.length }), total);
   }
   const main = balance('cash', t('nav_cashInHand'), cashMinor);
   return foundCard({ title: t('nav_cashBank'), subtitle: '', main, link: paths.cashBank }, [

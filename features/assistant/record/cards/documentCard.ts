@@ -95,8 +95,11 @@ export async function loadDocumentCard(
   const { t } = context;
   if (!docType) return recordGone(t);
   const { numbers, read } = papersOf(context, docType, name?.id);
-  async function withNumber(said: string) {
-    const matches = matchDocNumber(said, mapDocNumbers(await numbers(lastDigits(said) ?? said)));
+  async function withNumber(spokenNumber: string) {
+    const matches = matchDocNumber(
+      spokenNumber,
+      mapDocNumbers(await numbers(lastDigits(spokenNumber) ?? spokenNumber)),
+    );
     return (await Promise.all(matches.slice(0, OFFERED_DOCUMENTS).map(({ id }) => read(id)))).flat();
   }
   const papers = number && !chosenId ? await withNumber(number) : await read(chosenId);

@@ -91,13 +91,13 @@ export async function loadPartyCard(
     ofBothSides(context, { partyId, status: 'overdue' }, invoicesCountQuery, mapCount),
   ]);
   const last = purchase && (!sale || purchase.docDate > sale.docDate) ? purchase : sale;
-  const late = lateSales + latePurchases;
+  const overdueCount = lateSales + latePurchases;
   return foundCard(headOf(party, party.phone, balanceMetric(party, t)), [
     ...figures,
     last
       ? askedFigure('last_bill', billText(last, context.costView), t)
       : ask === 'last_bill' && askedFigure(ask, t('record_noDocument', { type: t('docType_sale') }), t),
-    (late > 0 || ask === 'overdue') && askedFigure('overdue', String(late), t),
+    (overdueCount > 0 || ask === 'overdue') && askedFigure('overdue', String(overdueCount), t),
     contactMetric(party, ask, t),
   ]);
 }

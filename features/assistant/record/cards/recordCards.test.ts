@@ -79,7 +79,7 @@ async function openWithDues() {
   return cards;
 }
 
-test('a party, its dues and its bill tell what is owed and what is late', async () => {
+test('the cards of a party, its dues and its bill show balances and overdue amounts', async () => {
   const { read, load, change } = await openWithDues();
   const id = shop.customer;
   expect(await read('dues', { id })).toEqual([
@@ -113,7 +113,7 @@ test('a party, its dues and its bill tell what is owed and what is late', async 
   expect(await load('dues', { id })).toMatchObject({ card: { link: '/parties/asha', main: { amount: '1500.00' } } });
 });
 
-test('of many late bills of both sides, the five longest due are shown', async () => {
+test('of many overdue sales and purchases, the five oldest are shown', async () => {
   const { read, bill } = await openCards();
   for (const day of [4, 7, 1, 6, 3, 5, 2]) {
     await bill(`B${day}`, { partyId: shop.trader, dueDate: `2026-02-0${day}` }, day % 2 ? 'purchase' : 'sale');
@@ -128,7 +128,7 @@ test('of many late bills of both sides, the five longest due are shown', async (
   ]);
 });
 
-test('who owes nothing late is told so, and what the shop buys for is told to nobody without the right', async () => {
+test('a party without overdue bills shows zero, and purchase amounts are hidden without the permission for costs', async () => {
   const { read, bill } = await openCards();
   const id = shop.trader;
   expect(await read('dues', { id, ask: 'overdue' })).toEqual(['Ravi (Dues)', 'Overdue ₹0.00', 'Settled ₹0.00']);
@@ -143,7 +143,7 @@ test('who owes nothing late is told so, and what the shop buys for is told to no
   ]);
 });
 
-test('whichever read fails, no card is told as gone or as zero', async () => {
+test('if any query fails, the card shows an error and not a deleted record or zero', async () => {
   const { db, read } = await openWithDues();
   const asked: [RecordTarget['kind'], Asked][] = [
     ['dues', { id: shop.customer }],
@@ -168,7 +168,7 @@ test('whichever read fails, no card is told as gone or as zero', async () => {
   expect(await read('item', { id: 'deleted' })).toBe("It isn't there any more");
 });
 
-test('an item tells its stock, where it is kept, and its cost only to those who may see it', async () => {
+test('an item shows its stock and location, and its cost only with the permission for costs', async () => {
   const { db, read, bill, change } = await openCards();
   const id = shop.soap;
   await change('items', id, { location: 'B2', mrp: '0' });
@@ -210,7 +210,7 @@ test('an item tells its stock, where it is kept, and its cost only to those who 
   ]);
 });
 
-test('points are worth whole paise, and expired ones nothing', async () => {
+test('the value of points is in whole paise, and expired points do not count', async () => {
   const { db, read } = await openCards();
   await addSetting(db, 'loyalty.redeem_value_per_point', 33);
   const entries = [
@@ -264,7 +264,7 @@ test.each([
   ).toEqual(matches);
 });
 
-test('a number finds its bill behind any count of newer ones, and asks where two have it', async () => {
+test('a bill is found by number among many newer ones, and the user chooses if two have it', async () => {
   const { db, read, load, bill, change } = await openCards();
   const first = await bill('A-42', { docDate: '2025-05-01' });
   await db.execute(
