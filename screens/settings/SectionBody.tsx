@@ -47,7 +47,7 @@ const bodies: Record<Exclude<SettingsSectionKind, 'registry' | 'customFields'>, 
   about: AboutSection,
 };
 
-/** What a section shows under its title: a column of groups, notes and buttons. */
+/** The content of a settings section, without its title. */
 export function SectionBody({ section: { kind, id, entity } }: { readonly section: SettingsSection }) {
   if (kind === 'registry') return <RegistrySection group={id} />;
   if (kind === 'customFields') return <CustomFieldsSection entity={entity} />;

@@ -45,7 +45,7 @@ const pageStyles = themed(({ borderWidth, colors, fontSize, fontWeight, space, t
 }));
 
 function Column({ children }: { readonly children?: ReactNode }) {
-  // The last row can be scrolled clear of a snack.
+  // Free space below the last row, so that it can be scrolled out from under a snackbar.
   const paddingBottom = useBottomRoom() + useTheme().space[16];
   return (
     <ScrollView
@@ -83,7 +83,7 @@ function BackBar({ onPress }: { readonly onPress: () => void }) {
   );
 }
 
-// A key pressed in the search leaves the open section alone.
+// Memoized, so that typing in the search does not render the open section again.
 const SectionPage = memo(function SectionPage({ section, split }: { section: SettingsSection; split: boolean }) {
   const styles = useStyles(pageStyles);
   const t = useT();
@@ -103,7 +103,7 @@ const SectionPage = memo(function SectionPage({ section, split }: { section: Set
   );
 });
 
-/** The list of sections and the open one: side by side where there is room, else in turns. */
+/** The settings page. Shows the list of sections beside the open section, or one of the two if the window is narrow. */
 export function SettingsScreen() {
   const styles = useStyles(pageStyles);
   const page = useSettingsPage();

@@ -14,10 +14,10 @@ interface Opening extends Changes {
   readonly fill?: (db: CompanyData['db']) => Promise<unknown>;
 }
 
-// The page is long, and finding a control by its role takes a while on a busy machine.
+// The settings page is long, and finding a control by its role takes a while on a busy machine.
 vi.setConfig({ testTimeout: 60_000 });
 
-/** The settings page on one section of the test shop. */
+/** Opens the settings page of the test shop on one section. */
 export async function openSection(section: string, { settings = {}, fill, ...changes }: Opening = {}) {
   const scope = await openTestScope(changes);
   const { db, repos, orgId, companyId } = scope.data;
@@ -39,7 +39,7 @@ export async function openSection(section: string, { settings = {}, fill, ...cha
     asked,
     stored,
     holds: (key: string, value: unknown) => waitFor(async () => expect(await stored(key)).toEqual(value)),
-    /** As another device would. */
+    /** Saves settings as if another device had changed them. */
     sync: (values: SettingValues) => repos.settings.setMany({ orgId, companyId, values }),
     failNextWrite: () => vi.spyOn(db, 'writeTransaction').mockRejectedValueOnce(new Error('disk full')),
   };

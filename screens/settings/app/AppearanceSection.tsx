@@ -26,7 +26,7 @@ interface AccentCardProps {
 const CHOSEN_BORDER = 2;
 
 const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) => {
-  // A thicker border takes its room from the margin, so that nothing moves with the choice.
+  // A thicker border takes its width from the padding. Otherwise the content would move when the card is chosen.
   const framed = (border: number) => ({ borderWidth: border, paddingHorizontal: space[3] - border });
   const round = (side: number) => ({ width: side, height: side, borderWidth: 2, borderRadius: radius.full });
   return {
@@ -43,7 +43,7 @@ const cardStyles = themed(({ borderWidth, colors, fontWeight, radius, space }) =
   };
 });
 
-/** Drawn in the colour that it stands for. */
+/** One accent colour to choose. The card is drawn in that colour. */
 function AccentCard({ option, selected, disabled, onPress }: AccentCardProps) {
   const styles = useStyles(cardStyles);
   const t = useT();

@@ -10,7 +10,7 @@ interface AwaitingServiceProps {
   readonly retry: () => void;
 }
 
-/** Stands where the service has yet to answer, or could not. */
+/** Shown while the service has not answered yet, or if it could not be reached. */
 export function AwaitingService({ status, offlineText, retry }: AwaitingServiceProps) {
   const t = useT();
   if (status === 'loading') return <Loading />;

@@ -12,7 +12,7 @@ interface PreferenceSwitchProps extends AssistantGroupProps {
   readonly name: 'speakResults' | 'confirmBeforeSend' | 'learningEnabled';
   readonly label: PlainMessageId;
   readonly summary: PlainMessageId;
-  /** It is stored, and nothing reads it yet. */
+  /** The preference is stored, but no code uses it yet. The row says so. */
   readonly idle?: boolean;
 }
 

@@ -77,7 +77,7 @@ function StorageRows({ org, settings }: StorageProps & { readonly settings: AiSe
   );
 }
 
-/** Whether the business keeps what is said to the assistant, and for how long. */
+/** Whether the service stores what users say to the assistant, and for how long. Applies to the whole organisation. */
 export function StorageGroup({ org }: StorageProps) {
   return (
     <Group title={useT()('aiSettings_org')}>

@@ -7,11 +7,11 @@ import { RowActions } from '../../shared/lists/RowActions';
 
 interface EntryRowProps {
   readonly name: string;
-  /** Stand under the name. */
+  /** Shown below the name. */
   readonly children?: ReactNode;
-  /** Stands before the buttons: a figure, a switch. */
+  /** Shown before the buttons, e.g. a rate or a switch. */
   readonly right?: ReactNode;
-  /** Without it the row has no buttons. */
+  /** Whether the row has buttons to edit and delete the entry. */
   readonly canManage: boolean;
   readonly onEdit: () => void;
   readonly onDelete: () => void;
@@ -29,7 +29,7 @@ const entryStyles = themed(({ fontWeight, space, target }) => ({
   name: { fontWeight: fontWeight.medium },
 }));
 
-/** One entry of a list that the company keeps. */
+/** One entry in a list that the company maintains, e.g. a tax rate or a payment term. */
 export function EntryRow({ name, children, right, canManage, onEdit, onDelete }: EntryRowProps) {
   const styles = useStyles(entryStyles);
   const t = useT();

@@ -35,7 +35,7 @@ export function GroupTitle({ title }: { readonly title: string }) {
   );
 }
 
-/** A box of rows that belong together. */
+/** A box of related rows, below an optional title. */
 export function Group({ title, children }: Content & { readonly title?: string }) {
   const styles = useStyles(groupStyles);
   return (
@@ -50,13 +50,13 @@ export function Divider() {
   return <View style={useStyles(groupStyles).divider} />;
 }
 
-/** Rows with a `Divider` between each two. */
+/** Puts a `Divider` between the rows. */
 export function Divided({ children }: Content) {
   const rows = Children.toArray(children).filter(isValidElement);
   return rows.flatMap((row, at) => (at === 0 ? [row] : [<Divider key={`above ${row.key}`} />, row]));
 }
 
-/** What stands in a group and is no row: fields, a note, a button. */
+/** Adds padding for content of a group that is not a row, e.g. fields, a note or a button. */
 export function Inset({ children }: Content) {
   return <View style={useStyles(groupStyles).inset}>{children}</View>;
 }

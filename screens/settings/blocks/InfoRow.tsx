@@ -6,7 +6,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 interface InfoRowProps {
   readonly label: string;
   readonly value: ReactNode;
-  /** For a code that is read out or compared sign by sign. */
+  /** Uses a monospaced font: for codes that people read out or compare, e.g. a GSTIN. */
   readonly mono?: boolean;
 }
 
@@ -16,7 +16,7 @@ const infoStyles = themed(({ fontWeight, space }) => ({
   mono: { fontFamily: Platform.OS === 'ios' ? 'Menlo' : 'monospace', letterSpacing: 0.5 },
 }));
 
-/** One fact that cannot be changed here. */
+/** A fact that can't be changed here. */
 export function InfoRow({ label, value, mono }: InfoRowProps) {
   const styles = useStyles(infoStyles);
   return (

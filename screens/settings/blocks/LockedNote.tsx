@@ -1,7 +1,7 @@
 import { useT } from '@/core/messages/useT';
 import { Note } from '@/ui/text/Note';
 
-/** Tells a member why nothing below it can be changed. */
+/** Tells users without the permission why they can't change the settings below. */
 export function LockedNote() {
   return <Note icon="lock">{useT()('settings_noPermission')}</Note>;
 }

@@ -5,7 +5,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 interface PictureFrameProps {
   readonly uri: string | null;
   readonly label: string;
-  /** Gives the frame its size. */
+  /** Must contain the frame's size. */
   readonly style: StyleProp<ViewStyle>;
 }
 
@@ -25,7 +25,7 @@ const frameStyles = themed(({ borderWidth, colors, radius }) => ({
   picture: { width: '90%', height: '84%' },
 }));
 
-/** A logo or a signature as it will print, or the place for one. */
+/** A logo or signature on white paper, as it will be printed. Without a picture, it shows a placeholder. */
 export function PictureFrame({ uri, label, style }: PictureFrameProps) {
   const styles = useStyles(frameStyles);
   return (

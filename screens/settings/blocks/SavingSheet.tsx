@@ -9,13 +9,15 @@ interface SavingSheetProps {
   readonly title: string;
   readonly label?: 'save' | 'print_done';
   readonly canSave?: boolean;
-  /** Gives whether it is stored, and tells why it is not. */
+  /** Returns whether the form was saved. If not, the function itself shows the reason. */
   readonly save: () => Promise<boolean>;
   readonly onClose: () => void;
   readonly children?: ReactNode;
 }
 
-/** A form that saves once and closes, or stays open with all that was typed. */
+/**
+ * A form with a Save button. It closes after a successful save. Otherwise it stays open with everything that was typed.
+ */
 export function SavingSheet({ label = 'save', canSave = true, save, ...sheet }: SavingSheetProps) {
   const t = useT();
   const { busy, run } = useOneAtATime();

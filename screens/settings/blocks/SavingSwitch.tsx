@@ -5,7 +5,7 @@ interface SavingSwitchProps extends Omit<ThemedSwitchProps, 'onChange'> {
   readonly save: SaveValue<boolean>;
 }
 
-/** Moves with its press, and springs back when that is not saved. */
+/** A switch that saves at once. It moves when pressed, and moves back if the save fails. */
 export function SavingSwitch({ value, save, ...control }: SavingSwitchProps) {
   const { shown, ask } = useAskedValue(value, save);
   return <ThemedSwitch value={shown} onChange={ask} {...control} />;

@@ -10,15 +10,15 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 export interface SettingRowProps {
   readonly label: string;
   readonly summary?: string;
-  /** Takes the summary's place when the user asks for it. */
+  /** A longer help text. Pressing the help button shows it in place of `summary`. */
   readonly helpBody?: string;
   readonly control?: ReactNode;
-  /** A wide control stands under the texts. */
+  /** Puts a wide control below the texts. */
   readonly stack?: boolean;
-  /** The control stands on the right only where that leaves the texts room. */
+  /** Puts the control below the texts if there is too little room beside them. */
   readonly wraps?: boolean;
   readonly depth?: number;
-  /** Dims the texts only: the control is disabled by its owner. */
+  /** Dims only the texts. The caller also has to disable the control. */
   readonly disabled?: boolean;
   readonly note?: string;
 }
@@ -43,7 +43,7 @@ const rowStyles = themed(({ colors, fontWeight, space, target }) => ({
   help: { color: colors.textMuted },
 }));
 
-/** One setting: what it is on the left, its control on the right or below. */
+/** One setting: its name and help on the left, and its control on the right or below. */
 export function SettingRow({
   label,
   summary,

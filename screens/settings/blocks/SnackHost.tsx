@@ -21,7 +21,7 @@ interface Shown {
   readonly snack: Snack | null;
   readonly opacity: Animated.Value;
   readonly hide: () => void;
-  /** Takes the snack off the page until what it gives is called. */
+  /** Hides the snackbar on the page while a dialog shows it. Returns a function that shows it on the page again. */
   readonly cover: () => () => void;
 }
 
@@ -33,7 +33,10 @@ const ShownContext = createContext<Shown | null>(null);
 /** Shows a snack in the nearest `SnackHost`. */
 export const useSnack = () => useContext(ShowContext);
 
-/** Tells how a save ended. Nothing is told of a change that has asked a question instead. */
+/**
+ * Returns a function that shows the result of a save. Null means that the change has opened a question instead, so
+ * nothing is shown.
+ */
 export function useNotify(): (result?: SaveResult | null) => void {
   const show = useSnack();
   const t = useT();
@@ -66,7 +69,7 @@ const snackStyles = themed(({ borderWidth, colors, fontWeight, radius, space, ta
     borderColor: colors.borderStrong,
     boxShadow: '0 4px 16px rgba(0, 0, 0, 0.18)',
   },
-  // The next switch may lie under it.
+  // Lets taps through: the snackbar may cover the next switch.
   untouchable: { pointerEvents: 'none' },
   message: { flex: 1, paddingVertical: space[2] },
   action: { minHeight: target.min, minWidth: target.min, alignItems: 'center', justifyContent: 'center' },
@@ -108,7 +111,7 @@ function SnackBar({ shown: { snack, opacity, hide }, bottom }: { shown: Shown; b
   );
 }
 
-/** Stands around a screen whose changes save as they are made, and confirms one of them at a time. */
+/** Wraps a screen that saves each change at once, and confirms it in a snackbar. */
 export function SnackHost({ children }: { readonly children?: ReactNode }) {
   const styles = useStyles(snackStyles);
   const bottom = useBottomRoom() + useTheme().space[4];
@@ -131,7 +134,7 @@ export function SnackHost({ children }: { readonly children?: ReactNode }) {
     return () => clearTimeout(timer);
   }, [snack, opacity]);
 
-  // A copy, so that the same snack shown again gets its full time too.
+  // Copied, so that the same snack gets its full time when it is shown again.
   const show = useCallback((next: Snack) => setSnack({ ...next }), []);
   const cover = useCallback(() => {
     setCovers((count) => count + 1);
@@ -151,7 +154,7 @@ export function SnackHost({ children }: { readonly children?: ReactNode }) {
   );
 }
 
-/** Shows the host's snack in a dialog, which hides the page. */
+/** Shows the host's snackbar in a dialog, which covers the page's own. */
 export function SnackOver({ bottom }: { readonly bottom: number }) {
   const shown = useContext(ShownContext);
   const cover = shown?.cover;
@@ -159,7 +162,7 @@ export function SnackOver({ bottom }: { readonly bottom: number }) {
   return shown && <SnackBar shown={shown} bottom={bottom} />;
 }
 
-/** A sheet that stays open when its save is refused: the reason shows over it. */
+/** A sheet with its own snackbar, which shows e.g. why a save was refused while the sheet stays open. */
 export function SnackSheet(sheet: Omit<SheetProps, 'messages'>) {
   return <Sheet {...sheet} messages={(bottom) => <SnackOver bottom={bottom} />} />;
 }

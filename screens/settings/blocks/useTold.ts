@@ -1,7 +1,10 @@
 import type { SaveResult } from '@/core/settings/useSaveFeedback';
 import { useNotify } from './SnackHost';
 
-/** Waits for a save, tells how it ended, and gives whether it is stored. */
+/**
+ * Returns a function that waits for a save, shows its result in the snackbar, and resolves to whether the data was
+ * saved.
+ */
 export function useTold(): (saving: Promise<SaveResult | null>) => Promise<boolean> {
   const notify = useNotify();
   return async (saving) => {

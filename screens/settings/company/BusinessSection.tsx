@@ -32,7 +32,7 @@ export function BusinessSection() {
         </Divided>
       </Group>
       <Note icon="info">{t('settings_businessReadOnly')}</Note>
-      {/* What bills are printed with belongs to the firm, and is changed there. */}
+      {/* The details that are printed on bills belong to the firm, so they are edited in the section for firms. */}
       {canEdit && (
         <Button
           variant="secondary"

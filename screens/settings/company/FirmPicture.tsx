@@ -29,7 +29,8 @@ export function FirmPicture({ kind, pictures }: FirmPictureProps) {
   const { picking, pick } = usePicturePick(pictures.pick);
   const label = t(kind === 'logo' ? 'print_logo' : 'print_signatureImage');
   const uri = pictures[`${kind}Uri`];
-  // Success shows in the frame, and a new firm's picture is not saved yet.
+  // A success needs no message: the picture appears in its frame. For a new firm, "Saved" would even be wrong, since
+  // pictures are saved together with the firm.
   const tellFailure = (result: SaveResult | null) => result?.ok || notify(result);
   return (
     <View role="group" aria-label={label} style={styles.row}>

@@ -34,7 +34,7 @@ const textFields = {
 
 interface FirmFieldProps extends Editing, InputProps {
   readonly field: keyof typeof textFields;
-  /** Shows how much of `maxLength` is used. */
+  /** Shows the number of typed characters beside `maxLength`. */
   readonly counted?: boolean;
 }
 
@@ -95,7 +95,10 @@ function FurtherFields({ editor }: Editing) {
   );
 }
 
-/** Drawn only while it is open: the pictures that wait for a new firm end with it. */
+/**
+ * Render this only while it is open: pictures for a new firm are kept in its state until the firm is saved, and must
+ * not be used for the next one.
+ */
 export function FirmSheet({ editor }: Editing) {
   const t = useT();
   const snack = useSnack();

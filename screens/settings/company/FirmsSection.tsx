@@ -123,7 +123,7 @@ function SetDefaultSheet({ firms, firm }: { firms: Firms; firm: NonNullable<Firm
   );
 }
 
-/** The firms that a company bills from, and which of them a new bill starts with. */
+/** The company's firms, and which of them is the default for new bills. */
 export function FirmsSection() {
   const t = useT();
   const told = useTold();

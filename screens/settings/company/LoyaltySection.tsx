@@ -10,7 +10,7 @@ import { Icon } from '@/ui/theme/Icon';
 import { Divided, Group } from '../blocks/Group';
 import { SettingRow } from '../blocks/SettingRow';
 
-/** Points are turned on by their setup, and off here. */
+/** Turns loyalty points off. To turn them on, it opens their setup page. */
 export function LoyaltySection() {
   const t = useT();
   const navigate = useNavigate();

@@ -127,7 +127,7 @@ function Fields({ entity, editor, types }: CustomFieldFormProps) {
   );
 }
 
-/** Fills a phone's screen, and lies over the list in a wider window. */
+/** Creates or edits a custom field. Fills the screen on a phone, and is a dialog in a wider window. */
 export function CustomFieldForm(props: CustomFieldFormProps) {
   const { editor } = props;
   const t = useT();

@@ -75,7 +75,7 @@ function FieldEntry({ list, field }: { list: FieldList; field: FieldList['fields
   );
 }
 
-/** The company's own fields of one kind of record. */
+/** The company's custom fields for one kind of record, e.g. for items. */
 export function CustomFieldsSection({ entity = 'item' }: { readonly entity?: CustomFieldEntity }) {
   const t = useT();
   const list = useCustomFieldsSettings(entity);

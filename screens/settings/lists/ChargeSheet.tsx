@@ -13,7 +13,7 @@ import { useListEnding } from './useListEnding';
 
 export interface ChargeSheetProps {
   readonly list: ReturnType<typeof useAdditionalChargesSettings>;
-  /** Null for a new one. */
+  /** Null for a new charge. */
   readonly charge: AdditionalCharge | null;
   /** Leaves out "Show on new bills": a charge that is added from a bill always shows on bills. */
   readonly fromBill?: boolean;
@@ -25,14 +25,16 @@ export function ChargeSheet({ list, charge, fromBill = false, onClose }: ChargeS
   const ending = useListEnding();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: list.newRate, on: true });
   const [lastRate, setLastRate] = useState(charge?.rate ?? list.usualRate);
-  // The charge may have a rate that no tax has by now: it must not vanish when another is tapped.
+  // Includes the charge's own rate, even if it has been deleted from the taxes. Otherwise it would disappear as soon as
+  // the user taps another rate.
   const rates = [...new Set([...list.rates, ...(charge?.rate ? [charge.rate] : []), lastRate])];
   const change = (changes: Partial<AdditionalCharge>) => setDraft((last) => ({ ...last, ...changes }));
   function setRate(rate: string) {
     setLastRate(rate);
     change({ rate });
   }
-  // A sync may move the charge while its sheet is open, or take it away: the save is then refused.
+  // Searched again in each render, because a sync may move or delete the charge while this sheet is open. If it was
+  // deleted, the save is refused.
   const index = list.charges.findIndex(({ name }) => name === charge?.name);
   const problem = list.validate(draft, index);
   const sacError = problem === 'charges_err_sac' ? t(problem) : undefined;

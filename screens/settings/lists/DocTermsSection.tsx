@@ -22,7 +22,7 @@ type Template = DocTerms['all'][number];
 
 interface TemplateSheetProps {
   readonly list: DocTerms;
-  /** Null for a new one. */
+  /** Null for a new template. */
   readonly template: Template | null;
   readonly onClose: () => void;
 }
@@ -73,7 +73,7 @@ function TemplateSheet({ list, template, onClose }: TemplateSheetProps) {
   );
 }
 
-/** The texts that can print at the foot of a bill. */
+/** The terms and conditions that can be printed at the bottom of a bill. */
 export function DocTermsSection() {
   const t = useT();
   const list = useDocTerms();

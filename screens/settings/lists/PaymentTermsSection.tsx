@@ -16,7 +16,7 @@ import { useListEnding } from './useListEnding';
 
 interface TermSheetProps {
   readonly list: ReturnType<typeof usePaymentTermsSettings>;
-  /** Null for a new one. */
+  /** Null for a new term. */
   readonly term: PaymentTerm | null;
   readonly onClose: () => void;
 }
@@ -26,7 +26,7 @@ function TermSheet({ list, term, onClose }: TermSheetProps) {
   const ending = useListEnding();
   const [name, setName] = useState(term?.name ?? '');
   const [days, setDays] = useState(term ? `${term.days}` : '');
-  // A sync may move the term while its sheet is open, or take it away.
+  // Searched again in each render, because a sync may move or delete the term while this sheet is open.
   const index = list.terms.findIndex((other) => other.name === term?.name);
   const problem = list.validate(name, days, index);
   const save = () => ending(term ? list.update(index, name, days, term) : list.add(name, days));

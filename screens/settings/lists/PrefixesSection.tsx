@@ -78,7 +78,8 @@ function PrefixSheet({ list, row, onClose }: PrefixSheetProps) {
         </Group>
       )}
       <FieldWithHelp label={t('prefix_own')} help={t('prefix_ownHelp')} error={error}>
-        {/* Too long a prefix is refused: cut short, it would run into the number. */}
+        {/* No `maxLength`: it would cut off the end of a long prefix, e.g. its dash, and the prefix would run into the
+            number. Instead, a prefix that is too long is refused. */}
         <Input
           value={typed}
           autoCapitalize="characters"
@@ -93,7 +94,7 @@ function PrefixSheet({ list, row, onClose }: PrefixSheetProps) {
   );
 }
 
-/** What the numbers of each kind of document start with. */
+/** The prefixes of document numbers, by type of document. */
 export function PrefixesSection() {
   const t = useT();
   const list = useTransactionPrefixes();

@@ -5,7 +5,10 @@ import { showResult } from '@/features/shared/editing/useAction';
 
 type Change = Promise<CommandResult | SaveResult>;
 
-/** Waits for the change of a list, and gives whether it was made. Only a failure is told: success shows in the list. */
+/**
+ * Returns a function that waits for a change of a list, and resolves to whether it was saved. It shows a message only
+ * after a failure: a success is visible in the list.
+ */
 export function useListEnding(): (change: Change) => Promise<boolean> {
   const t = useT();
   return async (change) => {

@@ -14,7 +14,7 @@ interface ColumnsButtonProps {
   readonly write: (columns: readonly ColumnSetting[]) => Promise<void>;
 }
 
-/** Opens the columns of the page's item table, or of the receipt's. */
+/** Opens a sheet that arranges the columns of the item table, either for pages or for receipts. */
 export function ColumnsButton({ disabled, write, ...sheet }: ColumnsButtonProps) {
   const told = useTold();
   const save = useSaveFeedback();

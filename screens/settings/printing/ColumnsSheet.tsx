@@ -15,7 +15,7 @@ import { SavingSheet } from '../blocks/SavingSheet';
 
 interface ColumnsSheetProps {
   readonly columns: readonly ColumnSetting[];
-  /** Only these are offered, and stored. */
+  /** Only these columns are shown and saved. */
   readonly keys?: readonly ColumnSetting['key'][];
   readonly onSave: SaveValue<readonly ColumnSetting[]>;
   readonly onClose: () => void;
@@ -24,10 +24,10 @@ interface ColumnsSheetProps {
 const columnStyles = themed(({ space, target }) => ({
   rows: { gap: space[2] },
   row: { flexDirection: 'row', alignItems: 'flex-end', gap: space[2] },
-  // Switch and arrows stand level with the field.
+  // Centres the switch and the arrows on the text field.
   level: { flexDirection: 'row', alignItems: 'center', height: target.min },
   texts: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: space[2] },
-  // A phone has no room for a name and its heading on one line.
+  // On a phone, the column's name is above its heading: one line has no room for both.
   stacked: { flex: 1, gap: 2 },
   name: { width: 160 },
   fill: { flex: 1 },
@@ -35,7 +35,9 @@ const columnStyles = themed(({ space, target }) => ({
   stopped: { opacity: 0.3 },
 }));
 
-/** Works on a copy, which is taken when it is opened. */
+/**
+ * Chooses, renames and sorts the columns of the printed item table. It edits a copy that is made when the sheet opens.
+ */
 export function ColumnsSheet({ columns, keys = arrangedColumns.page, onSave, onClose }: ColumnsSheetProps) {
   const styles = useStyles(columnStyles);
   const t = useT();

@@ -133,7 +133,7 @@ function Connection({ printer: { config, errors, touch }, change }: Changing) {
 
 function Paper({ printer: { config, papers }, change }: Changing) {
   const t = useT();
-  // The "4" of "48" is no width yet, and must stay in the field all the same.
+  // The text in the field. The setting can't hold it while it is incomplete: the "4" of "48" is no valid width.
   const [typed, setTyped] = useState<string | null>(null);
   function typeColumns(text: string) {
     setTyped(text.replace(/\D/g, ''));
@@ -175,7 +175,7 @@ function Paper({ printer: { config, papers }, change }: Changing) {
 function TestPrint({ printer: { canPrintHere, busy, result, errors, testPrint } }: Printer) {
   const t = useT();
   const inBrowser = usePlatform().kind === 'web';
-  // The field that is wrong may be out of sight from here.
+  // Repeats the error of the address or port, because their fields may be scrolled out of view.
   const failures = {
     failed: 'printer_failed',
     silent: 'printer_silent',
@@ -210,7 +210,9 @@ function TestPrint({ printer: { canPrintHere, busy, result, errors, testPrint } 
   );
 }
 
-/** The printer of this counter. It needs no right, and its changes are told only when they could not be kept. */
+/**
+ * The printer settings of this device. They need no permission. A message is shown only if a change could not be saved.
+ */
 export function DevicePrinter({ printer }: Printer) {
   const t = useT();
   const notify = useNotify();

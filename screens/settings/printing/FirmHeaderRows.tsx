@@ -14,7 +14,10 @@ const fields = [
   { field: 'phone', label: 'setting_print_phone', input: { keyboardType: 'phone-pad' } },
 ] as const;
 
-/** What heads every printed bill. These are the default firm's own details, not copies of them. */
+/**
+ * The name and contact details at the top of printed bills. They are saved in the default firm, not in the print
+ * settings.
+ */
 export function FirmHeaderRows() {
   const t = useT();
   const told = useTold();

@@ -16,7 +16,7 @@ interface TitlesSheetProps {
   readonly onClose: () => void;
 }
 
-/** What each kind of document is called on paper. Works on a copy, which is taken when it is opened. */
+/** Changes the printed title of each type of document. It edits a copy that is made when the sheet opens. */
 export function TitlesSheet({ titles, onSave, onClose }: TitlesSheetProps) {
   const t = useT();
   const usual = shownTitles(DefaultDocTitles, t);

@@ -22,7 +22,7 @@ type Registry = ReturnType<typeof useRegistrySettings>;
 
 interface CompositionRowProps {
   readonly scheme: CompositionSwitch;
-  /** A note above the rows says already whose they are. */
+  /** Whether a note above the rows already says who may change them. */
   readonly explained: boolean;
 }
 
@@ -60,14 +60,17 @@ function OffSheet({ question }: { readonly question: NonNullable<Registry['offCo
 
 interface RegistryGroupProps {
   readonly registry: Registry;
-  /** Only these are drawn. */
+  /** Shows only these settings. */
   readonly keys?: readonly string[];
   readonly title?: string;
-  /** Stand above the rows. */
+  /** Shown above the rows. */
   readonly children?: ReactNode;
 }
 
-/** Rows of the registry in one box. A page with several boxes reads its settings once for all of them. */
+/**
+ * Settings of the registry in one box. A page with several boxes passes the same `registry` to all of them, so that the
+ * settings are read only once.
+ */
 export function RegistryGroup({ registry, keys, title, children }: RegistryGroupProps) {
   const t = useT();
   const told = useTold();
@@ -99,7 +102,7 @@ function OnlyRowNote({ row }: { readonly row: NonNullable<Registry['onlyRow']> }
   return <Note icon="lock">{t('settings_onlyRow', { setting: t(row.label) })}</Note>;
 }
 
-/** The settings of one of the registry's groups, or some of them. */
+/** All settings of one group of the registry, or only those in `keys`. */
 export function RegistrySection({ group, keys }: { readonly group: string; readonly keys?: readonly string[] }) {
   const registry = useRegistrySettings(group);
   const { composition, offConfirm, onlyRow } = registry;

@@ -17,7 +17,7 @@ interface SettingControlProps {
   readonly save: SaveValue<unknown>;
 }
 
-// A mouse cannot swipe through forty units.
+// Wraps the chips in a browser: a mouse can't swipe through a row of forty units.
 const Chips = Platform.OS === 'web' ? Wrap : ChipRow;
 
 function Choice({ row, save }: SettingControlProps) {
@@ -37,7 +37,7 @@ function Choice({ row, save }: SettingControlProps) {
   );
 }
 
-/** The control that a setting's type asks for. */
+/** Chooses the control that fits the type of the setting. */
 export function SettingControl({ row, save }: SettingControlProps) {
   const t = useT();
   const control = { label: t(row.label), disabled: row.disabled, save };

@@ -15,7 +15,7 @@ interface StepperProps {
   readonly save: SaveValue<number>;
 }
 
-/** Nobody presses 719 times for the hours of a month. */
+/** For a larger range, the number can also be typed: nobody presses a button 719 times to set the hours of a month. */
 const MOST_STEPS = 30;
 
 const stepperStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radius, target }) => ({
@@ -55,7 +55,7 @@ function TypedNumber({ label, disabled, shown, within, ask }: TypedNumberProps) 
     return true;
   });
   function leave() {
-    // An emptied box goes back to what it held, and one that asks for too much shows what it gets.
+    // An empty field gets its former number again. A number outside the range is replaced by the nearest allowed one.
     if (text !== `${shown}`) type(`${text === '' ? shown : within(Number(text))}`);
     commit();
   }

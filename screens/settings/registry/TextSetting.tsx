@@ -15,7 +15,7 @@ interface TextSettingProps extends Pick<InputProps, 'multiline' | 'keyboardType'
 
 function useSettingField({ label, value, disabled, save, ...input }: TextSettingProps) {
   const { text, type, commit, refused } = useSavedText(value, save);
-  // A browser's field does not tell the end of its editing, but both tell when they are left.
+  // Uses `onBlur`, because a text field in a browser has no `onEndEditing`.
   return {
     ...input,
     accessibilityLabel: label,
@@ -28,12 +28,15 @@ function useSettingField({ label, value, disabled, save, ...input }: TextSetting
   };
 }
 
-/** Saves on Enter, when it is left, and when its section is. */
+/**
+ * A text setting without a Save button. It is saved when the user presses Enter, leaves the field, or leaves the
+ * section.
+ */
 export function TextSetting(setting: TextSettingProps) {
   return <Input autoComplete="off" {...useSettingField(setting)} />;
 }
 
-/** The same for a day, which is saved at once when it is picked from the calendar. */
+/** Like `TextSetting`, for a date. A date picked from the calendar is saved at once. */
 export function DaySetting(setting: TextSettingProps) {
   const t = useT();
   const field = useSettingField(setting);

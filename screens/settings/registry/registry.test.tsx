@@ -107,7 +107,7 @@ test('the composition scheme springs back without a network, and brings its cate
   const { fetch, sent } = fakeService(answers);
   await openSection('tax', {
     platform: { fetch, secureStore: memoryStore({ access_token: 'a', refresh_token: 'r' }) },
-    // Any firm that is registered makes a dealer of the business.
+    // The default firm is not registered for GST, but another one is. That is enough to show the switch.
     fill: (db) => register(db, 'unregistered', shop.firmId),
   });
   await flip('Composition scheme');
