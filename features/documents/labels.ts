@@ -52,7 +52,7 @@ const purchases = {
   showing: 'sales_showing',
 } as const;
 
-/** Where a type of document has words of its own. */
+/** Labels that differ for one type of document. */
 const ownWords = {
   estimate: {
     title: 'sales_tabEstimates',
@@ -119,7 +119,10 @@ const ownWords = {
   },
 } as const satisfies Partial<Record<DocType, object>>;
 
-/** The words with which one screen serves both sides. All are message ids but the shortcuts and the settings section. */
+/**
+ * Labels for screens that serve both sales and purchases. All are message ids, except the shortcuts and
+ * `formSettingsSection`.
+ */
 export const familyLabels = (family: string) => (family === 'purchases' ? purchases : sales);
 
 const hasOwnWords = (docType: string): docType is keyof typeof ownWords => Object.hasOwn(ownWords, docType);

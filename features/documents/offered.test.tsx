@@ -28,7 +28,9 @@ const returns = new Map<string, DocType>([
   ['purchase', 'debit_note'],
 ]);
 
-/** A device whose user does only what pages and forms offer. Each step tells what it did, and fails when it was refused. */
+/**
+ * Simulates a user who does at random what pages and forms offer. `step` returns what was done, and what was refused.
+ */
 async function openWalk(seed: number) {
   const service = await openTestShop();
   const device = await openTestDevice(service, 'counter1');
@@ -36,7 +38,7 @@ async function openWalk(seed: number) {
   const counter = await openCounter({ device, settings: on, minutesSinceSync: 1 });
   const dice = new Dice(seeded(seed));
   const { db, finalizer } = counter.data;
-  // The books have the last word: a form that has said yes must not hear no from them.
+  // Collects refusals of the finalizer: it must accept everything that a form has let through.
   const refusals: string[] = [];
   for (const name of ['amendInvoice', 'finalizeNew', 'cancelInvoice', 'deleteInvoice', 'setBillLinks'] as const) {
     const write = finalizer[name].bind(finalizer) as (...args: unknown[]) => Promise<unknown>;
@@ -112,7 +114,10 @@ async function openWalk(seed: number) {
     });
   }
 
-  /** Answers what it is asked. A save that the form itself refuses, in words, is no fault. */
+  /**
+   * Saves, and answers the questions that the save asks. A save that the form itself refuses with a message is no
+   * fault.
+   */
   async function save(editor: Awaited<ReturnType<typeof counter.open>>, what: string) {
     const answers = [
       () => editor.save(),
@@ -151,7 +156,7 @@ async function openWalk(seed: number) {
     if (!(await look(id, async (v) => v().can.edit))) return `leaves ${bill.doc_type} ${id} as it is`;
     const editor = await counter.open({ id, docType: `${bill.doc_type}` as DocType });
     const e = editor.now();
-    // A charge has no quantity.
+    // Charges have no quantity.
     const at = dice.below(e.state.lines.filter(({ kind }) => kind === 'item').length);
     const line = e.state.lines[at];
     const isReturn = DocTypeSets.returns.has(`${bill.doc_type}`);
@@ -198,7 +203,7 @@ async function openWalk(seed: number) {
   };
 }
 
-// Seeds on which a form once offered what the books refused.
+// With these seeds, a form once offered what the finalizer then refused.
 test.each([13, 29])(
   'what pages and forms offer the books take, and so does the service (seed %i)',
   async (seed) => {

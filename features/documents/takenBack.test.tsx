@@ -39,7 +39,9 @@ const returns = new Map<unknown, DocType>([
   ['purchase', 'debit_note'],
 ]);
 
-/** What is open with a party and on its bills, added up from all that the device has sent. */
+/**
+ * The party's balance and the open amount of each of its bills, computed from all rows that the device has uploaded.
+ */
 function openWith(copy: ServerCopy, partyId: string) {
   const { bills, payments } = settled(copy);
   const own = (row: Row) => isLive(row) && row.party_id === partyId;
@@ -63,7 +65,10 @@ function openWith(copy: ServerCopy, partyId: string) {
   return { sum, open };
 }
 
-/** A shop that does all there is to do, and takes all of it back. Each step tells what it did. */
+/**
+ * Simulates a shop that makes records of every kind at random, and then cancels, deletes or returns all of them.
+ * `steps` lists what was done.
+ */
 async function openWalk(seed: number) {
   vi.useFakeTimers({ now: new Date(`${today}T09:00:00Z`), toFake: ['Date'] });
   const counter = await openCounter({ settings: Object.fromEntries(on.map((key) => [key, true])) });
@@ -79,7 +84,7 @@ async function openWalk(seed: number) {
   const live = (...types: readonly unknown[]) =>
     copy.rows('invoices').filter((row) => isLive(row) && types.includes(row.doc_type));
 
-  /** Takes back some of what is left of a bill, or all of it. Gives whether nothing was left. */
+  /** Returns some or all of the goods left on a bill. Resolves to true if nothing was left to return. */
   async function comesBack({ id, doc_type: billed }: Row): Promise<boolean> {
     const editor = await counter.open({ docType: returns.get(billed), returnOf: `${id}` });
     const { lines } = editor.now().state;
@@ -99,12 +104,16 @@ async function openWalk(seed: number) {
     if (lines.length > 0) await editor.save();
     editor.close();
     if (lines.length > 0) return false;
-    // Goods that were sold meanwhile can go back to their supplier once they are here again.
+    // An empty form does not mean that all was returned: purchased goods that were sold since can go back to the
+    // supplier only once they are in stock again.
     const left = await billLeft(db, `${id}`);
     return [...(left?.goods.values() ?? [])].every(({ qty }) => qty.isZero());
   }
 
-  /** A note on a stored document moves nothing. Only an API can bill some lines with their tax and some without. */
+  /**
+   * Checks that a new note on a stored document changes none of its amounts. Skips documents in which only some prices
+   * include tax, since only an API can make them.
+   */
   async function noted() {
     const row = dice.oneOf(live('sale', 'purchase', 'expense', 'sale_order', 'challan', 'credit_note', 'debit_note'));
     const lines = copy.rows('invoice_lines').filter((line) => line.invoice_id === row?.id && !line.deleted_at);
@@ -119,7 +128,10 @@ async function openWalk(seed: number) {
     expect(billed(copy.row('invoices', text(row, 'id'))), steps.join('\n')).toBe(billed(row));
   }
 
-  /** What was billed before comes back as it was billed, whatever has become of its items, its party and its firm. */
+  /**
+   * Changes of items, parties and firms. Goods that were billed before must still be returned on the terms of their
+   * bill.
+   */
   const turns = {
     rateTurns: () =>
       db.execute('UPDATE items SET gst_rate = ?, tax_group_id = NULL WHERE id = ?', [
@@ -148,11 +160,12 @@ async function openWalk(seed: number) {
     keeper.actions,
     turns,
     {
-      // The form alone knows which share of discounts, points and charges comes back with a part.
+      // Through the form, because only the form computes which share of discounts, points and charges a partial return
+      // takes.
       takeBack: someOf('sale'),
       sendBack: someOf('purchase'),
       noted,
-      /** Goods are followed by batch or number from now on. */
+      /** Tracks an item by batch or serial number from now on. */
       follow: () =>
         enterOpeningNames(db, dice.oneOf(['soap', 'oil', 'cup']), dice.oneOf(['batch', 'serial']), () => ({})),
       serve: () =>
@@ -160,7 +173,7 @@ async function openWalk(seed: number) {
     },
   );
 
-  /** What the books refuse is no fault. Each place must say the same of a party afterwards. */
+  /** A refusal is no fault. After each step, every place in the app must report the same balance for a party. */
   async function step(name: string, work: () => Promise<unknown> | null) {
     steps.push(name);
     await Promise.resolve(work()).catch((error) => {
@@ -194,7 +207,7 @@ async function openWalk(seed: number) {
       return step(name, () => actions[name]?.() ?? null);
     },
 
-    /** Ends, returns or pays back each record, in any order, until nothing is left to do. */
+    /** Cancels, deletes, returns or pays back each record, in random order, until nothing is left to do. */
     async takeAllBack() {
       const done = new Set<unknown>();
       const tables = ['invoices', 'payments', 'cash_transfers', 'stock_transfers'] as const;
@@ -225,7 +238,7 @@ async function openWalk(seed: number) {
             }),
           ],
         };
-        // A return stands for as long as its bill, and so does an order whose advance its bill has used.
+        // A return can stay as long as its bill, and an order as long as a bill that was made from it.
         const isTied = live('sale', 'purchase').some((bill) => bill.id === row.ref_invoice_id);
         const isBilled = copy
           .rows('document_links')
@@ -235,13 +248,17 @@ async function openWalk(seed: number) {
       }
     },
 
-    /** What is left in the books, but for what was opened and counted. Each part of a bill was rounded by itself. */
+    /**
+     * Accounts, stock and points that are not back at zero, without opening balances and stock counts. A few paise for
+     * each bill are allowed, since every part that is returned is rounded by itself.
+     */
     async remains() {
       const traded = `source_id IN (SELECT id FROM invoices UNION ALL SELECT id FROM payments
         UNION ALL SELECT id FROM cash_transfers UNION ALL SELECT id FROM stock_transfers)`;
       const money = `'AR', 'AP', 'CASH', 'BANK', 'CHQ_UNDEPOSITED', 'CHQ_UNWITHDRAWN'`;
       const accounts = await db.getAll(
-        // A discount that was allowed on a payment is received again with the one that pays it back.
+        // Both discount accounts count as one: a discount allowed on a payment is booked as received on the payment
+        // that pays it back.
         `SELECT CASE WHEN account_code IN (${money}) THEN 'money'
             WHEN account_code IN ('DISC_ALLOWED', 'DISC_RECV') THEN 'discount' ELSE account_code END AS name,
           SUM(debit_minor - credit_minor) AS net
@@ -260,8 +277,8 @@ async function openWalk(seed: number) {
   };
 }
 
-// The first tells when a line without a tax code comes back with other taxes, the second when goods come back under a scheme that
-// their firm has joined since. KELVARA_RUNS="1 2 3" runs others.
+// Seed 4 notices if a line without a tax code is returned with other taxes than it was billed with. Seed 5 notices if
+// goods are returned under a GST scheme that their firm has joined since. KELVARA_RUNS="1 2 3" runs other seeds.
 const seeds = (process.env.KELVARA_RUNS ?? '4 5').split(' ').map(Number);
 
 test.each(seeds)(

@@ -12,7 +12,7 @@ import { useListState } from './list/listStore';
 
 interface DocumentsShopOptions {
   readonly settings?: SettingValues;
-  /** The user has every right but these. */
+  /** Permissions that the user lacks. The user has all others. */
   readonly without?: readonly string[];
 }
 
@@ -27,7 +27,7 @@ export async function openDocumentsShop({ settings, without }: DocumentsShopOpti
     await addRow(db, 'roles', { id: 'own', name: 'Own role', permissions });
     await addRow(db, 'company_members', { id: 'me', user_id: shop.userId, role: 'custom', custom_role_id: 'own' });
   }
-  // Lists keep their filters for as long as the app runs, and all test shops bear one id.
+  // Resets the lists: they keep their filters until the app is closed, and all test shops have the same company id.
   for (const docType of ['sale', 'purchase', 'estimate', 'challan', 'credit_note'] as const) {
     const { result, unmount } = renderHook(() => useListState(docType), { wrapper: books.wrapper });
     unmount();
@@ -35,10 +35,10 @@ export async function openDocumentsShop({ settings, without }: DocumentsShopOpti
   }
   return {
     ...books,
-    /** A document of today over 118.00, unless it says otherwise. */
+    /** Saves a document of 118.00 with today's date. `more` changes its fields. */
     book: (id: string, docType: DocType, more: Partial<DocumentInput> = {}) =>
       act(() => finalizer.finalizeNew(documentInput(docType, { docDate: todayIso(), ...more }), { id })),
-    /** The queries that ran since the last call, once no further one comes. */
+    /** Waits until no more queries run, and returns those that ran since the last call. */
     async queriesAtRest() {
       const all: string[] = [];
       await waitFor(async () => {

@@ -5,7 +5,7 @@ import { type DocRights, docRights, mayPrintDocument, maySeePrices } from '../sh
 import { useSaleSettings } from '../shared/documents/saleSettings';
 import { convertTargets, returnTypeOf } from './convert/convertPath';
 
-/** What the user may do with the documents of each type. With a type that is switched off, nothing. */
+/** What the user may do with each type of document. A type that is switched off allows nothing. */
 export function useDocAccess() {
   const { can } = usePermissions();
   const { documents, challanGoodsReturn } = useSaleSettings();
@@ -15,15 +15,15 @@ export function useDocAccess() {
     const seesPrices = (docType: string) => maySeePrices(can, docType);
     return {
       isOff: (docType: string) => documents[docType as DocType] === false,
-      /** The editor shows every price of a stored document. */
+      /** Editing also needs the right to see prices, since the editor shows every price of a stored document. */
       may: (what: keyof DocRights, docType: string) => may(what, docType) && (what !== 'amend' || seesPrices(docType)),
       mayCopy: (docType: string) => may('create', docType) && seesPrices(docType),
       maySeePrices: seesPrices,
       mayPrint: (docType: string) => mayPrintDocument(can, docType),
-      /** What a document of the type can be turned into by this user. */
+      /** The types that this user may make from a document of the given type. */
       targetsOf: (docType: string) =>
         convertTargets(docType).filter((target) => may('create', target.docType) && seesPrices(docType)),
-      /** The note that takes a bill of the type back; null when the user may write none. */
+      /** The type of return for a bill of the given type. Null if the user may not make one. */
       returnOf(docType: string) {
         const returnType = returnTypeOf(docType);
         return returnType && may('create', returnType) && seesPrices(docType) ? returnType : null;

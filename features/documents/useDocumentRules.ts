@@ -22,8 +22,8 @@ const asRows = (rows: readonly Row[]) => rows;
 export type DocumentRules = ReturnType<typeof useDocumentRules>;
 
 /**
- * What the books would let become of a stored document, kept up to date: a form asks it before it offers something. Null asks
- * nothing, and refuses nothing.
+ * Tells which changes to a stored document are allowed, and stays up to date. A form asks it before it offers a change.
+ * With null for the id, it reads nothing and allows everything.
  */
 export function useDocumentRules(id: string | null) {
   const document = useRecordQuery(id ? invoiceQuery(id) : null, asRows);
@@ -34,13 +34,17 @@ export function useDocumentRules(id: string | null) {
   const lockedDay = useLockedDay();
   const read = allReads(document, lines, ties, notes, noteLines);
   const [row] = document.data;
-  // Apart from `rules`, which is worked out anew after each query: with hundreds of lines this takes a slow phone too long.
+  // Memoized apart from `rules`, which is computed again after each query: for hundreds of lines this would take too
+  // long on a slow phone.
   const facts = useMemo(() => row && documentFactsOf(row, lines.data), [row, lines.data]);
   const rules = useMemo(() => {
     const returns = returnFactsOf(notes.data, noteLines.data);
     const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
-    /** Why it may not be changed like that, or null. `now` says what ties a form is about to take off or add. */
+    /**
+     * Why the document cannot be changed like that, or null. `now` replaces the ties that the form is about to remove
+     * or add.
+     */
     const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
       facts ? refusal({ ...facts, ...change }, now) : null;
     const returnedOfBill = returnedLines(
@@ -49,16 +53,22 @@ export function useDocumentRules(id: string | null) {
     );
     const ended = refusal(null);
     const { bankedOn, advanceBilled } = ties.data;
-    // The cheque of a closed month cannot be re-opened: the order has to go on.
+    // The bank took the cheque of this order's advance in a month that is locked now, so the cheque cannot be
+    // re-opened. The order can only be billed.
     const isHeld = DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
     return {
       change,
       editable: row !== undefined && isEditable(mapInvoice(row)) && change({}) === null,
-      /** Why it can be neither cancelled nor deleted, in words that name the way. */
+      /**
+       * The message that tells why the document can be neither cancelled nor deleted, and what to do instead. Null if
+       * it can.
+       */
       endsNot: isHeld ? ('src_err_chequeHolds' as const) : ended && refusalWords(ended, deletingWords),
-      /** Why the discount and the points on the whole of it stay. */
+      /** Why the document's own discount and points can no longer be changed. Null if they can. */
       termsStay: change({ pointsC: -1n }),
-      /** The places of the lines of which something came back, with how much of each, in base units. */
+      /**
+       * How much of each line was returned, in base units, by the line's index. Lines without a return are left out.
+       */
       cameBack: new Map(
         returnedOfBill.map(({ line, returnedQty }) => [lines.data.findIndex(({ id }) => id === line.id), returnedQty]),
       ),

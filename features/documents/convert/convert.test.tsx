@@ -110,7 +110,7 @@ test('challans of two firms never go onto one bill', async () => {
   expect((await books.queriesAtRest()).filter((query) => /FROM (invoices|parties)/.test(query))).toEqual([]);
 
   act(() => bulk.current.show());
-  // Only who has something to bill.
+  // Only parties that have something to bill are listed.
   await waitFor(() => expect(bulk.current.parties.map(({ id }) => id)).toEqual([shop.customer, shop.otherCustomer]));
   act(() => bulk.current.pickParty(shop.customer));
   await waitFor(() => expect(listed()).toEqual(['a', 'b', 'south']));

@@ -18,14 +18,17 @@ const targetLabels: Partial<Record<DocType, PlainMessageId>> = {
 export const convertTargets = (docType: string): ConvertTarget[] =>
   Conversion.targets(docType).map((type) => ({ docType: type, label: targetLabels[type] ?? 'src_convertToSale' }));
 
-/** The editor of a new document that is made from others. `fromParams` reads it back. */
+/** The path that opens a new document, filled from the documents in `sources`. `fromParams` parses its query. */
 export function convertPath(target: DocType, { sources, bulk, returned }: ConvertSources): string {
   const pairs = returned && Object.entries(returned).map(([lineId, qty]) => `${lineId}:${qty}`);
   const query = [`from=${sources.join(',')}`, bulk && 'bulk=1', pairs && `ret=${pairs.join(',')}`];
   return `${docPaths(target).create}?${query.filter(Boolean).join('&')}`;
 }
 
-/** An address can be typed by hand: a quantity below 0 would bill more than was delivered. */
+/**
+ * Reads the returned quantities from the URL, without negative ones: a URL can be typed by hand, and a negative
+ * quantity would bill more than was delivered.
+ */
 function returnedOf(text: string): Record<string, string> {
   const pairs = text.split(',').flatMap((piece) => {
     const [lineId, qty = ''] = piece.split(':');

@@ -4,7 +4,7 @@ import type { SourceLinkRow } from '@/data/documents/linkedDocuments';
 import { Conversion, type ConversionState } from '@/domain/documents/conversion';
 import type { Tone } from '@/ui/theme/tones';
 
-/** A line that may lead to a bill. */
+/** A text about a conversion. Opens the bill if `billId` is given. */
 export interface SourceLine {
   readonly label: MessageId;
   readonly params: { readonly number?: string };
@@ -17,7 +17,7 @@ export interface SourceRowView {
   readonly state: ConversionState;
   readonly convertible: boolean;
   readonly status: SourceLine & { readonly tone: Tone };
-  /** The day of the bill that closed a challan. */
+  /** Date of the bill that closed a challan. */
   readonly closedOn: string | null;
   readonly links: readonly SourceLine[];
 }
@@ -61,7 +61,7 @@ function billLines(links: readonly SourceLinkRow[], convertible: boolean): Sourc
   return convertible || lines.length > 0 || links.length === 0 ? lines : [plain('src_convertedToDeleted')];
 }
 
-/** The links come oldest first. */
+/** `links` must be sorted, the oldest first. */
 export function sourceRow(row: DueSource, links: readonly SourceLinkRow[], today: string): SourceRowView {
   const state = sourceState(row);
   const convertible = Conversion.convertible(state);

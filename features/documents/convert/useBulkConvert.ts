@@ -50,7 +50,7 @@ function bulkRow(row: InvoiceListRow) {
 
 const unbilled = (row: InvoiceListRow) => row.status === 'finalized' && Conversion.convertible(sourceState(row));
 
-/** One bill is of one firm: goods that left under one GSTIN must not be billed under another. */
+/** The ticked documents. All are of one firm: goods that left under one GSTIN must not be billed under another. */
 interface Picks {
   readonly firmId: string | null;
   readonly ids: readonly string[];
@@ -60,14 +60,14 @@ const noPicks: Picks = { firmId: null, ids: [] };
 
 export type BulkConvert = ReturnType<typeof useBulkConvert>;
 
-/** Gathers several open challans or orders of one party for one bill. While it is closed it asks nothing. */
+/** Combines several open challans or orders of one party into one bill. Runs no query while its sheet is closed. */
 export function useBulkConvert(docType: DocType, onAttach: (ids: string[]) => void) {
   const { companyId } = useCompanyData();
   const { fyStartMonth } = useSaleSettings();
   const [open, setOpen] = useState(false);
   const [party, setParty] = useState<{ readonly id: string; readonly name: string } | null>(null);
   const [partySearch, setPartySearch] = useState('');
-  // On the first of a month, when most challans are billed, "this month" has none of them.
+  // Not "this month": most challans are billed on the first of a month, when that period has none of them yet.
   const [period, setPeriod] = useState<PeriodId>('all');
   const [custom, setCustom] = useState<DateRange>();
   const [search, setSearch] = useState('');

@@ -28,14 +28,14 @@ const nothingBack: Entry = { returned: '0', error: null };
 
 export type ReturnGoods = ReturnType<typeof useReturnGoods>;
 
-/** What came back of a challan's goods, asked before the rest is billed. Null keeps it closed. */
+/** Asks which goods of a challan were returned, before the rest is billed. Closed while `id` is null. */
 export function useReturnGoods(id: string | null) {
   const { db, companyId } = useCompanyData();
   const read = useQuery({
     queryKey: ['returnGoods', companyId, id],
     queryFn: async () => (await remainingLines(db, id ?? '')).map(shippedLine),
     enabled: id !== null,
-    // Each opening reads afresh: a bill may have taken some of the goods since.
+    // Never cached: another bill may have taken some of the goods since.
     staleTime: 0,
     gcTime: 0,
     retry: false,
@@ -51,11 +51,14 @@ export function useReturnGoods(id: string | null) {
     error: read.error,
     retry: () => void read.refetch(),
     lines,
-    /** Nothing is left to bill. */
+    /** All goods were returned, so that nothing is left to bill. */
     allBack: ready && lines.every(({ returned, shipped }) => readAmount(returned)?.eq(shipped)),
     setReturned: (lineId: string, returned: string) =>
       setTyped((last) => ({ ...last, entries: { ...last.entries, [lineId]: { returned, error: null } } })),
-    /** By line, what came back. Null while a line is wrong, or none is read: the whole challan would be billed. */
+    /**
+     * The returned quantities by line id. Null if one of them is invalid, or while the lines are still loading: without
+     * any returned quantity, the whole challan would be billed.
+     */
     confirm(): Record<string, string> | null {
       if (!ready) return null;
       const checked = lines.map((line) => ({ ...line, error: returnedError(line.returned, line.shipped) }));

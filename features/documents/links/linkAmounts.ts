@@ -24,7 +24,7 @@ export function matchesLinkSearch({ number, supplierBillNo, totalMinor }: LinkCa
   return [number, supplierBillNo, absAmount(totalMinor)].some((text) => text.toLowerCase().includes(wanted));
 }
 
-/** Names the money that changed hands with the bill itself. */
+/** Label for the money that was paid or received with the bill itself. */
 export function linkDuringLabel(docType: DocType, side: 'paid' | 'received', t: T): string {
   const type = t(`docType_${docType}`).toLowerCase();
   if (side === 'paid') return t('link_paidDuring', { type });

@@ -8,7 +8,7 @@ import { type LinkPaymentArgs, useLinkPayment } from './useLinkPayment';
 
 type Scope = Awaited<ReturnType<typeof openTestScope>>['data'];
 
-/** A sale of 1,100 with 100 received, to a trader who is owed 600 and, later, 700. */
+/** A new sale of 1,100 with 100 received. Its party is also a supplier, with open purchases of 600 and (newer) 700. */
 async function openLinks(
   changes: Partial<LinkPaymentArgs> = {},
   before = async (_: Scope): Promise<unknown> => null,
@@ -66,7 +66,7 @@ test('a bill that is unticked by mistake has its amount again', async () => {
   const { result, newer, older, typed } = await openLinks();
   for (const bill of [newer, older, older, newer]) act(() => result.current.toggle(bill));
   expect(typed()).toEqual(['', '250.00']);
-  // Where the other one makes room, it takes what it can.
+  // With the amount of the other bill free again, a ticked bill is filled with as much as it can take.
   for (const bill of [older, newer, older, newer]) act(() => result.current.toggle(bill));
   expect(typed()).toEqual(['', '700.00']);
 });

@@ -24,11 +24,11 @@ export interface LinkPaymentArgs {
   readonly partyId: string | null;
   readonly partyName: string;
   readonly firmId: string;
-  /** What the party has to pay, after points. */
+  /** What the party has to pay, after loyalty points. */
   readonly totalMinor: bigint;
-  /** Paid or received with the bill itself. */
+  /** Amount paid or received with the bill itself. */
   readonly onBillMinor: bigint;
-  /** Of payments that are allocated to the bill already. */
+  /** Amount of the payments that are already linked to the bill. */
   readonly paymentLinkedMinor: bigint;
   readonly links: readonly BillLinkEntry[];
   readonly onDone: (links: BillLinkEntry[]) => void;
@@ -41,14 +41,14 @@ export interface LinkCandidateRow {
   readonly ref: string;
   readonly date: string;
   readonly amount: AmountView;
-  /** What the bill would still owe. */
+  /** What the other bill would still owe. */
   readonly available: AmountView;
   readonly checked: boolean;
   readonly linkedText: string;
   readonly error: PlainMessageId | null;
 }
 
-/** The text typed against each ticked bill. */
+/** The amount typed for each ticked bill, by the bill's id. */
 type Typed = ReadonlyMap<string, string>;
 
 const typedOf = (rows: readonly AllocationRow[]): Typed =>
@@ -56,7 +56,10 @@ const typedOf = (rows: readonly AllocationRow[]): Typed =>
 
 const minorOf = (text = '') => larger(countedPaise(text), 0n);
 
-/** A return that was refunded in money settles nothing any more, though no payment is tied to it. The oldest went first. */
+/**
+ * Takes refunded amounts off the returns among the candidates: no payment is linked to a refunded return, but it can
+ * settle nothing any more. The oldest returns count as refunded first.
+ */
 function withoutRefunded(candidates: readonly LinkCandidate[], refunded: bigint): readonly LinkCandidate[] {
   let left = refunded;
   if (left === 0n) return candidates;
@@ -70,13 +73,19 @@ function withoutRefunded(candidates: readonly LinkCandidate[], refunded: bigint)
 
 export type LinkPaymentModel = ReturnType<typeof useLinkPayment>;
 
-/** Sets a bill off against its party's open bills of the other side. Nothing is written before the bill is saved. */
+/**
+ * Sets a bill off against open bills on the other side of the same party, e.g. a sale against purchases. Writes
+ * nothing: the links are saved with the bill.
+ */
 export function useLinkPayment(args: LinkPaymentArgs) {
   const { docType, partyId, firmId, totalMinor, onBillMinor } = args;
   const { companyId } = useCompanyData();
   const [open, setOpen] = useState(false);
   const [typed, setTyped] = useState<Typed>(new Map());
-  /** What bills had before their tick was taken off, and how much was left to link without them. */
+  /**
+   * The amounts of bills that were unticked. If such a bill is ticked again, it gets its amount back, unless the amount
+   * left to link (`room`) has changed meanwhile.
+   */
   const [unticked, setUnticked] = useState<ReadonlyMap<string, { text: string; room: bigint }>>(new Map());
   const [type, setType] = useState('all');
   const [search, setSearch] = useState('');
@@ -134,7 +143,7 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     onBill: amountView(onBillMinor),
     remaining: amountView(larger(left, 0n)),
     isLoading: read.isLoading || account.isLoading,
-    /** Why the party's bills could not be read. */
+    /** Why the party's bills or balance could not be read. */
     readError: read.error ?? account.error,
     retry: read.error ? read.retry : account.retry,
     rows,

@@ -4,7 +4,7 @@ import { periodChange } from '@/domain/money/periodChange';
 import { daysBetween } from '@/domain/shared/daysBetween';
 import type { DateRange, PeriodId } from '../../shared/lists/periods';
 
-/** The days that a list's period is compared with. */
+/** The period that a list's period is compared with. */
 export interface ComparisonPeriod {
   readonly from: string;
   readonly to: string;
@@ -12,7 +12,10 @@ export interface ComparisonPeriod {
   readonly values?: Values;
 }
 
-/** A 29 February may come out that no calendar has; it still ends the range, since days compare as texts. */
+/**
+ * May return 29 February of a year without one. It still works as the end of a range, since dates are compared as
+ * texts.
+ */
 const yearBefore = (day: string) => `${Number(day.slice(0, 4)) - 1}${day.slice(4)}`;
 
 export function previousPeriod(period: PeriodId, { from, to }: DateRange): ComparisonPeriod | null {
@@ -28,7 +31,7 @@ export function previousPeriod(period: PeriodId, { from, to }: DateRange): Compa
     case 'month':
       return { ...months(1), label: 'stb_vsLastMonth' };
     case 'last_month':
-      // Without a time the text would be read as UTC, which west of it is still the month before.
+      // Noon, because a date without a time is parsed as midnight in UTC. West of it, that is still the month before.
       return { ...months(1), label: 'stb_vsMonth', values: { month: new Date(`${months(1).from}T12:00:00`) } };
     case 'quarter':
       return { ...months(3), label: 'stb_vsLastQuarter' };

@@ -13,7 +13,7 @@ export interface HubTab {
   readonly label: PlainMessageId;
   readonly icon: IconName;
   readonly path: string;
-  /** Of the documents that the tab lists. */
+  /** The type of document that the tab lists. */
   readonly docType?: DocType;
 }
 
@@ -54,18 +54,18 @@ function useShownTabs(family: DocFamily) {
 export const useSalesHub = (path: string) => ({ ...useShownTabs('sales'), current: salesHubTabOf(path) });
 export const usePurchasesHub = (path: string) => ({ ...useShownTabs('purchases'), current: purchasesHubTabOf(path) });
 
-/** For as long as the app runs. */
+/** The tab that was chosen last in each hub, kept until the app is closed. */
 const lastChosen = { sales: 'invoices', purchases: 'bills' };
 
 /**
- * The tab that a hub shows: the one that was chosen last, or `initial`, which is not remembered. A tab that was switched
- * off gives way to the first, and comes back when it is on again.
+ * The tab that a hub shows: the last chosen one, or `initial`, which is not remembered. While its type of document is
+ * switched off, the first tab is shown instead.
  */
 export function useHubTab(family: DocFamily, initial?: string) {
   const { loaded, tabs } = useShownTabs(family);
   const [chosen, setChosen] = useState(initial ?? lastChosen[family]);
   return {
-    /** Until the settings have come, it is not known which tabs there are. */
+    /** False until the settings are read: only they tell which tabs there are. */
     loaded,
     tabs,
     tab: tabs.find(({ id }) => id === chosen) ?? hubs[family][0],

@@ -6,14 +6,14 @@ import { useCompanyState } from '../../shared/lists/useCompanyState';
 import type { RowSelection } from '../../shared/lists/useRowSelection';
 import type { EditorTarget } from '../editor/editorTarget';
 
-/** What a list of documents is found with again, for as long as the app runs. */
+/** State of a list of documents, kept until the app is closed. */
 export interface SalesListState extends RowSelection {
   readonly companyId: string | null;
   readonly docType: DocType;
   readonly filter: SalesFilter;
-  /** The editor that was last asked for from the list. */
+  /** The editor that was last opened from the list. */
   readonly editor: EditorTarget | null;
-  /** A document that the period has to be widened for. */
+  /** Id of a document to show, for which the list's period may have to change. */
   readonly reveal: string | null;
 }
 
@@ -34,14 +34,14 @@ export function useListState(docType: DocType): readonly [SalesListState, Change
   return [useCompanyState(store, fresh), store.setState];
 }
 
-/** Steers a list from outside its screen. A family stands for its main type. */
+/** Changes a list from outside its screen. A family stands for the list of its main type. */
 export function listCommandsFor(of: DocType | DocFamily) {
   const { setState } = storeOf(familyInfo(of)?.docType ?? (of as DocType));
   return {
     select: (selectedId: string | null) => setState({ selectedId, cleared: selectedId === null }),
     openEditor: (editor: EditorTarget) => setState({ editor }),
     closeEditor: () => setState({ editor: null }),
-    /** All of one day, whatever the list was last narrowed to. */
+    /** Lists all documents of today and clears every other filter. */
     showToday: (companyId: string) =>
       setState({ companyId, ...fresh, filter: { ...defaultSalesFilter, period: 'today' } }),
     setDocType: (docType: DocType) => setState({ docType, selectedId: null, cleared: false }),

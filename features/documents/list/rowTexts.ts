@@ -9,7 +9,10 @@ export type ListedDocument = InvoiceListRow;
 
 export type DocRowTexts = ReturnType<typeof docRowTexts>;
 
-/** What the rows of a list of documents show on that day. Without `priced` they tell no amount. */
+/**
+ * Texts for the rows of a list of documents. `today` tells which bills are overdue. Without `priced`, totals and
+ * balances are null.
+ */
 export const docRowTexts = (today: string, t: T, priced = true) => ({
   statusOf: (row: ListedDocument) => saleStatus(row, today),
   amountOf: (row: ListedDocument) => (priced ? amountView(row.grandTotalMinor) : null),

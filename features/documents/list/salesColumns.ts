@@ -9,7 +9,7 @@ import { modesWithoutBank } from '../../shared/payments/paymentModes';
 import { absAmount } from '../../shared/values/amounts';
 import { dmyDate } from '../../shared/values/dmyDate';
 
-/** In the order in which they are shown. */
+/** The table shows the columns in this order. */
 const columns = {
   date: { label: 'stb_colDate', kind: 'date' },
   number: { label: 'stb_colNumber', kind: 'text' },
@@ -38,7 +38,7 @@ const statusLabels = {
   overdue_90: 'report_statusOverdue90',
 } as const;
 
-/** The lists that have column filters, a comparison and an export. */
+/** Types of document whose list is a table with column filters, a comparison of periods and an export. */
 export const isTableDocType = (docType: string): docType is 'sale' | 'purchase' =>
   docType === 'sale' || docType === 'purchase';
 
@@ -80,7 +80,7 @@ function statusCell(row: InvoiceListRow, today: string, t: T): Pick<StatusView, 
   return { text: t(statusLabels[status]), tone: status === 'unpaid' ? 'danger' : tone, icon };
 }
 
-/** A purchase is known by its supplier's number; the shop's own then stands second. */
+/** A purchase shows its supplier's number first and the shop's own number below. */
 export const billNoOf = ({ number, supplierBillNo }: Pick<InvoiceListRow, 'number' | 'supplierBillNo'>) =>
   supplierBillNo ? { main: supplierBillNo, sub: number } : { main: number, sub: null };
 

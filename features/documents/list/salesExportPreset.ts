@@ -1,7 +1,7 @@
 import type { ColumnFilter, ColumnFilters } from '@/data/store/columnFilter';
 import { type DateRange, EARLIEST_DAY } from '../../shared/lists/periods';
 
-/** What a list of sales or purchases shows, for its export. */
+/** The period and filters of a list of sales or purchases, for its export. */
 export interface SalesExportInput extends DateRange {
   readonly docType: 'sale' | 'purchase';
   readonly branchId: string | null;
@@ -9,7 +9,7 @@ export interface SalesExportInput extends DateRange {
   readonly columns: ColumnFilters;
 }
 
-/** The columns of the list that the report has too. */
+/** Columns that both the list and the report have, with their ids in the report. */
 const reportColumns = {
   date: 'date',
   number: 'number',
@@ -21,7 +21,9 @@ const reportColumns = {
   status: 'status',
 };
 
-/** The report that holds the same bills as the list. It is read only when it is printed or exported. */
+/**
+ * Presets of the report that lists the same bills. With `lazy`, the report is only read when it is printed or exported.
+ */
 export function salesExportPreset({ docType, from, to, branchId, firmId, columns }: SalesExportInput, today: string) {
   const filters: Record<string, ColumnFilter> = { doc_type: { kind: 'list', values: [docType] } };
   const { txn } = columns;

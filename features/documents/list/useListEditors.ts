@@ -13,7 +13,10 @@ function newPath({ docType, copyOf, returnOf }: EditorTarget): string {
   return returnOf ? returnPath(docType, returnOf) : create;
 }
 
-/** What a list may open: new documents, edits, conversions and returns. No shell shows editor tabs, so all are pages. */
+/**
+ * Opens editors from a list, for new documents, edits, conversions and returns. All open as pages, since no layout
+ * shows editors as tabs.
+ */
 export function useListEditors(state: SalesListState, change: ChangeList, navigate: (path: string) => void) {
   const { docType, selectedId, editor } = state;
   const { isOff, may, targetsOf, returnOf, needsReturnGoods } = useDocAccess();
@@ -30,7 +33,7 @@ export function useListEditors(state: SalesListState, change: ChangeList, naviga
     open({ id: null, docType: target, from }, convertPath(target, from));
 
   return {
-    /** The shop writes none of them, whatever its people may do. */
+    /** The shop has switched off this type of document, whatever the user's rights are. */
     isOff: isOff(docType),
     canCreate,
     canAmend,

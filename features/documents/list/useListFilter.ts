@@ -30,7 +30,7 @@ import {
 function statusOptionsOf(docType: string) {
   if (Conversion.isSource(docType) || isTableDocType(docType)) return [];
   if (!isReturn(docType)) return saleStatusOptions;
-  // A note has no due date, and is never cancelled.
+  // A return has no due date, and is deleted rather than cancelled.
   return saleStatusOptions
     .filter(({ id }) => id !== 'overdue' && id !== 'cancelled')
     .map((option) => (option.id === 'unpaid' ? { ...option, ...openReturn } : option));
@@ -38,10 +38,10 @@ function statusOptionsOf(docType: string) {
 
 type Shown = Pick<SaleSettings, 'godowns' | 'loyaltyOn'> & { readonly showsPrices: boolean };
 
-/** An amount that is not shown could be found out by narrowing or ordering the list by it. */
+/** Hidden from users who may not see prices: filtering or sorting by an amount would reveal it. */
 const amountColumns: ReadonlySet<string> = new Set(['amount', 'balance']);
 
-/** The ways in which a list of documents is narrowed and ordered. */
+/** The filters and the sort order of a list of documents. */
 export function useListFilter(state: SalesListState, change: ChangeList, { godowns, loyaltyOn, showsPrices }: Shown) {
   const { docType, filter } = state;
   const t = useT();
@@ -51,7 +51,8 @@ export function useListFilter(state: SalesListState, change: ChangeList, { godow
   const [editedColumn, editColumn] = useState<SalesColumnId | null>(null);
   const table = isTableDocType(docType);
   const { columns } = filter;
-  // The query sums every account's lines, and only this one filter names the accounts.
+  // The bank accounts are read only for this filter, which alone lists them: the query adds up all entries of each
+  // account.
   const namesBanks = editedColumn === 'payment_type' || columns.payment_type !== undefined;
   const banks = useRepoQuery(namesBanks ? BankRepository.banksQuery(companyId) : null, BankRepository.mapBanks).data;
 
@@ -82,7 +83,7 @@ export function useListFilter(state: SalesListState, change: ChangeList, { godow
     tableColumns: table ? salesTableColumns(docType, loyaltyOn).filter(priced) : [],
     columnLabel: (id: SalesColumnId) => salesColumnLabel(id, docType),
     filterColumns: useMemo(() => salesFilterColumns(docType, t, banks), [docType, t, banks]),
-    /** The column whose filter sheet is open. */
+    /** The column whose filter sheet is open. Null while none is. */
     editedColumn,
     editColumn,
     cf: {

@@ -13,7 +13,9 @@ interface Surroundings extends SelectableList<InvoiceListRow> {
   readonly fyStartMonth: number;
 }
 
-/** The selected document of a list, and the period that shows it. */
+/**
+ * The selected document of a list. `reveal` selects a document and changes the period if the list would not show it.
+ */
 export function useListSelection(state: SalesListState, change: ChangeList, around: Surroundings) {
   const { docType, filter, reveal } = state;
   const { today, fyStartMonth, ...list } = around;

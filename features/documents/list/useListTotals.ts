@@ -16,11 +16,14 @@ interface TotalsOptions {
   readonly input: InvoiceListFilter;
   readonly period: PeriodId;
   readonly loyaltyOn: boolean;
-  /** The list's rows answer this input. */
+  /** Whether the list has loaded its rows. The totals are read afterwards. */
   readonly rowsThere: boolean;
 }
 
-/** Only what some card shows is asked for: orders and challans have no totals, and only sales are compared. */
+/**
+ * Builds only the queries that some card needs: orders and challans have no totals, and only sales are compared with
+ * the period before.
+ */
 function questionsOf(input: InvoiceListFilter, period: PeriodId) {
   const { docType, from = null, to = null } = input;
   const own = Conversion.isSource(docType) && !isQuotation(docType) ? null : InvoiceRepository.totalsQuery(input);
@@ -29,11 +32,12 @@ function questionsOf(input: InvoiceListFilter, period: PeriodId) {
   return { key: `${period}|${own && queryKey(own)}`, own, comparison, before };
 }
 
-/** The cards above a list of documents. */
+/** The cards with totals above a list of documents. */
 export function useListTotals({ input, period, loyaltyOn, rowsThere }: TotalsOptions) {
   const t = useT();
   const { docType } = input;
-  // Totals take many times as long as a window of rows, and a browser answers one query after the other.
+  // Totals wait until the rows are loaded: they take many times as long, and in a browser queries run one after the
+  // other.
   const wanted = questionsOf(input, period);
   const [asked, setAsked] = useState<typeof wanted | null>(null);
   if (rowsThere && asked?.key !== wanted.key) setAsked(wanted);
@@ -51,7 +55,7 @@ export function useListTotals({ input, period, loyaltyOn, rowsThere }: TotalsOpt
   const total = amountView(raw.totalMinor);
   return {
     totalsRead: { ...read, isLoading: asked === null || own.isLoading },
-    /** The period has one before it that it is compared with, or will be in a moment. */
+    /** Whether the cards compare the period with the one before. True while that comparison is still loading, too. */
     compares: wanted.comparison !== null,
     totals: { paid: amountView(raw.receivedMinor), unpaid: amountView(raw.unpaidMinor), total, count: raw.count, raw },
     cards: isTableDocType(docType)

@@ -29,13 +29,13 @@ export const purchasesListShortcuts = ['purchase.new', ...recordShortcuts] as co
 export interface SalesListArgs {
   readonly navigate: (path: string) => void;
   readonly family?: DocFamily;
-  /** The family's main type when absent. */
+  /** Absent means the main type of `family`. */
   readonly docType?: DocType;
 }
 
 export type SalesList = ReturnType<typeof useSalesList>;
 
-/** The list of the documents of one type, of either family. */
+/** The list of all documents of one type, on the sales or the purchases side. */
 export function useSalesList(args: SalesListArgs) {
   const { navigate, family = docFamilyOf(args.docType ?? 'sale') } = args;
   const t = useT();
@@ -56,7 +56,7 @@ export function useSalesList(args: SalesListArgs) {
   const listed = { companyId, docType, search, ...bounds, status, branchId, firmId, sort, columns };
   const input = { ...listed, hidesCosts: !showsPrices, today };
 
-  // The rows are asked for before anything else that the screen shows.
+  // The first query of the screen, so that the rows load before everything else.
   const { rows, offset, isFetching, ...window } = useWindowedList({
     listKey: JSON.stringify(listed),
     windowQuery: (limit, start) => InvoiceRepository.invoicesQuery({ ...input, limit, offset: start }),
@@ -68,7 +68,7 @@ export function useSalesList(args: SalesListArgs) {
   const selection = useListSelection(state, change, { rows, offset, today, fyStartMonth, ...filters });
   const texts = useMemo(() => docRowTexts(today, t, showsPrices), [today, t, showsPrices]);
 
-  // On the first of a month, a shop with years of bills has an empty list too.
+  // An empty list may only mean that the month has just begun. This query tells whether there are older documents.
   const bare = window.isEmpty && !isFetching && !filters.filterActive;
   const any = useRecordQuery(
     bare ? InvoiceRepository.invoicesQuery({ companyId, docType, today, limit: 1 }) : null,
@@ -84,19 +84,19 @@ export function useSalesList(args: SalesListArgs) {
     spec: DocTypeSpecs.of(docType),
     family,
     settings,
-    /** Otherwise no amount is told, neither of a row nor of all. */
+    /** If false, neither rows nor totals show any amount. */
     showsPrices,
     shortcutIds: family === 'purchases' ? purchasesListShortcuts : salesListShortcuts,
     ...window,
     isFetching,
     error,
     retry,
-    /** The company has no document of the type at all. */
+    /** The company has no document of this type at all. */
     isFirstUse: known && any.data.length === 0,
-    /** It has some, but none this month. */
+    /** The company has documents of this type, but none this month. */
     isEmptyMonth: known && any.data.length > 0,
     ...texts,
-    /** The same functions as one record that stays, for rows that are drawn only when they change. */
+    /** The same functions as one object with a stable identity, for memoized rows. */
     texts,
     sourceRowOf,
     bounds,

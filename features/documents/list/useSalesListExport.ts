@@ -2,7 +2,10 @@ import { useReportAllowed } from '../../reports/home/reportAccess';
 import { useLazyExport } from '../../reports/output/useLazyExport';
 import { type SalesExportInput, salesExportPreset } from './salesExportPreset';
 
-/** The bills of a list, on paper or as a workbook. Another input needs another one. */
+/**
+ * Prints or exports the bills of a list. Reads `input` only when mounted, so its component needs a new `key` for
+ * another input.
+ */
 export const useSalesListExport = (input: SalesExportInput) =>
   useLazyExport(input.docType, (today) => salesExportPreset(input, today));
 

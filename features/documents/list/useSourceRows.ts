@@ -4,7 +4,7 @@ import type { InvoiceListRow } from '@/data/documents/invoiceList';
 import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { sourceRow } from '../convert/sourceRow';
 
-/** The bills that were made from the rows at hand, in one query for all of them. */
+/** The bills that were made from the listed estimates, orders or challans, read with one query for all rows. */
 export function useSourceRows(rows: readonly InvoiceListRow[], today: string) {
   const billed = rows.filter(({ linkCount }) => linkCount > 0).map(({ id }) => id);
   const read = useRepoQuery(
@@ -12,7 +12,7 @@ export function useSourceRows(rows: readonly InvoiceListRow[], today: string) {
     InvoiceRepository.mapSourceLinks,
   );
   const { data, isFetching } = read;
-  /** Null while the row's bills are being read: a converted estimate must not read "Open" meanwhile. */
+  /** Null while the row's bills are loading. Otherwise a converted estimate would be shown as "Open" for a moment. */
   const sourceRowOf = useCallback(
     (row: InvoiceListRow) => {
       const links = data.filter(({ sourceId }) => sourceId === row.id);

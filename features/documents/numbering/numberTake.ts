@@ -4,7 +4,7 @@ import { toUserError } from '@/core/api/userError';
 import type { MessageId, Values } from '@/core/messages/useT';
 import type { NumberIssue, NumberPreview } from '@/data/finalizer/records';
 
-/** The numbers that a typed one would leave unused. */
+/** The numbers that a typed number would skip, e.g. 44 to 49 when 50 is typed after 43. */
 export interface NumberGap {
   readonly from: number;
   readonly to: number;
@@ -17,26 +17,29 @@ export interface NumberRefusal {
   readonly values?: Values;
 }
 
-/** What came of asking for a number. `handover` is the letter of the series that this device was sent to. */
+/**
+ * The answer to a request for a number. `handover` is this device's letter if the service sent it to the series with
+ * that letter.
+ */
 export type NumberTake =
   | { readonly kind: 'issue'; readonly issue: NumberIssue; readonly handover: string | null }
-  /** A stored record stays with the number that it has. */
+  /** A stored record keeps the number that it has. */
   | { readonly kind: 'keep' }
   | ({ readonly kind: 'gap' } & NumberGap)
   | NumberRefusal;
 
-/** Tells above a form by which rule it will be numbered. */
+/** Tells above a form how the record will be numbered, e.g. that this device is offline. */
 export interface NumberNotice {
   readonly tone: 'info' | 'warning' | 'negative';
   readonly message: MessageId;
   readonly values: Values;
-  /** More time without a network can be allowed in the settings of the devices. */
+  /** The settings can allow more time offline, so the notice may open them. */
   readonly extendable?: boolean;
 }
 
-/** All that decides whether a device may number a bill by itself. */
+/** Everything that decides whether a device may number a bill without asking the service. */
 export interface OfflineFacts {
-  /** For how long after the last sync; 0 for not at all. */
+  /** Hours after the last sync in which the device may number offline. 0 means never. */
   readonly hours: number;
   readonly lastSyncedAt: Date | null;
   readonly now: Date;
@@ -47,10 +50,10 @@ const MINUTE_MS = 60_000;
 const HOUR_MS = 60 * MINUTE_MS;
 const DAY_MS = 24 * HOUR_MS;
 
-/** A clock that the network puts right goes back by no more than this. */
+/** The last sync may lie this far in the future: the network may have set the device's clock back a little since. */
 const CLOCK_SLACK_MS = 5 * MINUTE_MS;
 
-/** Rounded down: nobody may count on time that is not there. */
+/** Rounds down, so that the notice never promises more time than there is. */
 function timeLeft(ms: number) {
   if (ms >= 2 * DAY_MS) return { left: Math.floor(ms / DAY_MS), unit: 'days' };
   if (ms >= 2 * HOUR_MS) return { left: Math.floor(ms / HOUR_MS), unit: 'hours' };
@@ -61,7 +64,7 @@ export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFact
   const negative = (message: MessageId, values: Values = {}): NumberNotice => ({ tone: 'negative', message, values });
   if (hours <= 0) return { ...negative('num_err_offlineOff'), extendable: true };
   const sinceMs = lastSyncedAt ? now.getTime() - lastSyncedAt.getTime() : Number.POSITIVE_INFINITY;
-  // A clock that was set back must not buy more time.
+  // Setting the clock back must not extend the time.
   if (sinceMs < -CLOCK_SLACK_MS) return negative('num_err_clockBehind');
   if (!(sinceMs <= hours * HOUR_MS)) return { ...negative('num_err_offlineOver', { hours }), extendable: true };
   if (!preview) return null;
@@ -89,7 +92,7 @@ export function offlinePath(facts: OfflineFacts): NumberTake {
   return offlineRefusal(facts) ?? { kind: 'issue', issue, handover: null };
 }
 
-/** Null for an answer that this version of the app does not know: it is as good as none. */
+/** Null for an answer that this version of the app does not know. It is treated like a service that does not answer. */
 export function fromHandOut(answer: BillNumberResult, prefix: string): NumberTake | null {
   const { seriesId, n, number, letter } = answer;
   switch (answer.result) {
@@ -109,7 +112,10 @@ export function fromHandOut(answer: BillNumberResult, prefix: string): NumberTak
   }
 }
 
-/** Null unless the service itself said no: one that is down or overrun must not stop the shop. */
+/**
+ * Null unless the service has refused to issue a number. If it is down or overloaded, the shop must be able to go on
+ * billing.
+ */
 export function fromFailedHandOut(error: unknown): NumberRefusal | null {
   if (!(error instanceof ApiError) || error.status >= 500 || error.status === 408 || error.status === 429) return null;
   const message = error.code === 'DEVICE_REMOVED' ? 'num_err_deviceRemoved' : 'num_err_handOut';

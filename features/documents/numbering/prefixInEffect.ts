@@ -1,6 +1,6 @@
 import type { DocPrefixRow } from '@/data/documents/docPrefixes';
 
-/** Each firm numbers each type of record in series of its own. */
+/** Each firm has separate number series for each type of record. */
 export interface SeriesOwner {
   readonly firmId: string;
   readonly docType: string;
@@ -8,7 +8,7 @@ export interface SeriesOwner {
 
 export const ownerKey = ({ firmId, docType }: SeriesOwner) => `${firmId}:${docType}`;
 
-/** A prefix picked for one bill; it holds only for the firm and type that it was picked for. */
+/** A prefix that was picked for one bill. Ignored once the bill has another firm or type. */
 export interface PrefixChoice {
   readonly key: string;
   readonly value: string;

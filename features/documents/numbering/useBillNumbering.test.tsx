@@ -18,7 +18,10 @@ const REMOVE = `POST /v1/companies/${shop.companyId}/numbering/devices/lost/remo
 
 const issued = (n: number) => reply(200, { result: 'issued', series_id: 's', n, number: `INV-${n}`, letter: 'B' });
 
-/** A second device, B, whose own series stands at 7; the shared one stands at 43. */
+/**
+ * This device is the second one, with the letter B. The next number of its own series is 7, and that of the shared
+ * series 43.
+ */
 async function openCounter(answer: Answer, { minutesSinceSync = 30, role = 'owner' } = {}) {
   const service = fakeService({ 'GET /v1/healthz': () => reply(200, {}), [HAND_OUT]: answer, [REMOVE]: answer });
   const lastSyncedAt = new Date(Date.now() - minutesSinceSync * 60_000);
@@ -198,7 +201,7 @@ test.each([
   [30, 1, { left: 30, unit: 'minutes' }],
   [30, 24, { left: 23, unit: 'hours' }],
   [30, 720, { left: 29, unit: 'days' }],
-  // The network has put the clock right since, and the hour is no longer for it.
+  // The network has set the clock back since the last sync. Only the hour that is allowed is left, not 64 minutes.
   [-4, 1, { left: 60, unit: 'minutes' }],
 ])('%i minutes after the last sync, with %i hours allowed, the notice tells what is left', (minutes, hours, left) => {
   const now = new Date('2026-12-27T10:00:00Z');

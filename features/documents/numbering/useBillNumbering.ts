@@ -25,10 +25,10 @@ import { ownerKey, type PrefixChoice, prefixInEffect, type SeriesOwner } from '.
 import { useEachMinute } from './useEachMinute';
 import { answeredInTime, useReachable } from './useReachable';
 
-/** What is to be numbered: `docType` is a type of document, "payment_in" or "payment_out". */
+/** The record to number. `docType` is a type of document, "payment_in" or "payment_out". */
 export interface NumberedRecord extends SeriesOwner {
   readonly docDate: string;
-  /** Of a stored one, which takes a number only where it cannot keep its own. */
+  /** Id of a stored record, which gets a new number only if it cannot keep its own. */
   readonly recordId?: string | null;
 }
 
@@ -37,43 +37,50 @@ export interface NumberBox {
   readonly value: string;
   readonly editable: boolean;
   readonly help: PlainMessageId;
-  /** Why the number that was typed was refused. */
+  /** Why the typed number was refused. */
   readonly error: PlainMessageId | null;
   readonly set: (text: string) => void;
   readonly prefixes: {
     readonly show: boolean;
-    /** The first is the empty text, for no prefix. */
+    /** The first option is the empty text, for no prefix. */
     readonly options: readonly string[];
     readonly value: string;
-    /** Null goes back to the firm's own. */
+    /** Null returns to the prefix that is selected for the firm. */
     readonly set: (prefix: string | null) => void;
   };
 }
 
 export interface BillNumbering {
   readonly preview: NumberPreview | null;
-  /** The next save takes a number. */
+  /** Whether the next save takes a number. */
   readonly takes: boolean;
-  /** What the record would be numbered if it were saved now. */
+  /** The number that the record would get if it were saved now. */
   readonly number: string | null;
   readonly online: boolean;
   readonly notice: NumberNotice | null;
-  /** The first notice is known. A form that is drawn sooner would be pushed down by it, from under a finger. */
+  /**
+   * Whether it is known if a notice stands above the form. The form is shown only then: a notice that appears later
+   * would push the form down while the user taps on it.
+   */
   readonly settled: boolean;
   readonly box: NumberBox;
   /**
-   * An editor whose state may be ahead of its last drawing names the record as it is now. `before` runs only where a number is
-   * drawn: for a save that is refused, it would be missing from its series.
+   * Takes a number for a save. An editor passes `record` if its state may have changed since the last render. `before`
+   * runs only if a new number is needed, and before it is taken. It must throw if the save would be refused, because a
+   * number taken for a refused save leaves a gap in its series.
    */
   readonly take: (record?: NumberedRecord, before?: () => Promise<unknown>) => Promise<NumberTake>;
   readonly gap: NumberGap | null;
   readonly continueGap: () => void;
   readonly cancelGap: () => void;
-  /** Call it when the record is stored. */
+  /** Must be called once the record is stored. */
   readonly saved: () => void;
 }
 
-/** The service has given this number away. Were it not used after a refused save, the series would have a hole. */
+/**
+ * A number that the service has issued, but that no stored record has yet. The next save uses it, as the series would
+ * otherwise have a gap.
+ */
 interface KeptNumber {
   readonly series: string;
   readonly typed: string;
@@ -82,15 +89,18 @@ interface KeptNumber {
 
 interface NumberingState {
   readonly typed: string | null;
-  /** Of the last save, until another number is typed. */
+  /** Why the number of the last save was refused. Null once another number is typed. */
   readonly refused: PlainMessageId | null;
   readonly choice: PrefixChoice | null;
   readonly gap: NumberGap | null;
   readonly allowGap: boolean;
-  /** The letter that the last bill was given, and the sync after which the service may have told otherwise. */
+  /**
+   * The letter with which the service told this device to number the last bill, and the time of the last sync before
+   * that. The next sync may bring another answer, so the letter counts only until then.
+   */
   readonly handover: { readonly letter: string; readonly syncedMs: number | null } | null;
   readonly kept: readonly KeptNumber[];
-  /** What the save under way was given. */
+  /** The number taken by the save under way. */
   readonly taken: NumberIssue | null;
   readonly saves: number;
 }
@@ -99,13 +109,16 @@ const untouched = { typed: null, refused: null, choice: null, gap: null, allowGa
 
 const TYPED_DIGITS_MAX = 9;
 
-/** These are about the number itself. */
+/** Refusals of the typed number itself, which are shown at its box. */
 const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
 
-/** Each is a call to the service, and a customer waits. */
+/**
+ * The most numbers that are requested for one bill if those issued are already used. The customer waits for each
+ * request.
+ */
 const DRAWS_MAX = 5;
 
-/** No form waits longer for its notice. */
+/** The longest time that a form waits for its notice. */
 const SETTLE_MS = 250;
 
 const seriesOf = (owner: SeriesOwner, { fy, prefix }: NumberPreview) => `${ownerKey(owner)}:${fy}:${prefix}`;
@@ -113,7 +126,7 @@ const seriesOf = (owner: SeriesOwner, { fy, prefix }: NumberPreview) => `${owner
 const keptFor = ({ kept, typed }: NumberingState, series: string) =>
   kept.find((one) => one.series === series && (one.typed === (typed ?? '') || `${one.issue.n}` === typed))?.issue;
 
-/** The number of a new document or payment: shown ahead, and taken when it is saved. */
+/** The number of a new document or payment: shown in advance, and taken when the record is saved. */
 export function useBillNumbering(args: NumberedRecord & { readonly active: boolean }): BillNumbering {
   const { firmId, docType, docDate, recordId } = args;
   const { data, status } = useCompanyScope();
@@ -125,7 +138,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   const hours = SettingsRegistry.intValue(settings, 'numbering.offline_hours');
   const stored = useRepoQuery(InvoiceRepository.docPrefixesQuery(companyId), InvoiceRepository.mapDocPrefixes);
 
-  // The answer to the gap question saves again in the same tick, so nothing here may wait for the next drawing.
+  // A store instead of React state: when the user accepts a gap, the editor saves again before the next render.
   const [store] = useState(() =>
     createStore<NumberingState>(() => ({ ...untouched, handover: null, kept: [], saves: 0 })),
   );
@@ -133,7 +146,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   const { choice, gap, saves } = state;
   const [seen, setSeen] = useState<{ readonly preview: NumberPreview; readonly saves: number } | null>(null);
   const preview = seen?.preview ?? null;
-  // What was seen before a save tells nothing of the record that it left.
+  // Only a preview made since the last save tells whether the stored record has to change its number.
   const active = args.active && (!recordId || (seen?.saves === saves && preview?.own?.stays === false));
   const [reachable, setReachable] = useReachable(useInFront() && active);
   const online = reachable ?? connected;
@@ -178,7 +191,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const { online, hours, stored } = latest.current;
       const asked = store.getState();
       const prefix = stored.isLoading ? undefined : prefixInEffect(stored.data, record, asked.choice).value;
-      // The preview on screen may still be that of another date, and so of another year's series.
+      // Not the preview on screen, which may still be that of another date, and so of another year's series.
       const preview = await finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, recordId, prefix });
       if (preview.own?.stays) return { kind: 'keep' };
       await before?.();
@@ -189,7 +202,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
       const typed = parseTyped(online ? asked.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
-      // Also once others share the numbers: what somebody saved before may still wait here for them to sign in.
+      // Also sent if the service issues the shared numbers by now: bills that another user saved on this device may
+      // still wait for their upload until that user signs in again.
       const cursors = await finalizer.sharedCursors(companyId);
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
       const wish = typed.n !== null && { typedNumber: typed.n, allowGap: asked.allowGap };
@@ -198,14 +212,15 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
           if (preview.sole && reply.soleDevice === false) await finalizer.noteShared(reply.letter);
           return fromHandOut(reply, preview.prefix);
         }, fromFailedHandOut);
-      // A record may have come to this year with its number, and its upload still be on its way.
+      // A record may have kept this number when it was moved to this year. The service does not know that until the
+      // record is uploaded.
       const isTaken = async (answer: NumberTake | null) =>
         answer?.kind === 'issue' &&
         answer.issue.kind === 'issued' &&
         (await finalizer.isNumberUsed({ companyId, firmId, docType, fy: preview.fy }, answer.issue.number));
       let answer = await draw();
       for (let draws = 1; await isTaken(answer); draws++) {
-        // The device knows by itself which number is free.
+        // This device knows which numbers are used, and finds a free one by itself.
         if (draws === DRAWS_MAX) return offlinePath(facts);
         answer = await draw();
       }
@@ -250,7 +265,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     const { setTyped, setPrefix, ...rest } = actions;
     const kept = preview && keptFor(state, seriesOf({ firmId, docType }, preview));
     const given = state.handover?.syncedMs === syncedMs && state.handover?.letter;
-    // Until the next sync a letter that was just given has no number here that could be announced.
+    // A letter that the service has just given this device has no series here until the next sync, so its next number
+    // is not known yet.
     const letter = preview?.offlineMode === 'letter' && (preview.otherSole ? preview.letter : given);
     const ownSeries = !online || Boolean(letter);
     const { value, number } = shownNumber(preview, kept, !ownSeries, state.typed);
@@ -282,7 +298,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   }, [actions, active, docType, firmId, gap, hours, minute, online, prefixes, preview, settled, state, syncedMs]);
 }
 
-/** Tells of a stored record that is moved into a year in which another one bears its number. */
+/** Tells that a stored record gets a new number, because its own is used in the year that it is moved to. */
 function renumbered(
   preview: NumberPreview | null,
   { firmId, number }: { readonly firmId: string; readonly number: string | null },
@@ -291,7 +307,10 @@ function renumbered(
   return { tone: 'info', message: 'num_renumbered', values: { fy: preview.fy, own: preview.own.number, number } };
 }
 
-/** `value` stands in the box, which holds only the counter of a series that all devices share; `number` is the whole. */
+/**
+ * `number` is the whole number. `value` is the text in the number's box: only the counter for the series that all
+ * devices share, and the whole number for any other.
+ */
 function shownNumber(
   preview: NumberPreview | null,
   kept: KeptNumber['issue'] | null | undefined,

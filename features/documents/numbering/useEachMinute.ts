@@ -1,7 +1,10 @@
 import { useEffect, useState } from 'react';
 import { watchClock } from '@/core/calendar/clock';
 
-/** Counts minutes while `active`, for what tells how much time is left. */
+/**
+ * Renders again each minute while `active`, for texts that tell how much time is left. Returns the minutes counted so
+ * far.
+ */
 export function useEachMinute(active: boolean): number {
   const [minutes, count] = useState(0);
   useEffect(() => {

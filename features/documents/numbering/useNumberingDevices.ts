@@ -17,7 +17,7 @@ export interface NumberingDeviceView {
   readonly deviceId: string;
   readonly letter: string;
   readonly thisDevice: boolean;
-  /** It continues the shared series when it is offline. */
+  /** The device that continues the shared series when it is offline. */
   readonly main: boolean;
   readonly lastSync: string | null;
   readonly lastBilled: string | null;
@@ -25,7 +25,7 @@ export interface NumberingDeviceView {
   readonly canRemove: boolean;
 }
 
-/** The question whether a lost device made bills that nobody has seen. */
+/** Asks whether a lost device made bills that were never uploaded. */
 export interface DeviceRemoval {
   readonly letter: string;
   readonly lastSync: string | null;
@@ -54,7 +54,10 @@ export function deviceTime(stored: string | null, format = inEnglish): string | 
 
 export type NumberingDevices = ReturnType<typeof useNumberingDevices>;
 
-/** The devices that number bills. Removing a lost one keeps its numbers from ever being given again. */
+/**
+ * The devices that number bills. A lost device can be removed, so that the numbers it may have used are never issued
+ * again.
+ */
 export function useNumberingDevices() {
   const { data, status } = useCompanyScope();
   const { companyId, deviceId } = data;
@@ -64,7 +67,8 @@ export function useNumberingDevices() {
   const { connected: online } = useObservable(status);
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const list = useRepoQuery(InvoiceRepository.numberingDevicesQuery(companyId), InvoiceRepository.mapNumberingDevices);
-  // The service's own row tells of a removal only after the next sync. By letter: a device that is back has a new one.
+  // Devices that were removed here. The synced rows show it only after the next sync. Listed by letter, since a removed
+  // device that comes back gets a new one.
   const [removedHere, setRemovedHere] = useState<Readonly<Record<string, string>>>({});
   const [pickedId, setPickedId] = useState<string | null>(null);
   const [skip, setSkip] = useState('');
@@ -127,13 +131,13 @@ export function useNumberingDevices() {
       setSkip(`${SettingsRegistry.intValue(settings, 'numbering.lost_device_skip')}`);
     },
     cancelRemove: () => setPickedId(null),
-    /** `madeBills` is true when nobody is sure: every series then skips some numbers. */
+    /** `madeBills` is also true if the user is not sure. Every series then skips some numbers. */
     async remove(madeBills: boolean): Promise<Removed> {
       if (!canManage) return refusedAction('err_noPermission');
       if (!picked?.canRemove) return refusedAction('err_unknown');
       const count = madeBills ? parseSkip(skip) : 0;
       if (count === null) return refusedAction('dev_err_skip');
-      // A second tap would skip the numbers twice.
+      // Without this, a second tap would skip the numbers twice.
       running.current ??= send(picked, madeBills, count);
       return running.current;
     },

@@ -6,7 +6,10 @@ import type { PrefixSuggestion } from '@/domain/numbering/numberPrefix';
 
 export const PREFIX_MAX = BillNumbers.maxPrefixLength;
 
-/** In the order of the settings. Null where the number is the supplier's, or no series gives one. */
+/**
+ * The types whose numbers can have a prefix, in the order of the settings. Null for the others, e.g. purchases, which
+ * go by their supplier's number.
+ */
 const prefixLabels: Readonly<Record<DocType | 'payment_in', PlainMessageId | null>> = {
   sale: 'prefixType_sale',
   credit_note: 'prefixType_creditNote',
@@ -37,9 +40,9 @@ export interface PrefixTypeRow {
   readonly docType: string;
   readonly labelId: PlainMessageId;
   readonly prefixes: readonly DocPrefixRow[];
-  /** Empty when the numbers stand alone. */
+  /** Empty if the numbers have no prefix. */
   readonly selected: string;
-  /** Only for a type that has no prefix yet. */
+  /** Only given for a type that has no prefix yet. */
   readonly suggestions: readonly PrefixSuggestion[];
 }
 
@@ -47,7 +50,7 @@ interface FirmPrefixes {
   readonly firmId: string;
   readonly firmName: string;
   readonly fy: string;
-  /** Of all firms. */
+  /** The prefixes of all firms. */
   readonly rows: readonly DocPrefixRow[];
 }
 

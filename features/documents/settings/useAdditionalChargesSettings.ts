@@ -21,7 +21,7 @@ function chargeRates(groups: readonly TaxGroupSummary[]): string[] {
 
 const tidied = ({ name, on, sac, rate }: AdditionalCharge) => ({ name: name.trim(), on, sac: sac.trim(), rate });
 
-/** What can be billed beside the items, such as freight. */
+/** The charges that can be billed besides items, such as freight. */
 export function useAdditionalChargesSettings() {
   const { companyId } = useCompanyData();
   const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
@@ -36,7 +36,7 @@ export function useAdditionalChargesSettings() {
     SettingsRegistry.enabled(settings.data, 'tax.gst_enabled') &&
     firms.firms.some(({ gstRegistration }) => gstRegistration === 'regular');
 
-  /** Finds a charge by its name: in the stored list it may stand elsewhere than on screen by now, or be gone. */
+  /** Finds a charge by its name, since another device may have moved or deleted it after it was shown here. */
   const changeNamed = (name: string | undefined, next: (stored: Charges, at: number) => Charges | PlainMessageId) =>
     change((stored) => {
       const at = positionOf(stored, name);
@@ -50,22 +50,28 @@ export function useAdditionalChargesSettings() {
     charges,
     chargesOn,
     rates,
-    /** What a charge gets when its tax is switched on. */
+    /** The tax rate of a charge whose tax is switched on. */
     usualRate,
-    /** What a new charge begins with: who charges GST would else bill delivery without it by accident. */
+    /**
+     * The tax rate that a new charge starts with. Without it, a shop that charges GST would bill delivery without tax
+     * by accident.
+     */
     newRate: billsGst ? usualRate : null,
     canManage,
     busy,
     limits: { name: CHARGE_NAME_MAX },
     validate: (charge: Pick<AdditionalCharge, 'name' | 'sac'>, index: number | null = null) =>
       validateCharge(charge, charges, index),
-    /** A new charge that shows on new bills also turns additional charges on: while they are off, no bill has a field for it. */
+    /**
+     * If additional charges are switched off, adding a charge for new bills also switches them on: no bill would have a
+     * field for it otherwise.
+     */
     add: (charge: AdditionalCharge) =>
       change(
         (stored) => validateCharge(charge, stored, null) ?? [...stored, tidied(charge)],
         charge.on && !chargesOn ? { [SWITCH]: true } : {},
       ),
-    /** `filled` is the charge as its form was filled: only what differs from that changes. */
+    /** `filled` is the charge as it was when the form was opened. Only fields that differ from it are written. */
     update: (index: number, charge: AdditionalCharge, filled = charges[index]) =>
       changeNamed(filled?.name, (stored, at) => {
         const list = withEdit(stored, at, filled ?? charge, tidied(charge));

@@ -13,7 +13,7 @@ const docTypeOptions = DocTypeSpecs.sales.map(({ docType, titleId }) => ({
   label: titleId as PlainMessageId,
 }));
 
-/** In whatever order the kinds of document were ticked, the same ones are no change. */
+/** Sorted, so that ticking the same types of document in another order is no change. */
 const tidied = ({ title, body, appliesTo }: DocTermDraft) => ({
   title: title.trim(),
   body: body.trim(),
@@ -37,7 +37,7 @@ export function useDocTerms() {
     forDocType: (docType: string) => termsFor(all, docType),
     docTypeOptions,
     limits: { title: TERMS_TITLE_MAX, body: TERMS_BODY_MAX },
-    /** `filled` is the stored text as its form was filled: only what differs from that changes. */
+    /** `filled` is the stored text as it was when the form was opened. Only fields that differ from it are written. */
     async save(
       draft: DocTermDraft,
       id: string | null = null,

@@ -3,7 +3,7 @@ import { useCan } from '@/core/company/permissions';
 import { Perm } from '@/domain/company/permissions';
 import { attempt, type CommandResult, refusal } from '../../shared/editing/saveResult';
 
-/** Changes the lists that shape documents, for those who may manage the settings. */
+/** Runs changes to the company's lists for documents, e.g. payment terms, if the user may manage the settings. */
 export function useListWrite() {
   const canManage = useCan(Perm.settingsManage);
   const [waiting, setWaiting] = useState(0);

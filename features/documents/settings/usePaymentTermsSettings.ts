@@ -25,7 +25,7 @@ export function validatePaymentTerm(
   return isTaken ? 'terms_err_titleTaken' : null;
 }
 
-/** The named numbers of days from which a bill takes its due date. */
+/** The payment terms: named numbers of days after which a bill is due. */
 export function usePaymentTermsSettings() {
   const { companyId } = useCompanyData();
   const read = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
@@ -33,7 +33,7 @@ export function usePaymentTermsSettings() {
   const terms = parsePaymentTerms(SettingsRegistry.stringValue(settings, KEY));
   const { canManage, busy, change } = useStoredList(KEY, parsePaymentTerms);
 
-  /** A term that another device has deleted meanwhile is added again: its user has just typed it. */
+  /** If another device has deleted the edited term meanwhile, it is added again, because the user has just typed it. */
   const put = (filled: PaymentTerm | undefined, name: string, days: string) =>
     change((stored) => {
       const at = filled ? positionOf(stored, filled.name) : -1;
@@ -55,7 +55,7 @@ export function usePaymentTermsSettings() {
     validate: (name: string, days: string, index: number | null = null) =>
       validatePaymentTerm(name, days, terms, index),
     add: (name: string, days: string) => put(undefined, name, days),
-    /** `filled` is the term as its form was filled: only what differs from that changes. */
+    /** `filled` is the term as it was when the form was opened. Only fields that differ from it are written. */
     update: (index: number, name: string, days: string, filled = terms[index]) => put(filled, name, days),
     remove: (index: number) =>
       change((stored) => stored.filter((_, at) => at !== positionOf(stored, terms[index]?.name))),

@@ -10,13 +10,17 @@ type Next<Entry> = (stored: readonly Entry[]) => readonly Entry[] | PlainMessage
 export const positionOf = (list: readonly { readonly name: string }[], name = ''): number =>
   list.findIndex((entry) => entry.name.toLowerCase() === name.toLowerCase());
 
-/** The list with what a form has changed of one entry. `filled` is that entry as the form was filled. */
+/**
+ * Writes the changes that a form made to one entry into the list. `filled` is that entry as it was when the form was
+ * opened.
+ */
 export const withEdit = <Entry extends object>(list: readonly Entry[], at: number, filled: Entry, typed: Entry) =>
   list.map((entry, place) => (place === at ? { ...entry, ...changedColumns(filled, typed) } : entry));
 
 /**
- * A setting that holds a list of named entries. Each change starts from the list as it is stored by then, which another
- * device may have changed since it was shown, and gives the new list or says why there is none.
+ * A setting that holds a list of named entries. `change` passes the list to `next` as it is stored at that moment,
+ * since another device may have changed it after it was shown. `next` returns the new list, or the message of a
+ * refusal.
  */
 export function useStoredList<Entry>(key: string, parse: (stored: unknown) => Entry[]) {
   const { orgId, companyId, repos } = useCompanyData();

@@ -17,7 +17,7 @@ const validate = (row: PrefixTypeRow, text: string) =>
     row.prefixes.map(({ prefix }) => prefix),
   );
 
-/** What stands before the numbers of each firm's documents. */
+/** The prefixes of each firm's document numbers. */
 export function useTransactionPrefixes() {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.settingsManage);
@@ -47,7 +47,7 @@ export function useTransactionPrefixes() {
       const prefix = { docType: row.docType, prefix: text.trim(), select: true };
       return write(() => repos.invoices.addDocPrefix({ orgId, companyId, firmId, ...prefix }));
     },
-    /** The empty text selects none. */
+    /** An empty text selects no prefix. */
     select({ docType, prefixes }: PrefixTypeRow, text: string) {
       const id = prefixes.find(({ prefix }) => prefix === text)?.id ?? null;
       return write(() => repos.invoices.selectDocPrefix({ companyId, firmId, docType, id }));

@@ -1,6 +1,6 @@
 import { deletingWords, refusalMessage } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
 
-/** Why a document could not be cancelled or deleted. */
+/** The message for a document that could not be cancelled or deleted. */
 export const endFailure = (error: unknown, otherwise: 'sales_cancelFailed' | 'sales_deleteFailed'): PlainMessageId =>
   refusalMessage(error, deletingWords) ?? otherwise;

@@ -32,9 +32,9 @@ export type SaleViewLine = ReturnType<typeof lineView>;
 function lineView(line: InvoiceLine, { exchangeRate, agreed, sellerGstin }: Invoice) {
   const discountPct = nonZero(line.discountPct);
   const taxed = !sum([line.cgst, line.sgst, line.igst, line.cess]).isZero();
-  // A composition dealer's lines have rates too, and bear no tax.
+  // The lines of a composition dealer have tax rates too, but no tax is charged on them.
   const charged = taxed || !line.other.isZero();
-  // The books claim nothing for any other firm. An older bill does not name the scheme.
+  // Only a firm with regular GST registration can claim input tax credit. Older bills do not store the scheme.
   const claims = itcClaimable(agreed?.scheme ?? registrationOf(sellerGstin, ''));
   const rate = charged ? sum([line.gstRate, line.cessRate, levyRateOf(line)]) : zero;
   return {
@@ -121,17 +121,20 @@ function moneyOf({ invoice, row, receipts, billLinks, overMinor, usableMinor, wa
       /** The first mode of a split payment. */
       mode: receiptModeOption(payment.mode),
       types: paymentTypesOf(payment),
-      /** Null where all that it settles was money. */
+      /** Null if the payment gave no discount. */
       discount: amountIfAny(payment.discountMinor),
       paid: amountView(payment.paidMinor),
       amount: amountView(payment.amountMinor),
     })),
     linkedBills: billLinks.map(linkedBill),
-    /** Some money or points went with the bill, came for it, or were set off against it. */
+    /** Whether the bill has any payment: money or points with the bill itself, linked payments or set-off bills. */
     hasPayments: onBill !== null || pointsC > 0n || receipts.length + billLinks.length > 0,
     overReceived: invoice.status === 'cancelled' ? null : amountIfAny(overMinor),
     advanceAvailable: balanceMinor > 0n ? amountIfAny(usableMinor) : null,
-    /** They lie on orders that this bill was not made from, and nothing else would tell. */
+    /**
+     * Advances on the party's open orders. No other part of the page mentions them, and the bill cannot use them
+     * because it was not made from these orders.
+     */
     waitingAdvances: (balanceMinor > 0n ? waitingAdvances : []).map(({ number, amountMinor, banked }) => ({
       number,
       amount: amountView(amountMinor).text,
@@ -161,7 +164,7 @@ export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null)
     time: invoice.docTime,
     dueDate: invoice.dueDate,
     paymentTerm: invoice.paymentTerm,
-    /** "cash" is whatever was paid at once, also by UPI. */
+    /** "cash" means paid at once, in any way, e.g. by UPI. */
     paymentMode: onCredit ? ('credit' as const) : ('cash' as const),
     paidBy: onCredit
       ? ({ label: 'sales_credit', icon: 'clock' } as const)
@@ -169,7 +172,7 @@ export function saleViewRecord(doc: WatchedDocument, sourceLabel: string | null)
     partyBalance: balanceView(doc.partyBalanceMinor),
     partyLabel: invoice.partyId ? (party?.name ?? '') : invoice.billingName || null,
     phone: party?.phone ?? '',
-    /** As the document has it: what the party has now may be another. */
+    /** As stored on the document. The party's own GSTIN may have changed since. */
     gstin: invoice.buyerGstin || invoice.supplierGstin,
     category: doc.category,
     placeOfSupply: invoice.placeOfSupply,

@@ -30,7 +30,7 @@ export type DocRowAction = keyof typeof entries;
 
 export interface DocRowMenuItem {
   readonly action: DocRowAction;
-  /** It may name the type of the document. */
+  /** Some labels have a placeholder for the type of document. */
   readonly label: MessageId;
   readonly icon: IconName;
   readonly tone?: 'danger';
@@ -76,13 +76,16 @@ export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly nav
     isLoading,
     error,
     retry,
-    /** Why neither change nor delete is offered in a closed month. */
+    /** Why the record can be neither changed nor deleted: its month is locked. Null if it is not. */
     locked: ofPayment ? lockedPayment : v.lockedDay,
     endsNot: v.endsNot,
     items: ofPayment
       ? paymentItems(canCancel && !lockedPayment && payment?.status !== 'cancelled', prints)
       : documentItems(v),
-    /** False for what the caller has to do: it owns the sheets, which outlive this menu. */
+    /**
+     * Returns false for an action that the caller has to run itself: the caller owns the sheets, which stay open after
+     * this menu is closed.
+     */
     run(action: DocRowAction): boolean {
       if (action === 'view' && view && v.can.edit) actions.edit(view);
       else if (action === 'view') navigate(storedViewPath(target.docType, target.id));

@@ -10,7 +10,7 @@ import { amountIfAny } from '../../shared/values/amounts';
 import { useDocAccess } from '../useDocAccess';
 import { endFailure } from './endFailure';
 
-/** Names a stored document; a list's row and a page's record both do. */
+/** Identifies a stored document. Both a list's row and a page's record fit. */
 export interface DocRef {
   readonly id: string;
   readonly docType: string;
@@ -21,7 +21,7 @@ export type EndResult =
   { readonly ok: true } | { readonly ok: false; readonly message: PlainMessageId; readonly error?: unknown };
 
 export interface SaleActionsOptions {
-  /** The type whose rights are told. Each action checks those of the document that it is given. */
+  /** The type whose rights are returned. Each action checks the rights for the document that it is given. */
   readonly docType?: string;
   readonly navigate: (path: string) => void;
 }
@@ -39,7 +39,10 @@ export function useSaleActions({ docType = 'sale', navigate }: SaleActionsOption
   const shared = {
     busy,
     linkedNotice: receipts.data.length > 0 ? ('sales_linkedPaymentsNotice' as const) : null,
-    /** Of an order: the money leaves the books with its bill, as if it had been handed back. */
+    /**
+     * The advance of an order, which is paid back in the books when the order, or a bill made from it, is cancelled or
+     * deleted.
+     */
     advancePaidBack: amountIfAny(advance.data),
   };
 

@@ -13,7 +13,7 @@ export interface SaleCommandsOptions {
 
 export type SaleCommands = ReturnType<typeof useSaleCommands>;
 
-/** A document's actions as a screen uses them: they open routes, and tell how they ended. */
+/** The actions of a document for a screen: they open routes and show how they ended. */
 export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions = {}) {
   const navigate = useNavigate();
   const t = useT();
@@ -26,7 +26,8 @@ export function useSaleCommands({ onCancelled, onDeleted }: SaleCommandsOptions 
     copy: a.copy,
     print: ({ id, docType }: DocRef) => navigate(docFamily(docType).paths.print(id)),
     cancel(doc: DocRef) {
-      // Asked of whoever enters that all goods of a challan came back, too.
+      // Also reached by users without the right to cancel: a challan whose goods were all returned is cancelled instead
+      // of billed.
       if (!a.cancel.openFor(named(doc))) showResult(t, { ok: false, message: 'sales_err_mayNotCancel' });
     },
     remove: (doc: DocRef) => a.remove.openFor(named(doc)),

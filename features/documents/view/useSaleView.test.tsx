@@ -72,7 +72,7 @@ test('what came back in part is neither cancelled nor deleted, and what came bac
   await takeBack('part', '4');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,convertToReturn'));
   expect(v().endsNot).toBe('ret_deleteFirst');
-  // A menu may have been opened before another device took the goods back.
+  // The menu may have been opened before another device saved the return.
   for (const end of ['cancel', 'remove'] as const) {
     act(() => v().actions[end].openFor(doc));
     act(() => v().actions.cancel.setReason('Torn'));
@@ -230,10 +230,10 @@ test('input tax credit is named on what a firm with a GSTIN bought, and nowhere 
   await books.book('p', 'purchase');
   await books.book('e', 'expense', { partyId: shop.supplier });
   await register(books.db, 'regular');
-  // It bears the GSTIN that came since, and gives back what its bill had.
+  // This return has the GSTIN that the firm got since, but its bill had no input tax credit to give back.
   await books.book('r', 'debit_note', { refInvoiceId: 'p' });
   for (const id of ['p', 'e', 'r']) expect(await itcOf(id), id).toEqual([null]);
-  // An older version did not note the scheme.
+  // Documents of older app versions do not store the GST scheme.
   await books.db.execute("UPDATE invoices SET agreed = NULL WHERE id IN ('claimed', 'p')");
   expect([await itcOf('claimed'), await itcOf('p')]).toEqual([['purchase_itc_input'], [null]]);
 });

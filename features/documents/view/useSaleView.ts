@@ -33,7 +33,7 @@ const lockMessages = new Map<string | null | undefined, PlainMessageId>([
 const goodsOf = (lines: readonly InvoiceLine[]) =>
   lines.filter(({ kind }) => kind !== 'charge').map((line) => ({ ...line, name: line.description }));
 
-/** A bill of which nothing is left has nothing to return. */
+/** Whether everything on a bill was returned, so that nothing is left to return. */
 function hasComeBack({ lines, returned }: WatchedDocument): boolean {
   if (returned.length === 0 || chargesLeft(lines, returned).length > 0) return false;
   return nothingLeft(goodsLeft(goodsOf(lines), goodsOf(returned)).left);
@@ -46,7 +46,7 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const stored = useStoredDocument(id);
   const rules = useDocumentRules(id);
   const read = allReads(stored, rules.read);
-  // It comes together with what may be done with it.
+  // Null until the rules are loaded too, so that the document never appears without its actions.
   const doc = read.isLoading || read.error ? null : stored.doc;
   const { invoice = null, row = null } = doc ?? {};
   const docType = invoice?.docType ?? 'sale';
@@ -62,7 +62,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
   const standing = invoice !== null && !cancelled;
   const lockedDay = useLockedDay()(standing ? invoice.docDate : null);
   const changeable = standing && !locked && !lockedDay;
-  // Cancelled in a closed month, an order or a challan changes nothing there. Deleted, it would never have been.
+  // In a locked month, an order or a challan can still be cancelled, since it has no postings there. It cannot be
+  // deleted, because it would disappear from that month.
   const mayEnd = standing && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
   const endable = mayEnd && !rules.endsNot;
   const returnType = standing && doc && !hasComeBack(doc) ? access.returnOf(docType) : null;
@@ -79,7 +80,8 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
         }
       : null;
   const creditBill = standing && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
-  // What is open on a return may have gone off what the party owes: only what it has in credit is paid back.
+  // An open return may already have reduced what the party owes. Money is paid back only if the party has a balance in
+  // credit.
   const creditSide = moneyWay(docType) === 'out' ? 'pay' : 'receive';
   const paidBack = standing && isReturn(docType) && view?.partyBalance.side === creditSide;
   const relinks = creditBill && payments.access.canLink;
@@ -93,10 +95,10 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     pending: invoice?.syncStatus === 'pending',
     cancelled,
     locked,
-    /** Its month is closed. */
+    /** Why the document cannot be changed: its month is locked. Null if it is not. */
     lockedDay:
       lockedDay && endable ? { message: 'err_lockedDayEnds' as const, values: lockedDay.values ?? {} } : lockedDay,
-    /** Why neither cancel nor delete is offered, where somebody may look for them. */
+    /** Why the document can be neither cancelled nor deleted. Null if it can, or if the user could not do it anyway. */
     endsNot: mayEnd ? rules.endsNot : null,
     showsPrices: access.maySeePrices(docType),
     lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',

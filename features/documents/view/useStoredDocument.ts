@@ -17,7 +17,10 @@ import { useBilledLines } from '../../shared/documents/useBilledLines';
 
 export type WatchedDocument = NonNullable<ReturnType<typeof useStoredDocument>['doc']>;
 
-/** A document with all that hangs on it, kept up to date. It is there as a whole or not at all; null asks nothing. */
+/**
+ * A document with everything that refers to it, kept up to date. `doc` is null until all of it is loaded. With null for
+ * the id, nothing is read.
+ */
 export function useStoredDocument(id: string | null) {
   const { companyId } = useCompanyData();
   const own = (query: (id: string) => SqlQuery) => (id ? query(id) : null);
@@ -28,7 +31,8 @@ export function useStoredDocument(id: string | null) {
   const settlement = useRecordQuery(own(Invoices.settlementQuery), Invoices.mapSettlement);
   const revisions = useRecordQuery(own(Invoices.revisionsQuery), Invoices.mapRevisions);
 
-  // The rest waits for the document: asked for under another type, its row would be missing, and it "not found".
+  // This query waits for the document, because it needs the right type. With another type it would find no row, and the
+  // document would count as missing.
   const invoice = head.data;
   const rows = useRecordQuery(
     invoice && Invoices.invoicesQuery({ companyId, docType: invoice.docType as DocType, id, limit: 1 }),
@@ -76,17 +80,17 @@ export function useStoredDocument(id: string | null) {
       whole && {
         invoice: whole,
         lines: lines.data,
-        /** A draft has none. */
+        /** Null for a draft. */
         row: rows.data[0] ?? null,
         party: party.data,
-        /** Of an expense; empty for all else. */
+        /** The category's name on an expense. Empty on any other document. */
         category: accounts.data.find(({ code }) => code === whole.expenseAccountCode)?.name ?? whole.expenseAccountCode,
         receipts: receipts.data,
         billLinks: billLinks.data,
         overMinor: settlement.data.overMinor,
-        /** What the party has in credit and the bill could take. */
+        /** The part of the party's advance that can settle this bill. */
         usableMinor: usableMinor(account.data, paymentKind, whole.firmId),
-        /** Only known of a document on credit. */
+        /** Only read for a document on credit. */
         partyBalanceMinor: account.data.balanceMinor,
         waitingAdvances: orders.data,
         sourceLinks: sourceLinks.data,
