@@ -5,7 +5,7 @@ import { DocTypeSets } from '@/domain/documents/docTypeSets';
 import type { RowData } from '../../store/companyRows';
 import { isDraft, isEnded, type RecordTable, type SavedRecord, type Upload, type Written } from '../upload';
 
-/** What a record's own postings are called. */
+/** The `source_type` of the postings that belong to each kind of record. */
 const sourceTypes: Readonly<Record<RecordTable, string>> = {
   invoices: 'invoice',
   payments: 'payment',
@@ -13,13 +13,15 @@ const sourceTypes: Readonly<Record<RecordTable, string>> = {
   stock_transfers: 'transfer',
 };
 
-/** The record of that table and id that the transaction puts on the books, changes there or takes off them. */
+/** The record with this id, if the transaction saves it in one of these tables, and not as a draft. */
 function booked(upload: Upload, id: unknown, ...tables: RecordTable[]): SavedRecord | undefined {
   const record = upload.record(id);
   return record && tables.includes(record.table) && !isDraft(record.after) ? record : undefined;
 }
 
-/** An order's advance leaves the books with the bill that used it. */
+/**
+ * Whether the transaction cancels or deletes the bill that used an order's advance. It then reverses the advance, too.
+ */
 function endsAdvance(upload: Upload, orderId: unknown): boolean {
   return upload.rowsWith('document_links', 'source_id', orderId).some(({ data }) => {
     const bill = booked(upload, data.bill_id, 'invoices');
@@ -34,11 +36,14 @@ function isPosting(upload: Upload, { source_id: id, source_type: type }: RowData
   return record.table !== 'invoices' || posts(`${record.after.doc_type}`, minor(record.after, 'received_minor'));
 }
 
-/** An order posts its advance, and moves no goods. */
+/** Whether a row is a stock movement of its record. Orders only post their advance, and move no goods. */
 const movesGoods = (upload: Upload, row: RowData, ...tables: RecordTable[]) =>
   isPosting(upload, row, ...tables) && !DocTypeSets.orders.has(`${upload.row('invoices', row.source_id)?.doc_type}`);
 
-/** The parts of a bill are written anew with it. Alone they would change it behind its totals, its number and its lock. */
+/**
+ * Lines, taxes and revisions may only change together with their bill. Otherwise a change could avoid the bill's own
+ * checks, e.g. for a locked period.
+ */
 function isBillPart(upload: Upload, row: RowData): boolean {
   const bill = upload.record(row.invoice_id);
   return bill?.table === 'invoices' && (bill.op === 'PUT' || 'revision' in bill.data || isDraft(bill.after));
@@ -50,13 +55,16 @@ function isPoints(upload: Upload, row: RowData): boolean {
   return bill.op === 'PATCH' || row.party_id === bill.after.party_id;
 }
 
-/** Whoever changes or ends a bill may give back what had paid it. */
+/**
+ * Whether a change deletes or reduces a link. Anybody who may edit or cancel the bill may do so, without a permission
+ * for the payment.
+ */
 const frees = ({ before, after }: Written) =>
   Boolean(after?.deleted_at) || (before !== null && minor(after ?? {}, 'amount_minor') < minor(before, 'amount_minor'));
 
 const parts: Partial<Record<TableName, (upload: Upload, row: RowData, change: Written) => boolean>> = {
   journal_entries: (upload, row) => isPosting(upload, row, 'invoices', 'payments', 'cash_transfers'),
-  // Their entry answers for them, and they are refused unless they come with it.
+  // Their entry is checked instead. Lines without their entry are refused.
   journal_lines: () => true,
   stock_movements: (upload, row) => movesGoods(upload, row, 'invoices', 'stock_transfers'),
   serial_movements: (upload, row) => movesGoods(upload, row, 'invoices'),
@@ -74,6 +82,9 @@ const parts: Partial<Record<TableName, (upload: Upload, row: RowData, change: Wr
     [row.receivable_invoice_id, row.payable_invoice_id].some((id) => booked(upload, id, 'invoices')),
 };
 
-/** Whether a row is part of a record that the same transaction saves. The right to that record then covers it. */
+/**
+ * Whether a row is part of a record that the same transaction saves. The permission for that record then covers the
+ * row.
+ */
 export const belongsToRecord = (upload: Upload, change: Written, row: RowData): boolean =>
   parts[change.table]?.(upload, row, change) ?? false;

@@ -20,7 +20,10 @@ const billed = ['source_converted', 'A bill was made from it on another device.'
 const returned = ['already_returned', 'Goods of this bill came back already.'] as const;
 const changed = ['changed_elsewhere', 'What it belongs to was changed on another device.'] as const;
 
-/** What the device is told. It knows the rules too, so as a rule it has not heard of what another device did. */
+/**
+ * The reason and text of the refusal for each broken rule. The app checks the same rules, so the device usually just
+ * did not know of another device's change.
+ */
 const reasons: Readonly<Record<ChangeRefusal, readonly [RefusalReason, string]>> = {
   doc_type_change: ['validation_failed', 'A document stays of its type.'],
   doc_converted: billed,
@@ -45,7 +48,10 @@ type BillRecord = SavedRecord & { readonly table: 'invoices' };
 
 const isReturn = (row: RowData) => DocTypeSets.returns.has(`${row.doc_type}`) && Boolean(row.ref_invoice_id);
 
-/** The documents of an upload, and those that they refer to: each is worked out once, however many name it. */
+/**
+ * The facts of the documents in an upload and of those that they refer to. Each is computed once, however many others
+ * name it.
+ */
 class Documents {
   private readonly upload: Upload;
   private readonly known = new Map<string, DocumentFacts>();
@@ -59,14 +65,14 @@ class Documents {
     this.formerLines = Map.groupBy(replaced, (line) => line.invoice_id);
   }
 
-  /** As the upload leaves it. */
+  /** The document as the upload leaves it. */
   now(id: string, row: RowData): DocumentFacts {
     const facts = this.known.get(id) ?? documentFactsOf({ id, ...row }, linesOf(this.upload, id));
     this.known.set(id, facts);
     return facts;
   }
 
-  /** As it stood before, and null for a new one. */
+  /** The document before the upload. Null for a new document or a draft. */
   former({ id, before }: BillRecord): DocumentFacts | null {
     if (!before || isDraft(before)) return null;
     return documentFactsOf({ id, ...before }, this.formerLines.get(id) ?? linesOf(this.upload, id));
@@ -78,14 +84,15 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
   const sources = upload.rowsWith('document_links', 'bill_id', id).map(({ data }) => data.source_id);
   const chequesOf = (source: unknown) => upload.rowsWith('cash_transfers', 'cheque_source_id', source);
   const hasAdvance = DocTypeSets.orders.has(`${after.doc_type}`) && minor(after, 'received_minor') > 0n;
-  // Without an advance an order may end after its bill was made, but only by who knows of that. An older app does not say.
+  // An order without an advance may still be cancelled after it was billed, if the device knew of the bill. Older apps
+  // do not say what they knew, so they always may.
   const mayEnd = (link: CompanyRow) => !hasAdvance && (upload.sender.seenOp === null || !upload.isUnknown(link));
   const isHeldBy = (link: CompanyRow) => {
     const bill = upload.row('invoices', link.data.bill_id);
     return bill !== null && !isEnded(bill) && !mayEnd(link);
   };
   return {
-    // `checkTies` compares the party and firm of each link with those of the bill.
+    // Links are checked by `checkTies`, which compares the party and firm of both sides.
     settledBy: [],
     converted: sources.length > 0,
     advanceBanked: sources.some((source) => chequesOf(source).length > 0),
@@ -96,7 +103,7 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
     advanceBilled: links.some(isHeldBy),
     closedCheques: chequesOf(id).map(({ data }) => `${data.cheque_row_id ?? ''}`),
     returns: isReturn(after) ? [] : returnsOf(upload, id).map((note) => documents.now(note.id, note.data)),
-    // Together with the others that came in the upload, see below.
+    // Returns are checked in `checkReturns`, together with others of the same bill.
     returned: null,
   };
 }
@@ -106,7 +113,9 @@ function judge(...[before, after, ties]: Parameters<typeof changeRefusal>): void
   if (refusal) throw new Refusal(...reasons[refusal]);
 }
 
-/** Several returns of one bill as if they were one: each by itself could be small enough. */
+/**
+ * Combines several returns of one bill into one, since together they may exceed the bill even if each alone does not.
+ */
 function joined(notes: readonly DocumentFacts[], like: DocumentFacts): DocumentFacts {
   return {
     ...like,
@@ -120,7 +129,7 @@ const isOfOther = (bill: RowData, note: RowData) => (bill.party_id || null) !== 
 
 function checkReturns(upload: Upload, documents: Documents, billId: string, notes: readonly BillRecord[]): void {
   const bill = upload.row('invoices', billId);
-  // A return outlives its bill, but none is made of one that is gone.
+  // A return stays valid without its bill, but no new return can be made of a cancelled or deleted bill.
   if (!bill) return;
   if (notes.some(({ op, after }) => op === 'PUT' && (isEnded(bill) || isOfOther(bill, after)))) {
     throw new Refusal('changed_elsewhere', 'The bill was cancelled or given to another party on another device.');
@@ -139,7 +148,7 @@ function checkReturns(upload: Upload, documents: Documents, billId: string, note
   });
 }
 
-/** What the app itself would not have changed had it known of all others. */
+/** Refuses changes that the app itself would have refused, had it known of all changes by other devices. */
 export function checkChanges(upload: Upload): void {
   const documents = new Documents(upload);
   const saved = upload.records.filter((one): one is BillRecord => one.table === 'invoices' && !isDraft(one.after));

@@ -7,11 +7,14 @@ import { isEnded, type Sender, Upload } from '../upload';
 
 const gone = () => new Refusal('changed_elsewhere', 'The cheque was changed or cancelled on another device.');
 
-/** A transfer closes a cheque that is there, as it was written, and that no other transfer has closed. */
+/**
+ * Checks transfers that deposit or withdraw a cheque. The cheque must exist with the same amount, and no other transfer
+ * may have used it.
+ */
 export function checkCheques(upload: Upload): void {
   const closed = upload.records.flatMap(({ after }) => (isEnded(after) ? [] : (after.cheque_source_id ?? [])));
   const changed = upload.records.flatMap(({ op, id }) => (op === 'PATCH' ? [id] : []));
-  // An order's cheque leaves the books with the bill that used it.
+  // Reversals are checked, too: cancelling a bill also reverses the advance of its order, which may include a cheque.
   const takenBack = upload.saved('journal_entries').filter(({ after }) => after.source_type === 'reversal');
   for (const id of new Set([...closed, ...changed, ...takenBack.map(({ after }) => after.source_id)])) {
     const transfers = upload.rowsWith('cash_transfers', 'cheque_source_id', id).map(({ data }) => data);
@@ -25,7 +28,10 @@ export function checkCheques(upload: Upload): void {
   }
 }
 
-/** A cheque that was changed on one side of a gap, and taken to the bank on the other, ends as if it had never been taken. */
+/**
+ * After a restore: a cheque may have been changed on one side, and deposited or withdrawn on the other. Removes such a
+ * transfer, so that the cheque is open again, and tells the device.
+ */
 export function reopenChangedCheques(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);
   const closings = rows.filter(
@@ -37,7 +43,7 @@ export function reopenChangedCheques(store: Store, sender: Sender, rows: readonl
       const { id, data } = transfer;
       const cheque = `${data.cheque_row_id ?? ''}`;
       const isThere = cheques.get(cheque) === minor(data, 'amount_minor');
-      // Both sides may have taken it there.
+      // Both sides may have deposited the cheque. Only the first transfer stays.
       cheques.delete(cheque);
       if (isThere) continue;
       const entries = upload.rowsWith('journal_entries', 'source_id', id);
@@ -48,7 +54,10 @@ export function reopenChangedCheques(store: Store, sender: Sender, rows: readonl
   }
 }
 
-/** The amount of each cheque that a payment or document carries, by the id of its money row. */
+/**
+ * The amounts of the cheques in a payment or document, by the ids of their money rows. Empty if it was cancelled or
+ * deleted.
+ */
 function chequesOf(upload: Upload, id: unknown): Map<string, bigint> {
   const payment = upload.row('payments', id);
   const source = payment ?? upload.row('invoices', id);

@@ -13,13 +13,19 @@ const balances: ReadonlySet<unknown> = new Set(
   [AccountOpeningSource, BankOpeningSource, PartyOpeningSource].flatMap((source) => Object.values(source)),
 );
 
-/** An opening balance, the opening stock of an item, or a count of it. No record of a day carries these postings. */
+/**
+ * Whether a posting belongs to an opening balance, the opening stock of an item, or a stock count. These have no dated
+ * record of their own.
+ */
 function standsAlone(upload: Upload, { source_type: type, source_id: id }: RowData): boolean {
   if (balances.has(type) || type === 'opening' || type === 'adjustment') return true;
   return type === 'reversal' && upload.row('items', id) !== null;
 }
 
-/** Before the lock date they change only by whoever closes the books, and knows that they are. All else of a party or an item stays free. */
+/**
+ * Before the lock date, opening balances and stock counts can only be changed by a user who may lock periods, and whose
+ * device knew of the lock. Other fields of parties and items can still be changed.
+ */
 export function checkClosedBooks(upload: Upload): void {
   const lock = settingOf(upload, lockDate);
   const knowsLock = upload.rowsWith('company_settings', 'key', lockDate).every((setting) => !upload.isUnknown(setting));

@@ -15,10 +15,13 @@ export const converted = () => new Refusal('source_converted', 'A bill was made 
 const advanceOn = (source: RowData) =>
   DocTypeSets.orders.has(`${source.doc_type}`) ? minor(source, 'received_minor') : 0n;
 
-/** An estimate, order or challan is billed once, as it was when its bills were made. */
+/**
+ * Refuses a bill that is made from an estimate, order or challan which another device has billed, changed or cancelled
+ * in the meantime.
+ */
 export function checkConversions(upload: Upload): void {
   const links = upload.saved('document_links');
-  // Of a bulk bill's many sources each line names one, so they are looked up once for the bill.
+  // A bulk bill has many sources, and each line names one. So the lines of each bill are checked only once.
   const asKnown = new Set(
     [...new Set(links.map(({ after }) => after.bill_id))].filter((id) => knowsSources(upload, id)),
   );
@@ -52,11 +55,14 @@ function liveBills(upload: Upload, links: readonly CompanyRow[]): CompanyRow[] {
   });
 }
 
-/** Whether the others have billed what a link would. */
+/** Whether other bills leave nothing of the source for this link. */
 const isTaken = (upload: Upload, link: RowData, others: readonly CompanyRow[]) =>
   others.some(({ data }) => data.closes === 1) || isBilledTwice(upload, link, others);
 
-/** Two devices may each bill a part of an order. More than was ordered is billed only by who knows of the other parts. */
+/**
+ * Two devices may each bill a part of an order. Only a device that knew of the other bills may exceed the ordered
+ * quantity.
+ */
 function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRow[]): boolean {
   const news = others.filter((other) => upload.isUnknown(other));
   if (liveBills(upload, news).length === 0) return false;
@@ -85,8 +91,9 @@ function isRefused(upload: Upload, row: CompanyRow): boolean {
 }
 
 /**
- * Of the bills and returns that came back beyond a gap, those that would have been refused: what they were made from had been
- * billed, or taken back. With them goes all that was made from them. `made` are the rows by which others had used it.
+ * After a restore: gives the ids of bills and returns in `back` that would have been refused, because their source had
+ * already been billed or returned. `made` are the rows by which others had used these sources. Includes all that was
+ * made from the refused bills.
  */
 export function madeLate(
   upload: Upload,
@@ -107,7 +114,10 @@ export function madeLate(
   return late;
 }
 
-/** A bill that ends pays back the advance of its order. Ended on both sides of a gap, or on one alone, it must not do so twice. */
+/**
+ * After a restore: cancelling a bill reverses the advance of its order. If both sides did so, only one reversal is
+ * kept, and none if the order still has a valid bill.
+ */
 export function payBackOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);
   const posted = rows.filter(({ table }) => table === 'journal_entries');

@@ -5,10 +5,13 @@ import type { Upload } from '../upload';
 
 const counterOf = (series: RowData | null) => Number(series?.next_number ?? 1);
 
-/** Codes that were given to no item, or are not on file yet. */
+/** Tolerance for codes that no item has, or whose items are not uploaded yet. */
 const unusedCodes = 10_000;
 
-/** Item codes count on past those in use. Sent far ahead of them, a counter would never come back, nor find its next code. */
+/**
+ * Refuses a counter of item codes that is far ahead of the number of items. It could not be lowered again, and would
+ * run out of codes.
+ */
 function checkCodes(upload: Upload): void {
   const { store, sender } = upload;
   const sql = `SELECT COUNT(*) AS items FROM company_rows WHERE company_id = ? AND name = 'items'`;
@@ -19,7 +22,10 @@ function checkCodes(upload: Upload): void {
   }
 }
 
-/** A series goes on only after the bills that it numbered. Sent ahead of them, it would soon have no number left to give. */
+/**
+ * A number series may only continue after the number of a stored bill. If it jumped ahead, it would soon run out of
+ * numbers.
+ */
 export function checkCounters(upload: Upload): void {
   checkCodes(upload);
   const used = new UsedNumbers(upload.store, upload.sender.companyId);

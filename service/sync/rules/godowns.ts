@@ -10,7 +10,7 @@ import { settingOf } from './settings';
 const dateOf = (table: string, column: string) => `(SELECT data ->> '${column}' FROM company_rows
   WHERE company_id = move.company_id AND name = '${table}' AND row_id = move.data ->> 'source_id')`;
 
-/** What moved on each day, by the date of its document, as the devices count it. */
+/** Stock movements of each item, godown and day. The day is that of the document, as on the devices. */
 const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, data ->> 'branch_id' AS branch_id, ROUND(SUM(data ->> 'qty_delta'), ${UnitConversion.basePlaces}) AS qty_delta,
     COUNT(*) AS moves, COALESCE(${dateOf('invoices', 'doc_date')}, ${dateOf('stock_transfers', 'transfer_date')},
       date(data ->> 'moved_at', '+330 minutes')) AS day
@@ -19,7 +19,7 @@ const MOVES_SQL = `SELECT data ->> 'item_id' AS item_id, data ->> 'branch_id' AS
     AND data ->> 'branch_id' IN (SELECT value FROM json_each(?))
   GROUP BY 1, 2, day`;
 
-/** By the rule of the lists, from rows that have no tables here. */
+/** The number of pieces in a unit of the item, for `mapLowest`. The app's lists use the same rule. */
 function piecesIn(upload: Upload, itemId: string) {
   const item = upload.row('items', itemId) ?? {};
   const units = [item.unit_id, item.secondary_unit_id].map((id) => upload.row('units', id) ?? {});
@@ -31,7 +31,10 @@ function piecesIn(upload: Upload, itemId: string) {
 
 const placeOf = ({ branch_id, item_id }: RowData) => JSON.stringify([branch_id, item_id]);
 
-/** Where a company forbids it, no transfer takes goods that another device has sold or moved meanwhile. */
+/**
+ * Refuses a transfer of goods that another device has sold or moved in the meantime, if the company does not allow
+ * negative stock for transfers.
+ */
 export function checkGodowns(upload: Upload): void {
   const { store, sender } = upload;
   const taken = upload.saved('stock_movements').filter(({ after }) => {
@@ -39,7 +42,7 @@ export function checkGodowns(upload: Upload): void {
   });
   const isOn = (key: string) => settingOf(upload, key) === true;
   if (taken.length === 0 || !isOn('godown.enabled') || !isOn('godown.block_negative_transfer')) return;
-  // What is short on a later day is short from the first one on: so each kind of goods in each godown is counted once.
+  // Counting from the first transfer covers all later days. So each item is counted only once for each godown.
   const firstDays = new Map<string, string>();
   for (const { after } of taken) {
     const [place, day] = [placeOf(after), `${upload.record(after.source_id)?.after.transfer_date}`];

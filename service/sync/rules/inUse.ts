@@ -6,11 +6,14 @@ import type { AppliedChange, Upload } from '../upload';
 
 interface Guard {
   readonly table: 'parties' | 'bank_accounts' | 'accounts';
-  /** The column by which a bill or a journal line names such a record. */
+  /** The column in which bills and journal lines name such a record. */
   readonly column: string;
-  /** By what it is named there. The code of a company's own account is its id. */
+  /**
+   * Whether this column has the id or the code of the record. An account that the company has created has its id as its
+   * code.
+   */
   readonly key: 'id' | 'code';
-  /** Which of the keys are in use, so that a device would refuse to delete them: one pass over the books for all. */
+  /** Finds which of the keys are in use, all in one query. A device refuses to delete such records. */
   readonly sql: string;
 }
 
@@ -31,7 +34,7 @@ const guards: readonly Guard[] = [
     table: 'bank_accounts',
     column: 'bank_account_id',
     key: 'id',
-    // Its own opening balance, taken back, is no use of it.
+    // The bank's own opening balance and its reversal do not count as use.
     sql: `${netIn('bank_account_id')} UNION SELECT line.data ->> 'bank_account_id' FROM company_rows AS line
       WHERE line.company_id = (SELECT company FROM asked) AND line.name = 'journal_lines' AND line.data ->> 'deleted_at' IS NULL
         AND line.${keysIn('bank_account_id')} AND line.data ->> 'bank_account_id' IS NOT (
@@ -48,8 +51,8 @@ const guards: readonly Guard[] = [
 ];
 
 /**
- * A deleted party, bank or ledger would hide the money that stands on it. A deletion that comes second is refused; one that
- * came first is undone. Gives what was brought back.
+ * A deleted party, bank account or ledger would hide the money that is posted to it. Refuses the deletion if another
+ * device has used the record. If the deletion came first, undoes it. Gives the restored records.
  */
 export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
   const { store, sender } = upload;
@@ -79,7 +82,7 @@ export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
   });
 }
 
-/** A bank's opening balance was taken back when it was deleted, and comes back with it. */
+/** The rows that post a bank's opening balance again, since the deletion of the bank has reversed it. */
 function openingBefore(upload: Upload, bankId: string, bank: RowData): CompanyRow[] {
   const reversal = upload
     .rowsWith('journal_entries', 'source_id', bankId)

@@ -2,8 +2,8 @@ import { Refusal, tellRefusal } from '../refusals';
 import type { Upload } from '../upload';
 
 /**
- * Two phones that were offline may have given one code to two products. Both stay, since either may be on a label by now; who
- * comes second is told, and a scan asks which is meant.
+ * Two offline devices may have given the same code to two items. Both keep it, since it may already be printed on
+ * labels. The second device gets a notice, and a scan asks which item is meant.
  */
 export function tellSameCodes(upload: Upload): void {
   for (const item of upload.saved('items')) {

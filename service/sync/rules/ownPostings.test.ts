@@ -29,7 +29,7 @@ const sell = () => biller.finalizer.finalizeNew(documentInput('sale', { partyId,
 const receive = () => biller.finalizer.finalizePayment(paymentInput(100n, { partyId }), { id: 'bill' });
 
 let added = 0;
-/** The app's own transaction with a further row in it. */
+/** Adds a row to a transaction of the app. */
 const plus = (ops: Op[], table: string, data: Row) =>
   ops.push({ ...ops[0], op_id: `x:${added++}`, op: 'PUT', table, row_id: `row ${added}`, data } as Op);
 const change = (ops: readonly Op[], table: string, changes: Row) => {
@@ -41,7 +41,10 @@ const post = (ops: Op[], debit: Row, credit: Row, amount = 5_000_000) => {
   plus(ops, 'journal_lines', { entry_id, debit_minor: amount, credit_minor: 0, ...debit });
   plus(ops, 'journal_lines', { entry_id, debit_minor: 0, credit_minor: amount, ...credit });
 };
-/** More than the sums of the books can hold, and nothing in the balances. */
+/**
+ * Adds lines that cancel each other out. The balance stays the same, but the totals of debits and credits become too
+ * large.
+ */
 const swell = (ops: Op[], line: Row) => {
   for (let pair = 0; pair < 1030; pair += 1) post(ops, line, line, Number.MAX_SAFE_INTEGER);
 };
@@ -132,7 +135,7 @@ test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
   await biller.send(forged);
   expect(company.rows('sync_rejections').map(({ data }) => data.reason)).toEqual(['posting_mismatch']);
   expect(books()).toEqual(before);
-  // As the app made it, it is taken.
+  // The unchanged transaction of the app is accepted.
   expect((await biller.send(ops)).body.rejected).toBe(0);
 });
 
@@ -165,7 +168,7 @@ test('a bill above the limit, taken by an earlier version, can still be cancelle
   });
   await boss.finalizer.finalizeNew(bill, { id: 'bill' });
   await boss.push();
-  // Somebody scanned a bar code into its price.
+  // As if somebody had scanned a barcode into the price.
   const grown = (data: object) => JSON.parse(JSON.stringify(data).replaceAll(':100,', ':890123456789000,'));
   for (const table of ['invoices', 'journal_lines'] as const)
     for (const { id, data } of company.rows(table)) company.write(table, id, grown(data));

@@ -15,18 +15,21 @@ import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
-/** Earlier versions of the app round otherwise: the shares of a tax to the paisa, and pieces of a box to four places. */
+/**
+ * Allowed differences, since earlier versions of the app rounded in other ways: parts of a tax to the paisa, and pieces
+ * of a box to four places.
+ */
 const slackRupees = 0.05;
 const slackPieces = 0.01;
 
 interface Total {
   readonly net: Decimal;
-  /** What was added alone, without what was taken away. */
+  /** Sum of the positive values only. */
   readonly added: Decimal;
 }
 const nothing: Total = { net: zero, added: zero };
 
-/** Amounts and quantities, each by the account, party, item or godown that it belongs to. */
+/** Sums of amounts and quantities, by the account, party, item or godown to which they belong. */
 type Totals = ReadonlyMap<string, Total>;
 
 type Posting = readonly [key: readonly unknown[], value: Decimal];
@@ -46,8 +49,8 @@ const ofGoods = /^(item|serial) /;
 const namesSomebody = (key: string) => !ofGoods.test(key) && !key.endsWith('  ');
 
 /**
- * Whether a record posts what it should, and nothing beside: what cancels itself out leaves the balances as they are, but not
- * the sums that they come from.
+ * Whether a record posts what it should, and nothing else. The positive values are compared, too: extra lines that
+ * cancel each other out do not change a balance, but the totals behind it.
  */
 const isSame = (expected: Totals, posted: Totals) =>
   [...new Set([...expected.keys(), ...posted.keys()])].every((key) => {
@@ -70,7 +73,10 @@ const totalsByRules = ({ journal, stock, serials }: StoredPosting, branchId: unk
     ...serials.map((move) => [['serial', move.serialId, branchId], zero.plus(move.qtyDelta)] as const),
   ]);
 
-/** What an upload posts anew, by the record that it names. What it takes back must come out even, which another rule sees to. */
+/**
+ * New postings of an upload, by the id of their record. Reversals are left out: `checkTakenBack` checks that they match
+ * what they reverse.
+ */
 function postedAnew(upload: Upload): Posted {
   const posted = new Map<unknown, Posting[]>();
   const add = ({ source_id: id, source_type: type }: RowData, key: readonly unknown[], value: Decimal) => {
@@ -93,7 +99,10 @@ function postedAnew(upload: Upload): Posted {
   return posted;
 }
 
-/** A transfer that ends moves its goods back under its own name, so all that it ever moved is added up. */
+/**
+ * Total of all movements of a stock transfer. A deleted transfer moves its goods back under the same source, so the
+ * movements of one upload are not enough.
+ */
 const movedBy = (upload: Upload, transferId: string) =>
   totalsOf(
     upload
@@ -101,7 +110,7 @@ const movedBy = (upload: Upload, transferId: string) =>
       .map(({ data }) => [['item', data.item_id, data.branch_id, data.batch_id], num(data, 'qty_delta')]),
   );
 
-/** What a transfer's lines move, and move back once it has ended. */
+/** What a transfer should have moved by its lines. If it was deleted, this includes moving the goods back. */
 function transferred(upload: Upload, id: string, transfer: RowData): Totals {
   const moves = upload.rowsWith('stock_transfer_lines', 'transfer_id', id).flatMap(({ data }): Posting[] => {
     const qty = num(data, 'qty');
@@ -116,7 +125,10 @@ function transferred(upload: Upload, id: string, transfer: RowData): Totals {
 
 const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => num(row, column)));
 
-/** What stock costs is reckoned from the quantities in the item's own unit, which stand beside those of the bill. */
+/**
+ * Whether the quantities in the item's base unit match those of the bill. Stock costs are computed from the base
+ * quantities.
+ */
 function countsItsGoods(line: RowData): boolean {
   const factor = num(line, 'unit_factor');
   return ['qty', 'free_qty'].every((column) => {
@@ -128,15 +140,15 @@ function countsItsGoods(line: RowData): boolean {
   });
 }
 
-/** How a bill was paid: of one in any other way the lists say that it is paid, and the books that it is owed. */
+/** Known payment modes. With any other, lists would show a bill as paid, while its postings say that it is owed. */
 const knownModes: readonly unknown[] = [null, ...Object.values(PaymentMode)];
 
-/** What a bill counts as received on it is what its money rows add up to. */
+/** Whether the received amount of a document equals the sum of its money rows. */
 const saysItsMoney = (document: RowData) =>
   knownModes.includes(document.payment_mode ?? null) &&
   storedBillRows(document).reduce((total, row) => total + row.amountMinor, 0n) === minor(document, 'received_minor');
 
-/** A document's total and its taxes are those of its lines, and so is its tax summary. */
+/** Whether the total and the taxes of a document match its lines, and so does its tax summary. */
 function isSound(document: RowData, lines: readonly RowData[], summary: readonly RowData[]): boolean {
   const taxes = ['cgst', 'sgst', 'igst', 'cess', 'other'];
   const stated = (column: string) =>
@@ -147,7 +159,7 @@ function isSound(document: RowData, lines: readonly RowData[], summary: readonly
   });
 }
 
-/** Rows that contradict each other post nothing that anybody could have posted. */
+/** Rows that contradict each other have no valid postings. */
 function postable(postings: () => StoredPosting[]): StoredPosting[] {
   try {
     return postings();
@@ -156,7 +168,7 @@ function postable(postings: () => StoredPosting[]): StoredPosting[] {
   }
 }
 
-/** What a record puts into the books by the app's own rules. More than one where its rows leave that open. */
+/** What a record should post by the app's own rules. Several results if its rows allow more than one. */
 function byRules(upload: Upload, { table, id, after }: SavedRecord, posted: Posted): Totals[] {
   if (table === 'stock_transfers') return [transferred(upload, id, after)];
   if (isEnded(after)) return [new Map()];
@@ -175,8 +187,9 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, posted: Post
 }
 
 /**
- * A bill posts what it says, and not another's debt or the money of the bank. It is reckoned from its own rows alone: today's
- * settings may be others than those under which a device billed offline.
+ * Refuses a record whose postings do not match it, e.g. a bill that also posts a debt of another party, or money out of
+ * the bank. The expected postings are computed from the record's own rows, since today's settings may differ from those
+ * under which a device billed offline.
  */
 export function checkOwnPostings(upload: Upload): void {
   const anew = postedAnew(upload);

@@ -1,8 +1,8 @@
 import type { AppliedChange, Upload } from '../upload';
 
 /**
- * A party that one device puts into a group while another deletes that group has none, as the members that the other device
- * knew of. Gives what was changed.
+ * Removes parties from deleted groups. One device may have put a party into a group while another device deleted it.
+ * Gives the changed parties.
  */
 export function leaveDeletedGroups(upload: Upload): AppliedChange[] {
   const deleted = upload.saved('party_groups').filter(({ after }) => after.deleted_at);

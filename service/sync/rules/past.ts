@@ -8,23 +8,29 @@ import { stampOf } from '../columnEdits';
 import type { AppliedChange, Upload, Written } from '../upload';
 import { settingOf } from './settings';
 
-/** What reports ask of a day gone by: whether an item was stock then, who bought and who sold, under which GSTIN, where an account stood. */
+/**
+ * Columns whose earlier values are needed by reports of past days: e.g. whether an item was kept in stock, the GSTIN of
+ * a party, or the group of an account.
+ */
 const remembered: Partial<Record<TableName, readonly string[]>> = {
   items: ['kind', 'track_stock', 'category_id', 'deleted_at'],
   parties: ['kind', 'group_id', 'gstin', 'gst_type'],
   accounts: ['group_code', 'parent_ledger_code'],
 };
 
-/** When an edit was made. One that arrives after the books were closed counts from the first open day. */
+/**
+ * The day from which an edit counts: the day on which it was made or, if that is in a locked period, the first open
+ * day.
+ */
 function dayOf(stamp: string, lock: unknown): string {
   const madeOn = indiaTime(new Date(Number(stamp.slice(0, 13))).toISOString()).date;
   return typeof lock === 'string' && compareText(lock, madeOn) > 0 ? lock : madeOn;
 }
 
 /**
- * Notes in the column `past` what a row was until it was changed, by a device or by the rules themselves. The service does so
- * and not the devices: an older phone knows nothing of that column, and of two that edit apart neither knows what the other has
- * made of the row.
+ * Stores the earlier values of changed rows in their column `past`, for changes by devices and by the rules themselves.
+ * Devices cannot do this: older apps do not know the column, and two devices that edit a row apart do not know each
+ * other's values.
  */
 export function rememberPast(upload: Upload, changes: readonly (AppliedChange | Written)[]): void {
   const lock = settingOf(upload, 'tax.lock_before');

@@ -5,12 +5,12 @@ import { Refusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Upload } from '../upload';
 
 /**
- * No rule that a shop can set costs less than a paisa for a point, or gives less for one. Which rule it had when the bill was
- * made nobody can tell, so this alone is held. Points are counted in hundredths.
+ * The most points that an amount can earn or pay for: one for each paisa, since no shop can set a more generous rule.
+ * The rule that applied to the bill is not known, so only this limit is checked. Points are counted in hundredths.
  */
 const mostPointsC = (amountMinor: bigint) => amountMinor * 100n;
 
-/** The points that a returned bill had used, which go back whatever they are worth by now. */
+/** The points that were used on a returned bill. They are given back whatever they are worth today. */
 const usedBefore = (upload: Upload, { ref_invoice_id: id }: RowData) =>
   minor(upload.row('invoices', id) ?? {}, 'loyalty_points_c');
 
@@ -38,12 +38,15 @@ function isSound(upload: Upload, { id, after }: SavedRecord): boolean {
   return [...sums.values()].every((sum) => sum === 0n);
 }
 
-/** A bill moves the points that it says, of its own party, and earns no more than its money could. */
+/**
+ * Checks that a bill moves as many loyalty points as it states, only for its own party, and earns no more than its
+ * amount allows.
+ */
 export function checkPoints(upload: Upload): void {
   const moved = new Set(upload.saved('loyalty_ledger').map(({ after }) => after.invoice_id));
   for (const record of upload.records) {
     if (record.table !== 'invoices' || isDraft(record.after)) continue;
-    // Amended while the company gives no points, a bill leaves those that it moved before as they are.
+    // If a bill is amended while the loyalty programme is switched off, its earlier points stay as they are.
     if (record.op !== 'PUT' && !moved.has(record.id)) continue;
     if (!isSound(upload, record)) throw new Refusal('posting_mismatch', 'It moves other points than it says.');
   }

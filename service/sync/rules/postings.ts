@@ -8,7 +8,7 @@ import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import type { Upload } from '../upload';
 
-/** Written once. What is wrong with such rows is taken back by further ones. */
+/** Tables whose rows are never changed. Errors are corrected by adding reversals. */
 const writtenOnce: ReadonlySet<TableName> = new Set<TableName>([
   'journal_entries',
   'journal_lines',
@@ -20,7 +20,7 @@ const writtenOnce: ReadonlySet<TableName> = new Set<TableName>([
   'invoice_revisions',
 ]);
 
-/** What records post in lines of their own, which another rule compares with the record. */
+/** Source types of postings that belong to a record. `checkOwnPostings` compares them with the record. */
 const ofRecords: ReadonlySet<unknown> = new Set(['invoice', 'payment', 'transfer']);
 
 export function checkPostings(upload: Upload): void {
@@ -54,12 +54,13 @@ export function checkPostings(upload: Upload): void {
 
 const takesBack = ({ source_type: type }: RowData) => `${type}`.endsWith('reversal');
 
-/** An amount above the limit is one that was taken before there was a limit, and can still be taken back. */
+/** Whether an amount is above the limit. It was then accepted before the limit existed, and can still be reversed. */
 const isTooMuch = (line: RowData) => minor(line, 'debit_minor') + minor(line, 'credit_minor') > mostMinor;
 
 /**
- * What takes something back, or stands without a record, posts one line to each account, party and bank, and moves each kind
- * of goods once. Lines that cancel each other out would swell the sums of the books until nobody can read them.
+ * Reversals and postings without a record may have only one line for each account, party and bank, and one movement for
+ * each kind of goods. Otherwise lines that cancel each other out could make the totals of the books too large to
+ * compute.
  */
 function checkOnce(upload: Upload, entries: ReadonlyMap<unknown, RowData>): void {
   const keyOf = (...parts: unknown[]) => JSON.stringify(parts.map((part) => part || ''));
@@ -76,7 +77,10 @@ function checkOnce(upload: Upload, entries: ReadonlyMap<unknown, RowData>): void
   throw new Refusal('posting_mismatch', 'An entry posts to one account more than once.');
 }
 
-/** An opening or a count of stock has its own accounts. With any other, the right to add a party would reach the cash. */
+/**
+ * Opening balances and stock counts may only post to their own accounts. Otherwise a user with the permission to add
+ * parties could change the cash balance.
+ */
 function mayStandIn(upload: Upload, { source_type: type, source_id: id }: RowData, line: RowData): boolean {
   const isFrom = (source: object) => Object.values(source).includes(type);
   const isOn = (...codes: unknown[]) => codes.includes(line.account_code);

@@ -5,14 +5,20 @@ import { Refusal, type SeriesReset } from '../refusals';
 import { changesBooks, isDraft, isEnded, recordDate, type SavedRecord, type Upload } from '../upload';
 import { settingOf } from './settings';
 
-/** Asked before the rights: the postings of such an edit belong to no record, and would look like a want of rights. */
+/**
+ * Refuses a change to a record that does not exist. This comes before the check of permissions: without their record,
+ * the postings of such a change would be refused for a missing permission.
+ */
 export function checkOnFile({ written }: Upload): void {
   if (written.some((change) => changesBooks(change) && !change.after)) {
     throw new Refusal('needs_refused', 'The record that this changes was not accepted.');
   }
 }
 
-/** Refuses what the device could not know when it saved: a lock, a number used elsewhere, another's change to the record. */
+/**
+ * Refuses changes that conflict with what the device did not know: a locked period, a number that another device has
+ * used, or another device's change to the record.
+ */
 export function checkRecords(upload: Upload): void {
   const unheard = unheardRefusals(upload);
   const used = new UsedNumbers(upload.store, upload.sender.companyId);
@@ -27,14 +33,14 @@ export function checkRecords(upload: Upload): void {
 const UNHEARD_SQL = `SELECT data ->> 'document_id' AS id FROM company_rows
   WHERE company_id = ? AND name = 'sync_rejections' AND op_id > ? AND data ->> 'device_id' = ?`;
 
-/** What was sent back to the device, which had not heard of it when it made its changes. */
+/** Ids of refused records whose notice the device had not received when it made its changes. */
 function unheardRefusals({ store, sender, records }: Upload): ReadonlySet<string> {
   const { companyId, deviceId, seenOp } = sender;
   if (seenOp === null || records.every(({ op }) => op === 'PUT')) return new Set();
   return new Set(store.all<{ id: string }>(UNHEARD_SQL, companyId, seenOp, deviceId).map(({ id }) => id));
 }
 
-/** A change must go on from the state that is on file. */
+/** Checks that a change is based on the stored state of the record. */
 function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: ReadonlySet<string>): void {
   if (!before) return;
   if (op === 'PUT') {
@@ -46,7 +52,7 @@ function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: Rea
   if (isDraft(before) !== isDraft(after)) {
     throw new Refusal('validation_failed', 'No edit puts a draft on the books, or makes a bill a draft.');
   }
-  // Both edits would take the same entries off the books, and leave them off by one of the two.
+  // Both edits would reverse the same postings. That would reverse them once too often.
   if ('revision' in data && data.revision !== Number(before.revision ?? 1) + 1) {
     throw new Refusal('changed_elsewhere', 'It was changed on another device first.');
   }
@@ -58,7 +64,7 @@ function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: Rea
 function checkLock(upload: Upload, { table, id, before, after }: SavedRecord): void {
   const lock = settingOf(upload, 'tax.lock_before');
   if (typeof lock !== 'string') return;
-  // A cancelled order stays on its day, and pays its advance back on another.
+  // A cancelled order keeps its date, but its advance is paid back on another day. So that day is checked.
   const isCalledOff = after.status === 'cancelled' && DocTypeSets.unposted.has(`${after.doc_type}`);
   const days = isCalledOff
     ? upload.savedWith('journal_entries', 'source_id', id).map((entry) => entry.after.entry_date)
@@ -70,7 +76,8 @@ function checkLock(upload: Upload, { table, id, before, after }: SavedRecord): v
 function checkNumber(upload: Upload, record: SavedRecord, used: UsedNumbers): void {
   const { table, id, data, after: row } = record;
   if (table !== 'invoices' && table !== 'payments') return;
-  // A bill that moves to another firm or year may meet its number there. An expense bears whatever its receipt shows.
+  // A bill that is moved to another firm or year may have a number that is used there. An expense has the number of its
+  // receipt, which need not be unique.
   const { store, sender } = upload;
   const { companyId, deviceId } = sender;
   const takesNumber = 'number' in data || 'firm_id' in data;

@@ -10,7 +10,10 @@ import { madeByAll } from '../writeChanges';
 import { hasRight } from './rights';
 import { isTie } from './ties';
 
-/** The columns by which a row refers to another. The code of a company's own account is its id. */
+/**
+ * Columns that refer to another row. An account code can do so, since an account that the company has created has its
+ * id as its code.
+ */
 const reference = /_id$|account_code$/;
 
 /** The first refused record that one of the rows refers to. */
@@ -22,19 +25,21 @@ function refusedBelow(store: Store, sender: Sender, rows: readonly RowData[]) {
   return refused.find(({ table, id }) => !readRow(store, sender.companyId, table, id));
 }
 
-/** A bill for an item that was sent back would move the stock of an item that nobody has. */
+/**
+ * Refuses changes that refer to a refused record. Otherwise a bill could move the stock of an item that does not exist.
+ */
 export function checkStandsOnRefused({ store, sender, written, records }: Upload): void {
-  // The draft of a refused bill still names what the bill was refused for, and must reach the editor.
+  // The draft of a refused bill may refer to refused records. It must reach the editor, where the user corrects it.
   if (records.length > 0 && records.every(({ after }) => isDraft(after))) return;
-  // A link may be sent back by itself, without the money that it came with.
+  // Links are left out. `checkTies` can refuse a link alone, and accept the payment that came with it.
   const rows = written.flatMap((change) => (change.after && !isTie(change) ? [change.data] : []));
   const refused = refusedBelow(store, sender, rows);
   if (refused) throw new Refusal('needs_refused', `It needs ${refused.label || 'a record'}, which was sent back.`);
 }
 
 /**
- * Remembers the new rows of a refused transaction. A number series, batch or serial number that came with it is kept: the
- * device goes on using it, and never sends it again.
+ * Remembers the new rows of a refused transaction. Number series, batches and serial numbers are stored all the same,
+ * because the device continues to use them and never uploads them again.
  */
 export function keepOfRefused(store: Store, sender: Sender, changes: readonly Change[]): void {
   const { companyId } = sender;
@@ -51,7 +56,7 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
   }
 }
 
-/** A refused bill gives its number back. */
+/** The next number of a series after a refusal. The number of the refused bill becomes free again. */
 const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>
   refused.has(lastNumberOf(series)) ? Number(series.next_number) - 1 : 1;
 

@@ -11,8 +11,9 @@ import { isDraft, isEnded, type Upload } from '../upload';
 import { linesOf, returnsOf } from './returnsOf';
 
 /**
- * What was given free comes back with the last of its line, and what was charged beside the goods with the last of all. Of two
- * devices that each took back a part, neither knew that it was the last.
+ * Whether free goods or charges of a bill were never returned. Free goods are returned with the last piece of their
+ * line, and charges with the last goods of the bill. If two devices each returned a part, neither knew that its part
+ * was the last.
  */
 function lacksRest(upload: Upload, billId: unknown, returns: readonly CompanyRow[]): boolean {
   if (!returns.some((note) => upload.isUnknown(note))) return false;
@@ -24,8 +25,8 @@ function lacksRest(upload: Upload, billId: unknown, returns: readonly CompanyRow
 }
 
 /**
- * Whether another device has corrected the bill as it could not have, had it known of what came back: its price, its discount,
- * its points. The goods then came back at what they had cost before.
+ * Whether another device has changed the bill's price, discount or points, without knowing of its returns. The goods
+ * were then returned at the old price.
  */
 function isCorrectedApart(upload: Upload, billId: unknown, returns: readonly CompanyRow[]): boolean {
   const [former] = upload
@@ -39,19 +40,22 @@ function isCorrectedApart(upload: Upload, billId: unknown, returns: readonly Com
   return changeRefusal(documentFactsOf(said.invoice, said.lines), factsOf(billId), ties) !== null;
 }
 
-/** The goods are back on the shelf and the customer has the money, so whatever another device did to the bill, both stay. */
+/**
+ * Tells a device that its return conflicts with a change by another device. Both changes are kept, since the goods are
+ * back on the shelf and the customer has the money.
+ */
 export function tellReturnedApart(upload: Upload): void {
   const made = upload.records.filter(({ table, after }) => {
     return table === 'invoices' && after.ref_invoice_id && !isDraft(after) && !isEnded(after);
   });
-  // Once for each bill, however many of its returns come together.
+  // One notice for each bill, even if several of its returns are uploaded together.
   for (const [billId, record] of new Map(made.map((one) => [one.after.ref_invoice_id, one]))) {
     const returns = returnsOf(upload, billId);
     const isCorrected = isCorrectedApart(upload, billId, returns);
     if (!isCorrected && !lacksRest(upload, billId, returns)) continue;
     const [line] = linesOf(upload, billId);
     const name = `${upload.row('invoices', billId)?.number ?? ''}`;
-    // Named after a line of the bill: told of the return, the device would take that back.
+    // The notice names a line of the bill. If it named the return, the device would undo it.
     const piece = { ...record, table: 'invoice_lines', id: `${line?.id}`, data: { name } } as const;
     const told = isCorrected
       ? 'Another device corrected the bill.'

@@ -30,7 +30,7 @@ const op = (kind: string, table: string, row_id: string, data: object) => ({
   hlc: '1',
   data,
 });
-/** A row that the role may save. */
+/** A change that the role may upload. */
 const permitted = (role: string) =>
   op(
     'PUT',
@@ -65,7 +65,7 @@ describe('every transaction of the app', () => {
         const ops = made[index] ?? [];
         const may = rights.some((right) => hasPermission(role, right));
         const alone = await verdict(member, ops);
-        // The owner saves what the member may not, for what builds on it.
+        // The owner then saves what the member may not, because later transactions build on it.
         verdicts.set(
           what,
           may ? [alone] : [alone, await verdict(member, [permitted(role), ...ops]), await verdict(boss, ops)],
@@ -99,7 +99,10 @@ test('who may change bills and take no payments still frees what had paid a bill
 });
 
 describe('a row of each table', () => {
-  /** What the roles may do by themselves in the app. Bills, money and stock come whole, as the transactions above. */
+  /**
+   * The rows that each role may change on their own. Bills, money and stock are only accepted as whole transactions,
+   * see above.
+   */
   const may: Readonly<Record<string, Readonly<Record<string, string>>>> = {
     biller: {
       item_batches: 'added',

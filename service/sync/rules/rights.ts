@@ -10,10 +10,10 @@ import { changesBooks, editedColumns, isDraft, isEnded, type Upload, type Writte
 import { belongsToRecord } from './belonging';
 import { isTie } from './ties';
 
-/** Any one of the keys suffices; an empty list lets nobody pass. */
+/** Permissions of which the user needs only one. An empty list allows nobody. */
 type AnyOf = readonly string[];
 
-/** Whoever writes, changes or ends some kind of bill or payment. */
+/** The permissions for creating, editing and cancelling any kind of bill or payment. */
 export const billing: AnyOf = [
   ...new Set(DocTypeSpecs.all.flatMap(({ perm, cancelPerm }) => [perm, cancelPerm])),
   Perm.salesAmend,
@@ -25,8 +25,8 @@ export const billing: AnyOf = [
 const stock = [Perm.stockAdjust, Perm.itemsWrite];
 
 /**
- * Who may save a table's rows in the app may upload them. Rows of a table that has no right come only as parts of a record,
- * or from the service itself.
+ * The permissions for uploading rows of a table, which are those for saving them in the app. Rows of all other tables
+ * are only accepted as parts of a record, or are written by the service itself.
  */
 const ofTable: Partial<Record<TableName, AnyOf>> = {
   items: [Perm.itemsWrite],
@@ -63,10 +63,10 @@ const ofTable: Partial<Record<TableName, AnyOf>> = {
   ai_habits: [Perm.assistantUse],
 };
 
-/** Settings that the bill editor changes for whoever is billing. */
+/** Settings that the bill editor changes itself, so a permission for billing is enough. */
 const editorSettings = new Set(['item.low_stock_dialog']);
 
-/** What it takes to make, edit and end one kind of bill or payment. */
+/** The permissions for creating, editing and ending one kind of bill or payment. To end means to cancel or delete. */
 interface RecordRights {
   readonly make: AnyOf;
   readonly edit: AnyOf;
@@ -86,7 +86,7 @@ function rightsOf(docType: unknown): RecordRights {
 
 const paymentType = (payment: RowData | null) => (payment?.kind === 'out' ? 'payment_out' : 'payment_in');
 
-/** Whoever writes a kind of bill, for the first time or anew. */
+/** The permissions for creating or editing a kind of document. */
 function ofWriting(docType: unknown): AnyOf {
   const { make, edit } = rightsOf(docType);
   return [...make, ...edit];
@@ -96,14 +96,14 @@ const endColumns = new Set(['status', 'cancel_reason', 'cancelled_at', 'deleted_
 
 function ofRecord(change: Written, row: RowData, docType: unknown): AnyOf[] {
   const { make, edit, end } = rightsOf(docType);
-  // A draft is in no book yet. It is dropped by whoever may write such documents.
+  // A draft is not in the books yet. Users who may create such a document may also delete its draft.
   if (isDraft(row)) return [make];
   if (change.op === 'PUT') return isEnded(row) ? [make, end] : [make];
   if (!changesBooks(change)) return [];
   return editedColumns(change).map((column) => (endColumns.has(column) ? end : edit));
 }
 
-/** Postings that no record carries belong to what they open, or count the stock. */
+/** The permissions for postings without a record, such as opening balances and stock counts. */
 function ofPosting(upload: Upload, table: TableName, { source_type: type, source_id: id, item_id }: RowData): AnyOf {
   if (type === 'adjustment') return [Perm.stockAdjust];
   if (type === 'opening' || type === 'reversal') {
@@ -143,7 +143,7 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
     case 'payment_allocations':
       return rightsOf(paymentType(upload.row('payments', row.payment_id))).make;
     case 'number_series':
-      // A new firm brings series of its own.
+      // A new firm gets its own number series.
       return [...ofWriting(row.doc_type), Perm.companyManage];
     case 'accounts':
       return row.type === 'expense' ? [Perm.ledgerJournal, Perm.expensesWrite] : [Perm.ledgerJournal];
@@ -159,12 +159,18 @@ function ofRow(upload: Upload, table: TableName, row: RowData): AnyOf {
 }
 
 const never = () => false;
-/** A device that knows a series only by its bills begins it once more, at a time of its own. */
+/**
+ * The columns of a number series that may change. A device that knows the series only from its bills creates it again,
+ * with another creation time.
+ */
 const counter = (column: string) => column === 'next_number' || column === 'created_at';
 const allButTheEnd = (column: string) => column !== 'deleted_at';
 const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
-/** The columns that the app changes, of tables where it doesn't change all. No right reaches further than the app. */
+/**
+ * The columns that the app changes, for tables of which it does not change all. No permission allows more than the app
+ * does.
+ */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,
   item_serials: never,
@@ -175,7 +181,7 @@ const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   custom_field_values: allButTheEnd,
 };
 
-/** The details of a batch are put right by a purchase or a count that brings it in, and by nothing else. */
+/** The details of a batch can only be corrected by a purchase or a stock count that adds stock to it. */
 const bringsIn = (upload: Upload, batchId: string): boolean =>
   upload.savedWith('stock_movements', 'batch_id', batchId).some(({ after: { source_type, source_id, qty_delta } }) => {
     const isCount = source_type === 'opening' || source_type === 'adjustment';
@@ -188,7 +194,7 @@ function changesFixed(upload: Upload, change: Written): boolean {
   const fixed = changeable[table];
   if (!before || !fixed) return false;
   const mayChange = table === 'item_batches' && bringsIn(upload, id) ? details : fixed;
-  // Sent back and sent again, a new row may stand there already.
+  // A new row may already be stored, if its upload was refused and is repeated. So only changed values count.
   const edited = editedColumns(change).filter((column) => (before[column] ?? null) !== (after?.[column] ?? null));
   return !edited.every(mayChange);
 }
@@ -197,18 +203,21 @@ function neededFor(upload: Upload, change: Written, row: RowData): AnyOf[] {
   if (changesFixed(upload, change)) return [[]];
   if (change.table === 'invoices') return ofRecord(change, row, row.doc_type);
   if (change.table === 'payments') return ofRecord(change, row, paymentType(row));
-  // Undoing a refused bill takes its links away once more.
+  // Undoing a refused bill deletes its links once more.
   if (isTie(change) && change.before?.deleted_at && change.after?.deleted_at) return [];
   return belongsToRecord(upload, change, row) ? [] : [ofRow(upload, change.table, row)];
 }
 
-/** A row is judged as it stood and as it would: by one alone, a change could turn it into what its maker may touch. */
+/**
+ * Checks the permissions for the row before and after the change. Otherwise a change could first turn a row into one
+ * that its user may edit.
+ */
 export function hasRight(upload: Upload, change: Written): boolean {
   const needed = [change.before, change.after].flatMap((row) => (row ? neededFor(upload, change, row) : []));
   return needed.every((keys) => keys.some((key) => upload.sender.permissions.has(key)));
 }
 
-/** Every row needs its own right, whatever else comes beside it. */
+/** Every row needs its own permission, whatever else is in the transaction. */
 export function checkRights(upload: Upload): void {
   if (upload.written.every((change) => hasRight(upload, change))) return;
   throw new Refusal('permission_denied', 'Your role does not allow this.');

@@ -4,7 +4,7 @@ import type { Upload } from '../upload';
 type Moves = ReturnType<Upload['rowsWith']>;
 const netOf = (moves: Moves) => moves.reduce((sum, { data }) => sum + Number(data.qty_delta), 0);
 
-/** What an upload moves in (1) or out (-1) of each serial number, with all that ever moved it. */
+/** The serial numbers that an upload adds to stock (1) or takes out (-1), each with all its movements. */
 function movedSerials(upload: Upload, sign: 1 | -1) {
   const moved = upload
     .saved('serial_movements')
@@ -15,7 +15,7 @@ function movedSerials(upload: Upload, sign: 1 | -1) {
   });
 }
 
-/** Two devices may count in the same piece, and its serial number would then stand for two. */
+/** Refuses a serial number that another device has already added to stock. It would then stand for two pieces. */
 export function checkSerials(upload: Upload): void {
   for (const { id, moves, inStock } of movedSerials(upload, 1)) {
     if (inStock <= 1 || !moves.some((move) => upload.isUnknown(move))) continue;
@@ -24,7 +24,10 @@ export function checkSerials(upload: Upload): void {
   }
 }
 
-/** The last device that took a piece out, unheard of by the sender. What a correction took back is not out. */
+/**
+ * The last device that has taken the piece out of stock without the sender knowing. Sales that were corrected since do
+ * not count.
+ */
 function soldElsewhere(upload: Upload, moves: Moves): string | null {
   const isOut = ({ data: { source_id: id } }: Moves[number]) =>
     netOf(moves.filter(({ data }) => data.source_id === id)) < 0;
@@ -35,8 +38,8 @@ function soldElsewhere(upload: Upload, moves: Moves): string | null {
 }
 
 /**
- * Two devices may sell the same piece in one moment. Both customers have gone with their goods, so both bills stay, and both
- * devices are told: it may be the first whose number is wrong.
+ * Two devices may sell the same serial number at the same time. Both bills are kept, since both customers have their
+ * goods. Both devices get a notice, because either bill may have the wrong number.
  */
 export function tellSoldTwice(upload: Upload): void {
   const { store, sender } = upload;
@@ -45,11 +48,11 @@ export function tellSoldTwice(upload: Upload): void {
     if (!other || !change) continue;
     const { item_id: itemId, serial_no: number } = upload.row('item_serials', id) ?? {};
     const name = `${upload.row('items', itemId)?.name ?? ''} ${number}`.trim();
-    // Named after its piece: told of the bill, the device would take that back.
+    // The notice names the serial number. If it named the bill, the device would undo it.
     const piece = { ...change, table: 'item_serials', id, data: { name } } as const;
     const refusal = new Refusal('serial_sold', `Another device has sold serial number ${number} too.`);
     tellRefusal(store, refusal, { sender, changes: [piece] });
-    // By the number of the sender's operation the other device would find one of its own.
+    // Without the operation id, since the other device would look it up among its own operations.
     tellRefusal(store, refusal, { sender: { ...sender, deviceId: other }, changes: [{ ...piece, opId: '' }] });
   }
 }

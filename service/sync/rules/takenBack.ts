@@ -4,7 +4,7 @@ import type { RowData } from '../../store/companyRows';
 import { Refusal } from '../refusals';
 import { isDraft, isEnded, recordDate, type Upload, type Written } from '../upload';
 
-// Joined the other way round, or without the plus sign, SQLite reads every line of the company.
+// Keep the order of the join, and the plus sign. Otherwise SQLite reads all journal lines of the company.
 const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 'credit_minor') AS net
   FROM company_rows AS entry
   CROSS JOIN company_rows AS line ON line.name = 'journal_lines' AND line.company_id = entry.company_id
@@ -14,7 +14,8 @@ const POSTED_SQL = `SELECT SUM(line.data ->> 'debit_minor') - SUM(line.data ->> 
   GROUP BY line.data ->> 'account_code', line.data ->> 'party_id', line.data ->> 'bank_account_id'
   HAVING net <> 0 LIMIT 1`;
 
-// Left to choose, SQLite takes the index that spares it the sorting, and reads every movement of the company.
+// Names the index. By itself SQLite would choose one that saves the sorting, but then read all stock movements of the
+// company.
 const MOVED_SQL = `SELECT ROUND(SUM(CAST(data ->> 'qty_delta' AS REAL)), 4) AS net
   FROM company_rows INDEXED BY company_rows_move_source
   WHERE name = 'stock_movements' AND company_id = ? AND data ->> 'source_id' = ?
@@ -29,32 +30,35 @@ const SERIALS_SQL = `SELECT SUM(data ->> 'qty_delta') AS net FROM company_rows I
 const LINES_SQL = `SELECT 1 FROM company_rows WHERE name = 'invoice_lines' AND company_id = ? AND data ->> 'invoice_id' = ?
   AND row_id NOT IN (SELECT value FROM json_each(?)) LIMIT 1`;
 
-/** What posts anew, unlike what only takes back. */
+/** Whether a change adds a new posting, and not a reversal. */
 const isNew = ({ op, data }: Written) => op === 'PUT' && !`${data.source_type}`.endsWith('reversal');
 
-/** Taken back on the day that another device has moved it from, a bill would stay in one year and be missing in the other. */
+/**
+ * Whether an entry has another date than its record. If one device moves a bill to another year, and another device
+ * reverses it on the old date, it would stay in one year and be missing in the other.
+ */
 function isOnOtherDay(upload: Upload, entry: RowData): boolean {
   const record = upload.record(entry.source_id);
   if (!record) return false;
   const state = entry.source_type === 'reversal' ? record.before : record.after;
   const date = `${state?.[recordDate[record.table]]}`;
-  // A cancelled order pays its advance back on the day of that.
+  // The advance of a cancelled order is paid back on the day of the cancellation.
   const isPaidBack = record.after.status === 'cancelled' && DocTypeSets.orders.has(`${record.after.doc_type}`);
   return isPaidBack ? `${entry.entry_date}` < date : entry.entry_date !== date;
 }
 
 /**
- * Refuses an edit that leaves something of the former state behind, once the whole transaction is applied: postings, stock
- * or lines of a record, or an opening balance that would count beside the new one. The device then knew another state than
- * the one on file: one that somebody else has changed, or one that was sent back. A record's revision alone does not tell,
- * since two devices may have counted up to the same one.
+ * Refuses an edit that does not replace all of the former state: postings, stock or lines of a record, or an opening
+ * balance that would count beside the new one. The device then did not know the stored state, because another device
+ * has changed it, or because an earlier edit was refused. The revision number alone does not tell, since two devices
+ * may have reached the same one.
  */
 export function checkTakenBack(upload: Upload): void {
   const { store, sender, records, written } = upload;
   const added = Map.groupBy(written.filter(isNew), ({ data }) => data.source_id ?? data.invoice_id);
   const isLeft = (sql: string, id: string) => {
     const record = upload.record(id);
-    // A record that ends posts nothing anew.
+    // A cancelled or deleted record has no new postings.
     const staying = record && isEnded(record.after) ? [] : (added.get(id) ?? []);
     return store.get(sql, sender.companyId, id, JSON.stringify(staying.map((one) => one.id))) !== undefined;
   };

@@ -5,8 +5,9 @@ const stampOf = (members: readonly CompanyRow[]) =>
   members.reduce((latest, { data }) => (`${data.hlc}` > latest ? `${data.hlc}` : latest), '');
 
 /**
- * Two devices may have set one tax group apart, to 12% and to 5%. Both sets of rates together would make a tax of 17%, so the
- * group keeps those of the later edit. Cess is a tax of its own, and so is each levy. Gives what was taken out.
+ * Two devices may have changed the same tax group, one to 12% and one to 5%. Both rates together would make a tax of
+ * 17%, so only those of the later edit are kept. Cess and other levies are separate taxes, and are compared by
+ * themselves. Gives the removed rates.
  */
 export function keepOneTax(upload: Upload): AppliedChange[] {
   const kindOf = ({ data: { rate_id: rateId } }: CompanyRow) => {

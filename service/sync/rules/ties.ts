@@ -7,7 +7,7 @@ import type { Store } from '../../store/store';
 import { Refusal, tellRefusal } from '../refusals';
 import { isDraft, isEnded, type SavedRecord, type Sender, Upload, type Written } from '../upload';
 
-/** What a row ties together: the column of each end, with its table. */
+/** For each kind of link, the columns that name the two linked records, and the tables of these records. */
 const ends = {
   payment_allocations: { payment_id: 'payments', invoice_id: 'invoices' },
   bill_links: { receivable_invoice_id: 'invoices', payable_invoice_id: 'invoices' },
@@ -15,7 +15,10 @@ const ends = {
 type TieTable = keyof typeof ends;
 const tieTables = Object.keys(ends) as TieTable[];
 
-/** Judges links that were made on both sides of a gap, as if all that they tie had come with them: none is a reason to refuse it. */
+/**
+ * After a restore: checks the links of both sides as if their records had been uploaded with them. So a broken link is
+ * removed, and does not cause a refusal.
+ */
 export function freeBrokenTies(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
   const alone = new Upload(store, sender, []);
   const changeOf = ({ table, id, data }: CompanyRow) =>
@@ -35,7 +38,10 @@ export const isTie = <T extends Pick<Written, 'table'>>(change: T): change is T 
 
 const amountOf = (tie: RowData | null) => (tie && !tie.deleted_at ? minor(tie, 'amount_minor') : 0n);
 
-/** Money settles only what is there, of its own party and firm, and only once. */
+/**
+ * Checks links between payments and bills. Both records must exist and have the same party and firm, and no amount may
+ * be used twice.
+ */
 export function checkTies(upload: Upload): void {
   const changed = upload.written.filter(isTie);
   const raised = risesOf(changed);
@@ -46,7 +52,7 @@ export function checkTies(upload: Upload): void {
     if (before?.deleted_at && 'amount_minor' in data) {
       throw new Refusal('changed_elsewhere', 'The link was taken away on another device.');
     }
-    // A link stays between the two that it was made for.
+    // A link always keeps the two records for which it was made.
     if (before && after && Object.keys(ends[table]).some((column) => before[column] !== after[column])) {
       throw new Refusal('validation_failed', 'No edit moves a link to something else.');
     }
@@ -58,16 +64,16 @@ export function checkTies(upload: Upload): void {
     if (!refusal) continue;
     const columns = Object.keys(ends[table]);
     if (!columns.some((column) => upload.record(after[column])?.op === 'PUT')) throw refusal;
-    // Sent back, it ties nothing that the links after it would come on top of.
+    // The refused link no longer counts in the linked amount of its records.
     for (const id of columns.map((column) => after[column])) tied.set(id, tiedTo(upload, id, tied) - amountOf(after));
     sentBack.push({ change, refusal });
   }
-  // The money was really received, and the bill was printed: they stay, and only their links are sent back.
+  // The money was really received, and the bill was printed. So both are kept, and only their links are refused.
   const now = new Date().toISOString();
   upload.write(sentBack.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
   const told = new Set<unknown>();
   for (const { change, refusal } of sentBack) {
-    // A device reads of its payment, whose links it then has as they stand here.
+    // One notice for each payment is enough: the device then has all links of the payment as they are stored here.
     const about = `${refusal.reason} ${change.after?.payment_id ?? change.id}`;
     if (!told.has(about)) tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [change] });
     told.add(about);
@@ -75,7 +81,9 @@ export function checkTies(upload: Upload): void {
   for (const record of upload.records) checkTiesOf(upload, record);
 }
 
-/** Two links of the same two are joined into one, which ties no more. */
+/**
+ * By how much the links of each record rise. If two links between the same records are merged into one, nothing rises.
+ */
 function risesOf(changed: readonly Pick<Written, 'table' | 'before' | 'after'>[]): ReadonlyMap<unknown, bigint> {
   const rises = new Map<unknown, bigint>();
   for (const { table, before, after } of changed) {
@@ -87,7 +95,7 @@ function risesOf(changed: readonly Pick<Written, 'table' | 'before' | 'after'>[]
   return rises;
 }
 
-/** All payments and bills that settle a record, or that it settles. */
+/** All links of a payment or bill. */
 function tiesOf(upload: Upload, id: unknown) {
   return tieTables.flatMap((table) =>
     Object.keys(ends[table]).flatMap((column) => upload.rowsWith(table, column, id).map((tie) => ({ ...tie, table }))),
@@ -100,7 +108,10 @@ function tiedTo(upload: Upload, id: unknown, known = new Map<unknown, bigint>())
   return tied;
 }
 
-/** Money settles bills of its own side, and a bill one of the other. Where either is missing another rule tells why. */
+/**
+ * Whether these two kinds of record can settle each other: a payment settles bills of its own side, and a bill settles
+ * those of the other side. If a record is missing, `brokenTie` gives the reason.
+ */
 function settles(upload: Upload, table: TieTable, tie: RowData): boolean {
   const typeOf = (id: unknown) => upload.row('invoices', id)?.doc_type;
   if (table === 'payment_allocations') {
@@ -123,7 +134,7 @@ function brokenTie(upload: Upload, table: TieTable, tie: RowData): Refusal | nul
 const settledTwice = () => new Refusal('over_linked', 'The bill was settled on another device too.');
 const otherFirm = () => new Refusal('firm_mismatch', 'What is linked belongs to another firm.');
 
-/** Whether more is tied to a payment or bill than it is worth. */
+/** The refusal, if more is linked to a payment or bill than its amount allows. */
 function overdrawn(upload: Upload, table: 'payments' | 'invoices', id: unknown, tied: bigint): Refusal | null {
   const row = upload.row(table, id) ?? {};
   if (table === 'payments') {
@@ -135,9 +146,9 @@ function overdrawn(upload: Upload, table: 'payments' | 'invoices', id: unknown, 
 }
 
 interface Sums {
-  /** How much more the upload ties to each end of a link. */
+  /** By how much the upload raises the links of each record. */
   readonly raised: ReadonlyMap<unknown, bigint>;
-  /** What is tied to each payment and bill in all, as far as it was asked for. */
+  /** Total linked amount of each payment and bill, filled as needed. */
   readonly tied: Map<unknown, bigint>;
 }
 
@@ -146,7 +157,7 @@ function excessOf(upload: Upload, table: TieTable, tie: RowData, { raised, tied 
   if (!bills.every((id) => isOnCredit(upload.row('invoices', id) ?? {}))) {
     return new Refusal('over_linked', 'The bill was marked as paid on another device.');
   }
-  // A bill that was paid on two devices keeps both payments: its excess can be moved to advance.
+  // A bill that was paid on two devices keeps both payments. The excess can be moved to advance.
   const isFreshMoney = upload.record(tie.payment_id) !== undefined;
   for (const [column, of] of Object.entries(ends[table])) {
     const id = tie[column];
@@ -158,7 +169,7 @@ function excessOf(upload: Upload, table: TieTable, tie: RowData, { raised, tied 
   return null;
 }
 
-/** An edit must still carry what other devices have tied to its record. */
+/** Checks that an edited record still fits the links that other devices have made to it. */
 function checkTiesOf(upload: Upload, { table, op, id, data, before, after }: SavedRecord): void {
   if ((table !== 'invoices' && table !== 'payments') || isDraft(after)) return;
   if ('firm_id' in data || 'ref_invoice_id' in data) {
@@ -168,7 +179,7 @@ function checkTiesOf(upload: Upload, { table, op, id, data, before, after }: Sav
   }
   if (op === 'PUT') return;
   const ties = tiesOf(upload, id);
-  // Marked as paid by who did not know of its payment, a bill would bring its money in twice.
+  // If a device marks a bill as paid without knowing of its payment, the money would count twice.
   if (before && isOnCredit(before) && !isOnCredit(after) && ties.some((tie) => upload.isUnknown(tie)))
     throw settledTwice();
   const broken = ties.map((tie) => brokenTie(upload, tie.table, tie.data));
