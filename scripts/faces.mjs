@@ -38,7 +38,7 @@ function indexTextOf(folder) {
       // A name may be exported by its own file and again by another. If two files define it, one of the two would be
       // lost.
       if (exporter?.own && own.has(name))
-        throw new Error(`${name} means two things: see ${exporter.file} and ${file}.`);
+        throw new Error(`Two files export ${name}: ${exporter.file} and ${file}. Rename one of the two.`);
       if (!exporter) listedHere.push(isType ? `type ${name}` : name);
       if (!exporter || own.has(name)) exporters.set(name, { file, own: own.has(name) });
     }
@@ -74,8 +74,9 @@ for (const folder of folders) {
   const added = [...entries.keys()].filter((name) => !storedEntries.has(name));
   if (missing.length > 0) {
     faults.push(
-      `${path} promises ${missing.join(', ')}, which ${folder}/ no longer exports. Pass on what others may use from its new home, ` +
-        `as features/shared/passedOn.ts does. What nobody was promised goes with: npm run faces -- --drop ${missing.join(' ')}`,
+      `${path} lists names that no file in ${folder}/ exports any more: ${missing.join(', ')}. If a name has moved to another ` +
+        `folder and is still used, export it from there, as features/shared/passedOn.ts does. Remove the others from the ` +
+        `list: npm run faces -- --drop ${missing.join(' ')}`,
     );
   } else if (
     storedEntries.size !== entries.size ||
@@ -83,7 +84,7 @@ for (const folder of folders) {
   ) {
     if (mode === '--check') faults.push(`${path} is out of date: run "npm run faces" and commit it.`);
     else writeFileSync(path, format(indexText, path));
-    if (mode !== '--check' && added.length > 0) console.log(`${path} now names ${added.join(', ')}`);
+    if (mode !== '--check' && added.length > 0) console.log(`Added to ${path}: ${added.join(', ')}`);
   }
 }
 if (faults.length > 0) console.error(faults.join('\n'));
