@@ -9,10 +9,7 @@ interface BookedDayProps extends Omit<TextFieldProps, 'as' | 'hint'> {
   readonly books?: boolean;
 }
 
-/**
- * The date of a document or payment. A hint explains that the cash in hand counts it at once, even if the date is in
- * the future.
- */
+/** The date of a document or payment. A hint warns of a future date, because the cash in hand counts the money at once. */
 export function BookedDay({ books = true, ...field }: BookedDayProps) {
   const t = useT();
   const today = useToday();
