@@ -3,14 +3,14 @@ import type { Branch } from '@/data/company/companyRepository';
 import { readJson } from '@/data/store/jsonText';
 import { type GodownProblemCode, GodownType } from '@/domain/stock/godownValidation';
 
-/** What the godown form holds. */
+/** The values of the godown form. */
 export interface GodownInput {
   readonly name: string;
   readonly godownType: string;
   readonly phone: string;
   readonly email: string;
   readonly gstin: string;
-  /** Lines parted by line feeds. */
+  /** Several lines, separated by line feeds. */
   readonly addressText: string;
   readonly pincode: string;
 }
@@ -25,7 +25,7 @@ export const blankGodown: GodownInput = {
   pincode: '',
 };
 
-/** This app stores the whole address as its first line; other writers fill the second line and the city too. */
+/** This app stores the whole address in `line1`. Rows written by others can also have `line2` and `city`. */
 export function godownInputOf({ name, godownType, phone, email, gstin, address }: Branch): GodownInput {
   const stored: Record<string, unknown> = Object(readJson(address));
   const part = (key: string) => (typeof stored[key] === 'string' ? stored[key] : '');
@@ -33,7 +33,7 @@ export function godownInputOf({ name, godownType, phone, email, gstin, address }
   return { name, godownType, phone, email, gstin, addressText, pincode: part('pincode') };
 }
 
-/** A type that only a later version knows shows as "Other". */
+/** Label of a godown's type. A type that only a newer version knows is shown as "Other". */
 export function godownTypeLabel(type: string): PlainMessageId {
   return `godown_type_${Object.values(GodownType).find((known) => known === type) ?? GodownType.other}`;
 }

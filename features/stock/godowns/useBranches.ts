@@ -10,7 +10,7 @@ import { validateGodown } from '@/domain/stock/godownValidation';
 import { plainText } from '../../shared/values/plainText';
 import { type GodownInput, godownInputOf } from './godownInput';
 
-/** A company may have as many godowns as it likes. */
+/** There is no limit on the number of godowns. */
 export const branchLimit = Infinity;
 
 const notAllowed = { ok: false, reason: 'no_permission', message: 'err_noPermission' } as const;
@@ -18,7 +18,10 @@ const duplicate = { ok: false, reason: 'duplicate_name', message: 'err_branchNam
 
 const validate = (input: GodownInput, isMain: boolean) => validateGodown({ ...input, type: input.godownType, isMain });
 
-/** The company's godowns, the main one first. It works also while godowns are switched off: there is always one. */
+/**
+ * The company's godowns, the main one first. Also works while godowns are switched off, since every company has a main
+ * godown.
+ */
 export function useBranches(search = '') {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.branchesManage);
@@ -40,7 +43,7 @@ export function useBranches(search = '') {
     return { ok: true, id: await repos.company.createBranch({ ...input, orgId, companyId }) } as const;
   }
 
-  /** `godown` is as its form was filled: only what differs from that is changed. */
+  /** `godown` is the record that the form was filled from. Only columns that differ from it are written. */
   async function update(godown: Branch, input: GodownInput) {
     const { id } = godown;
     if (!canManage) return notAllowed;

@@ -29,7 +29,7 @@ function godownRowOf(godown: Branch): GodownRow {
 
 const isOther = (godown: Branch) => !godown.isDefault;
 
-/** The places where a company keeps stock. They are added and changed, never deleted. */
+/** The godowns of a company. They can be added and changed, but not deleted. */
 export function useGodownManagement() {
   const [search, setSearch] = useState('');
   const branches = useBranches(search);

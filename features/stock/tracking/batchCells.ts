@@ -7,7 +7,7 @@ import { parseQty } from '../parseQty';
 import { formatBatchDate } from './batchDates';
 import type { BatchSerialSettings } from './trackingSettings';
 
-/** A batch as people read it. What it lacks is empty. */
+/** The details of a batch as text. Missing ones are empty. */
 export interface BatchCells {
   readonly batchNo: string;
   readonly mrp: string;
@@ -22,7 +22,7 @@ export type BatchField = keyof BatchCells;
 export interface BatchView extends BatchCells {
   readonly id: string;
   readonly expired: boolean;
-  /** Decimal text. */
+  /** Decimal number as text. */
   readonly stock: string;
 }
 
@@ -58,14 +58,14 @@ export function batchViews(batches: readonly BatchStock[], cfg: DateForms, today
   }));
 }
 
-/** The ids of those that are no longer good on a day. */
+/** Ids of the batches that are expired on a day. */
 export const expiredBatches = (
   batches: readonly BatchStock[],
   day: string,
   cfg: DateForms,
 ): ReadonlySet<string | null> => new Set(batches.filter((batch) => expiredOn(day, batch, cfg)).map(({ id }) => id));
 
-/** The lines of a bill whose batch was no longer good on the bill's date. */
+/** The lines of a bill whose batch was already expired on the bill's date. */
 export function expiredBatchLines(
   lines: readonly { readonly name: string; readonly batch?: LineBatch | null }[],
   billDate: string,
@@ -80,18 +80,18 @@ export function expiredBatchLines(
     });
 }
 
-/** The settings call the expiry by another name than a batch's cells do. */
+/** Name of a batch field in the settings, which call `exp` "expiry". */
 const settingOf = <Field extends BatchField>(field: Field) =>
   (field === 'exp' ? 'expiry' : field) as Exclude<Field, 'exp'> | 'expiry';
 
-/** "MRP 120.00", for each of these fields that the batch has. */
+/** Each of the given fields that the batch has, with its label, e.g. "MRP 120.00". */
 export const labelledBatchCells = (
   cells: BatchCells,
   labels: BatchSerialSettings['labels'],
   order: readonly BatchField[],
 ) => order.filter((field) => cells[field]).map((field) => `${labels[settingOf(field)]} ${cells[field]}`);
 
-/** "MRP 120.00 · Size XL": those of the fields that the company uses and the batch has. */
+/** The details that the company uses and the batch has, e.g. "MRP 120.00 · Size XL". */
 export function batchFacts(
   cells: BatchCells,
   { fields, labels }: Pick<BatchSerialSettings, 'fields' | 'labels'>,
@@ -101,7 +101,7 @@ export function batchFacts(
   return labelledBatchCells(cells, labels, used).join(' · ');
 }
 
-/** A saved line tells all that it carries, also the fields that were switched off since. */
+/** All batch details and serial numbers of a saved line, even those whose fields were switched off since. */
 export function savedLineTracking(
   cfg: BatchSerialSettings,
   batch: LineBatch | null | undefined,

@@ -6,22 +6,22 @@ import { dmyDate } from '../../shared/values/dmyDate';
 
 const monthAndYear = /^\d{1,2}[/.-](\d{2}|\d{4})$/;
 
-/** A pack may have only the month. */
+/** Some packs show only month and year. Such a date is read as the first day of the month. */
 function isoOfTyped(typed: string, form: BatchDateForm): string {
   if (form === 'dd_mm_yy') return storedDay(typed);
   return monthAndYear.test(typed) ? storedDay(`1/${typed}`) : '';
 }
 
-/** A date as it is printed on a pack, in its stored form. Null for a blank. */
+/** Converts a date as it is printed on a pack to its stored form. Null for a blank text. */
 export function parseBatchDate(text: string, form: BatchDateForm): string | null | 'invalid' {
   const typed = text.trim();
   if (!typed) return null;
   const iso = isDateShaped(typed) ? typed : isoOfTyped(typed, form);
-  // A year below 1000 is a slip of the finger.
+  // A year below 1000 is a typing error.
   return isRealDay(iso) && !iso.startsWith('0') ? storedDate(iso, form) : 'invalid';
 }
 
-/** 05/2026 or 17/05/2026; empty for what is no stored date. */
+/** Formats a stored date as 05/2026 or 17/05/2026. Empty if the text is not a stored date. */
 export function formatBatchDate(date: string | null | undefined, form: BatchDateForm): string {
   const stored = date?.trim() ?? '';
   if (!isDateShaped(stored)) return '';
@@ -33,7 +33,7 @@ export const batchDatePickMode = (form: BatchDateForm): PickerMode => (form === 
 export const batchDatePickedText = (picked: string, form: BatchDateForm): string =>
   formatBatchDate(storedDate(picked, form), form);
 
-/** The date that a typed text stands for, if any. */
+/** The stored date for an entered text. Null if the text is blank or invalid. */
 export function batchDateSelected(text: string, form: BatchDateForm): string | null {
   const date = parseBatchDate(text, form);
   return date === 'invalid' ? null : date;

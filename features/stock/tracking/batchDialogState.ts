@@ -10,11 +10,14 @@ import type { BatchSerialSettings } from './trackingSettings';
 
 export interface BatchRow extends BatchCells {
   readonly key: string;
-  /** The stored batch that the row stands for, or the one that an opening row was opened with. */
+  /** Id of the batch that the row shows. Null for a row in which a new batch is entered. */
   readonly existingId: string | null;
-  /** The batch that the row was opened with: while its texts are these it is that, whatever showing it has left out. */
+  /**
+   * The batch that the row was opened with, and its texts. While the texts are unchanged, the row means exactly this
+   * batch, even if the texts show less, e.g. a date without its day.
+   */
   readonly opened: { readonly batch: LineBatch; readonly text: BatchCells } | null;
-  /** Of the stored batch, as decimal text. */
+  /** Stock of the batch, as a decimal number in text. */
   readonly stock: string | null;
   readonly qty: string;
 }
@@ -25,7 +28,7 @@ export interface BatchDialogState {
   readonly showOutOfStock: boolean;
 }
 
-/** A batch with how much of it is taken. */
+/** A batch and the quantity taken from it. */
 export interface PickedBatch {
   readonly batch: LineBatch;
   readonly qty: string;
@@ -34,13 +37,13 @@ export interface PickedBatch {
 interface BatchDialogOptions {
   readonly companyId: string;
   readonly itemId: string;
-  /** The entry brings goods in, so that a blank row awaits their batch. */
+  /** Whether goods come in, so that the dialog offers a blank row for a new batch. */
   readonly newRows: boolean;
   readonly opening: boolean;
   readonly cfg: BatchSerialSettings;
 }
 
-// One count for all dialogs: the key of an earlier opening never names a row of a later one.
+// Shared by all dialogs, so that a key from an earlier dialog never matches a row of a later one.
 let rowsMade = 0;
 
 export function blankBatchRow(): BatchRow {
@@ -50,7 +53,7 @@ export function blankBatchRow(): BatchRow {
 
 export const batchRowEditable = (row: BatchRow): boolean => row.existingId === null || row.opened !== null;
 
-/** Something about the batch itself was typed into the row. */
+/** Whether any detail of the batch itself was entered. */
 export const namesBatch = ({ batchNo, mrp, modelNo, size, mfg, exp }: BatchCells): boolean =>
   [batchNo, mrp, modelNo, size, mfg, exp].some((text) => text.trim() !== '');
 
@@ -123,8 +126,8 @@ export function reduceBatchDialog(state: BatchDialogState, action: BatchDialogAc
 }
 
 /**
- * A row with a quantity is never hidden: it would be saved unseen. What has expired is the oldest, and is sold by nobody who
- * sees another batch first.
+ * Rows with a quantity are never hidden, since they would be saved without being seen. When goods are sold, expired
+ * batches come last: they are the oldest, and would otherwise be the first that the user sees.
  */
 export function visibleBatchRows(
   state: BatchDialogState,
@@ -142,7 +145,7 @@ export function visibleBatchRows(
   return [...rows.filter(isGood), ...rows.filter((row) => !isGood(row))];
 }
 
-/** What would go with the dialog if it closed now, in a form that can be compared. */
+/** Everything that the user would lose by closing the dialog now, as a string that can be compared. */
 export function batchDialogContent({ rows }: BatchDialogState): string {
   const filled = rows.filter((row) => row.qty.trim() !== '' || (batchRowEditable(row) && namesBatch(row)));
   return JSON.stringify(filled.map(({ key: _, stock: __, ...typed }) => typed));

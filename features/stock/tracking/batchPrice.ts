@@ -3,7 +3,7 @@ import { priceOnBill } from '@/domain/items/priceOnBill';
 import { fixedString, toDecimal, zero } from '@/domain/money/decimal';
 import { parseQty } from '../parseQty';
 
-/** A percentage off the MRP, and whether the rest includes tax. */
+/** A discount on the MRP in percent, and whether the discounted price includes tax. */
 interface MrpOff {
   readonly discPct: string;
   readonly inclusive: boolean;
@@ -13,7 +13,7 @@ export interface MrpPricing extends MrpOff {
   readonly wholesale: (MrpOff & { readonly minQty: string | null }) | null;
 }
 
-/** What comes off a batch's MRP when this quantity is sold. */
+/** The discount on a batch's MRP for a quantity. Wholesale terms apply from their minimum quantity on. */
 export function batchMrpDiscount(pricing: MrpPricing, qty: string): MrpOff {
   const { wholesale } = pricing;
   const reached = (parseQty(qty) ?? zero).gte(parseQty(wholesale?.minQty ?? '') ?? zero);
@@ -31,7 +31,7 @@ interface BatchPriceInput {
   readonly cessRate: string;
 }
 
-/** The price of one unit from its batch's MRP, with or without tax as the bill has it. Null without an MRP. */
+/** Price of one unit, based on the MRP of its batch. It includes tax if the bill's prices do. Null without an MRP. */
 export function batchSalePrice(input: BatchPriceInput): string | null {
   const { itemInclusive, billInclusive, taxed } = input;
   const [mrp, off, gst, cess] = [input.mrp, input.discPct, input.gstRate, input.cessRate].map((text) =>

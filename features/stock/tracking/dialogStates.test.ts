@@ -98,7 +98,7 @@ test('serial numbers take their stored form, count once, and the quantity holds 
     selected: ['ABC', 'AbC-01'],
     qty: '2',
   });
-  // Of six that are proposed for a return of one, five are unticked.
+  // A return of one piece starts with all six serial numbers of its bill ticked, and the user unticks five.
   const opened = initSerialDialog({ qty: '1', selected: ['1', '2', '3', '4', '5', '6'] });
   let back = opened;
   for (const serialNo of ['2', '2', '5', '5']) {

@@ -12,7 +12,7 @@ interface SerialLine {
   readonly serialNos?: readonly string[];
 }
 
-/** How many of a bill's units still lack their serial number; null when none does. */
+/** How many units on a bill have no serial number yet, and how many need one. Null if none is missing. */
 export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { missing: string; total: string } | null {
   const tracked = lines.filter((line) => line.tracking === 'serial');
   const total = sum(
@@ -24,10 +24,15 @@ export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { m
   return missing.gt(0) ? { missing: missing.toString(), total: total.toString() } : null;
 }
 
-/** By how much a few quantities that were rounded to pieces of a box may miss them together. */
+/**
+ * The largest rounding error of a few quantities together, in boxes. Pieces of a box are stored as rounded fractions.
+ */
 const lostDigits = 0.0003;
 
-/** How many serial numbers a stock has room for. Eleven of a dozen are 0.9167 boxes, which would be 11.0004 pieces. */
+/**
+ * How many serial numbers a stock can have. 11 pieces of a dozen are stored as 0.9167 boxes, which would be 11.0004
+ * pieces, so the result is rounded.
+ */
 export function numberedUnits(stock: Decimal, itemFactor: string | null): Decimal {
   const factor = toDecimal(itemFactor ?? '1');
   const pieces = Rounding.round(stock.times(factor), 0);
@@ -36,7 +41,7 @@ export function numberedUnits(stock: Decimal, itemFactor: string | null): Decima
     : toDecimal(serialCapacity(stock.toString(), '', '1', itemFactor));
 }
 
-/** The part of an item's stock that no serial number stands for. */
+/** The number of pieces in an item's stock that have no serial number. */
 export function unitsWithoutSerial(
   stock: Decimal | null,
   serials: readonly Pick<SerialStock, 'stock'>[],

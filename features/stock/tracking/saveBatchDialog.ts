@@ -18,12 +18,12 @@ import {
 } from './batchDialogState';
 import type { BatchSerialSettings } from './trackingSettings';
 
-/** The quantity is as it was typed: "2.50" stays so. */
+/** `qty` is kept as it was typed, e.g. "2.50". */
 export interface BatchPick extends PickedBatch {
   readonly batchId: string;
 }
 
-/** By the key of the row. */
+/** By the row's key. */
 export type BatchRowErrors = Readonly<Record<string, PlainMessageId>>;
 
 interface Context {
@@ -31,7 +31,7 @@ interface Context {
   readonly itemId: string;
   readonly cfg: BatchSerialSettings;
   readonly batches: readonly BatchStock[];
-  /** The entry brings goods in: other details are another batch. */
+  /** Whether goods come in. A batch with different details is then a new one. */
   readonly newRows: boolean;
 }
 
@@ -52,7 +52,7 @@ function problemOf(row: BatchRow, { batchNo, mrp }: LineBatch, cfg: BatchSerialS
   return dates.includes('invalid') ? 'bs_err_date' : null;
 }
 
-/** The batch that a row stands for, or what is wrong with it. */
+/** The batch that a row means, or the message for its error. */
 function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): LineBatch | PlainMessageId {
   const { opened, existingId } = row;
   const isAsOpened = opened && Object.entries(opened.text).every(([field, text]) => row[field as BatchField] === text);
@@ -63,15 +63,16 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   const batch = typedBatch(row, cfg);
   const problem = problemOf(row, batch, cfg);
   if (problem) return problem;
-  // Where goods come in, only a number that is typed alone is known again. A row whose expiry was taken out is that batch without.
+  // When goods come in, a stored batch is only recognized if nothing but its number is entered. A changed row is a new
+  // batch, e.g. after its expiry date was removed.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
   const named = isNew ? batch : namedBatch(itemId, batch, batches);
   return named ?? (newRows ? batch : 'bs_err_severalBatches');
 }
 
 /**
- * Rows without a quantity are not picked. A new batch that lacks one holds the save back, or what was typed of it would be
- * gone. Two rows of the same batch stay two picks.
+ * Rows without a quantity are skipped. If such a row has details of a new batch, the dialog is not saved, since they
+ * would be lost. Two rows with the same batch remain two picks.
  */
 export function saveBatchDialog(
   state: BatchDialogState,

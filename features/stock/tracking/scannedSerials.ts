@@ -1,6 +1,6 @@
 import { fold } from '@/domain/stock/fold';
 
-/** The codes in what was scanned or pasted, each once, in the form in which it came first. */
+/** Splits a scanned or pasted text into codes. Repeated ones are left out, whatever their upper and lower case. */
 export function scanTokens(text: string): string[] {
   const tokens = new Map<string, string>();
   for (const token of text.split(/[\s,;]+/)) {
@@ -14,7 +14,7 @@ interface ScannedSerial {
   readonly serial: { readonly itemId: string; readonly serialNo: string } | null;
 }
 
-/** One entry for each item, in the order of scanning, with its numbers as they are stored. */
+/** Groups the found serial numbers by item, in the order of scanning. `unknown` has the codes that were not found. */
 export function groupScannedSerials(results: readonly ScannedSerial[]) {
   const byItem = new Map<string, string[]>();
   const unknown: string[] = [];

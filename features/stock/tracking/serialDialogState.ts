@@ -8,18 +8,18 @@ import { fold } from '@/domain/stock/fold';
 export interface SerialDialogState {
   readonly entry: string;
   readonly selected: readonly string[];
-  /** Those that it was opened with, in their order. */
+  /** The serial numbers selected when the dialog was opened, in their order. */
   readonly opened: readonly string[];
-  /** Of the line, as it was typed. */
+  /** The line's quantity as it was typed. */
   readonly typedQty: string;
-  /** As much as was typed, or as the serial numbers that are ticked now need. */
+  /** The typed quantity, raised if more serial numbers are selected. */
   readonly qty: string;
   readonly freeQty: string;
   /** Line units in one base unit. */
   readonly factor: string;
   /** Secondary units in one base unit of the item. */
   readonly itemFactor: string | null;
-  /** On other lines of the document: no piece is sold twice on one bill. */
+  /** Serial numbers on other lines of the document: each can only be sold once on a bill. */
   readonly taken: readonly string[];
   readonly error: PlainMessageId | null;
 }
@@ -54,7 +54,7 @@ export type SerialDialogAction =
   | {
       readonly type: 'add';
       readonly listed: readonly string[];
-      /** Those that may not come in once more. */
+      /** Serial numbers that are in stock already, so they cannot come in again. */
       readonly here?: readonly string[];
       readonly newestFirst: boolean;
       readonly value?: string;
@@ -68,7 +68,10 @@ function sameAs(serialNo: string) {
   return (other: string) => fold(other) === folded;
 }
 
-/** One that was unticked by mistake and ticked again is back in its place: nothing has changed. */
+/**
+ * If the selection is the same as when the dialog was opened, restores its order. Unticking a number and ticking it
+ * again is then no change.
+ */
 function asOpened(selected: readonly string[], opened: readonly string[]): readonly string[] {
   if (selected.length !== opened.length) return selected;
   const chosen = new Set(selected.map(fold));
@@ -108,8 +111,8 @@ function withTyped(state: SerialDialogState, typed: string, { listed, here, newe
 }
 
 /**
- * Takes every number of a list that was pasted. Those that cannot be taken stay in the box. A known number may have a comma
- * itself, and is taken whole.
+ * Adds the entered serial number, or each one of a pasted list. Numbers that cannot be added stay in the input. A known
+ * serial number may contain a comma itself, so it is not split.
  */
 function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   const typed = state.entry.trim();
@@ -122,7 +125,7 @@ function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   for (const number of numbers) {
     next = withTyped({ ...next, entry: number, error: null }, number, add);
     if (next.entry) left.push(number);
-    // Of several errors, one tells why something is left.
+    // If numbers stay in the input, the error must be that of one of them.
     error = next.entry ? next.error : (error ?? next.error);
   }
   return { ...next, entry: left.join(', '), error };
@@ -145,7 +148,7 @@ export function reduceSerialDialog(state: SerialDialogState, action: SerialDialo
   }
 }
 
-/** Goods that come in have no list to tick: their numbers are typed or scanned. */
+/** The serial numbers that can be ticked. None if goods come in, since their numbers are typed or scanned. */
 export function listedSerials(list: PickList, serials: readonly SerialStock[]): SerialStock[] {
   if (list === 'all') return [];
   const rows = serials.map((serial) => ({ ...serial, stock: String(serial.stock) }));
@@ -157,11 +160,14 @@ export type SerialWarning =
   | { readonly serialNo: string; readonly kind: 'in_stock' | 'not_in_stock' | 'twice' }
   | { readonly serialNo: string; readonly kind: 'sold'; readonly bill: string };
 
-/** What there is to say of a number that is not here. */
+/** The warning for a serial number that is not in stock. Names the bill if it was sold. */
 export const goneWarning = (serialNo: string, lastBill: SerialStock['lastBill'] = null): SerialWarning =>
   lastBill?.docType === 'sale' ? { serialNo, kind: 'sold', bill: lastBill.number } : { serialNo, kind: 'not_in_stock' };
 
-/** What is about to leave without being in stock. It may: the purchase is often entered later. */
+/**
+ * Warns about selected serial numbers that are not in stock. They can still be sold, because the purchase is often
+ * entered later.
+ */
 export function serialWarnings(
   list: PickList,
   selected: readonly string[],

@@ -6,33 +6,36 @@ import type { PickedBatch } from './batchDialogState';
 import type { SerialDialogStart } from './serialDialogState';
 
 /**
- * Opens the batch or the serial dialog. It is known by its identity: keep it in state while the dialog is open, since
- * another record, however equal, starts the dialog afresh.
+ * Opens the batch or the serial number dialog. Keep the same object in state while the dialog is open: a new object,
+ * even with equal values, resets the dialog.
  */
 export interface TrackDialogRequest extends SerialDialogStart {
   /** "new" for an item that is not saved yet. */
   readonly itemId: string;
   readonly itemName: string;
-  /** In which batches are counted: 50 typed for grams would sell 50 kg. */
+  /**
+   * Unit of the quantities that the user enters. The dialog shows it, because 50 meant as grams could otherwise sell 50
+   * kg.
+   */
   readonly unit?: string;
-  /** In which their stock is counted, where that is another one: 5 on the shelf may be 5 kg for a line in grams. */
+  /** Unit of the stock, if it is another one, e.g. kg for a line in grams. */
   readonly stockUnit?: string;
   readonly kind: EntryKind;
-  /** From which the goods leave, or which they enter. */
+  /** The godown that the goods leave or enter. */
   readonly godownId?: string;
-  /** On which a batch has to be good still; absent means today. */
+  /** Batches that have expired on this date are marked. Absent means today. */
   readonly day?: string;
-  /** The stored document that is being changed: what it holds may be chosen for it again. */
+  /** Id of the stored document that is being changed. Its own batches and serial numbers can be chosen again. */
   readonly changedId?: string;
-  /** What other lines take of the item's batches, in base units. */
+  /** What the other lines take from the item's batches, in base units. */
   readonly beside?: readonly { readonly batch: LineBatch; readonly qty: Decimal }[];
-  /** Batches that were chosen before. */
+  /** Batches that are already chosen. */
   readonly picked?: readonly PickedBatch[];
 }
 
-/** The dialog never closes itself: both answers end with the request set to null. */
+/** The dialog never closes itself: both callbacks have to set the request to null. */
 export interface TrackDialogCallbacks<Chosen, Known> {
-  /** `known` are the batches or serial numbers of the item, as they stand without the document that is being changed. */
+  /** `known` are the item's batches or serial numbers. Their stock leaves out the document that is being changed. */
   readonly onSave: (chosen: Chosen[], qty: string, known: readonly Known[]) => void;
   readonly onCancel: () => void;
 }
@@ -48,8 +51,8 @@ const stateOf = <State>(touched: Held<State> | null, untouched: Held<State>) =>
   touched?.request === untouched.request ? touched.state : untouched.state;
 
 /**
- * A dialog's state: `untouched` until the user has done something for this request, and from then on theirs. A scanner
- * sends several codes before the next drawing, so `latest` and `change` do not wait for one.
+ * State of a dialog. It is `untouched` until the user's first change for this request, and then the user's own state.
+ * `latest` and `change` do not wait for a render, because a scanner can send several codes before the next one.
  */
 export function useDialogState<State>(request: TrackDialogRequest | null, untouched: State) {
   const [touched, setTouched] = useState<Held<State> | null>(null);

@@ -74,7 +74,7 @@ test('units without a serial number are counted in pieces', () => {
   expect(unitsWithoutSerial(toDecimal('2'), serials, '12')).toBe('21');
   const eleven = Array.from({ length: 11 }, () => ({ stock: 1 }));
   expect(unitsWithoutSerial(toDecimal('0.9167'), eleven, '12')).toBe('0');
-  // One that was entered has room in 0.0834 boxes.
+  // 0.0834 boxes are one piece, and so have one serial number.
   expect(unitsWithoutSerial(toDecimal('0.0834'), eleven.slice(0, 1), '12')).toBe('0');
 });
 

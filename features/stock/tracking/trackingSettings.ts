@@ -6,7 +6,7 @@ import type { BatchDateForm } from '@/domain/stock/batchDate';
 
 export type Tracking = 'batch' | 'serial' | 'none';
 
-/** How a company follows batches and serial numbers, and what it calls their fields. */
+/** The company's settings for batches and serial numbers, with the labels of their fields. */
 export type BatchSerialSettings = ReturnType<typeof batchSerialSettings>;
 
 export function batchSerialSettings(settings: SettingValues) {
@@ -42,7 +42,7 @@ export function batchSerialSettings(settings: SettingValues) {
 
 export const batchColumns = ({ batch, fields }: BatchSerialSettings) => ({ batchNo: batch, ...fields });
 
-/** Without settings the item's own flags decide. An item with both is tracked by batch. */
+/** Without `cfg`, only the item's own settings count. An item with both is tracked by batch. */
 export function trackingOf(
   item: { readonly trackBatch: boolean; readonly trackSerial: boolean },
   cfg?: Pick<BatchSerialSettings, 'batch' | 'serial'>,
@@ -53,7 +53,7 @@ export function trackingOf(
 
 export const trackingChoices = (cfg: BatchSerialSettings) => (['batch', 'serial'] as const).filter((way) => cfg[way]);
 
-/** What a dialog's title calls the entry that it was opened for. */
+/** Name of the entry in the dialog's title, e.g. of the document type. */
 export function trackKindTitle(kind: EntryKind | null): PlainMessageId {
   if (kind === 'opening') return 'bs_kindOpening';
   const spec = kind && DocTypeSpecs.find(kind);

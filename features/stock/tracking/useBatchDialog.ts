@@ -43,7 +43,10 @@ function reduceDraft({ form, errors }: Draft, action: BatchDialogAction): Draft 
 
 export type BatchDialog = ReturnType<typeof useBatchDialog>;
 
-/** Which batches a line, an opening stock or an adjustment takes, and how much of each. Null keeps it closed. */
+/**
+ * The dialog that chooses batches and their quantities for a line, an opening stock or a stock adjustment. It is closed
+ * while `asked` is null.
+ */
 export function useBatchDialog(
   asked: TrackDialogRequest | null,
   callbacks: TrackDialogCallbacks<BatchPick, BatchStock>,
@@ -72,7 +75,8 @@ export function useBatchDialog(
 
   const actions = useMemo(() => {
     function send(action: BatchDialogAction) {
-      // Before the batches are there nothing counts as touched, or they would never come in.
+      // Ignored until the batches are loaded. Otherwise the empty state would count as the user's own, and the batches
+      // would never appear.
       if (latest()) change((last) => last && reduceDraft(last, action));
     }
     return {
@@ -94,7 +98,9 @@ export function useBatchDialog(
     return result.ok;
   }
 
-  /** More is taken of a batch than there is. Its stock may go below zero, like that of the item, but not unseen. */
+  /**
+   * Whether more is taken from a batch than it has. That is allowed, as it is for an item, but the user must see it.
+   */
   function isShort({ existingId, stock, qty }: BatchRow): boolean {
     const typed = parseQty(qty);
     if (!request || !typed?.gt(0) || stock === null) return false;
@@ -124,7 +130,7 @@ export function useBatchDialog(
     kind: request?.kind ?? null,
     list,
     rows: draft ? visibleBatchRows(draft.form, list, batches, expired) : [],
-    /** The ids of batches that are no longer good on the day of the entry. */
+    /** Ids of the batches that are expired on the date of the entry. */
     expired,
     outOfStock: { show: list === 'in_stock', on: draft?.form.showOutOfStock ?? false, set: setShowOutOfStock },
     search: draft?.form.search ?? '',
@@ -134,7 +140,7 @@ export function useBatchDialog(
     total: draft ? batchDialogTotal(draft.form) : '0',
     columns: useMemo(() => ({ ...fields, labels, expiryFormat, mfgFormat }), [fields, labels, expiryFormat, mfgFormat]),
     currentQty: request?.kind !== 'opening',
-    /** Something was typed that a cancelled dialog drops. */
+    /** Whether the user has entered something that closing the dialog would lose. */
     typed,
     save,
     cancel: callbacks.onCancel,

@@ -10,7 +10,10 @@ type Mapper = (rows: Row[]) => BatchSerialSettings;
 
 const mappers = new WeakMap<T, Mapper>();
 
-/** One for each language: rows are read once by a mapper, however many lines of a bill ask. */
+/**
+ * One mapper for each language. `useRepoQuery` runs each mapper only once for the same rows, even if every line of a
+ * bill reads the settings.
+ */
 function mapperIn(t: T): Mapper {
   const known = mappers.get(t);
   if (known) return known;
@@ -19,7 +22,7 @@ function mapperIn(t: T): Mapper {
   return mapper;
 }
 
-/** The same record for as long as the company's settings and the language stay as they are. */
+/** Returns the same object until the settings or the language change. */
 export function useBatchSerialSettings(): BatchSerialSettings {
   const { companyId } = useCompanyData();
   return useRepoQuery(SettingsRepository.allQuery(companyId), mapperIn(useT())).data;

@@ -17,7 +17,10 @@ export interface TrackedItem {
   readonly conversionFactor: Decimal | null;
 }
 
-/** An item's batches and serial numbers with the stock of each. What it once had stays in view after a switch. */
+/**
+ * An item's batches and serial numbers with their stock. Existing ones are still shown after the item was switched to
+ * another kind of tracking.
+ */
 export function useItemBatchesSerials(item: TrackedItem | null) {
   const { companyId } = useCompanyData();
   const cfg = useBatchSerialSettings();

@@ -26,7 +26,10 @@ const sameSerials = (some: readonly string[], others: readonly string[]) =>
 
 export type SerialDialog = ReturnType<typeof useSerialDialog>;
 
-/** Which serial numbers a line, an opening stock or an adjustment takes. Null keeps it closed. */
+/**
+ * The dialog that chooses serial numbers for a line, an opening stock or a stock adjustment. It is closed while `asked`
+ * is null.
+ */
 export function useSerialDialog(
   asked: TrackDialogRequest | null,
   callbacks: TrackDialogCallbacks<string, SerialStock>,
@@ -58,7 +61,7 @@ export function useSerialDialog(
     return listedSerials(list, serials).filter(({ serialNo }) => !taken.has(fold(serialNo)));
   }, [list, serials, request]);
   const listed = useMemo(() => offers.map(({ serialNo }) => serialNo), [offers]);
-  // Counted in once more, one number would stand for two pieces.
+  // These entries add stock. A serial number that is already in stock would then stand for two pieces.
   const countsIn = request?.kind === StockEntryKind.opening || request?.kind === StockEntryKind.adjustIn;
   const godownId = request?.godownId;
   const { rows, unlisted } = useMemo(() => {
@@ -68,14 +71,14 @@ export function useSerialDialog(
       rows: offers.map(({ serialNo, godown }, index) => ({
         serialNo,
         checked: chosen.has(offered[index] ?? ''),
-        /** The godown in which it lies, where that is not the one of the entry. */
+        /** The godown where this piece is, if it is not the one of the entry. */
         elsewhere: godowns && godown && godown.id !== godownId ? godown.name : null,
       })),
       unlisted: selected.filter((serialNo) => !isOffered.has(fold(serialNo))),
     };
   }, [offers, listed, selected, godowns, godownId]);
 
-  /** Takes a scanned code, or else the entry. Tells whether a serial number was added. */
+  /** Adds a scanned code or, without one, the entered text. Gives true if a serial number was added. */
   function add(code?: string): boolean {
     const before = latest().selected.length;
     const here = countsIn ? serials.flatMap(({ serialNo, stock }) => (stock > 0 ? serialNo : [])) : [];
@@ -83,7 +86,10 @@ export function useSerialDialog(
     return latest().selected.length > before;
   }
 
-  /** A number that is still in its box is taken as well. False when it cannot be, and stays there with its error. */
+  /**
+   * Also adds a number that is still in the input. If that fails, gives false, and the number stays there with its
+   * error.
+   */
   function save(): boolean {
     if (!ready) return false;
     if (latest().entry.trim() !== '') {
@@ -112,7 +118,7 @@ export function useSerialDialog(
     rows,
     toggle: useCallback((serialNo: string) => send({ type: 'toggle', serialNo, newestFirst }), [send, newestFirst]),
     selected,
-    /** The selected numbers that have no row to tick. */
+    /** Selected serial numbers that are not in the list to tick. */
     unlisted,
     remove: useCallback((serialNo: string) => send({ type: 'remove', serialNo }), [send]),
     counter: {
@@ -120,7 +126,7 @@ export function useSerialDialog(
       qty: serialCapacity(state.qty, state.freeQty, state.factor, state.itemFactor),
     },
     warnings: useMemo(() => serialWarnings(list, selected, serials), [list, selected, serials]),
-    /** Something was typed, scanned or ticked that a cancelled dialog drops. */
+    /** Whether the user has changed something that closing the dialog would lose. */
     typed: state.entry.trim() !== '' || !sameSerials(selected, untouched.selected),
     save,
     cancel: callbacks.onCancel,

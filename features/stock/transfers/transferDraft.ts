@@ -10,40 +10,42 @@ import { parseQty } from '../parseQty';
 import { transferQty } from './transferQty';
 import { refusalOf, stockTransferErrorIds } from './transferRefusals';
 
-/** It keeps its item's name, so that it can still be told apart when the item is deleted meanwhile. */
+/** A line of the form. It has the item's name, so that the user still knows it if the item is deleted meanwhile. */
 export interface TransferDraftRow {
   readonly itemId: string;
   readonly name: string;
   readonly code: string;
-  /** That of the quantity. */
+  /** The unit of `qty`. */
   readonly unit: string;
-  /** Those that it can be counted in; null where there is but one. */
+  /** The item's two units. Null if it has only one. */
   readonly units: UnitChoice | null;
-  /** As typed. */
+  /** The quantity as it was typed. */
   readonly qty: string;
 }
 
-/** What a transfer takes of an item. */
+/** An item with the quantity to transfer. */
 export interface PickedLine {
   readonly item: TransferItemOption;
   readonly qty: Decimal;
   readonly unit: string;
 }
 
-/** What keeps a transfer from being saved. */
+/** Why a transfer cannot be saved. */
 export interface TransferErrors {
   readonly form?: PlainMessageId;
-  /** By the row's place. */
+  /** By the row's index. */
   readonly rows?: Readonly<Record<number, PlainMessageId | undefined>>;
 }
 
-/** A quantity that can be moved, or null. */
+/** The quantity if it is above zero, else null. */
 export function movableQty(text: string): Decimal | null {
   const qty = parseQty(text);
   return qty?.gt(0) ? qty : null;
 }
 
-/** A box and five bottles are 17 bottles. */
+/**
+ * Adds a quantity to a row. Different units are added up in the smaller one, e.g. a box and 5 bottles are 17 bottles.
+ */
 function withMore(row: TransferDraftRow, { qty, unit }: PickedLine): TransferDraftRow {
   const units = row.units && largerFirst(row.units);
   const there = parseQty(row.qty) ?? zero;
@@ -53,7 +55,7 @@ function withMore(row: TransferDraftRow, { qty, unit }: PickedLine): TransferDra
   return { ...row, unit: units.secondary, qty: transferQty(pieces(there, row.unit).plus(pieces(qty, unit))) };
 }
 
-/** An item that is there already gets more, not a second row. */
+/** Adds a line. If the item already has a row, its quantity is raised instead. */
 export function addTransferRow(rows: readonly TransferDraftRow[], line: PickedLine): TransferDraftRow[] {
   const { id: itemId, name, code, units } = line.item;
   return rows.some((row) => row.itemId === itemId)
@@ -61,7 +63,7 @@ export function addTransferRow(rows: readonly TransferDraftRow[], line: PickedLi
     : [...rows, { itemId, name, code, unit: line.unit, units, qty: transferQty(line.qty) }];
 }
 
-/** The lines to save, or the first thing that is wrong with the form. */
+/** The lines to save, or the first error in the form. */
 export function transferLinesOf(
   date: string,
   toId: string,
@@ -81,7 +83,7 @@ export function transferLinesOf(
   return { lines };
 }
 
-/** What a refused save shows. Of several problems of one line, the last. */
+/** The errors to show after a save was refused. If a line has several problems, only the last one is shown. */
 export function transferErrorsOf(error: unknown): TransferErrors {
   if (!(error instanceof StockTransferException)) return { form: refusalOf(error) };
   if (error.refusal.code === 'stock_short') return { form: 'xferStock_err_short' };

@@ -6,7 +6,7 @@ import { dmyDate } from '../../shared/values/dmyDate';
 import { transferQty, transferQtyIn } from './transferQty';
 import { transferWay } from './transferWay';
 
-/** A transfer as a page: what goes with the goods. */
+/** A transfer as a printed page that accompanies the goods. */
 export function transferHtml(view: StockTransferView, companyName: string, t: T, now = new Date()): string {
   const { date, lines, totalQty } = view;
   return renderReportHtml({
@@ -45,7 +45,7 @@ export function transferWorkbook({ fromGodown, toGodown, date, lines, totalQty }
         t('xferStock_col_transferredQty'),
         t('itemUnit'),
       ],
-      // Five bottles of a box would else read as five boxes.
+      // The unit has its own column: 5 bottles could otherwise be read as 5 boxes.
       ...lines.map(({ itemCode, itemName, qty, unit }, at) => [
         at + 1,
         itemCode,

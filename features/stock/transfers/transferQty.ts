@@ -4,13 +4,16 @@ import { type Decimal, toDecimal } from '@/domain/money/decimal';
 import { Rounding } from '@/domain/money/rounding';
 import { largerFirst } from '../../shared/values/quantities';
 
-/** 25, 2.5 or 0.1235. */
+/** A quantity with at most four decimals, e.g. 25, 2.5 or 0.1235. */
 export const transferQty = (qty: Decimal): string => Rounding.round(qty, Rounding.line).toString();
 
-/** "25 KGS", or the bare number for an item without a unit. */
+/** A quantity with its unit, e.g. "25 KGS". */
 export const transferQtyIn = (qty: Decimal, unit: string): string => `${transferQty(qty)} ${unit}`.trim();
 
-/** What a godown holds, in the unit asked for: five bottles, and neither 5.0004 of them nor 0.4167 boxes. */
+/**
+ * A godown's stock in the requested unit. Uses the smaller unit for a broken box, e.g. 5 bottles instead of 0.4167
+ * boxes, and rounds a converted 5.0004 to 5.
+ */
 export function transferStock(stock: Decimal, unit: string, units: UnitChoice | null): string {
   if (!units) return transferQtyIn(stock, unit);
   const factor = toDecimal(units.factor);

@@ -19,7 +19,7 @@ import { useStockTransferForm } from './useStockTransferForm';
 import { useStockTransfers } from './useStockTransfers';
 import { useStockTransferView } from './useStockTransferView';
 
-/** The main godown holds 10 soaps. */
+/** The main godown has 10 soaps in stock. */
 async function openGodowns(role = 'owner', platform: Partial<Platform> = {}) {
   const { data, wrapper } = await openTestScope({ role, platform });
   const { db, finalizer, orgId, companyId } = data;
@@ -321,7 +321,7 @@ test('a form that stands open overnight is of the morning, unless somebody has t
 
     act(() => form().setTo(shop.otherGodownId));
     add(shop.soap, '1');
-    // The goods were bought later.
+    // The soap was bought after this date, so the form first asks about the missing stock.
     await save();
     expect(await act(() => form().confirm.yes())).toMatchObject({ ok: true });
     expect(await db.getAll('SELECT transfer_date FROM stock_transfers')).toEqual([{ transfer_date: '2025-04-01' }]);

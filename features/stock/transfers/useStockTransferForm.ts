@@ -24,14 +24,14 @@ import {
 import { useTransferGate } from './useTransferGate';
 import { useTransferPicker } from './useTransferPicker';
 
-/** Dismissed on a device that no longer wants to be asked before a godown's stock goes below zero. */
+/** Hint that is dismissed when the user no longer wants to be asked before a godown's stock goes below zero. */
 export const SHORT_CONFIRM_HINT = 'stockTransferShortConfirm';
 
 type TransferResult = SaveResult<{ readonly message: 'xferStock_saved' }>;
 
 export type StockTransferForm = ReturnType<typeof useStockTransferForm>;
 
-/** A new transfer of goods from one godown to another. */
+/** The form for a new stock transfer between two godowns. */
 export function useStockTransferForm() {
   const t = useT();
   const { orgId, companyId, finalizer } = useCompanyData();
@@ -46,13 +46,13 @@ export function useStockTransferForm() {
   const [chosenTo, setTo] = useState('');
   const [rows, setRows] = useState<readonly TransferDraftRow[]>([]);
   const [errors, setErrors] = useState<TransferErrors>({});
-  /** The items that the open question is about. */
+  /** Names of the items in the question about missing stock. Null while it is closed. */
   const [shortNames, setShortNames] = useState<string | null>(null);
   const [dontShow, setDontShow] = useState(false);
 
   const fromOptions = gate.godowns.map(({ id, name, isDefault }) => ({ id, name, isMain: isDefault }));
   const fromId = chosenFrom ?? fromOptions.find(({ isMain }) => isMain)?.id ?? '';
-  // Nothing moves within a godown. Where the goods go is known again once they come from elsewhere.
+  // The two godowns must differ. `chosenTo` is kept, and applies again once another godown is chosen as the source.
   const toId = chosenTo === fromId ? '' : chosenTo;
   const options = useRepoQuery(
     gate.canTransfer ? StockTransferRepository.itemOptionsQuery(companyId, fromId) : null,
@@ -63,16 +63,17 @@ export function useStockTransferForm() {
     [options.data, itemUnits],
   );
   const stocks = useMemo(() => new Map(options.data.map(({ id, stock }) => [id, stock])), [options.data]);
-  /** Null until the godown has answered: the figures at hand are those of the one chosen before. */
+  /** Null while the stock is loading: the available figures still belong to the godown chosen before. */
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
   const addRow = (line: PickedLine) => setRows((last) => addTransferRow(last, line));
   const picker = useTransferPicker(items, addRow);
 
   const saving = useSave(null);
   const { startAnother } = saving;
-  // Only once the emptied form is drawn does a save mean another transfer: until then a tap may still meet the old one.
+  // Only a save after the emptied form was rendered starts another transfer. Before that, a second tap on "Save" may
+  // still mean the first one.
   const [saves, setSaves] = useState(0);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only after a save is there a form to begin again
+  // biome-ignore lint/correctness/useExhaustiveDependencies: must run after each save only
   useEffect(startAnother, [saves]);
 
   function refuse(why: TransferErrors): SaveRefusal {
@@ -85,7 +86,8 @@ export function useStockTransferForm() {
     if (!gate.allowed) return refuse({ form: 'err_noPermission' });
     const last = picker.begun ? picker.take() : null;
     if (picker.begun && !last) return refuse({});
-    // An item that was chosen and not yet added goes with the others: "Stock transferred" would tell its user that it did.
+    // An item that was picked but not yet added is transferred, too. The message "Stock transferred" would otherwise be
+    // wrong about it.
     const moved = last ? addTransferRow(rows, last) : rows;
     setRows(moved);
     const checked = transferLinesOf(date, toId, moved);
@@ -116,7 +118,7 @@ export function useStockTransferForm() {
     return result;
   }
 
-  /** Adds one of what is scanned. Where no item has the code, or several do, the list of items tells and asks. */
+  /** Adds one piece of the scanned item. If no item or several have the code, opens the list of items with it. */
   function scan(code: string) {
     const [item, another] = items.filter((option) => option.code.trim() === code);
     if (!item || another) return picker.choose(code);
@@ -169,7 +171,7 @@ export function useStockTransferForm() {
     confirm: {
       open: shortNames !== null,
       names: shortNames ?? '',
-      /** Why Yes failed: the question covers the form, where that would show. */
+      /** Shown in the question, since that covers the errors in the form. */
       error: errors.form ?? Object.values(errors.rows ?? {}).find(Boolean) ?? null,
       dontShow,
       setDontShow,

@@ -12,7 +12,7 @@ import { type ActionResult, useAction } from '../../shared/editing/useAction';
 import { transferHtml, transferWorkbook } from './transferPapers';
 import { type TransferChannel, useTransferShare } from './useTransferShare';
 
-/** One stock transfer, also a deleted one, with its page and its workbook. */
+/** A stock transfer, even if it was deleted. It can be printed, exported and shared. */
 export function useStockTransferView(id: string) {
   const { membership } = useCompanyData();
   const platform = usePlatform();

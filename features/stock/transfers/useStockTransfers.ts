@@ -20,14 +20,15 @@ export type { StockTransferListRow };
 
 export type StockTransferList = ReturnType<typeof useStockTransfers>;
 
-/** The stock transfers of a company, the latest first. A wrong one is deleted, never changed. */
+/** The stock transfers of a company, latest first. They can be deleted, but not changed. */
 export function useStockTransfers() {
   const { companyId, finalizer } = useCompanyData();
   const t = useT();
   const gate = useTransferGate();
   const { canShare, share } = useTransferShare();
   const [deleting, setDeleting] = useState<StockTransferListRow | null>(null);
-  // The list is read on the device. Its report holds the same days and godown, for print and Excel.
+  // The list itself is read from the device. The report provides its period and godown filter, and prints or exports
+  // the same transfers.
   const report = useReport('stock_transfer');
   const { periods, period, setPeriod, range } = report;
   const godownId = report.filters.branch_id || null;
@@ -42,7 +43,7 @@ export function useStockTransfers() {
   const mainId = gate.godowns.find(({ isDefault }) => isDefault)?.id;
   const { rows: stored, offset } = list;
   const rows = useMemo(() => {
-    // The main godown of a new company is called just that, and needs no label that says it again.
+    // Marks the main godown, unless its name already says that it is the main one.
     const saysMain = (name: string) => plainText(name) === plainText(t('godown_mainBadge'));
     const named = (id: string, name: string) =>
       id === mainId && !saysMain(name) ? t('xferStock_mainLabel', { name }) : name;

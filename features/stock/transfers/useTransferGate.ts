@@ -6,10 +6,12 @@ import { Perm } from '@/domain/company/permissions';
 import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { useBranches } from '../godowns/useBranches';
 
-/** Whether stock can be moved here: godowns are in use, there are two of them, and the user may. */
+/**
+ * Whether stock can be transferred: godowns are switched on, there are at least two, and the user has the permission.
+ */
 export function useTransferGate() {
   const { companyId } = useCompanyData();
-  // Read here with their failure: settings that could not be read must not pass for godowns being off.
+  // Read here to know whether the query failed. Otherwise an error would look like godowns being switched off.
   const settings = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);
   const branches = useBranches();
   const allowed = useCan(Perm.stockAdjust);

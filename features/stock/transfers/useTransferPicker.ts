@@ -3,23 +3,23 @@ import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
 import { finds } from '@/domain/shared/finds';
 import { movableQty, type PickedLine } from './transferDraft';
 
-/** More would only be scrolled past: the search finds the rest. */
+/** Nobody scrolls through more. The search finds the others. */
 const OFFERED_MAX = 50;
 
 interface PickerState {
-  /** The list of items is open. */
+  /** Whether the list of items is open. */
   readonly choosing: boolean;
   readonly query: string;
   readonly itemId: string | null;
   readonly qty: string;
-  /** Null for the item's base unit. */
+  /** Null means the item's base unit. */
   readonly unit: string | null;
   readonly error: 'xferStock_err_item' | 'xferStock_err_qty' | null;
 }
 
 const empty: PickerState = { choosing: false, query: '', itemId: null, qty: '', unit: null, error: null };
 
-/** The line that is being added to a transfer. Its search runs over the items at hand and asks the database nothing. */
+/** The line that the user is adding to a transfer. Searches in the loaded items, without a database query. */
 export function useTransferPicker(options: readonly TransferItemOption[], onAdd: (line: PickedLine) => void) {
   const [state, setState] = useState(empty);
   const { choosing, query, itemId, qty, unit, error } = state;
@@ -34,7 +34,7 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
     return found;
   }, [options, query]);
 
-  /** The line, taken out of the picker. One that is not complete stays, and says what it lacks. */
+  /** Returns the line and clears the picker. If the line is incomplete, it stays there with an error. */
   function take(): PickedLine | null {
     const amount = movableQty(qty);
     if (!picked || !amount) {
@@ -60,13 +60,13 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
     rows,
     picked,
     pick: (id: string) => change({ itemId: id, unit: null, choosing: false, query: '', error: null }),
-    /** That of the quantity; empty until an item is picked. */
+    /** The unit of `qty`. Empty until an item is picked. */
     unit: unit ?? picked?.unit ?? '',
     setUnit: (code: string) => change({ unit: code }),
     qty,
     setQty: (text: string) => change({ qty: text, error: null }),
     error,
-    /** An item or a quantity is there that no row has yet. */
+    /** Whether an item or a quantity was entered but not added yet. */
     begun: itemId !== null || qty.trim() !== '',
     take,
     add,

@@ -10,7 +10,7 @@ import { transferHtml } from './transferPapers';
 
 export type TransferChannel = Exclude<ShareChannel, 'other'>;
 
-/** Sends a transfer's summary. An e-mail also gets its page, where the device writes a PDF. */
+/** Shares a summary of a transfer. An email also has the printed page as a PDF if the device can create one. */
 export function useTransferShare() {
   const { db, membership } = useCompanyData();
   const platform = usePlatform();
