@@ -18,7 +18,7 @@ test.each([
   ['bank account', BankEditorSheet, english.parties_notFoundBody],
   ['ledger', AccountEditorSheet, english.parties_notFoundBody],
   ['transfer', TransferSheet, english.xfer_missing],
-])('the sheet of a %s that is gone closes and says so', async (_, Editor, message) => {
+])('the sheet of a deleted %s closes with a message', async (_, Editor, message) => {
   const { wrapper } = await openMoneyDesk();
   const onClose = vi.fn();
   render(<Editor target={{ id: 'gone', kind: 'cash_adjust' } as const} onClose={onClose} />, { wrapper });
@@ -33,7 +33,7 @@ test.each([
   ['ledger', 'accounts', <AccountEditorSheet key="ledger" target={{ id: null }} onClose={nothing} />],
   ['transfer', 'bank_accounts', <TransferSheet key="transfer" target={{ kind: 'bank_to_cash' }} onClose={nothing} />],
   ['deposit', 'bank_accounts', <CashBankHubScreen key="deposit" initial="cheques" />],
-])('a new %s does not take choices that could not be read for none', async (kind, table, sheet) => {
+])('a new %s shows an error if its choices could not be read, not an empty list', async (kind, table, sheet) => {
   const { wrapper, db, finalizer } = await openMoneyDesk();
   await finalizer.finalizePayment(paymentInput(50_000n, { mode: 'cheque' }));
   const getAll = db.getAll.bind(db);
@@ -51,7 +51,7 @@ test.each([
   await screen.findByRole('button', { name: 'Save' });
 });
 
-test('a write that fails is told on the top sheet, which keeps what was typed', async () => {
+test('a failed save shows its error on the top sheet, which keeps the typed values', async () => {
   const { wrapper, repos } = await openMoneyDesk();
   vi.spyOn(repos.accounts, 'setGroupEnabled').mockRejectedValue(new Error('disk full'));
   vi.spyOn(repos.accounts, 'save').mockRejectedValue(new Error('disk full'));
@@ -70,7 +70,7 @@ test('a write that fails is told on the top sheet, which keeps what was typed', 
   expect([(name as HTMLInputElement).value, onClose.mock.calls]).toEqual(['Power', []]);
 });
 
-test('an address opens its form each time that its tab is chosen, and the hub remembers only what the user chose', async () => {
+test('a form named by the address opens whenever its tab is chosen, and only tabs that the user chose are remembered', async () => {
   const { wrapper } = await openMoneyDesk();
   const choose = (name: string) => fireEvent.click(screen.getByRole('radio', { name, hidden: true }));
   const hub = render(<CashBankHubScreen initial="cash" adjust />, { wrapper });
@@ -85,7 +85,7 @@ test('an address opens its form each time that its tab is chosen, and the hub re
   await screen.findByText(english.chq_empty);
 });
 
-test('an expense without a number is deleted from its row by the name of its type', async () => {
+test('an expense without a number is called by its type when it is deleted', async () => {
   const { wrapper, finalizer, repos, owner } = await openMoneyDesk();
   const rent = { name: 'Rent', type: 'expense', groupCode: 'G_INDIRECT_EXPENSES' };
   const expenseAccountCode = await repos.accounts.save({ ...owner, fields: rent });
@@ -102,7 +102,7 @@ test('an expense without a number is deleted from its row by the name of its typ
   expect(snackbar.current()?.message).toBe('Expense deleted');
 });
 
-test('who may only read is offered no form, also by address', async () => {
+test('users with read-only rights get no form, not even by address', async () => {
   const { wrapper } = await openMoneyDesk({ role: 'accountant' });
   const hub = render(<CashBankHubScreen initial="banks" addBank />, { wrapper });
   await screen.findByText('Current account');

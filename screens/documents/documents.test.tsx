@@ -27,7 +27,7 @@ const openMenu = async (name: RegExp) => fireEvent.contextMenu(await button(name
 const offered = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length > 0;
 const card = (name: string) => screen.getByRole('group', { name }).textContent;
 
-test('points, money with the bill, a payment and a set-off settle a sale alike in its row and on its page', async () => {
+test('the row and the page of a sale show the same balance after points, money, a payment and a set-off', async () => {
   const books = await openDocumentsShop({ settings: { 'loyalty.enabled': true } });
   const partyId = shop.trader;
   await addRow(books.db, 'loyalty_ledger', {
@@ -67,7 +67,7 @@ test('points, money with the bill, a payment and a set-off settle a sale alike i
   expect(router.push).toHaveBeenLastCalledWith('/purchases/p');
 });
 
-test('a shop whose only bills are of last month is offered them, not its first bill', async () => {
+test('a shop whose bills are all from last month is offered to see them, not to make its first bill', async () => {
   const books = await openDocumentsShop();
   show(books, <SalesScreen />);
   await screen.findByText('No sales yet');
@@ -81,7 +81,7 @@ test('a shop whose only bills are of last month is offered them, not its first b
   await button(/^Asha, /);
 });
 
-test('the owner of a shop without estimates is led to the settings, not to the owner', async () => {
+test('an owner who has turned off estimates is sent to the settings, not told to ask the owner', async () => {
   const books = await openDocumentsShop({ settings: { 'txn.estimate': false } });
   show(books, <SalesScreen docType="estimate" />);
   await screen.findByText('This type of document is turned off in Settings');
@@ -90,13 +90,13 @@ test('the owner of a shop without estimates is led to the settings, not to the o
   expect(router.push).toHaveBeenLastCalledWith('/settings?section=txn');
 });
 
-test('a list that cannot be read says so, and a new bill or a typed letter draws no other row', async () => {
+test('a list that cannot be read says so, and a new bill or a typed letter renders no other row', async () => {
   const books = await openDocumentsShop();
   for (const id of 'abcefghij') await books.book(id, 'sale', { receivedRows: [{ mode: 'cash', amountMinor: 100n }] });
-  const mend = books.breakReads('window_offset');
+  const repairReads = books.breakReads('window_offset');
   show(books, <SalesScreen />);
   await screen.findByText('Something went wrong. Try again.');
-  mend();
+  repairReads();
   await press(/^(Retry|Try again)/);
   await screen.findByText('9 bills');
   await books.queriesAtRest();
@@ -114,7 +114,7 @@ test('a list that cannot be read says so, and a new bill or a typed letter draws
   expect(vi.mocked(DateBox).mock.calls.length).toBeLessThanOrEqual(6);
 });
 
-test('without the right to cancel purchases, none is deleted from its page, its row or its party', async () => {
+test('without the right to cancel purchases, neither page, row nor party offers to delete one', async () => {
   const books = await openDocumentsShop({ without: [Perm.purchasesCancel] });
   await books.book('p', 'purchase');
   const places: [ReactElement, RegExp | null][] = [
@@ -131,7 +131,7 @@ test('without the right to cancel purchases, none is deleted from its page, its 
   }
 });
 
-test('without the right to see costs, a purchase leads to no form that would show its prices', async () => {
+test('without the right to see costs, a purchase opens no form that would show its prices', async () => {
   const books = await openDocumentsShop({ without: [Perm.costView] });
   await books.book('p', 'purchase');
   show(books, <SaleDetailScreen id="p" />);
@@ -139,7 +139,7 @@ test('without the right to see costs, a purchase leads to no form that would sho
   expect(offered(/^(Edit|Duplicate|Convert to Return)$/)).toBe(false);
 });
 
-test('a refused cancel keeps its reason; a bill deleted elsewhere leaves its page with a way back', async () => {
+test('a refused cancellation keeps its reason, and the page of a bill deleted elsewhere has a way back', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');
   vi.spyOn(books.finalizer, 'cancelInvoice').mockRejectedValueOnce(refused('cheque_closed'));
@@ -162,24 +162,27 @@ test.each([
   ['sale_order', 'Order'],
   ['challan', 'Challan'],
   ['credit_note', 'Credit Note'],
-] as const)('what ends a %s calls it by its name, on its page and in its list', async (docType, kind) => {
-  const books = await openDocumentsShop();
-  await books.book('d', docType);
-  const places: [ReactElement, RegExp | null][] = [
-    [<SaleDetailScreen key="page" id="d" />, null],
-    [<SalesScreen key="list" docType={docType} />, /₹118.00/],
-  ];
-  for (const [place, row] of places) {
-    const { unmount } = show(books, place);
-    if (row) await openMenu(row);
-    await button(`Delete ${kind}`);
-    expect(offered(`Cancel ${kind}`)).toBe(docType !== 'credit_note');
-    unmount();
-  }
-});
+] as const)(
+  'the buttons that cancel or delete a %s name its type, on its page and in its list',
+  async (docType, kind) => {
+    const books = await openDocumentsShop();
+    await books.book('d', docType);
+    const places: [ReactElement, RegExp | null][] = [
+      [<SaleDetailScreen key="page" id="d" />, null],
+      [<SalesScreen key="list" docType={docType} />, /₹118.00/],
+    ];
+    for (const [place, row] of places) {
+      const { unmount } = show(books, place);
+      if (row) await openMenu(row);
+      await button(`Delete ${kind}`);
+      expect(offered(`Cancel ${kind}`)).toBe(docType !== 'credit_note');
+      unmount();
+    }
+  },
+);
 
 test.each([[], [Perm.salesCancel]])(
-  'a challan of which all came back is cancelled, not billed %j',
+  'a challan whose goods were all returned is cancelled, not billed (missing right: %s)',
   async (...without) => {
     const books = await openDocumentsShop({ without });
     await books.book('c', 'challan');
@@ -193,7 +196,7 @@ test.each([[], [Perm.salesCancel]])(
   },
 );
 
-test('a bill that the server sent back leads to its notice', async () => {
+test('the page of a bill that the server has refused links to the reason', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');
   show(books, <SaleDetailScreen id="s" />);
@@ -205,7 +208,7 @@ test('a bill that the server sent back leads to its notice', async () => {
   expect(router.push).toHaveBeenCalledExactlyOnceWith('/rejections');
 });
 
-test("a party's row menu prints, tells the history, and deletes once", async () => {
+test("the menu of a party's bill prints, shows the history and deletes once", async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale');
   show(books, <PartyDetailScreen id={shop.customer} />);
@@ -228,7 +231,7 @@ test("a party's row menu prints, tells the history, and deletes once", async () 
   await waitFor(() => expect([shownMessage(), offered(/^Sale /)]).toEqual([expect.stringMatching(/ deleted$/), false]));
 });
 
-test('expenses are read when their category is opened, and a refused delete is told in words', async () => {
+test('expenses are read when their category is opened, and a refused deletion shows its reason', async () => {
   const books = await openDocumentsShop();
   await books.db.execute("UPDATE accounts SET group_code = 'G_INDIRECT_EXPENSES' WHERE code = 'RENT'");
   await books.book('x', 'expense', { paymentMode: 'cash' });
@@ -274,21 +277,21 @@ test('a bill, a payment and a transfer of a locked month offer no change, and sa
     [<SaleDetailScreen id="bill" key="" />, ['Edit', 'Cancel Bill', 'Delete Bill']],
     [<PaymentDetailScreen id="paid" key="" />, ['Edit', 'Cancel payment-in', 'Delete payment-in']],
   ] as const;
-  const why = "15/06/2025 is in a locked period. Entries dated before 01/07/2025 can't be added or changed.";
+  const reason = "15/06/2025 is in a locked period. Entries dated before 01/07/2025 can't be added or changed.";
   for (const lock of ['', '2025-07-01']) {
     await books.set({ 'tax.lock_before': lock });
     for (const [page, changes] of pages) {
       const { unmount } = show(books, page);
       await button('Print');
       expect(changes.filter(offered)).toEqual(lock ? [] : changes);
-      expect(screen.queryByText(why) !== null).toBe(lock !== '');
+      expect(screen.queryByText(reason) !== null).toBe(lock !== '');
       unmount();
     }
     const { unmount } = show(books, <CashInHandScreen top={null} adjustOnOpen={false} />);
     await openMenu(/^Cash Deposit/);
     await button('View History');
     expect(offered('Delete')).toBe(!lock);
-    expect(screen.queryByText(why) !== null).toBe(lock !== '');
+    expect(screen.queryByText(reason) !== null).toBe(lock !== '');
     unmount();
   }
 });

@@ -11,13 +11,13 @@ import { ItemEditorScreen } from './editor/ItemEditorScreen';
 import { ItemsScreen } from './list/ItemsScreen';
 import { PictureGallery } from './pictures/PictureGallery';
 
-const drawn = vi.hoisted(() => ({ prices: [] as string[], moneyFields: 0 }));
+const renders = vi.hoisted(() => ({ prices: [] as string[], moneyFields: 0 }));
 vi.mock('@/ui/text/AmountText', () => ({
-  AmountText: ({ value }: { value: string }) => void drawn.prices.push(value),
+  AmountText: ({ value }: { value: string }) => void renders.prices.push(value),
 }));
 vi.mock('@/ui/fields/MoneyInput', async (original) => ({
   ...(await original()),
-  MoneyInput: () => void drawn.moneyFields++,
+  MoneyInput: () => void renders.moneyFields++,
 }));
 vi.mock('@/ui/scanner/CameraPreview', () => ({
   default: ({ onCode }: { onCode: (code: string) => void }) => (
@@ -32,20 +32,20 @@ const textIn = (name: string) => screen.getByRole<HTMLInputElement>('textbox', {
 const type = (name: string, value: string) =>
   fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
 
-test('a window that is read again draws only the row that has changed', async () => {
+test('after a reload, only the changed row is rendered again', async () => {
   const { data, wrapper } = await openTestScope();
   render(<ItemsScreen />, { wrapper });
   await screen.findByText('5 items');
   await screen.findByText('Syrup');
-  drawn.prices.length = 0;
+  renders.prices.length = 0;
   await act(() => data.repos.items.save({ ...shop, id: shop.oil, fields: { sale_price: '260' } }));
-  await waitFor(() => expect(drawn.prices).toEqual(['260']));
+  await waitFor(() => expect(renders.prices).toEqual(['260']));
   type('Search items', ' ');
   await act(async () => {});
-  expect(drawn.prices).toEqual(['260']);
+  expect(renders.prices).toEqual(['260']);
 });
 
-test('a key draws no other field, and a choice field of the company offers and keeps its choices', async () => {
+test('typing renders no other field, and the choice of a custom field is stored', async () => {
   const { data, wrapper } = await openTestScope();
   const brand = {
     id: 'brand',
@@ -59,9 +59,9 @@ test('a key draws no other field, and a choice field of the company offers and k
   const onClose = vi.fn();
   render(<ItemEditorScreen target={{ id: null }} onClose={onClose} />, { wrapper });
   const imported = await screen.findByText('Imported');
-  drawn.moneyFields = 0;
+  renders.moneyFields = 0;
   type('Item name', 'Tea');
-  expect(drawn.moneyFields).toBe(0);
+  expect(renders.moneyFields).toBe(0);
 
   fireEvent.click(imported);
   fireEvent.click(imported);
@@ -74,7 +74,7 @@ test('a key draws no other field, and a choice field of the company offers and k
   expect(await data.db.getAll('SELECT text_value FROM custom_field_values')).toEqual([{ text_value: 'Imported' }]);
 });
 
-test('without a network the gallery shows the thumbnail, and says so', async () => {
+test('offline, the gallery shows the thumbnail and says so', async () => {
   const { data, wrapper } = await openTestScope({ platform: { fetch: () => Promise.reject(new Error('offline')) } });
   await addRow(data.db, 'item_images', { id: 'front', item_id: shop.soap, thumb: 'small', status: 'ready' });
   const { container } = render(<PictureGallery itemId={shop.soap} name="Soap" />, { wrapper });
@@ -82,7 +82,7 @@ test('without a network the gallery shows the thumbnail, and says so', async () 
   await waitFor(() => expect(container.innerHTML).toContain('data:image/webp;base64,small'));
 });
 
-test('a scanned code shows with its error at once; an HSN code is picked, and a category made, from the form', async () => {
+test('a scanned code shows its error at once, and the form can pick an HSN code and create a category', async () => {
   const granted = async () => ({ status: 'granted', canAskAgain: true }) as const;
   const scanner = { isAvailable: async () => true, permission: granted, requestPermission: granted, feedback() {} };
   const { fetch } = fakeService({
@@ -108,7 +108,7 @@ test('a scanned code shows with its error at once; an HSN code is picked, and a 
   await screen.findByText('Drinks');
 });
 
-test("an estimate's row opens nothing, and its button offers the document's menu", async () => {
+test("a tap on an estimate opens nothing, but its button opens the document's menu", async () => {
   const { data, wrapper } = await openTestScope();
   const { invoiceId } = await data.finalizer.finalizeNew(documentInput('estimate'));
   render(<ItemDetailScreen id={shop.soap} />, { wrapper });

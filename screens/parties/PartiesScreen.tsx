@@ -35,9 +35,9 @@ export function PartiesScreen() {
     </>
   );
   // Hidden on first use, when the empty list has a button for it.
-  const adds = tab === 'parties' && canManage && !hub.isFirstUse;
+  const showsAddButton = tab === 'parties' && canManage && !hub.isFirstUse;
   return (
-    <Page header={header} fab={adds && { label: t('parties_new'), onPress: () => hub.openNew() }}>
+    <Page header={header} fab={showsAddButton && { label: t('parties_new'), onPress: () => hub.openNew() }}>
       {tab === 'parties' && (
         <PartyList
           hub={hub}

@@ -40,7 +40,7 @@ describe('the editor', () => {
     expect(screen.queryAllByRole('button', { name: /^Save/ })).toEqual([]);
   });
 
-  test('asks the database nothing for a key, and draws once, without the other inputs', async () => {
+  test('runs no query for a typed key, and renders once, without the other inputs', async () => {
     const books = await openPartiesShop();
     const drawn = vi.fn();
     show(
@@ -92,7 +92,7 @@ describe("a row's menu", () => {
   test.each([
     ['Mark inactive', 'Asha is now inactive', [0, 0]],
     ['Delete party', 'Asha deleted', [1, 1]],
-  ])('closes, and then really does "%s"', async (action, message, state) => {
+  ])('closes, and then runs "%s"', async (action, message, state) => {
     const books = await openPartiesShop();
     show(books, <Menu of={shop.customer} />);
     await press(action);
@@ -111,7 +111,7 @@ describe("a row's menu", () => {
     await waitFor(async () => expect(await stateOf(books)).toEqual([0, 0]));
   });
 
-  test('tells of a status that could not be written', async () => {
+  test('shows an error if the status could not be saved', async () => {
     const books = await openPartiesShop();
     vi.spyOn(books.repos.parties, 'setActive').mockRejectedValue(new Error('disk full'));
     show(books, <Menu of={shop.customer} />);
@@ -152,13 +152,13 @@ describe("a party's page", () => {
     await waitFor(() => expect(sales()).toHaveLength(2));
   });
 
-  test('says when it cannot be read or cannot call, and when the party is gone', async () => {
+  test('shows an error if it cannot be read or cannot call, and says if the party was deleted', async () => {
     const books = await openPartiesShop();
     const id = await books.addParty({ name: 'Meena', phone: '98765 43210' });
-    const mend = books.breakReads('journal_lines l ON');
+    const repairReads = books.breakReads('journal_lines l ON');
     show(books, <PartyDetailScreen id={id} />);
     await screen.findByText('disk I/O error');
-    mend();
+    repairReads();
     await press('Try again');
     const dial = vi.spyOn(Linking, 'openURL').mockRejectedValue(new Error('no phone'));
     await press('Call');
@@ -168,7 +168,7 @@ describe("a party's page", () => {
     await screen.findByText('Party not found');
   });
 
-  test('leads to the payment of what is owed, for who may enter it', async () => {
+  test('opens a new payment for the amount owed, if the user may enter one', async () => {
     const books = await openPartiesShop();
     const debtor = await books.addParty({ name: 'Raju' }, 480_000);
     const creditor = await books.addParty({ name: 'Meena' }, -480_000);

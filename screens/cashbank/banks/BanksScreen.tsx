@@ -29,7 +29,7 @@ export function BanksScreen({ top, addOnOpen = false }: BanksScreenProps) {
   const { banks, isLoading, error, retry, canManage, empty, search, setSearch, remove } = useBanksScreen();
   const [edited, setEdited] = useState<{ id: string | null } | null>(addOnOpen ? { id: null } : null);
   const [menu, setMenu] = useState<BankAccountRow | null>(null);
-  const [doomed, setDoomed] = useState<BankAccountRow | null>(null);
+  const [bankToDelete, setBankToDelete] = useState<BankAccountRow | null>(null);
 
   const searchField = (
     <ListHead>
@@ -65,11 +65,11 @@ export function BanksScreen({ top, addOnOpen = false }: BanksScreenProps) {
         title={menu?.name ?? ''}
         actions={[
           { label: t('bank_viewEdit'), icon: 'edit', onPress: () => setEdited(menu) },
-          { label: t('delete'), icon: 'trash', danger: true, onPress: () => setDoomed(menu) },
+          { label: t('delete'), icon: 'trash', danger: true, onPress: () => setBankToDelete(menu) },
         ]}
         onClose={() => setMenu(null)}
       />
-      <DeleteBankSheet bank={doomed} remove={remove} onClose={() => setDoomed(null)} />
+      <DeleteBankSheet bank={bankToDelete} remove={remove} onClose={() => setBankToDelete(null)} />
       <BankEditorSheet target={canManage ? edited : null} onClose={() => setEdited(null)} />
     </Page>
   );

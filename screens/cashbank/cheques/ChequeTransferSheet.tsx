@@ -15,8 +15,8 @@ import { EditorSheet } from '../EditorSheet';
 export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque; readonly model: ChequesModel }) {
   const t = useT();
   const { transfer, banks, canAct } = model;
-  const taken = cheque.direction === 'in';
-  const typed = {
+  const isReceived = cheque.direction === 'in';
+  const fieldEditor = {
     form: transfer,
     set: (field: string, text: string) => (field === 'date' ? transfer.setDate : transfer.setDescription)(text),
   };
@@ -31,7 +31,7 @@ export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque
         onClose={transfer.close}
       >
         <View>
-          <Fact label={t(taken ? 'chq_receivedFrom' : 'chq_paidTo')} value={cheque.partyName} />
+          <Fact label={t(isReceived ? 'chq_receivedFrom' : 'chq_paidTo')} value={cheque.partyName} />
           <Fact label={t('chq_amount')}>
             <AmountText value={absAmount(cheque.amountMinor)} />
           </Fact>
@@ -39,16 +39,23 @@ export function ChequeTransferSheet({ cheque, model }: { readonly cheque: Cheque
           <Fact label={t('chq_ref')} value={cheque.reference} />
         </View>
         <AccountField
-          label={taken ? 'chq_depositTo' : 'chq_withdrawFrom'}
+          label={isReceived ? 'chq_depositTo' : 'chq_withdrawFrom'}
           help="helpChq_account"
           placeholder="xfer_selectBank"
           options={[{ value: '', label: t('xfer_cash'), icon: 'banknote' }, ...bankOptions(banks)]}
           value={transfer.account}
           onPick={transfer.setAccount}
         />
-        <EditorField editor={typed} field="date" label="chq_transferDate" help="helpChq_date" required as={DayInput} />
         <EditorField
-          editor={typed}
+          editor={fieldEditor}
+          field="date"
+          label="chq_transferDate"
+          help="helpChq_date"
+          required
+          as={DayInput}
+        />
+        <EditorField
+          editor={fieldEditor}
           field="description"
           label="xfer_description"
           help="helpXfer_description"

@@ -26,7 +26,7 @@ export function ChequesScreen({ top, of }: { readonly top: ReactNode; readonly o
   const { cheques, postDated, transfer, reopen, error } = model;
   const lockedDay = useLockedDay();
   const [historyId, setHistoryId] = useState<string | null>(null);
-  const turning = useAction(async (on: boolean) => {
+  const switchPostDated = useAction(async (on: boolean) => {
     const result = await postDated.set(on);
     return result.ok ? ({ ok: true, message: on ? 'chq_pdcEnabled' : 'chq_pdcDisabled' } as const) : result;
   });
@@ -42,7 +42,7 @@ export function ChequesScreen({ top, of }: { readonly top: ReactNode; readonly o
         label={t('setting_cheque_post_dated')}
         value={postDated.on}
         disabled={!postDated.canSet}
-        onChange={(on) => void turning.run(on)}
+        onChange={(on) => void switchPostDated.run(on)}
       />
       {!model.empty && (
         <SearchField value={model.search} onChangeText={model.setSearch} placeholder={t('chq_search')} />

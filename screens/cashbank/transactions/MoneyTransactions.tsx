@@ -29,14 +29,14 @@ interface MoneyTransactionsProps {
 /** The transactions of a bank account or of the cash in hand, with search, filters and a menu for each. */
 export function MoneyTransactions({ scope, txns, above, onEditTransfer }: MoneyTransactionsProps) {
   const t = useT();
-  const { open, offers, sheets } = useTxnRowActions(scope, onEditTransfer);
+  const { open, hasActions, sheets } = useTxnRowActions(scope, onEditTransfer);
   const { error, isLoading, filters } = txns;
   // Memoized, so that typing into the search does not render the rows again.
   const renderRow = useCallback(
     (row: BankTxnRow, place: RowPlace) => (
-      <TxnRow r={row} scope={scope} place={place} onLongPress={offers(row) ? open : undefined} />
+      <TxnRow r={row} scope={scope} place={place} onLongPress={hasActions(row) ? open : undefined} />
     ),
-    [scope, offers, open],
+    [scope, hasActions, open],
   );
   const header = (
     <ListHead>

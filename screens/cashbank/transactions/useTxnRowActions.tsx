@@ -29,10 +29,10 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
   const access = useTransferAccess();
   const deleteTransfer = useDeleteTransfer();
   const [menuRow, setMenuRow] = useState<BankTxnRow | null>(null);
-  const [doomedId, setDoomedId] = useState<string | null>(null);
-  const [billId, setBillId] = useState<string | null>(null);
-  const [loggedId, setLoggedId] = useState<string | null>(null);
-  const [doomedPayment, setDoomedPayment] = useState<PaymentDeleteSheetProps['target'] | null>(null);
+  const [transferToDelete, setTransferToDelete] = useState<string | null>(null);
+  const [billHistoryId, setBillHistoryId] = useState<string | null>(null);
+  const [recordHistoryId, setRecordHistoryId] = useState<string | null>(null);
+  const [paymentToDelete, setPaymentToDelete] = useState<PaymentDeleteSheetProps['target'] | null>(null);
   const commands = useSaleCommands();
 
   const lockedDay = useLockedDay();
@@ -45,7 +45,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
   );
 
   /** Whether the row has any actions. Otherwise it can't be tapped. */
-  const offers = useCallback(
+  const hasActions = useCallback(
     (row: BankTxnRow) => {
       const { edit, print, history } = menuOf(row);
       return edit !== null || print !== null || history !== null;
@@ -53,21 +53,21 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
     [menuOf],
   );
 
-  const leadToCheque = (message: PlainMessageId, about: string) => showResult(t, { ok: false, message, about });
+  const refuseForCheque = (message: PlainMessageId, about: string) => showResult(t, { ok: false, message, about });
 
   function actionsOf(row: BankTxnRow): ActionSheetProps['actions'] {
     const menu = menuOf(row);
     const { edit, print, open } = menu;
     const edits = {
       refused: () => refuse(`${t('xfer_editRefused')}. ${t('xfer_editRefusedHint')}`),
-      chequeRefused: () => leadToCheque('chq_reopenToEdit', row.sourceId),
+      chequeRefused: () => refuseForCheque('chq_reopenToEdit', row.sourceId),
       transfer: () => onEditTransfer({ kind: dialogKindOf(row.kind), id: row.sourceId }),
       document: () => open && navigate(open),
     };
     const deletes: Partial<Record<string, () => void>> = {
-      transfer: () => setDoomedId(row.sourceId),
-      chequeRefused: () => leadToCheque('chq_cannotDelete', row.sourceId),
-      payment: () => setDoomedPayment({ id: row.sourceId, kind: row.kind, number: row.number }),
+      transfer: () => setTransferToDelete(row.sourceId),
+      chequeRefused: () => refuseForCheque('chq_cannotDelete', row.sourceId),
+      payment: () => setPaymentToDelete({ id: row.sourceId, kind: row.kind, number: row.number }),
       bill: () => commands.remove({ id: row.sourceId, docType: row.kind, number: row.number }),
     };
     const remove = menu.delete && deletes[menu.delete];
@@ -81,7 +81,7 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
       menu.history && {
         label: t('exp_viewHistory'),
         icon: 'history',
-        onPress: () => (menu.history === 'bill' ? setBillId : setLoggedId)(row.sourceId),
+        onPress: () => (menu.history === 'bill' ? setBillHistoryId : setRecordHistoryId)(row.sourceId),
       },
       remove && { label: t('delete'), icon: 'trash', danger: true, onPress: remove },
     ];
@@ -104,15 +104,18 @@ export function useTxnRowActions(scope: TxnScope, onEditTransfer: (target: Trans
         body="xfer_deleteBody"
         confirm="ok"
         deleted="xfer_deleted"
-        remove={doomedId === null ? null : () => deleteTransfer(doomedId)}
-        onClose={() => setDoomedId(null)}
+        remove={transferToDelete === null ? null : () => deleteTransfer(transferToDelete)}
+        onClose={() => setTransferToDelete(null)}
       />
-      <BillRecordSheet target={billId ? { id: billId, view: 'history' } : null} onClose={() => setBillId(null)} />
-      <HistorySheetById id={loggedId} onClose={() => setLoggedId(null)} />
+      <BillRecordSheet
+        target={billHistoryId ? { id: billHistoryId, view: 'history' } : null}
+        onClose={() => setBillHistoryId(null)}
+      />
+      <HistorySheetById id={recordHistoryId} onClose={() => setRecordHistoryId(null)} />
       <SaleActionSheets c={commands} />
-      {doomedPayment && <PaymentDeleteSheet target={doomedPayment} onClose={() => setDoomedPayment(null)} />}
+      {paymentToDelete && <PaymentDeleteSheet target={paymentToDelete} onClose={() => setPaymentToDelete(null)} />}
     </>
   );
-  const open = useCallback((row: BankTxnRow) => setMenuRow(offers(row) ? row : null), [offers]);
-  return { open, offers, sheets };
+  const open = useCallback((row: BankTxnRow) => setMenuRow(hasActions(row) ? row : null), [hasActions]);
+  return { open, hasActions, sheets };
 }

@@ -40,7 +40,7 @@ const found = (selector: string, name: Name) =>
 const press = async (name: Name) => fireEvent.click(await found('button, [role=radio], [role=checkbox]', name));
 const box = (name: string) => named('input, textarea', name) as HTMLInputElement;
 const type = (name: string, value: string) => fireEvent.change(box(name), { target: { value } });
-const told = (message: string) => waitFor(() => expect(snackbar.current()?.message).toBe(message));
+const expectMessage = (message: string) => waitFor(() => expect(snackbar.current()?.message).toBe(message));
 
 function show({ wrapper }: Counter, route: ReactElement, params: Record<string, string> = {}) {
   useLocalSearchParams.mockReturnValue(params);
@@ -55,7 +55,7 @@ async function newCashSale(settings: CounterOptions['settings'] = {}) {
   return counter;
 }
 
-test('a key press draws only what it changes, however long the bill is', async () => {
+test('a key press renders only what it changes, however long the bill is', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale', { lines: Array.from({ length: 200 }, (_, n) => line('soap', `${n + 1}`)) });
   show(counter, <DocViewRoute docType="sale" />, { id: 'bill', edit: '1' });
@@ -90,7 +90,7 @@ test('a key press draws only what it changes, however long the bill is', async (
 
 const closeSheet = () => fireEvent.click(document.querySelector('[role=dialog] button') as Element);
 
-test('a price is not rewritten while somebody types it, and shortened once it is left', async () => {
+test('a price stays as it is typed, and is shortened once its box is left', async () => {
   await newCashSale();
   await press(/^Soap/);
   type('Price', '');
@@ -100,7 +100,7 @@ test('a price is not rewritten while somebody types it, and shortened once it is
   expect(box('Price').value).toBe('8.47');
 });
 
-test('a line whose sheet was closed shows as the last card, and can be taken off again', async () => {
+test('a new line whose sheet was closed shows as the last card, and can be removed', async () => {
   await newCashSale();
   await press(/^Soap/);
   type('Price', '50');
@@ -125,7 +125,7 @@ test('the profit of a line shows while its price is typed, and then on its card'
   expect(named('button', 'Soap, 1 × ₹50.00')?.textContent).toContain('Loss ₹10.00 · soap');
 });
 
-test('what is due of a bill that was taken in full before more goods came stands over "Save"', async () => {
+test('the balance shows above "Save" when items are added to a bill that was paid in full', async () => {
   const counter = await openCounter();
   show(counter, <DocNewRoute docType="sale" />);
   await press('Add item');
@@ -142,7 +142,7 @@ test('what is due of a bill that was taken in full before more goods came stands
   ]);
 });
 
-test('a refused save opens the folded fields for their error and loses nothing; "Save & new" stays', async () => {
+test('a refused save opens the folded fields for their error and loses nothing; "Save & new" stays in the editor', async () => {
   const charges = JSON.stringify([{ name: 'Packing', on: true, sac: '', rate: null }]);
   const { bills } = await newCashSale({ 'sale.additional_charges': true, 'sale.charges': charges });
   await press(/^Soap/);
@@ -156,20 +156,20 @@ test('a refused save opens the folded fields for their error and loses nothing; 
   }
   await press('More fields');
   await press('Save');
-  await told('Enter a valid date');
+  await expectMessage('Enter a valid date');
   expect([box('PO date').value, box('Packing').value]).toEqual(['30/02/2025', '0.5']);
   act(() => void expect(leave()).toBe(false));
   await press('Keep editing');
 
   type('PO date', '');
   await press('Save & new');
-  await told('Sale 1 saved');
+  await expectMessage('Sale 1 saved');
   expect(screen.getByText('Items: 0 · Qty: 0')).toBeTruthy();
   expect(router.replace).not.toHaveBeenCalled();
   expect(await bills('grand_total_minor')).toEqual([{ grand_total_minor: 11800 }]);
 });
 
-test('delivery finds its place on a bill that is half written, taxed and there for the next one, too', async () => {
+test('a charge can be added to a half-written bill: it is taxed, and offered on the next bill, too', async () => {
   const { bills, db } = await newCashSale();
   for (const name of [/^Soap/, 'Add', 'More fields']) await press(name);
   type('Description', 'By noon');
@@ -181,7 +181,7 @@ test('delivery finds its place on a bill that is half written, taxed and there f
   type('Delivery', '50');
   expect(box('Description').value).toBe('By noon');
   await press('Save & new');
-  await told('Sale 1 saved');
+  await expectMessage('Sale 1 saved');
   expect(await bills('grand_total_minor, notes')).toEqual([{ grand_total_minor: 11800 + 5900, notes: 'By noon' }]);
   await press('More fields');
   expect(box('Delivery').value).toBe('');
@@ -190,7 +190,7 @@ test('delivery finds its place on a bill that is half written, taxed and there f
   ]);
 });
 
-test('who may not add a charge is told where charges are added', async () => {
+test('users who may not add a charge are told where charges are set up', async () => {
   const counter = await openCounter({ settings: { 'sale.additional_charges': true }, role: 'biller' });
   show(counter, <DocNewRoute docType="sale" />);
   await press('More fields');
@@ -198,7 +198,7 @@ test('who may not add a charge is told where charges are added', async () => {
   expect(screen.queryByRole('button', { name: 'Add transport or another charge' })).toBeNull();
 });
 
-test('the low stock question is a sheet, closing it drops its tick, and yes saves and leaves once', async () => {
+test('closing the low stock question ignores its tick, and confirming it saves and closes the editor once', async () => {
   const counter = await openCounter();
   await counter.stock(shop.soap, '5');
   await counter.db.execute("UPDATE items SET min_stock = '5'");
@@ -210,7 +210,7 @@ test('the low stock question is a sheet, closing it drops its tick, and yes save
   closeSheet();
 
   for (const name of ['Back', 'Save', 'Yes, save']) await press(name);
-  await told('Sale 1 saved');
+  await expectMessage('Sale 1 saved');
   const [bill] = await counter.bills('id');
   expect(router.replace.mock.calls).toEqual([[`/sales/${bill?.id}`]]);
 });
@@ -218,23 +218,26 @@ test('the low stock question is a sheet, closing it drops its tick, and yes save
 test.each([
   ['Keep It Open', ['4']],
   ['Close the Order', []],
-])('an order that is billed in part asks, closing saves nothing, and "%s" is obeyed', async (answer, left) => {
-  const counter = await openCounter();
-  await counter.book('order', 'sale_order', { lines: [line('plain', '10')] });
-  show(counter, <DocNewRoute docType="sale" />, { from: 'order' });
-  await press(/, 10 × /);
-  type('Qty', '6');
-  for (const name of ['Close', 'Save']) await press(name);
-  await found('button', answer);
-  closeSheet();
-  expect([await counter.bills('id'), snackbar.current()]).toEqual([[], null]);
+])(
+  'billing a part of an order asks whether to keep it open: closing saves nothing, and "%s" is followed',
+  async (answer, left) => {
+    const counter = await openCounter();
+    await counter.book('order', 'sale_order', { lines: [line('plain', '10')] });
+    show(counter, <DocNewRoute docType="sale" />, { from: 'order' });
+    await press(/, 10 × /);
+    type('Qty', '6');
+    for (const name of ['Close', 'Save']) await press(name);
+    await found('button', answer);
+    closeSheet();
+    expect([await counter.bills('id'), snackbar.current()]).toEqual([[], null]);
 
-  for (const name of ['Save', answer]) await press(name);
-  await told('Sale 1 saved');
-  const next = await counter.open({ from: { sources: ['order'] } });
-  const saved = await next.save();
-  expect(saved.ok ? next.now().state.lines.map(({ qty }) => qty) : []).toEqual(left);
-});
+    for (const name of ['Save', answer]) await press(name);
+    await expectMessage('Sale 1 saved');
+    const next = await counter.open({ from: { sources: ['order'] } });
+    const saved = await next.save();
+    expect(saved.ok ? next.now().state.lines.map(({ qty }) => qty) : []).toEqual(left);
+  },
+);
 
 test('an expired batch is named before the save, and "no" keeps the form', async () => {
   const { bills } = await newCashSale({ 'item_fields.batch': true, 'item_fields.expiry_date': true });
@@ -248,7 +251,7 @@ test('an expired batch is named before the save, and "no" keeps the form', async
   expect(await bills('id')).toEqual([]);
 
   for (const name of ['Save', 'Yes, save']) await press(name);
-  await told('Sale 1 saved');
+  await expectMessage('Sale 1 saved');
 });
 
 test('a sale is set off against a credit note in the link sheet, which takes no more than is open', async () => {
@@ -265,11 +268,11 @@ test('a sale is set off against a credit note in the link sheet, which takes no 
   await press('Done');
   expect(screen.getAllByText('₹254.00')).toHaveLength(2);
   await press('Save');
-  await told('Sale 1 saved');
+  await expectMessage('Sale 1 saved');
   expect(await counter.db.getAll('SELECT amount_minor FROM bill_links')).toEqual([{ amount_minor: 10_000 }]);
 });
 
-test('a batch date is taken when its box is left, or its sheet; one that is none is told', async () => {
+test('a batch date is applied when its box or its sheet is left, and an invalid one shows an error', async () => {
   await newCashSale({ 'item_fields.batch': true, 'item_fields.expiry_date': true });
   await press(/^Syrup/);
   await press('Cancel');
@@ -291,26 +294,26 @@ test('a batch date is taken when its box is left, or its sheet; one that is none
   await screen.findByText('Batch No. B17 · Exp. Date 04/2028');
 });
 
-test('a line whose list of batches is left by "Cancel" shows that it has none', async () => {
+test('a line shows that it has no batch after its list of batches was cancelled', async () => {
   await newCashSale({ 'item_fields.batch': true });
   for (const name of [/^Syrup/, 'Cancel', 'Add']) await press(name);
   await screen.findByText('Batch No. —');
 });
 
-test('codes that the scan sheet does not know stay in its box, and none is dropped unsaid', async () => {
+test('codes that are not found stay in the scan sheet, which asks before it discards new ones', async () => {
   await newCashSale({ 'item_fields.serial': true });
   closeSheet();
   await press('Scan items and serials');
   type('Scan items and serials', 'soap B2 oil');
   for (const name of ['Close', 'Keep editing', 'Add']) await press(name);
-  await told('2 added');
+  await expectMessage('2 added');
   expect(box('Scan items and serials').value).toBe('B2');
   expect(screen.getByText('Not found: B2')).toBeTruthy();
   closeSheet();
   expect(screen.queryByRole('dialog')).toBeNull();
 });
 
-test('an expense gets its category and its item on the spot, and a write that fails keeps their sheet', async () => {
+test('the expense form can create a category and an item, and their sheet stays open if saving fails', async () => {
   const counter = await openCounter();
   show(counter, <NewExpense />);
   await press('Expense Category');
@@ -332,7 +335,7 @@ test('an expense gets its category and its item on the spot, and a write that fa
   expect(await counter.bills('grand_total_minor', 'expense')).toEqual([{ grand_total_minor: 9000 }]);
 });
 
-test('a return of pieces that were all sold on says why it is empty', async () => {
+test('a return explains why it is empty if all its pieces have been sold', async () => {
   const counter = await openCounter();
   const phone = { lines: [line('phone', '1', { serialNos: ['S1'] })] };
   await counter.book('bought', 'purchase', phone);
@@ -345,7 +348,7 @@ test.each([
   ['credit_note', 'sale'],
   ['debit_note', 'purchase'],
 ] as const)(
-  'a %s for a bill that was paid in part names what was paid, and not what is owed',
+  'a %s for a partly paid bill suggests the amount that was paid, not the one still owed',
   async (docType, bill) => {
     const counter = await openCounter();
     const receivedRows = [{ mode: 'cash', amountMinor: 2_000n }];
@@ -358,7 +361,7 @@ test.each([
   },
 );
 
-test('whoever may not change an expense is shown its page', async () => {
+test('users who may not edit an expense see its page', async () => {
   const counter = await openCounter({ role: 'accountant' });
   const paid = { partyId: null, paymentMode: 'cash', expenseNumber: 'E-7' } as const;
   await counter.book('rent', 'expense', {

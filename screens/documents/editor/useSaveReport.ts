@@ -9,12 +9,12 @@ export type ReportSave = (saving: Promise<EditorSaveResult | null>) => void;
 
 type SavedMessage = 'sales_saved' | 'pay_saved' | 'pay_savedOut';
 
-function showSaved(t: T, told: string, { warning, serialNote }: Extract<EditorSaveResult, { ok: true }>) {
+function showSaved(t: T, text: string, { warning, serialNote }: Extract<EditorSaveResult, { ok: true }>) {
   // Removes the double space that a missing number leaves: an expense may have none.
-  const saved = told.replace(/ +/g, ' ').trim();
-  if (warning) snackbar.show(t(warning), { tone: 'danger', detail: saved });
-  else if (serialNote) snackbar.show(t('bs_serialNote', serialNote), { detail: saved });
-  else snackbar.show(saved, { tone: 'success' });
+  const savedMessage = text.replace(/ +/g, ' ').trim();
+  if (warning) snackbar.show(t(warning), { tone: 'danger', detail: savedMessage });
+  else if (serialNote) snackbar.show(t('bs_serialNote', serialNote), { detail: savedMessage });
+  else snackbar.show(savedMessage, { tone: 'success' });
 }
 
 /** Shows the result of each save in a snackbar, and counts the refused ones. */

@@ -45,7 +45,7 @@ export function ExpenseFirmChip({ x }: { readonly x: Expenses }) {
 export function CategoryBillsSheet({ x, category }: { readonly x: Expenses; readonly category: ExpenseCategory }) {
   const t = useT();
   const styles = useStyles(billsStyles);
-  const [asked, ask] = useState<'edit' | 'delete' | null>(null);
+  const [openedSheet, setOpenedSheet] = useState<'edit' | 'delete' | null>(null);
   const close = () => x.select(null);
   const menu = useExpenseMenu(x, close);
   const { name, code, expenseType, system, amount } = category;
@@ -58,8 +58,19 @@ export function CategoryBillsSheet({ x, category }: { readonly x: Expenses; read
   }
   const footer = x.canManage && !system && (
     <>
-      <Button variant="secondary" style={styles.button} label={t('exp_deleteCategory')} onPress={() => ask('delete')} />
-      <Button variant="secondary" icon="edit" style={styles.button} label={t('sc_edit')} onPress={() => ask('edit')} />
+      <Button
+        variant="secondary"
+        style={styles.button}
+        label={t('exp_deleteCategory')}
+        onPress={() => setOpenedSheet('delete')}
+      />
+      <Button
+        variant="secondary"
+        icon="edit"
+        style={styles.button}
+        label={t('sc_edit')}
+        onPress={() => setOpenedSheet('edit')}
+      />
     </>
   );
   return (
@@ -75,8 +86,11 @@ export function CategoryBillsSheet({ x, category }: { readonly x: Expenses; read
         {x.loyaltyRedeemed ? <RedeemedRows x={x} onPress={openSale} /> : <ExpenseRows x={x} onPress={menu.open} />}
       </Sheet>
       {menu.sheets}
-      <ExpenseCategorySheet target={id && asked === 'edit' ? { id } : null} onClose={() => ask(null)} />
-      {id && asked === 'delete' && <DeleteCategory id={id} onClose={() => ask(null)} />}
+      <ExpenseCategorySheet
+        target={id && openedSheet === 'edit' ? { id } : null}
+        onClose={() => setOpenedSheet(null)}
+      />
+      {id && openedSheet === 'delete' && <DeleteCategory id={id} onClose={() => setOpenedSheet(null)} />}
     </>
   );
 }

@@ -18,7 +18,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
   const t = useT();
   const quick = useQuickPrint(useOutcome(t));
   const [id, open] = useState<string | null>(null);
-  const [doomedId, setDoomedId] = useState<string | null>(null);
+  const [expenseToDelete, setExpenseToDelete] = useState<string | null>(null);
   const [record, setRecord] = useState<BillRecordTarget | null>(null);
   const { canManage } = x;
   const lockedDay = useLockedDay();
@@ -34,7 +34,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
     const cancelled = bill?.status.status === 'cancelled';
     const locked = lockedDay(cancelled ? null : bill?.date);
     const { error, retry } = rules.read;
-    const changes = canManage && !cancelled && !locked;
+    const canChange = canManage && !cancelled && !locked;
     return (
       <ActionSheet
         // Opens once it is known which actions are allowed: an action that appeared later would move the others while
@@ -43,15 +43,15 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
         title={t('doc_expense')}
         onClose={() => open(null)}
         actions={[
-          changes && { label: t('exp_viewEdit'), icon: 'edit', onPress: leaveFor(x.openEdit) },
+          canChange && { label: t('exp_viewEdit'), icon: 'edit', onPress: leaveFor(x.openEdit) },
           { label: t('exp_paymentHistory'), icon: 'wallet', onPress: () => setRecord({ id, view: 'payments' }) },
-          changes &&
+          canChange &&
             !rules.endsNot &&
             !error && {
               label: t('exp_deleteExpense'),
               icon: 'trash',
               danger: true,
-              onPress: () => setDoomedId(id),
+              onPress: () => setExpenseToDelete(id),
             },
           canManage && { label: t('exp_duplicate'), icon: 'copy', onPress: leaveFor(x.duplicate) },
           mayPrint && { label: t('exp_openPdf'), icon: 'file-text', onPress: () => quick.start(id, 'pdf') },
@@ -62,7 +62,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
       >
         <LockedDayNote locked={locked} />
         {Boolean(error) && <ReadFailed error={error} retry={retry} />}
-        {changes && rules.endsNot && <Note icon="lock">{t(rules.endsNot)}</Note>}
+        {canChange && rules.endsNot && <Note icon="lock">{t(rules.endsNot)}</Note>}
       </ActionSheet>
     );
   }
@@ -75,8 +75,8 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
         body="exp_deleteExpenseConfirm"
         confirm="exp_deleteExpense"
         deleted="exp_expenseDeleted"
-        remove={doomedId === null ? null : () => x.remove(doomedId)}
-        onClose={() => setDoomedId(null)}
+        remove={expenseToDelete === null ? null : () => x.remove(expenseToDelete)}
+        onClose={() => setExpenseToDelete(null)}
       />
       <BillRecordSheet target={record} onClose={() => setRecord(null)} onLeave={onLeave} />
     </>

@@ -21,14 +21,14 @@ export interface SaleRowActionsSheetProps {
 export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProps) {
   const t = useT();
   const { may, mayCopy, mayPrint } = useDocAccess();
-  const standing = row.status !== 'cancelled';
-  const locked = useLockedDay()(standing ? row.docDate : null);
+  const isActive = row.status !== 'cancelled';
+  const locked = useLockedDay()(isActive ? row.docDate : null);
   const rules = useDocumentRules(row.id);
-  const changes = standing && !locked;
-  const edits = changes && rules.editable && may('amend', row.docType);
-  const mayEnd = (changes || (standing && DocTypeSets.unposted.has(row.docType))) && may('cancel', row.docType);
+  const canChange = isActive && !locked;
+  const canEdit = canChange && rules.editable && may('amend', row.docType);
+  const mayEnd = (canChange || (isActive && DocTypeSets.unposted.has(row.docType))) && may('cancel', row.docType);
   const { error, retry } = rules.read;
-  const ends = mayEnd && !rules.endsNot && !error;
+  const canEnd = mayEnd && !rules.endsNot && !error;
   return (
     <ActionSheet
       // Opens once it is known which actions are allowed: an action that appeared later would move the others while the
@@ -37,13 +37,13 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
       title={row.number}
       onClose={onClose}
       actions={[
-        edits && { label: t('sc_edit'), icon: 'edit', onPress: () => c.edit(row) },
+        canEdit && { label: t('sc_edit'), icon: 'edit', onPress: () => c.edit(row) },
         mayPrint(row.docType) && { label: t('sales_print'), icon: 'printer', onPress: () => c.print(row) },
         mayCopy(row.docType) && { label: t('sales_copyToNew'), icon: 'copy', onPress: () => c.copy(row) },
-        ends &&
+        canEnd &&
           !isReturn(row.docType) && { label: t('sales_cancelBill', row), icon: 'ban', onPress: () => c.cancel(row) },
-        ends &&
-          changes && { label: t('sales_deleteBill', row), icon: 'trash', danger: true, onPress: () => c.remove(row) },
+        canEnd &&
+          canChange && { label: t('sales_deleteBill', row), icon: 'trash', danger: true, onPress: () => c.remove(row) },
       ]}
     >
       <LockedDayNote locked={locked} />

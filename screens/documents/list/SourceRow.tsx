@@ -23,18 +23,18 @@ function Row({ src, convertLabel, onConvert, ...line }: SourceRowProps) {
   const cancelled = row.status === 'cancelled' && texts.statusOf(row);
   const due = !isQuotation(row.docType) && row.dueDate && `${t('sales_dueDate')} ${dmyDate(row.dueDate)}`;
   const leadsToBill = Boolean(src?.status.billId);
-  const converts = src?.convertible && !cancelled && convertLabel !== '';
-  const below = src && (leadsToBill || converts || src.links.length > 0) && (
+  const canConvert = src?.convertible && !cancelled && convertLabel !== '';
+  const below = src && (leadsToBill || canConvert || src.links.length > 0) && (
     <>
-      {converts && <Button variant="secondary" icon="repeat" label={convertLabel} onPress={() => onConvert(row)} />}
+      {canConvert && <Button variant="secondary" icon="repeat" label={convertLabel} onPress={() => onConvert(row)} />}
       <SourceStatusText row={src} show={leadsToBill ? 'status' : 'links'} />
     </>
   );
-  const state = src ? t(src.status.label, src.status.params) : '';
+  const billingStatus = src ? t(src.status.label, src.status.params) : '';
   return (
     <DocRowLine
       {...line}
-      statusText={cancelled ? t(cancelled.label) : state}
+      statusText={cancelled ? t(cancelled.label) : billingStatus}
       captions={[due ? `${row.number} · ${due}` : row.number]}
       // A cancelled document does not show its billing status, which would be "Open".
       status={

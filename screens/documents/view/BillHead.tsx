@@ -79,17 +79,17 @@ const Figures = (props: ShownBillProps) => <FigureCards figures={useFigures(prop
 export function BillHead(props: ShownBillProps) {
   const { v, view } = props;
   const t = useT();
-  const theirs = view.docType === 'purchase' && view.supplierBillNo;
+  const supplierBillNo = view.docType === 'purchase' && view.supplierBillNo;
   const kind = isTableDocType(view.docType) ? t(`docType_${view.docType}`) : undefined;
   // An expense can have neither a number nor a supplier. It must not be called a cash sale then.
   const expense = view.docType === 'expense';
-  const returned = v.refInvoice;
+  const returnedBill = v.refInvoice;
   return (
     <>
       <RecordTitle
         kind={expense && view.number ? t('doc_expense') : kind}
-        title={theirs || view.number || (expense ? t('doc_expense') : '')}
-        subtitle={[view.partyLabel ?? (!expense && t('sales_cashSale')), theirs && view.number]
+        title={supplierBillNo || view.number || (expense ? t('doc_expense') : '')}
+        subtitle={[view.partyLabel ?? (!expense && t('sales_cashSale')), supplierBillNo && view.number]
           .filter(Boolean)
           .join(' · ')}
       >
@@ -106,10 +106,10 @@ export function BillHead(props: ShownBillProps) {
           {t('sales_cancelledOn', { date: momentText(view.cancelledAt), reason: view.cancelReason })}
         </Note>
       ) : null}
-      {returned?.number || returned?.date ? (
+      {returnedBill?.number || returnedBill?.date ? (
         <Text variant="muted">
-          {`${t(view.docType === 'credit_note' ? 'print_refInvoiceNo' : 'print_refBillNo')} ${returned.number || '—'}`}
-          {returned.date && ` · ${dmyDate(returned.date)}`}
+          {`${t(view.docType === 'credit_note' ? 'print_refInvoiceNo' : 'print_refBillNo')} ${returnedBill.number || '—'}`}
+          {returnedBill.date && ` · ${dmyDate(returnedBill.date)}`}
         </Text>
       ) : null}
     </>

@@ -17,7 +17,7 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
     return target.number === kind ? kind : `${kind} ${target.number}`.trim();
   }
   const { linkedNotice, advancePaidBack } = cancel;
-  const linked = (
+  const linkNotes = (
     <>
       {linkedNotice && (
         <Note icon="info" tone="info">
@@ -39,7 +39,7 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
         confirmLabel={t('sales_cancelBill', { docType: cancel.target?.docType ?? '' })}
         onConfirm={() => void c.submitCancel()}
       >
-        {linked}
+        {linkNotes}
       </CancelSheet>
       <ConfirmSheet
         open={remove.open}
@@ -51,7 +51,7 @@ export function SaleActionSheets({ c }: { readonly c: SaleCommands }) {
         onConfirm={() => void c.submitDelete()}
         onClose={remove.close}
       >
-        {linked}
+        {linkNotes}
       </ConfirmSheet>
     </>
   );

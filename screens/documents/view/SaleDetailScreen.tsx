@@ -40,12 +40,12 @@ interface BillPageProps extends ShownBillProps {
 function Bill({ v, view, c, convert }: BillPageProps) {
   const t = useT();
   const { can, source } = v;
-  const converts = source?.row.convertible && source.canConvert && !v.cancelled && convert.label !== '';
+  const canConvert = source?.row.convertible && source.canConvert && !v.cancelled && convert.label !== '';
   return (
     <PageBody>
       <BillHead v={v} view={view} />
       <BillLinkFixes v={v} />
-      {converts && <Button size="lg" icon="repeat" label={convert.label} onPress={() => convert.start(view)} />}
+      {canConvert && <Button size="lg" icon="repeat" label={convert.label} onPress={() => convert.start(view)} />}
       {can.receivePayment && (
         <Button
           size="lg"

@@ -8,7 +8,7 @@ import { SaleDetailScreen } from './SaleDetailScreen';
 test.each([
   ['biller', false],
   ['stock_keeper', true],
-])('a purchase tells its prices, and offers its print, only to who may see costs: %s', async (role, may) => {
+])('a purchase shows its prices and can be printed only if the user may see costs: %s', async (role, may) => {
   const { bill, wrapper } = await openPrintShop({ role });
   render(<SaleDetailScreen id={await bill('purchase')} />, { wrapper });
   await screen.findByText(/^2 PCS/);
@@ -16,7 +16,7 @@ test.each([
   expect(seen.map(Boolean)).toEqual([may, may]);
 });
 
-test('a line tells its own text, and the bill each tax by its name', async () => {
+test('a line shows its own description, and the bill names each tax', async () => {
   const { bill, wrapper } = await openPrintShop();
   const components = [{ kind: 'other', rate: toDecimal('2'), name: 'Mandi tax' }] as const;
   const soap = {
@@ -31,7 +31,7 @@ test('a line tells its own text, and the bill each tax by its name', async () =>
   for (const text of [/ · 2%/, 'Incl. Mandi tax 2% ₹4.00']) expect(screen.getByText(text)).toBeTruthy();
 });
 
-test('what was paid with points stands among the payments', async () => {
+test('an amount paid with loyalty points is listed among the payments', async () => {
   const { bill, data, wrapper } = await openPrintShop();
   const id = await bill();
   await data.db.execute('UPDATE invoices SET loyalty_points_c = 5000, loyalty_value_minor = 2500 WHERE id = ?', [id]);

@@ -60,13 +60,13 @@ export function useDocRowSheets() {
   const commands = useSaleCommands();
   const [target, open] = useState<DocRowTarget | null>(null);
   const [history, setHistory] = useState<DocRowTarget | null>(null);
-  const [doomed, setDoomed] = useState<DocRowTarget | null>(null);
+  const [paymentToDelete, setPaymentToDelete] = useState<DocRowTarget | null>(null);
 
   function perform(action: DocRowAction, row: DocRowTarget) {
     const query = printQueries[action];
     if (query !== undefined) navigate(storedPrintPath(row.docType, row.id) + query);
     else if (action === 'cancel') commands.cancel(row);
-    else if (action === 'delete' && row.source === 'payment') setDoomed(row);
+    else if (action === 'delete' && row.source === 'payment') setPaymentToDelete(row);
     else if (action === 'delete') commands.remove(row);
     else if (action === 'history') setHistory(row);
   }
@@ -75,7 +75,12 @@ export function useDocRowSheets() {
     <>
       {target && <RowMenu target={target} onClose={() => open(null)} onAction={perform} />}
       <SaleActionSheets c={commands} />
-      {doomed && <PaymentDeleteSheet target={{ ...doomed, kind: doomed.docType }} onClose={() => setDoomed(null)} />}
+      {paymentToDelete && (
+        <PaymentDeleteSheet
+          target={{ ...paymentToDelete, kind: paymentToDelete.docType }}
+          onClose={() => setPaymentToDelete(null)}
+        />
+      )}
       {history?.source === 'payment' ? (
         <HistorySheetById id={history.id} onClose={() => setHistory(null)} />
       ) : (

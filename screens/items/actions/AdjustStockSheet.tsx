@@ -74,7 +74,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
   const styles = useStyles(sheetStyles);
   const t = useT();
   const { values, set, preview, stockAfter, deltaError, costError, dateError, failed } = adjust;
-  const said = (error: PlainMessageId | null) => (error ? t(error) : undefined);
+  const errorText = (error: PlainMessageId | null) => (error ? t(error) : undefined);
   const failure = useErrorMark(failed !== null);
   return (
     <>
@@ -102,7 +102,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
           label={t(values.reduce ? 'stockAdjust_qtyReduce' : 'stockAdjust_totalQty')}
           help={t('stockAdjust_qtyHelp')}
           required
-          error={said(deltaError)}
+          error={errorText(deltaError)}
         >
           <NumberInput
             value={values.delta}
@@ -116,7 +116,7 @@ function Fields({ adjust }: AdjustStockSheetProps) {
           />
         </FieldWithHelp>
         {adjust.showCost && (
-          <FieldWithHelp label={t('stockAdjust_atPrice')} help={t('items_adjustCostHelp')} error={said(costError)}>
+          <FieldWithHelp label={t('stockAdjust_atPrice')} help={t('items_adjustCostHelp')} error={errorText(costError)}>
             <MoneyInput
               value={values.cost}
               placeholder={adjust.lastCost || '0.00'}
@@ -148,7 +148,12 @@ function Fields({ adjust }: AdjustStockSheetProps) {
       )}
       <Text variant="caption">{t(values.reduce ? 'stockAdjust_isLoss' : 'stockAdjust_isProfit')}</Text>
       <OldStock adjust={adjust} />
-      <FieldWithHelp label={t('stockAdjust_date')} help={t('stockAdjust_dateHelp')} required error={said(dateError)}>
+      <FieldWithHelp
+        label={t('stockAdjust_date')}
+        help={t('stockAdjust_dateHelp')}
+        required
+        error={errorText(dateError)}
+      >
         <DayInput value={values.date} invalid={dateError !== null} onChangeText={(text) => set('date', text)} />
       </FieldWithHelp>
       <FieldWithHelp label={t('stockAdjust_details')} help={t('items_adjustReasonHelp')}>

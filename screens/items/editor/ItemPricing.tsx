@@ -51,11 +51,11 @@ function Tax({ editor }: ItemPartProps) {
   const t = useT();
   const { taxGroupId, gstRate } = editor.values;
   // Choosing a tax also sets the item's rates, which have no field of their own. Their errors are shown here.
-  const wrong = (['gstRate', 'cessRate'] as const).find((rate) => editor.error(rate));
+  const wrongRate = (['gstRate', 'cessRate'] as const).find((rate) => editor.error(rate));
   return (
     <ItemFieldFrame
       editor={editor}
-      field={wrong ?? 'taxGroupId'}
+      field={wrongRate ?? 'taxGroupId'}
       hint={editor.lacksRate ? t('items_noGstHint') : undefined}
     >
       <OptionPicker

@@ -10,7 +10,7 @@ import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { ItemFieldFrame, ItemFieldPair, ItemFormCard, ItemInput, type ItemPartProps } from './ItemFields';
 
-const ways = {
+const trackingKinds = {
   none: { label: 'bs_trackNone', icon: 'package' },
   batch: { label: 'bs_trackBatch', icon: 'layers' },
   serial: { label: 'bs_trackSerial', icon: 'barcode' },
@@ -28,7 +28,7 @@ function TrackingChoice({ editor: { tracking } }: ItemPartProps) {
       <Segmented
         label={t('bs_trackingTitle')}
         value={tracking.value}
-        options={[...offered].map((id) => ({ id, label: t(ways[id].label), icon: ways[id].icon }))}
+        options={[...offered].map((id) => ({ id, label: t(trackingKinds[id].label), icon: trackingKinds[id].icon }))}
         onChange={tracking.set}
       />
     </FieldWithHelp>
@@ -55,7 +55,7 @@ function OpeningQty({ editor }: ItemPartProps) {
         right={<Text variant="muted">{editor.unitCode}</Text>}
       />
     );
-  const madeOf = tracking.value === 'batch' ? t('bs_tabBatches') : tracking.labels.serial;
+  const trackingLabel = tracking.value === 'batch' ? t('bs_tabBatches') : tracking.labels.serial;
   return (
     <ItemFieldFrame
       editor={editor}
@@ -65,7 +65,7 @@ function OpeningQty({ editor }: ItemPartProps) {
       <PickerField
         label={editor.label('openingQty')}
         value={values.openingQty || '0'}
-        right={<StatusBadge tone="primary" icon={ways[tracking.value].icon} label={madeOf} />}
+        right={<StatusBadge tone="primary" icon={trackingKinds[tracking.value].icon} label={trackingLabel} />}
         onPress={tracking.openOpening}
       />
     </ItemFieldFrame>

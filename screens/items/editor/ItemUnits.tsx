@@ -30,16 +30,16 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
 function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'base' | 'secondary'>) {
   const t = useT();
   const { base, secondary } = units;
-  const turned = turnOf(base, secondary);
-  const [larger, smaller] = turned ? [secondary, base] : [base, secondary];
+  const secondaryIsLarger = turnOf(base, secondary);
+  const [larger, smaller] = secondaryIsLarger ? [secondary, base] : [base, secondary];
   const { conversionFactor, factorTurned, unitId, secondaryUnitId } = editor.values;
   const chosen = factorOf(editor.values);
   const typed = chosen ?? factorOf({ conversionFactor, factorTurned: false });
   // If the units don't tell which is the larger, or the number was typed for the opposite case, both meanings are
   // offered.
-  const isClear = turned !== null && turned === factorTurned;
-  const ways = typed ? (isClear ? [typed] : bothWays(typed)) : [];
-  const factors = offeredFactors(ways, editor.savedRates(unitId, secondaryUnitId).map(toDecimal));
+  const isClear = secondaryIsLarger !== null && secondaryIsLarger === factorTurned;
+  const meanings = typed ? (isClear ? [typed] : bothWays(typed)) : [];
+  const factors = offeredFactors(meanings, editor.savedRates(unitId, secondaryUnitId).map(toDecimal));
   const asks = conversionFactor ? t('sales_unitTap') : t('sales_unitHolds', { larger, smaller });
   return (
     <ItemInput editor={editor} field="conversionFactor" as="number" hint={chosen ? undefined : asks}>
@@ -50,9 +50,9 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
             factors={factors}
             chosen={chosen}
             onPick={(factor) => {
-              const said = typedFactor(factor);
-              editor.set('conversionFactor', said.conversionFactor);
-              editor.set('factorTurned', said.factorTurned);
+              const typedFields = typedFactor(factor);
+              editor.set('conversionFactor', typedFields.conversionFactor);
+              editor.set('factorTurned', typedFields.factorTurned);
             }}
           />
           {editor.recountsPacks && (

@@ -55,10 +55,10 @@ export function ItemsScreen() {
     commands.menu(item, () => hub.openEdit(item.id), stockStatus(item) !== 'untracked', hub.canAdjust);
   const Masters = hub.tab === 'categories' ? CategoriesList : UnitsList;
   // Hidden on first use, when the empty list has a button for it.
-  const adds = hub.canCreate && (!hub.isEmpty || hub.filterActive);
+  const showsAddButton = hub.canCreate && (!hub.isEmpty || hub.filterActive);
 
   return (
-    <Page header={<Top hub={hub} />} fab={adds && { label: newLabel, onPress: () => hub.openNew() }}>
+    <Page header={<Top hub={hub} />} fab={showsAddButton && { label: newLabel, onPress: () => hub.openNew() }}>
       {hub.isListTab ? (
         <ItemsList
           hub={hub}

@@ -20,8 +20,8 @@ function NameSheetOpen({ initial, submit, ...sheet }: Omit<NameSheetProps, 'open
   const [name, setName] = useState(initial);
   const [error, setError] = useState<SaveRefusal | null>(null);
   const { busy, run } = useAction(async () => setError(await submit(name)));
-  const said = error ? t(error.message, error.values ?? {}) : undefined;
-  return <OneNameSheet open {...sheet} name={name} error={said} busy={busy} onChange={setName} onSave={run} />;
+  const errorText = error ? t(error.message, error.values ?? {}) : undefined;
+  return <OneNameSheet open {...sheet} name={name} error={errorText} busy={busy} onChange={setName} onSave={run} />;
 }
 
 /** Asks for one name. Each time it opens, it starts with `initial`. */

@@ -13,9 +13,9 @@ import { UnitsList } from './UnitsList';
 const type = (name: string, value: string) =>
   fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
-const told = () => snackbar.current()?.message;
+const shownMessage = () => snackbar.current()?.message;
 
-test('a category has a name of its own, and comes back from its deletion with its items', async () => {
+test('category names are unique, and undoing a deletion restores the category with its items', async () => {
   const { data, wrapper } = await openTestScope();
   await addRow(data.db, 'categories', { id: 'dairy', name: 'dairy' });
   await addRow(data.db, 'item_categories', { id: 'link', item_id: shop.oil, category_id: 'dairy' });
@@ -40,7 +40,7 @@ test('a category has a name of its own, and comes back from its deletion with it
 
   press('Delete');
   await screen.findByText(english.items_noCategories);
-  expect(told()).toBe('Dairy deleted');
+  expect(shownMessage()).toBe('Dairy deleted');
   snackbar.current()?.action?.onPress();
   await screen.findByText('1 item');
 
@@ -51,7 +51,7 @@ test('a category has a name of its own, and comes back from its deletion with it
   await waitFor(() => expect(snackbar.current()).toMatchObject({ message: english.err_unknown, tone: 'danger' }));
 });
 
-test('a unit is stored under its code in capitals, unless another has it', async () => {
+test('a unit code is stored in capitals, and must be unique', async () => {
   const { data, wrapper } = await openTestScope();
   await addRow(data.db, 'units', { id: 'kgs', code: 'KGS', name: 'Kilograms', is_system: 1 });
   render(<UnitsList canManage />, { wrapper });
@@ -74,20 +74,23 @@ test('a unit is stored under its code in capitals, unless another has it', async
   ]);
 });
 
-test('a base unit in use is not deleted, however early that is asked', async () => {
+test('a base unit in use is not deleted, even while the units are loading', async () => {
   const { data, wrapper } = await openTestScope();
   const own = (id: string) => ({ id, isSystem: false }) as Unit;
   await data.db.execute("UPDATE items SET unit_id = 'box' WHERE unit_id = 'pcs'");
   const { result } = renderHook(() => useUnits(), { wrapper });
-  const early = result.current;
-  expect(early.isLoading).toBe(true);
-  expect(await act(() => early.remove(own('box')))).toEqual({ ok: false, message: 'items_unitInUse' });
-  expect(await early.remove({ ...own('pcs'), isSystem: true })).toEqual({ ok: false, message: 'items_unitSystem' });
+  const loadingModel = result.current;
+  expect(loadingModel.isLoading).toBe(true);
+  expect(await act(() => loadingModel.remove(own('box')))).toEqual({ ok: false, message: 'items_unitInUse' });
+  expect(await loadingModel.remove({ ...own('pcs'), isSystem: true })).toEqual({
+    ok: false,
+    message: 'items_unitSystem',
+  });
 
   vi.spyOn(data.db, 'getAll').mockRejectedValueOnce(new Error('unreadable'));
-  await expect(early.remove(own('pcs'))).rejects.toThrow('unreadable');
+  await expect(loadingModel.remove(own('pcs'))).rejects.toThrow('unreadable');
   // Pieces are only the second unit of cups, which does not prevent deleting them.
-  expect(await early.remove(own('pcs'))).toMatchObject({ ok: true });
+  expect(await loadingModel.remove(own('pcs'))).toMatchObject({ ok: true });
 });
 
 test('without the right to change items, no category or unit is changed', async () => {
@@ -110,7 +113,7 @@ test.each([
   ['categories', <CategoriesList key="1" canManage />],
   ['units', <UnitsList key="2" canManage />],
   ['party groups', <GroupsList key="3" />],
-])('a search of %s that finds nothing says so, and is cleared from there', async (_, list) => {
+])('a search of %s without results says so, and offers to clear it', async (_, list) => {
   const { data, wrapper } = await openTestScope();
   await addRow(data.db, 'categories', { id: 'dairy', name: 'Dairy' });
   await addRow(data.db, 'party_groups', { id: 'town', name: 'Town' });

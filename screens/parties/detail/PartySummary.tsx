@@ -37,7 +37,7 @@ function Figures({ d: { balance, opening, loyalty } }: { readonly d: PartyDetail
   const styles = useStyles(summaryStyles);
   const t = useT();
   if (!balance) return null;
-  const since = opening
+  const openingText = opening
     ? t('parties_openingCaption', {
         amount: opening.amount,
         side: t(opening.side === 'pay' ? 'party_toPay' : 'party_toReceive'),
@@ -51,7 +51,7 @@ function Figures({ d: { balance, opening, loyalty } }: { readonly d: PartyDetail
           {t(balance.side === 'settled' ? 'parties_balance' : balance.label)}
         </Text>
         <AmountText value={balance.value} size="xl" tone={balanceTones[balance.side]} />
-        <Text variant="caption">{since}</Text>
+        <Text variant="caption">{openingText}</Text>
       </Card>
       {loyalty && (
         <Card style={styles.card}>

@@ -11,7 +11,7 @@ interface PartyEditorProps {
   readonly onSaved?: (id: string) => void;
 }
 
-function useTellingEditor({ target, onClose, onSaved }: PartyEditorProps) {
+function useAnnouncingEditor({ target, onClose, onSaved }: PartyEditorProps) {
   const t = useT();
   return usePartyEditor(target, {
     onClose,
@@ -24,12 +24,12 @@ function useTellingEditor({ target, onClose, onSaved }: PartyEditorProps) {
 
 /** The party editor as a page. */
 export function PartyEditorScreen(props: PartyEditorProps) {
-  return <EditorLayout editor={useTellingEditor(props)} />;
+  return <EditorLayout editor={useAnnouncingEditor(props)} />;
 }
 
 /** The party editor over another screen. */
 export function PartyEditorModal(props: PartyEditorProps) {
-  const editor = useTellingEditor(props);
+  const editor = useAnnouncingEditor(props);
   return (
     <EditorOverlay title={editor.title} onClose={editor.requestClose}>
       <EditorLayout editor={editor} />

@@ -19,14 +19,14 @@ type Control<Field> = PartOfEditor & { readonly field: Field };
  * the editor's functions, which never change.
  */
 function unchanged<Props extends Control<PartyField & keyof PartyForm>>(last: Props, next: Props): boolean {
-  const shown = ({ editor, ...own }: Props) => [
+  const shownValues = ({ editor, ...own }: Props) => [
     editor.values[own.field],
     editor.error(own.field),
     editor.help(own.field),
     ...Object.values(own),
   ];
-  const before = shown(last);
-  return shown(next).every((value, index) => value === before[index]);
+  const lastValues = shownValues(last);
+  return shownValues(next).every((value, index) => value === lastValues[index]);
 }
 
 /** The label, help and error of a field in the party form. */

@@ -24,15 +24,15 @@ export function PartyActionsSheet({ id, onClose, onEdit }: PartyActionsSheetProp
           { label: t('parties_delete'), icon: 'trash', danger: true, onPress: () => void actions.remove() },
         ]
       : [];
-  const unread = !party && Boolean(error);
+  const isUnreadable = !party && Boolean(error);
   return (
     <ActionSheet
-      open={party !== null || unread}
+      open={party !== null || isUnreadable}
       title={party?.name ?? t('parties')}
       actions={offered}
       onClose={onClose}
     >
-      {unread && <ReadFailed error={error} retry={retry} />}
+      {isUnreadable && <ReadFailed error={error} retry={retry} />}
     </ActionSheet>
   );
 }

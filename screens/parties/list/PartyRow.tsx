@@ -24,13 +24,13 @@ export const PartyRow = memo(function PartyRow({ party, first, last, onOpen, onM
   const styles = useStyles(partyRowStyles);
   const t = useT();
   const balance = balanceView(party.balanceMinor);
-  const owed = balance.side === 'settled' ? t(balance.label) : `${balance.amount} ${t(balance.label)}`;
-  const about = [party.phone, party.billingAddress?.city, party.groupName].filter(Boolean).join(' · ');
+  const balanceText = balance.side === 'settled' ? t(balance.label) : `${balance.amount} ${t(balance.label)}`;
+  const details = [party.phone, party.billingAddress?.city, party.groupName].filter(Boolean).join(' · ');
   return (
     <RowFrame
       first={first}
       last={last}
-      label={`${party.name}, ${owed}`}
+      label={`${party.name}, ${balanceText}`}
       faded={!party.isActive}
       onPress={() => onOpen(party.id)}
       onLongPress={onMenu && (() => onMenu(party.id))}
@@ -45,9 +45,9 @@ export const PartyRow = memo(function PartyRow({ party, first, last, onOpen, onM
           <NameText style={styles.name}>{party.name}</NameText>
           {!party.isActive && <StatusBadge tone="neutral" label={t('parties_statusInactive')} />}
         </View>
-        {about !== '' && (
+        {details !== '' && (
           <Text variant="caption" numberOfLines={1}>
-            {about}
+            {details}
           </Text>
         )}
       </View>

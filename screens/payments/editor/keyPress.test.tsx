@@ -10,7 +10,7 @@ vi.mock('@/ui/sheets/MultiOptionSheet', { spy: true });
 
 const box = (name: string) => document.querySelector(`:is(input, textarea)[aria-label="${name}"]`) as HTMLInputElement;
 
-test('a key press runs no query, and draws only the bills whose amount it changes', { timeout: 30_000 }, async () => {
+test('a key press runs no query, and renders only the bills whose amount it changes', { timeout: 30_000 }, async () => {
   const till = await openTill();
   for (let n = 0; n < 40; n++) await till.owe(`later-${n}`, '10');
   render(<PaymentEditorScreen target={{ id: null, partyId: shop.customer }} onClose={() => {}} />, till);
@@ -29,7 +29,7 @@ test('a key press runs no query, and draws only the bills whose amount it change
   expect(queries).not.toHaveBeenCalled();
 });
 
-test('of many bills the oldest are drawn, and the one that is being paid', { timeout: 30_000 }, async () => {
+test('of many bills, only the oldest and the one to be paid are shown at first', { timeout: 30_000 }, async () => {
   const till = await openTill();
   for (let n = 0; n < 60; n++) await till.owe(`later-${n}`, '10', { docDate: '2024-05-01' });
   await till.owe('newest', '70');

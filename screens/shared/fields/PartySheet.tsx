@@ -30,8 +30,11 @@ export function PartySheet(props: PartySheetProps) {
     onPick(party);
     onClose();
   };
-  const [left, another] = rows;
-  const { first, toFirst } = useFirstRow(read.fetching, search.trim() !== '' && left && !another && pick(left));
+  const [topParty, secondParty] = rows;
+  const { first, toFirst } = useFirstRow(
+    read.fetching,
+    search.trim() !== '' && topParty && !secondParty && pick(topParty),
+  );
 
   if (adding !== null) {
     const pickNew = async (id: string) => {

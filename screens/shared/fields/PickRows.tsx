@@ -30,14 +30,14 @@ export interface PickRowsProps {
  */
 export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false) {
   const first = useRef<PressableInstance>(null);
-  const [wanted, setWanted] = useState(false);
-  const answer = useEffectEvent(() => (pickOnly ? pickOnly() : first.current?.focus()));
+  const [isEnterPending, setEnterPending] = useState(false);
+  const pickOrFocus = useEffectEvent(() => (pickOnly ? pickOnly() : first.current?.focus()));
   useEffect(() => {
-    if (!wanted || fetching) return;
-    answer();
-    setWanted(false);
-  }, [wanted, fetching]);
-  return { first, toFirst: () => setWanted(true) };
+    if (!isEnterPending || fetching) return;
+    pickOrFocus();
+    setEnterPending(false);
+  }, [isEnterPending, fetching]);
+  return { first, toFirst: () => setEnterPending(true) };
 }
 
 const rowsStyles = themed(({ borderWidth, colors, fontWeight, space, target }) => ({

@@ -8,7 +8,7 @@ import { HsnPickerSheet } from './HsnPickerSheet';
 const codes = (from: number, to: number) =>
   Array.from({ length: to - from }, (_, at) => ({ kind: 'hsn', code: String(3401 + from + at), description: 'Soap' }));
 
-test('a code is found page by page and handed over', async () => {
+test('a code is picked from the second page, and a search without results says so', async () => {
   const service = fakeService({
     'GET /v1/hsn-codes?limit=30&offset=0': () => reply(200, { items: codes(0, 30), total: 32 }),
     'GET /v1/hsn-codes?limit=30&offset=30': () => reply(200, { items: codes(30, 32), total: 32 }),
@@ -36,7 +36,7 @@ test('a code is found page by page and handed over', async () => {
   expect(service.calls()).toHaveLength(3);
 });
 
-test('without a network the code is typed by hand', async () => {
+test('offline, the sheet says so instead of "No code matches"', async () => {
   const { core, wrapper } = await openTestScope();
   core.queryClient.setDefaultOptions({ queries: { retry: false, networkMode: 'always' } });
   render(<HsnPickerSheet open onPick={vi.fn()} onClose={vi.fn()} />, { wrapper });

@@ -14,7 +14,7 @@ test.each([
   [{ firms: 2, multiFirm: true, firmsWithDocuments: 0 }, true],
   [{ firms: 2, multiFirm: false, firmsWithDocuments: 1 }, false],
   [{ firms: 2, multiFirm: false, firmsWithDocuments: 2 }, true],
-])('%o: a firm filter is worth its place: %s', (company, shown) => {
+])('a company with %o has a firm filter: %s', (company, shown) => {
   expect(firmFilterShown(company)).toBe(shown);
 });
 
@@ -31,11 +31,11 @@ test.each([
     ['Shanti Stores', 'Shanti Sweets'],
     ['S1', 'S2'],
   ],
-])('initials stand for the logos of %o, and no two are alike', (names, marks) => {
+])('the firms %o get different initials in place of logos', (names, marks) => {
   expect(firmMarks(names)).toEqual(marks);
 });
 
-test('a document that has to keep its firm says so', async () => {
+test('choosing another firm shows why the document has to keep its own', async () => {
   const { wrapper } = await openTestScope();
   render(<FirmChip firmId={shop.firmId} onPick={() => ({ ok: false, message: 'firm_err_linked' })} />, { wrapper });
   fireEvent.click(await screen.findByText('Test shop'));
@@ -56,7 +56,7 @@ function FirmBar({ allowAll }: { allowAll?: boolean }) {
   );
 }
 
-test('a list of several firms can be narrowed to one', async () => {
+test('a list can be filtered by firm', async () => {
   const { data, wrapper } = await openTestScope();
   const { orgId, companyId, repos } = data;
   await addRow(data.db, 'company_assets', { id: 'a1', firm_id: shop.otherFirmId, kind: 'logo', data: 'iVBORw0' });

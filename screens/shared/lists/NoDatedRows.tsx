@@ -49,12 +49,16 @@ function SwitchedOff({ icon, title }: Pick<NoDatedRowsProps['firstUse'], 'icon' 
 }
 
 /** Explains why a list of documents or payments is empty, and offers the next step, e.g. to clear the filters. */
-export function NoDatedRows({ list: asked, noMatches, firstUse: { icon, title, body, create } }: NoDatedRowsProps) {
+export function NoDatedRows({
+  list: currentList,
+  noMatches,
+  firstUse: { icon, title, body, create },
+}: NoDatedRowsProps) {
   const t = useT();
   // While another period is loading, the message of the last one stays: "Nothing matches" could turn out to be wrong.
-  const answered = useRef(asked);
-  if (!asked.isFetching) answered.current = asked;
-  const list = answered.current;
+  const lastLoaded = useRef(currentList);
+  if (!currentList.isFetching) lastLoaded.current = currentList;
+  const list = lastLoaded.current;
   if (list.error) return <ReadFailed error={list.error} retry={list.retry} />;
   if (list.isEmpty && list.filterActive) return <NothingMatches title={noMatches} onClear={list.clearFilters} />;
   if (list.isEmptyMonth) {

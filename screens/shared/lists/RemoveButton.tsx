@@ -21,7 +21,7 @@ let lastPressMs = Number.NEGATIVE_INFINITY;
  * Ignores the second half of a double tap. The next row has moved up under the finger by then, and would be removed,
  * too.
  */
-function onceOf(press: () => void) {
+function ignoringDoubleTap(press: () => void) {
   const nowMs = performance.now();
   if (nowMs - lastPressMs < DOUBLE_TAP_MS) return;
   lastPressMs = nowMs;
@@ -36,7 +36,7 @@ export function RemoveButton({ label, onPress }: { readonly label: string; reado
     <Touchable
       accessibilityRole="button"
       accessibilityLabel={label}
-      onPress={() => onceOf(onPress)}
+      onPress={() => ignoringDoubleTap(onPress)}
       style={({ pressed }) => [styles.button, pressed && styles.pressed]}
     >
       <Icon name="trash" size={20} color={colors.danger} />

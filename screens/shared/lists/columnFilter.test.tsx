@@ -58,7 +58,7 @@ const press = (label: string) => fireEvent.click(screen.getByText(label));
 const type = (label: string, text: string) =>
   fireEvent.change(screen.getByLabelText(label), { target: { value: text } });
 
-test('a list is narrowed by a range, and shown whole again', () => {
+test('a range filter is applied, changed and cleared', () => {
   render(<FilterBar />, { wrapper: App });
   press('Total');
   type('Amount', '500');
@@ -81,7 +81,7 @@ test('a list is narrowed by a range, and shown whole again', () => {
   expect(screen.getByText('Total')).toBeTruthy();
 });
 
-test('of a status column, one choice or all', () => {
+test('the filter of a status column takes one choice or all', () => {
   render(<FilterBar />, { wrapper: App });
   press('Status');
   press('Paid');

@@ -18,13 +18,13 @@ const nothing = () => {};
  */
 export function FormSheet({ onSave, as: Frame = Sheet, children, ...sheet }: FormSheetProps) {
   const [typed, setTyped] = useState(false);
-  const hear = useCallback(() => setTyped(true), []);
+  const markTyped = useCallback(() => setTyped(true), []);
   if (typed && !sheet.open) setTyped(false);
   const { close, question } = useDropQuestion({ typed, save: onSave ?? nothing, close: sheet.onClose });
   return (
     <>
       <Frame {...sheet} onClose={close}>
-        <TypedContext value={hear}>{children}</TypedContext>
+        <TypedContext value={markTyped}>{children}</TypedContext>
       </Frame>
       <UnsavedSheet {...question} name={sheet.title} onSave={onSave && question.onSave} />
     </>

@@ -17,12 +17,12 @@ interface OvertakenSheetProps {
 
 function OpenSheet({ overtaken: { keepTyped, openAfresh }, children }: OvertakenSheetProps & { overtaken: Overtaken }) {
   const t = useT();
-  const [seen, setSeen] = useState(false);
-  const afresh = useAction(openAfresh);
+  const [showsStored, setShowsStored] = useState(false);
+  const openLatest = useAction(openAfresh);
   const footer = (
     <SideBySide>
       <Button variant="secondary" label={t('items_keepEditing')} onPress={keepTyped} />
-      <Button label={t('overtaken_afresh')} busy={afresh.busy} onPress={() => void afresh.run()} />
+      <Button label={t('overtaken_afresh')} busy={openLatest.busy} onPress={() => void openLatest.run()} />
     </SideBySide>
   );
   return (
@@ -30,10 +30,10 @@ function OpenSheet({ overtaken: { keepTyped, openAfresh }, children }: Overtaken
     // screen that they open.
     <Sheet open={useInFront()} snackbar title={t('overtaken_title')} footer={footer} onClose={keepTyped}>
       <Text>{t('overtaken_body')}</Text>
-      {seen ? (
+      {showsStored ? (
         children
       ) : (
-        <Button variant="secondary" icon="eye" label={t('overtaken_see')} onPress={() => setSeen(true)} />
+        <Button variant="secondary" icon="eye" label={t('overtaken_see')} onPress={() => setShowsStored(true)} />
       )}
     </Sheet>
   );

@@ -12,10 +12,10 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 export function RecordGone({ id, ...missing }: EmptyStateProps & { readonly id: string }) {
   const t = useT();
   const navigate = useNavigate();
-  const sentBack = useSentBack(id);
-  if (sentBack.isLoading) return <Loading />;
-  if (sentBack.error) return <ReadFailed error={sentBack.error} retry={sentBack.retry} />;
-  if (!sentBack.data) return <EmptyState {...missing} />;
-  const see = { label: t('rej_seeWhy'), onPress: () => navigate(paths.rejections) };
-  return <EmptyState icon="undo" title={t('rej_gone')} body={t('rej_goneBody')} action={see} />;
+  const refusal = useSentBack(id);
+  if (refusal.isLoading) return <Loading />;
+  if (refusal.error) return <ReadFailed error={refusal.error} retry={refusal.retry} />;
+  if (!refusal.data) return <EmptyState {...missing} />;
+  const seeReason = { label: t('rej_seeWhy'), onPress: () => navigate(paths.rejections) };
+  return <EmptyState icon="undo" title={t('rej_gone')} body={t('rej_goneBody')} action={seeReason} />;
 }

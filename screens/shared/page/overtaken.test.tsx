@@ -51,7 +51,7 @@ const cases: Record<string, Case> = {
 };
 
 test.each(Object.entries(cases))(
-  'whoever saves %s that was changed meanwhile sees it, and can go on',
+  'saving %s that another device has changed shows the latest version, and the user can go on',
   async (_, one) => {
     const { data, wrapper } = await openCounter();
     await one.make(data.finalizer);

@@ -57,8 +57,8 @@ async function openShop() {
   /** All changes in the upload queue, and all POST requests to the service. */
   async function written() {
     const rows = await db.getAll('SELECT data FROM ps_crud ORDER BY id');
-    const told = service.sent.filter(({ call }) => call.startsWith('POST'));
-    return [...rows.map((row) => JSON.parse(String(row.data))), ...told.map(({ call, body }) => ({ call, body }))];
+    const posted = service.sent.filter(({ call }) => call.startsWith('POST'));
+    return [...rows.map((row) => JSON.parse(String(row.data))), ...posted.map(({ call, body }) => ({ call, body }))];
   }
   return { ...scope, written };
 }
@@ -105,8 +105,8 @@ function controls() {
   const form = screen.queryAllByRole('dialog').at(-1) ?? document.body;
   for (const control of form.querySelectorAll<HTMLElement>(CONTROLS)) {
     const label = control.getAttribute('aria-label') ?? control.textContent;
-    const alike = [...found.keys()].filter((name) => name.startsWith(`${label} #`)).length;
-    found.set(`${label} #${alike}`, control);
+    const sameLabelCount = [...found.keys()].filter((name) => name.startsWith(`${label} #`)).length;
+    found.set(`${label} #${sameLabelCount}`, control);
   }
   return found;
 }
@@ -116,7 +116,7 @@ const isOn = (control?: HTMLElement) =>
     ? control.checked
     : [control?.getAttribute('aria-checked'), control?.getAttribute('aria-pressed')].includes('true');
 
-function slip(name: string) {
+function changeAndUndo(name: string) {
   const control = controls().get(name);
   // Changing another input may have hidden this one.
   if (!control) return;
@@ -138,17 +138,19 @@ function slip(name: string) {
     pick((text) => text === shown);
     return;
   }
-  const on = [...controls()].filter(([, each]) => isOn(each)).map(([each]) => each);
+  const checkedNames = [...controls()].filter(([, each]) => isOn(each)).map(([each]) => each);
   fireEvent.click(control);
   // Among radio buttons, a second tap does not undo the first, so the former choice is tapped again.
-  const left = on.find((each) => each !== name && controls().has(each) && !isOn(controls().get(each)));
-  if (left || isOn(controls().get(name)) !== on.includes(name)) {
-    fireEvent.click(controls().get(left ?? name) as HTMLElement);
+  const formerChoice = checkedNames.find(
+    (each) => each !== name && controls().has(each) && !isOn(controls().get(each)),
+  );
+  if (formerChoice || isOn(controls().get(name)) !== checkedNames.includes(name)) {
+    fireEvent.click(controls().get(formerChoice ?? name) as HTMLElement);
   }
 }
 
-/** What the form writes when saved. With `slips`, each input is first changed and changed back. */
-async function written({ page, open, typed = {}, next }: Opened, slips: boolean) {
+/** What the form writes when saved. With `withUndoneChanges`, each input is first changed and changed back. */
+async function writesOf({ page, open, typed = {}, next }: Opened, withUndoneChanges: boolean) {
   const { wrapper, written } = await openShop();
   const before = (await written()).length;
   useLocalSearchParams.mockReturnValue(typeof page === 'string' ? { section: page } : {});
@@ -160,21 +162,24 @@ async function written({ page, open, typed = {}, next }: Opened, slips: boolean)
   }
   // Backwards, so that a list that depends on the order of the ticks would be noticed. Forwards, each option moves to
   // the end in turn, which restores the old order.
-  const slipAll = () => slips && [...controls().keys()].reverse().forEach(slip);
-  slipAll();
+  const changeAndUndoAll = () => withUndoneChanges && [...controls().keys()].reverse().forEach(changeAndUndo);
+  changeAndUndoAll();
   if (next) {
     fireEvent.click(screen.getByRole('button', { name: next }));
-    slipAll();
+    changeAndUndoAll();
   }
   fireEvent.click(screen.getAllByRole('button', { name: /^(Save|Done|Add user|Finish.*)$/ }).at(-1) as HTMLElement);
   await waitFor(async () => expect((await written()).length).toBeGreaterThan(before));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
   const rows = (await written()).slice(before);
   unmount();
-  const told = JSON.stringify(rows, (key, value) => (/^(id|hlc|.*_at)$/.test(key) ? undefined : value), 1);
-  return told.replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
+  const stored = JSON.stringify(rows, (key, value) => (/^(id|hlc|.*_at)$/.test(key) ? undefined : value), 1);
+  return stored.replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
 }
 
-test.each(Object.entries(forms))('%s: what is changed and changed back is stored as if untouched', async (_, form) => {
-  expect(await written(form, true)).toBe(await written(form, false));
-});
+test.each(Object.entries(forms))(
+  '%s: changes that are undone before saving do not affect what is stored',
+  async (_, form) => {
+    expect(await writesOf(form, true)).toBe(await writesOf(form, false));
+  },
+);

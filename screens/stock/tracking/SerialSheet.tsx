@@ -37,7 +37,7 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
   const [scanning, setScanning] = useState(false);
   // The text box gets the focus at once, for a hand scanner. Not on a phone with a list to tick, which its keyboard
   // would cover.
-  const typesAtOnce = useLayoutClass() !== 'compact' || !dialog.checklist;
+  const hasFocusAtFirst = useLayoutClass() !== 'compact' || !dialog.checklist;
   const input = useRef<TextInputInstance>(null);
   const { entry, entryError, label, counter } = dialog;
   const mark = useErrorMark(entryError !== null);
@@ -55,7 +55,7 @@ function SerialEntry({ dialog }: { readonly dialog: SerialDialog }) {
         <View style={styles.field}>
           <Input
             ref={input}
-            autoFocus={typesAtOnce}
+            autoFocus={hasFocusAtFirst}
             accessibilityLabel={t('bs_serialEntry', { label })}
             placeholder={t('bs_serialEntry', { label })}
             autoCapitalize="characters"

@@ -22,7 +22,7 @@ export function SerialWarningLine({ warning, goesBack = false }: SerialWarningLi
   const styles = useStyles(warningStyles);
   const { colors, fontSize } = useTheme();
   const t = useT();
-  function said() {
+  function warningText() {
     if (warning.kind === 'sold') return t(goesBack ? 'bs_warnSoldBack' : 'bs_warnSold', { bill: warning.bill });
     if (warning.kind === 'in_stock') return t('bs_warnInStock');
     if (warning.kind === 'twice') return t('bs_warnTwice');
@@ -32,7 +32,7 @@ export function SerialWarningLine({ warning, goesBack = false }: SerialWarningLi
     <View style={styles.line}>
       <LineIcon beside={fontSize.caption} name="alert" size={14} color={colors.warning} />
       <Text variant="caption" style={styles.text}>
-        {said()}
+        {warningText()}
       </Text>
     </View>
   );

@@ -57,7 +57,7 @@ const type = (name: string, value: string) =>
   fireEvent.change(screen.getByRole('textbox', { name }), { target: { value } });
 const press = (name: string) => fireEvent.click(screen.getByRole('button', { name }));
 
-test('a purchase takes a stored and a new batch, and the next item is not handed them', async () => {
+test('a purchase takes a stored and a new batch, which are not offered for the next item', async () => {
   const { wrapper, buy } = await openTracking();
   await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
   const { rerender } = render(<Dialogs batch={syrup} />, { wrapper });
@@ -92,7 +92,7 @@ test('a purchase takes a stored and a new batch, and the next item is not handed
 test.each([
   ['2026-02-01', ['FRESH', 'OLD', 'Expired']],
   ['2026-01-31', ['OLD', 'FRESH']],
-])('of a bill of %s the batches are offered as %j', async (day, offered) => {
+])('a bill dated %s offers the batches %j', async (day, offered) => {
   const { wrapper, buy } = await openTracking();
   for (const [batchNo, expDate] of [['OLD', '2026-01-01'] as const, ['FRESH', '2027-01-01'] as const])
     await buy(line('syrup', '4', { batch: { batchNo, expDate } }));
@@ -107,7 +107,7 @@ test.each<[TrackDialogRequest['kind'], string, boolean]>([
   ['debit_note', '4001', true],
   ['adjust_out', '4001', true],
   ['purchase', '4001', false],
-])('a %s of %s grams from a batch of 4 kilos: told that it is too much is %s', async (kind, qty, told) => {
+])('a %s of %s grams from a batch of 4 kilos warns that the stock is too low: %s', async (kind, qty, told) => {
   const { wrapper, buy } = await openTracking();
   await buy(line('syrup', '4', { batch: { batchNo: 'B1' } }));
   render(<Dialogs batch={{ ...syrup, factor: '1000', kind }} />, { wrapper });
@@ -118,7 +118,7 @@ test.each<[TrackDialogRequest['kind'], string, boolean]>([
   expect(answers.onSave).toHaveBeenCalledOnce();
 });
 
-test('a dialog saves nothing until its rows are read, and asks nothing while closed', async () => {
+test('a sheet can only save once its rows are loaded, and runs no query while closed', async () => {
   const { db, wrapper } = await openTracking();
   const asked = vi.spyOn(db, 'getAll');
   const { result, rerender } = renderHook(
@@ -135,7 +135,7 @@ test('a dialog saves nothing until its rows are read, and asks nothing while clo
   expect(answers.onSave).not.toHaveBeenCalled();
 });
 
-test('a batch from another device shows only while nothing was typed', async () => {
+test('a batch from another device appears only if nothing was typed yet', async () => {
   const { wrapper, buy } = await openTracking();
   const sale = { ...syrup, kind: 'sale' } as const;
   const { result } = renderHook(() => [useBatchDialog(sale, answers), useBatchDialog(sale, answers)] as const, {
@@ -149,7 +149,7 @@ test('a batch from another device shows only while nothing was typed', async () 
   expect(result.current[0].rows).toMatchObject([{ batchNo: 'B1', qty: '2' }]);
 });
 
-test('boxes of ten hold their scanned pieces, and a code that is refused gets no tick', async () => {
+test('scanned pieces are counted in boxes of ten, and refused codes are not added', async () => {
   const { wrapper } = await openTracking();
   render(<Dialogs serial={{ ...phone, itemFactor: '10' }} />, { wrapper });
   await screen.findByText('0 / 20 entered');
@@ -167,7 +167,7 @@ test('boxes of ten hold their scanned pieces, and a code that is refused gets no
   expect(saved()).toEqual([[codes.toReversed(), '2.1']]);
 });
 
-test('a sheet asks before it drops what was scanned or typed, and a number that is no number stays in its box', async () => {
+test('a sheet asks before it discards scanned or typed values, and an invalid quantity stays in its box', async () => {
   const { wrapper } = await openTracking();
   const { rerender } = render(<Dialogs serial={phone} />, { wrapper });
   const entry = await screen.findByRole('textbox', { name: 'Enter or scan Serial No.' });
@@ -194,7 +194,7 @@ test('a sheet asks before it drops what was scanned or typed, and a number that 
   expect(answers.onCancel).toHaveBeenCalledTimes(2);
 });
 
-test('a serial number that lies in another godown says so', async () => {
+test('a serial number in another godown shows where it is', async () => {
   const { db, wrapper, buy } = await openTracking();
   await addSetting(db, 'godown.enabled', true);
   await buy(line('phone', '1', { serialNos: ['S1'] }));
@@ -206,7 +206,7 @@ test('a serial number that lies in another godown says so', async () => {
   screen.getByText('S1');
 });
 
-test('a tick among two thousand serial numbers draws one row', { timeout: 60_000 }, async () => {
+test('ticking one of two thousand serial numbers renders one row', { timeout: 60_000 }, async () => {
   const { wrapper, buy } = await openTracking();
   await buy(line('phone', '2000', { serialNos: Array.from({ length: 2000 }, (_, n) => `S${n}`) }));
   render(<Dialogs serial={{ ...phone, kind: 'sale' }} />, { wrapper });

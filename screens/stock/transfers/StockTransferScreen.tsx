@@ -91,17 +91,17 @@ export function StockTransferScreen() {
   const exit = useEditorExit(form.unsaved, useGoBack(paths.godowns));
   const frame = { title: t('xferStock_title'), onBack: exit.back };
 
-  function standIn() {
+  function insteadOfForm() {
     if (form.readError) return <ReadFailed error={form.readError} retry={form.retry} />;
     if (form.loading) return null;
     if (!form.allowed) return <NotAllowed onBack={frame.onBack} />;
     return <EmptyState icon="warehouse" title={t('godown_offTitle')} body={t('xferStock_err_off')} />;
   }
-  if (form.readError || !form.available) return <EditorFrame {...frame}>{standIn()}</EditorFrame>;
+  if (form.readError || !form.available) return <EditorFrame {...frame}>{insteadOfForm()}</EditorFrame>;
 
-  const finishing = (save: StockTransferForm['save']) => () =>
+  const saveAndLeave = (save: StockTransferForm['save']) => () =>
     void save().then((result) => result?.ok && exit.leave(() => replace(paths.stockTransfers)));
-  const save = finishing(form.save);
+  const save = saveAndLeave(form.save);
   const footer = (
     <>
       <View style={styles.totals}>
@@ -162,7 +162,7 @@ export function StockTransferScreen() {
           ))}
         </HandScanner>
       </EditorFrame>
-      <ShortQuestion form={form} onYes={finishing(form.confirm.yes)} />
+      <ShortQuestion form={form} onYes={saveAndLeave(form.confirm.yes)} />
       <UnsavedSheet
         open={exit.asking}
         name={frame.title}

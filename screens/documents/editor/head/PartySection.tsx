@@ -38,7 +38,7 @@ const partyView = (e: DocumentEditor) => ({
   lockReason: e.partyLockReason,
   error: e.error('party'),
   // Whether the party field gets the focus at first, for keyboard users. Not on a phone.
-  begins: e.isNew && e.presentation === 'tab' && !e.state.partyName,
+  takesFocus: e.isNew && e.presentation === 'tab' && !e.state.partyName,
 });
 
 type PartyFieldsProps = ReturnType<typeof partyView> & { readonly setPicking: (on: boolean) => void };
@@ -49,10 +49,10 @@ const PartyFields = memo(function PartyFields(view: PartyFieldsProps) {
   const t = useT();
 
   const picker = useRef<PressableInstance>(null);
-  const [begins] = useState(view.begins);
+  const [takesFocus] = useState(view.takesFocus);
   useEffect(() => {
-    if (begins) picker.current?.focus();
-  }, [begins]);
+    if (takesFocus) picker.current?.focus();
+  }, [takesFocus]);
 
   function open() {
     view.setPartySearchOpen(true);

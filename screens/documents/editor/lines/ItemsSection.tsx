@@ -122,8 +122,8 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
   const close = () => open(null);
   const { serialNote, serialColumn, batchDialog, serialDialog, scan } = e.batchSerial;
   const error = e.error('lines');
-  const listed = typeof opened === 'object' && e.state.lines.find(({ key }) => key === opened?.key);
-  const line = opened === 'quick' ? e.quick : listed;
+  const listedLine = typeof opened === 'object' && e.state.lines.find(({ key }) => key === opened?.key);
+  const line = opened === 'quick' ? e.quick : listedLine;
 
   // New lines and the fields of a party push the buttons down. The form scrolls along, so that the next step stays
   // visible.
@@ -145,7 +145,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
 
   // The scanner also works while the user is asked which of several items a code means. Otherwise the Enter of the next
   // code would answer that question.
-  const covered = line ? line.key : e.sameCode && e.quick.key;
+  const scannerSheet = line ? line.key : e.sameCode && e.quick.key;
   // Codes are not looked up where they belong to the form itself, e.g. as the code of a new item.
   const ownCodes = e.expense.on || batchDialog.open || serialDialog.open || newItem !== null;
   return (
@@ -183,7 +183,7 @@ export function ItemsSection({ e }: { readonly e: DocumentEditor }) {
           {t('bs_serialNote', serialNote)}
         </Note>
       )}
-      <HandScanner scanner={covered === null || ownCodes ? null : e.handScanner} sheet={covered}>
+      <HandScanner scanner={scannerSheet === null || ownCodes ? null : e.handScanner} sheet={scannerSheet}>
         {line && (
           <LineSheet e={e} line={line} quick={opened === 'quick'} newItem={newItem} addItem={addItem} onClose={close} />
         )}

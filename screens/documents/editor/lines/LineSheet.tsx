@@ -40,10 +40,13 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
   const [newExpenseItem, setNewExpenseItem] = useState<string | null>(null);
   const picked = useCallback(() => setStep('picked'), []);
   const [scannedBefore] = useState(e.scans.added);
-  const [left, another] = e.itemRows;
-  const { first, toFirst } = useFirstRow(e.itemFetching, e.itemSearch.trim() !== '' && left && !another && pickLeft);
-  function pickLeft() {
-    if (left) e.pickItem(line.key, left);
+  const [topItem, secondItem] = e.itemRows;
+  const { first, toFirst } = useFirstRow(
+    e.itemFetching,
+    e.itemSearch.trim() !== '' && topItem && !secondItem && pickTopItem,
+  );
+  function pickTopItem() {
+    if (topItem) e.pickItem(line.key, topItem);
     picked();
   }
   async function enter(typed: string) {
@@ -51,12 +54,12 @@ export function LineSheet({ e, line, quick, newItem, addItem, onClose }: LineShe
     else toFirst();
   }
 
-  const asking = e.batchSerial.batchDialog.open || e.batchSerial.serialDialog.open;
-  const asked = useRef(asking);
+  const isAsking = e.batchSerial.batchDialog.open || e.batchSerial.serialDialog.open;
+  const wasAsking = useRef(isAsking);
   useEffect(() => {
     // Confirming the batch or serial number sheet adds the new line to the bill, so this sheet can close.
-    if (asked.current && !asking && blank && step !== 'picking') onClose();
-    asked.current = asking;
+    if (wasAsking.current && !isAsking && blank && step !== 'picking') onClose();
+    wasAsking.current = isAsking;
   });
 
   const settling: Settling = useRef(new Set());

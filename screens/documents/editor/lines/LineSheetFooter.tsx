@@ -86,12 +86,12 @@ export function LineFooter(props: LineFooterProps) {
   const view = e.lineViews.find((one) => one.line.key === line.key);
 
   function remove() {
-    const putBack = e.removeRow(line.key);
+    const restoreRow = e.removeRow(line.key);
     onClose();
     // The snackbar offers to undo the removal: the line may have fifty scanned serial numbers, and its delete button is
     // next to the arrows.
-    const told = { ok: true, message: 'sales_rowRemoved', values: { name: line.name } } as const;
-    if (!quick) showResult(t, { ...told, undo: async () => putBack() });
+    const removedMessage = { ok: true, message: 'sales_rowRemoved', values: { name: line.name } } as const;
+    if (!quick) showResult(t, { ...removedMessage, undo: async () => restoreRow() });
   }
 
   return (

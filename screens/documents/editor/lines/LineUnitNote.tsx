@@ -36,12 +36,12 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
   const t = useT();
   const [typed, setTyped] = useState('');
   const [refused, setRefused] = useState(false);
-  const turned = turnOf(stockUnit, unit);
-  const [larger, smaller] = turned === false ? [stockUnit, unit] : [unit, stockUnit];
-  const factor = factorOf({ conversionFactor: typed, factorTurned: turned ?? true });
-  const isOpen = factor !== null && turned === null && !busy;
+  const unitIsLarger = turnOf(stockUnit, unit);
+  const [larger, smaller] = unitIsLarger === false ? [stockUnit, unit] : [unit, stockUnit];
+  const factor = factorOf({ conversionFactor: typed, factorTurned: unitIsLarger ?? true });
+  const isOpen = factor !== null && unitIsLarger === null && !busy;
   useSettling(settling, () => {
-    if (factor && turned !== null) onPick(factor);
+    if (factor && unitIsLarger !== null) onPick(factor);
     setRefused(isOpen);
     return !isOpen;
   });
@@ -56,8 +56,8 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
         <UnitFactors
           base={stockUnit}
           secondary={unit}
-          factors={turned === null ? bothWays(factor) : [factor]}
-          chosen={turned === null ? null : factor}
+          factors={unitIsLarger === null ? bothWays(factor) : [factor]}
+          chosen={unitIsLarger === null ? null : factor}
           disabled={busy}
           onPick={onPick}
         />
@@ -90,18 +90,18 @@ export function LineUnitNote({ e, line, settling }: LineUnitNoteProps) {
     ) : null;
   }
   const { stockUnit, held, known, asks } = note;
-  const say = async (factor: Decimal) => {
-    const said = await run(line.key, factor);
-    setUndo(() => said?.undo);
+  const giveFactor = async (factor: Decimal) => {
+    const result = await run(line.key, factor);
+    setUndo(() => result?.undo);
   };
-  if (asks) return <UnitQuestion {...{ unit, stockUnit, busy, settling }} onPick={say} />;
+  if (asks) return <UnitQuestion {...{ unit, stockUnit, busy, settling }} onPick={giveFactor} />;
   const text = known ? 'sales_unitHere' : stockUnit ? 'sales_countsAs' : 'sales_countsAsOne';
   return (
     <>
       <Note icon="alert" tone="info">
         {t(text, { unit, held, stockUnit })}
       </Note>
-      {known && <UnitFactors base={stockUnit} secondary={unit} factors={[known]} disabled={busy} onPick={say} />}
+      {known && <UnitFactors base={stockUnit} secondary={unit} factors={[known]} disabled={busy} onPick={giveFactor} />}
     </>
   );
 }

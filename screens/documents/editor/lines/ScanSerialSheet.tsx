@@ -24,26 +24,26 @@ export interface ScanSerialSheetProps {
 export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
   const t = useT();
   const [text, setText] = useState('');
-  const [missed, setMissed] = useState<readonly string[]>([]);
+  const [missingCodes, setMissingCodes] = useState<readonly string[]>([]);
   /**
    * The codes that were not found, as they are left in the text box. The user has been told about them, so closing the
    * sheet does not ask whether to save them.
    */
-  const [left, setLeft] = useState('');
+  const [reportedText, setReportedText] = useState('');
 
   const submit = useAction(async () => {
     if (text.trim() === '') return;
     const { added, notFound, failed } = await scan(text);
-    setMissed(notFound);
+    setMissingCodes(notFound);
     setText([...notFound, ...failed].join('\n'));
-    setLeft(notFound.join('\n'));
+    setReportedText(notFound.join('\n'));
     if (failed.length > 0) return { ok: false, message: 'err_unknown' } as const;
     if (notFound.length === 0) onClose();
     if (added > 0) return { ok: true, message: 'bs_scanAdded', values: { count: added } } as const;
     return notFound.length === 0 ? ({ ok: false, message: 'bs_err_serialDuplicate' } as const) : undefined;
   });
 
-  const typed = text.trim() !== '' && text !== left;
+  const typed = text.trim() !== '' && text !== reportedText;
   const save = () => void submit.run();
   const { close, question } = useDropQuestion({ typed, save, close: onClose });
   const footer = (
@@ -66,7 +66,7 @@ export function ScanSerialSheet({ scan, onClose }: ScanSerialSheetProps) {
           value={text}
           onChangeText={setText}
         />
-        {missed.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: missed.join(', ') })}</ErrorText>}
+        {missingCodes.length > 0 && <ErrorText>{t('bs_scanNotFound', { codes: missingCodes.join(', ') })}</ErrorText>}
       </Sheet>
       <UnsavedSheet {...question} name={t('bs_tabSerials')} />
     </>

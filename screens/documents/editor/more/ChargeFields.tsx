@@ -31,19 +31,19 @@ function ChargeSac({
   onChange,
 }: Pick<ChargeProps, 'charge'> & { onChange: (sac: string) => void }) {
   const t = useT();
-  const [asked, setAsked] = useState(false);
-  if (!asked && sac === '' && !sacError) {
-    return <Button variant="ghost" icon="plus" label={t('sales_chargeAddSac')} onPress={() => setAsked(true)} />;
+  const [isOpened, setOpened] = useState(false);
+  if (!isOpened && sac === '' && !sacError) {
+    return <Button variant="ghost" icon="plus" label={t('sales_chargeAddSac')} onPress={() => setOpened(true)} />;
   }
   return (
     <NumberInput
       accessibilityLabel={t('sales_chargeSac', { name })}
       placeholder="SAC"
       inputMode="numeric"
-      autoFocus={asked}
+      autoFocus={isOpened}
       invalid={Boolean(sacError)}
       value={sac}
-      onFocus={() => setAsked(true)}
+      onFocus={() => setOpened(true)}
       onChangeText={onChange}
     />
   );

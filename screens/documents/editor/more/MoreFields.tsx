@@ -38,9 +38,9 @@ export function MoreFields({ e }: { readonly e: DocumentEditor }) {
   }
   // The discount of a stored bill is shown even if the setting is off, because it reduces the total. The field also
   // stays while the user clears it to type another.
-  const [cameDiscounted] = useState(e.state.docDiscount !== '');
-  const discounted =
-    e.show.docDiscount || cameDiscounted || e.state.docDiscount !== '' || e.state.docDiscountPct !== '';
+  const [hadDiscount] = useState(e.state.docDiscount !== '');
+  const showsDiscount =
+    e.show.docDiscount || hadDiscount || e.state.docDiscount !== '' || e.state.docDiscountPct !== '';
   return (
     <FormCard>
       <Touchable
@@ -55,7 +55,7 @@ export function MoreFields({ e }: { readonly e: DocumentEditor }) {
       {open && (
         <>
           <WordFields {...wordsView(e)} />
-          {discounted && <DiscountField {...discountView(e)} />}
+          {showsDiscount && <DiscountField {...discountView(e)} />}
           <ChargeFields e={e} />
           <RoundOffFields {...roundOffView(e)} />
         </>
