@@ -13,13 +13,13 @@ import type { BillLinkEntry, EditorState } from '../state/editorState';
 import type { PaidRow } from '../state/paidRow';
 
 export interface BatchApplyOptions {
-  /** The batch's MRP becomes the line's. */
+  /** Whether the line takes over the batch's MRP. */
   readonly batchMrp: boolean;
-  /** The line is priced from the batch's MRP. */
+  /** Whether the line's price is computed from the batch's MRP. */
   readonly mrpPrice: boolean;
 }
 
-/** An expense item with its tax for the supply at hand. */
+/** An expense item, with its tax for the document's place of supply. */
 export interface ExpenseItemPick
   extends Pick<ExpenseItem, 'id' | 'name' | 'hsnSac' | 'description' | 'price' | 'priceInclusive' | 'taxCode'> {
   readonly gstRate: Decimal;
@@ -68,13 +68,13 @@ export type LineListAction =
 
 export type LineAction =
   | { type: 'setLine'; key: string; patch: Partial<EditorLine> }
-  /** As it was before something typed into it that was not meant for it. */
+  /** Restores a line, e.g. after a barcode scanner has typed into one of its fields. */
   | { type: 'putLineBack'; line: EditorLine }
   | { type: 'setLineUnit'; key: string; unitCode: string }
   | { type: 'setUnitChoices'; choices: Readonly<Record<string, UnitChoice>> }
-  /** Somebody has said on the line `key` what a unit of its item holds; null takes it back. */
+  /** The user has entered on the line `key` how much its unit holds, e.g. 25 kilos in a bag. Null undoes that. */
   | { type: 'setSecondUnit'; key: string; itemId: string; units: UnitChoice | null }
-  /** By item, what the party paid or asked last time; null for none. */
+  /** The last price of each item for the document's party, or null if there is none. */
   | { type: 'applyPartyRates'; rates: Readonly<Record<string, MasterPrice | null>> }
   | { type: 'pickItem'; key: string; pick: ItemPick }
   | { type: 'pickExpenseItem'; key: string; item: ExpenseItemPick }
@@ -94,7 +94,7 @@ export type LineAction =
 
 export type EditorAction = HeaderAction | PaidRowAction | LineListAction | LineAction;
 
-/** What each of some actions does. */
+/** A reducer function for each of these types of action. */
 export type EditorCases<Action extends EditorAction> = {
   readonly [Type in Action['type']]: (state: EditorState, action: Extract<Action, { type: Type }>) => EditorState;
 };

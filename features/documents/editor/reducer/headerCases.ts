@@ -6,14 +6,14 @@ import { dueDateFor } from '../../../shared/documents/paymentTerms';
 import type { EditorState } from '../state/editorState';
 import type { EditorCases, HeaderAction } from './editorAction';
 
-/** A date that is still being typed leaves the due date as it is. */
+/** Computes the due date. It stays as it is if `days` is null, and while the document's date is still being typed. */
 const dueAfter = (state: EditorState, date: string, days: number | null) =>
   days !== null && isRealDay(date) ? dueDateFor(date, days) : state.dueDate;
 
 const daysToDue = ({ docDate, dueDate }: EditorState) =>
   isRealDay(docDate) && isRealDay(dueDate) ? daysBetween(docDate, dueDate) : null;
 
-/** What was agreed with one party holds for no other. */
+/** Loyalty points and set-offs belong to one party, and are cleared when another one is chosen. */
 const nothingAgreed = { loyaltyUse: false, loyaltyPoints: '', billedPoints: null, billLinks: [] };
 
 export const headerCases: EditorCases<HeaderAction> = {
@@ -73,7 +73,8 @@ export const headerCases: EditorCases<HeaderAction> = {
   setFirm(state, { firmId, firmState }) {
     if (firmId === state.firmId) return state;
     const placeOfSupply = (!state.partyState && Gst.stateOfSupplyPrefill(firmState)) || state.placeOfSupply;
-    // What waits on a cash bill to be set off again belongs to the firm before.
+    // Even a cash bill can have set-offs: they are kept in case it is switched back to credit. They belong to the
+    // former firm.
     return { ...state, firmId, placeOfSupply, ...(state.firmId && { billLinks: [] }) };
   },
 
@@ -86,7 +87,7 @@ export const headerCases: EditorCases<HeaderAction> = {
 
   setDocDiscount: (state, { value }) => ({ ...state, docDiscount: value, docDiscountEntry: 'amount' }),
 
-  // Left standing, the amount would come back when the percent is emptied.
+  // The amount is cleared. Otherwise it would apply again once the percentage is deleted.
   setDocDiscountPct: (state, { value }) => ({
     ...state,
     docDiscount: '',

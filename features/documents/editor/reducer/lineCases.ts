@@ -9,7 +9,9 @@ import { taxChoiceFields, withExpenseItem, withItem } from './pickedLine';
 
 type Change = (line: EditorLine) => EditorLine;
 
-/** Whatever is left as it was stays the same record, so that neither its card nor the totals are made again. */
+/**
+ * Applies a change to all lines. Unchanged lines stay the same objects, so they are neither drawn nor computed again.
+ */
 export function changeLines(state: EditorState, change: Change): EditorState {
   const quick = change(state.quick);
   const changed = state.lines.map(change);
@@ -24,8 +26,9 @@ const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) 
   changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
 
 /**
- * A box that shows again what it showed gives back the exact price, and that it is the one that was agreed. Whether it is the
- * list's again, only the list can tell.
+ * Enters a typed price. If it is the one that the field had shown, the exact price is restored with all its decimals,
+ * and still counts as agreed. A price from the price list is not restored here, but by `followingAgain`, which knows
+ * today's list.
  */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
   const price = line.before?.price ?? { unitPrice: line.unitPrice, priceAuto: line.priceAuto };
@@ -36,13 +39,14 @@ function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
 }
 
 /**
- * Of the two boxes of a discount the other follows, and a discount may follow its item. Shown again what it showed, a box gives
- * back what was typed, or what it followed: 3.33% is not quite the ₹10 that it stands for.
+ * Enters a typed discount. It has two fields, percentage and amount: the one that was not typed is computed. If the
+ * user types the value that a field had shown before, the earlier discount is restored. A discount of ₹10 can be shown
+ * as 3.33%, for example, which is not quite the same.
  */
 function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: string): EditorLine {
   const { discount, discountPct, discountEntry, unitOff, qty, unitPrice } = line;
   const last = line.before?.discount;
-  // For other goods the same rupees are another percentage.
+  // A discount in rupees is only restored for the same quantity and price. Otherwise its percentage is another one.
   const stands = last?.discountEntry === 'pct' || (last?.qty === qty && last.unitPrice === unitPrice);
   const isRetyped = !discountEntry || discountEntry === entry;
   const own = unitOff || !isRetyped ? { discount, discountPct, discountEntry, unitOff, qty, unitPrice } : undefined;
@@ -59,7 +63,7 @@ export const lineCases: EditorCases<LineAction> = {
   setLine: (state, { key, patch: { unitPrice, ...patch } }) =>
     changeLine(state, key, (line) => {
       const priced = unitPrice === undefined ? line : withTypedPrice(line, unitPrice);
-      // Free goods that are typed no longer follow the goods that are returned.
+      // A free quantity that was typed no longer follows the returned goods.
       const free = line.freeAuto && patch.freeQty !== undefined && { freeAuto: false };
       return syncDiscount({ ...priced, ...patch, ...free });
     }),
@@ -73,7 +77,7 @@ export const lineCases: EditorCases<LineAction> = {
       const unitChoices = line.itemId && choices[line.itemId];
       if (!unitChoices) return line;
       if (line.unitChoices) return { ...line, itemUnits: unitChoices };
-      // What is in the books, or comes back from there, was counted as its line says.
+      // Stored documents and returns keep the factor that their lines were counted by.
       return state.invoiceId || state.returning ? { ...line, unitChoices } : withSecondUnit(line, unitChoices);
     }),
 
@@ -104,7 +108,7 @@ export const lineCases: EditorCases<LineAction> = {
     changeLines(state, (line) => {
       const { itemId } = line;
       if (!itemId || !Object.hasOwn(tracking, itemId)) return line;
-      // Goods that bear a batch or serial numbers keep them, whatever has become of their item.
+      // A line with a batch or serial numbers keeps them, even if its item is no longer tracked.
       const bears = line.batch !== null || line.serialNos.length > 0;
       if (line.asAgreed && (bears || state.invoiceId)) return line;
       const serialFactor = Object.hasOwn(factors, itemId) ? (factors[itemId] ?? null) : line.serialFactor;
@@ -140,7 +144,8 @@ export const lineCases: EditorCases<LineAction> = {
       isGstCode(taxed.taxCode) && taxed.taxCode !== taxCode ? { ...taxed, taxCode } : taxed;
     return changeLines(state, (line) => {
       if (line.components?.length) return line;
-      // A charge goes back to the tax that it had when its amount is corrected.
+      // `before.tax` is the tax of a charge from before its amount was made negative. The charge gets it back once the
+      // amount is corrected.
       const had = line.before?.tax;
       const tax = had && remapped(had);
       return tax === had ? remapped(line) : { ...remapped(line), before: { ...line.before, tax } };

@@ -23,17 +23,23 @@ function spliced(state: EditorState, at: number, removed: number, ...added: Edit
 
 const placeOf = (state: EditorState, key: string | undefined) => state.lines.findIndex((line) => line.key === key);
 
-/** Rupees that were typed for a line are given once, whatever is added to it. */
+/**
+ * Whether more of the same item can be added to the line. Not if it has a discount that was typed in rupees, since that
+ * is for the goods on the line, nor if it has a batch or serial numbers.
+ */
 const isPlain = (line: EditorLine) =>
   line.itemId && (line.discountEntry !== 'amount' || line.unitOff) && !line.batch && line.serialNos.length === 0;
 
-/** Percent off the one must be percent off the other, and rupees off each piece the same. */
+/** Whether two lines have the same discount, in percent or per base unit. */
 const sameDiscount = (one: EditorLine, other: EditorLine): boolean =>
   one.discountEntry === other.discountEntry &&
   (one.discountEntry !== 'pct' || one.discountPct === other.discountPct) &&
   JSON.stringify(one.unitOff) === JSON.stringify(other.unitOff);
 
-/** What a line says beside its quantities, price and discount: merged into another, it would lose whatever is different. */
+/**
+ * All that is saved of a line, except quantity, price and discount. Lines are only merged if this is equal, because one
+ * of two different values would be lost.
+ */
 function saidBy(line: EditorLine) {
   const { qty, freeQty, unitPrice, discountPct, discount, sourceLineId, agreed, ...said } = toLineInput(
     line,
@@ -43,17 +49,23 @@ function saidBy(line: EditorLine) {
   return said;
 }
 
-/** Twelve at the wholesale price and one more at the retail price are thirteen at the wholesale price. */
+/**
+ * Whether two lines have the same price or the same price list: twelve pieces at the wholesale price and one at the
+ * retail price become thirteen at the wholesale price.
+ */
 const samePrice = (one: EditorLine, other: EditorLine): boolean =>
   one.unitPrice === other.unitPrice ||
   Boolean(one.priceAuto && other.priceAuto && JSON.stringify(one.priceList) === JSON.stringify(other.priceList));
 
 const added = (one: string, other: string) => amountFieldText(amountOrZero(one).plus(amountOrZero(other)));
 
-/** A deduction takes no tax. */
+/** A deduction, i.e. a charge below 0, is not taxed. */
 const untaxed = { gstRate: '0', cessRate: '', taxCode: 'none' } as const;
 
-/** Rupees that were typed for a line are given once, each part of its goods taking its own. */
+/**
+ * Divides a discount that was typed in rupees among the batches that a line is split into. Any other discount follows
+ * from the quantity of each part.
+ */
 function discountParts({ discount, discountEntry, unitOff }: EditorLine, parts: readonly Decimal[]): string[] {
   const all = sum(parts);
   const typed = discountEntry === 'amount' && !unitOff ? readAmount(discount) : null;
@@ -79,7 +91,7 @@ function withCharge(
   if (!line && unitPrice === '') return state;
   const tax = { gstRate, cessRate: '', taxCode };
   const deducts = value?.lt(0) === true;
-  // What comes back of a charge bears the tax, and takes back the input credit, that it has on the bill.
+  // On a return, a charge has the tax and the input tax credit that it has on the bill.
   const had = line ?? state.returning?.billedCharges.find(isNamed);
   if (had) {
     const { gstRate, cessRate, taxCode } = readAmount(had.unitPrice)?.lt(0) ? tax : had;
@@ -102,7 +114,7 @@ function withCharge(
   return spliced(state, state.lines.length, 0, newLineOf(state, { ...fields, ...(deducts ? untaxed : tax) }));
 }
 
-/** Whether these are the charges of the document, whatever else they say. */
+/** Whether the document has exactly these charges, compared by name and amount. */
 const hasCharges = ({ lines }: EditorState, charges: readonly EditorLine[]): boolean => {
   const own = lines.filter((line) => line.kind === 'charge' && isLiveLine(line));
   const isAlike = (one: EditorLine, other: EditorLine) =>
@@ -127,7 +139,7 @@ export const lineListCases: EditorCases<LineListAction> = {
       samePrice(other, line) &&
       sameDiscount(other, line) &&
       saysTheSame(saidBy(other), saidBy(line)) &&
-      // Of two lines of a bill with one item, each comes back by itself.
+      // If a bill has an item on two lines, its return keeps them apart.
       (!before.returning || other.sourceLineId === line.sourceLineId);
     const partner = merge && isPlain(line) ? lines.find(isPartner) : undefined;
     if (!partner) return spliced(state, lines.length, 0, line);
@@ -163,7 +175,7 @@ export const lineListCases: EditorCases<LineListAction> = {
     );
     const listed = line !== state.quick;
     const copies = picks.map(({ batch, qty }, at) => {
-      // One free piece stays one, however many batches the others are from.
+      // Only the first part keeps the free quantity. Otherwise each batch would have it once more.
       const own = at === 0 ? { key: listed ? key : nextLineKey() } : { key: nextLineKey(), freeQty: '' };
       return withBatch({ ...line, qty, discount: discounts[at] ?? '', ...own }, batch, opts);
     });
@@ -174,7 +186,7 @@ export const lineListCases: EditorCases<LineListAction> = {
   setCharge(before, action) {
     const state = withCharge(before, action);
     const { returning } = state;
-    // What a return takes of the charges by itself goes on following its goods, also when it was typed away and back.
+    // A return fills in its charges itself until the user types others, and again once the user has typed them back.
     return returning
       ? { ...state, returning: { ...returning, chargesTyped: !hasCharges(state, sharesOf(state, returning).charges) } }
       : state;

@@ -14,7 +14,7 @@ import { discountText, twoPlaces, unitPriceText } from '../state/numberTexts';
 import { batchesHad, batchOrNone } from '../state/typedBatch';
 import type { BatchApplyOptions } from './editorAction';
 
-/** Lets the discount that was not typed follow the one that was. */
+/** Computes the amount of a discount from its percentage or, if the amount was entered, the percentage. */
 export function syncDiscount(line: EditorLine): EditorLine {
   if (!line.discountEntry) return line.discount || line.discountPct ? { ...line, discount: '', discountPct: '' } : line;
   const qty = readAmount(line.qty);
@@ -29,12 +29,12 @@ export function syncDiscount(line: EditorLine): EditorLine {
   return { ...line, discountPct: amount && base && !base.isZero() ? twoPlaces(amount.div(base).times(100)) : '' };
 }
 
-/** What of a bill the prices of its lines depend on. */
+/** The fields of a bill that the prices of its lines depend on. */
 export interface BillPricing extends Pick<EditorState, 'supplyType' | 'priceInclusive' | 'wholesaleOn'> {
   readonly mode: TaxMode;
 }
 
-/** What a line and its bill say of a price. */
+/** Collects what the price of a line depends on. */
 export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
   const { qty, unitFactor } = lineNumbers(line);
   return {
@@ -46,14 +46,17 @@ export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
   };
 }
 
-/** What the line has its price from. None once somebody typed one. */
+/** The price list that the line follows. Null once the user has typed a price. */
 export const pricesOf = ({ priceAuto, priceList, agreedPrice }: EditorLine): PriceList | null =>
   (priceAuto === undefined ? agreedPrice : priceAuto && priceList) || null;
 
-/** Under which bill a line was priced last: a key changes one line, and the other 199 are not worked out again. */
+/**
+ * The settings of the bill under which each line was last priced. A key press changes one line, and the other 199 need
+ * not be priced again.
+ */
 const pricedUnder = new WeakMap<EditorLine, string>();
 
-/** The line at the price of its list, less what comes off each unit, unless somebody typed something else. */
+/** Updates price and discount of a line from its price list and its discount per base unit. Typed ones stay. */
 export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
   const { unitOff } = line;
   const prices = pricesOf(line);
@@ -71,7 +74,7 @@ export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
   return priced;
 }
 
-/** The MRP of a batch as its line counts it; empty for none. */
+/** The MRP of a batch, converted to the unit of the line. Empty for none. */
 function mrpOnLine(line: EditorLine, batch: LineBatch | null): string {
   const mrp = batch?.mrp?.trim() ?? '';
   return /^\d+(\.\d+)?$/.test(mrp) ? unitPriceText(quotient(toDecimal(mrp), lineNumbers(line).unitFactor)) : '';
@@ -85,7 +88,8 @@ export function withBatch(
 ): EditorLine {
   const batchMrp = mrpOnLine(line, batch);
   const isOfLast = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
-  // A batch without an MRP must not be billed with that of the last one.
+  // An MRP that came from the last batch is replaced by the line's own. Otherwise a batch without an MRP would be
+  // billed with that of the last one.
   const mrp = isOfLast ? (line.before?.mrp ?? '') : line.mrp;
   return syncDiscount({
     ...line,
@@ -98,10 +102,10 @@ export function withBatch(
   });
 }
 
-/** Eight decimals undo a division that kept ten: a third of 100 comes back as 100. */
+/** Prices are divided with ten decimals. Rounding to eight undoes that: a third of 100, times three, is 100 again. */
 const EXACT_PLACES = 8;
 
-/** The line with other units in one base unit: price and MRP follow, so that the goods cost the same. */
+/** Changes how many line units make one base unit. Price and MRP are converted, so that the goods cost the same. */
 function withFactor(line: EditorLine, unitFactor: string): EditorLine {
   const present = readAmount(line.unitFactor) ?? 1;
   const inUnit = (text: string) => {
@@ -120,8 +124,9 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 }
 
 /**
- * Whether a price that was typed before the unit is that of the unit: 2000 for nails at 80 a kilo was meant for the bag of 25,
- * and 75 was not. Of two units it is for the one to whose own price it is nearer; where there was none, it stays.
+ * Whether a price that was typed before the unit was chosen is meant for the new unit. It is meant for the unit whose
+ * own price is nearer. If nails cost ₹80 a kilo, for example, 2000 is the price of a bag of 25 kilos, and 75 that of a
+ * kilo. If the units have no price, it is meant for the new one.
  */
 function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
   if (priceAuto !== false || !before?.price) return false;
@@ -140,21 +145,23 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
 }
 
 /**
- * The line once somebody has said what its unit holds; with null, once that was taken back. A bag that counted as a kilo had the
- * price of a bag all the same, and keeps it, unless the one that was typed is nearer to the list's of a kilo. A line that counted
- * by another factor does so until that is `corrected`.
+ * Applies what the user entered about the line's unit, e.g. that a bag holds 25 kilos. `units` is null if that was
+ * undone.
+ * Until then the bag counted as one kilo, but had the price of a bag, which therefore stays. Only a typed price that is
+ * nearer to that of a kilo is converted.
+ * A line that was counted by another factor keeps it, unless `corrected`.
  */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const known = { ...line, unitChoices: units, itemUnits: undefined };
   const factor = units ? factorIn(units, line.unitCode) : '1';
   if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return known;
-  // Agreed for a bag, it is no price of a kilo.
+  // The agreed price is stored per base unit. It was computed while a bag still counted as a kilo.
   const next = { ...withFactor(known, factor), agreedPrice: undefined };
   const { price, ofStock } = line.before ?? {};
   if (units && line.unitFactor === '1' && price?.priceAuto && line.priceAuto === false && !isOfNewUnit(line, next)) {
     return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
   }
-  // Unless another price was typed meanwhile, the slip gives back the one that it took.
+  // Undoing restores the typed price, unless another one was typed since.
   const isBack = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
   return isBack
     ? syncDiscount({ ...next, unitPrice: ofStock, before: { ...next.before, ofStock: undefined } })

@@ -11,11 +11,14 @@ import { gstRateText, twoPlacesOrBlank, unitPriceText } from '../state/numberTex
 import type { ExpenseItemPick } from './editorAction';
 import { syncDiscount } from './linePrices';
 
-/** What a line keeps of the tax that was chosen for it, beside the rates. */
+/** The fields of a line that tell which tax was chosen, beside its rates. */
 export const taxChoiceFields = (tax: LineTax | undefined) =>
   tax && { components: tax.components, taxGroupId: tax.taxGroupId, taxRateId: tax.taxRateId };
 
-/** The tax that a line has by itself, and by which another one is known that somebody chose. */
+/**
+ * Sets the tax of a line to that of its item. `itemTax` stores it as text, so that a tax that the user chooses later
+ * can be told from it.
+ */
 export const itemTaxFields = (tax: LineTax) => ({
   gstRate: gstRateText(toDecimal(tax.gstRate)),
   cessRate: twoPlacesOrBlank(readAmount(tax.cessRate)),
@@ -39,7 +42,7 @@ function wholesaleOf({ wholesalePrice, wholesalePriceInclusive, wholesaleMinQty 
   return price && { ...masterPrice(price, wholesalePriceInclusive), minQty: (wholesaleMinQty ?? zero).toFixed() };
 }
 
-/** The prices that an item's master has for a kind of document. */
+/** The item's own prices for a type of document: its purchase price, or its sale prices. */
 export function priceListOf({ item, wholesale }: Pick<ItemPick, 'item' | 'wholesale'>, docType: string): PriceList {
   if (pricedAtCost(docType)) return retailOnly(item.purchasePrice, item.purchasePriceInclusive);
   return {
@@ -49,13 +52,13 @@ export function priceListOf({ item, wholesale }: Pick<ItemPick, 'item' | 'wholes
   };
 }
 
-/** The item's own discount in rupees, with or without tax as its price is. */
+/** The item's own discount in rupees per base unit. It includes tax if the item's price does. */
 export function unitOffOf({ item, discounts }: ItemPick, docType: string): MasterPrice | null {
   const off = item.saleDiscountType === 'amount' && discounts ? nonZero(item.saleDiscount) : null;
   return off && !pricedAtCost(docType) ? masterPrice(off, item.priceInclusive) : null;
 }
 
-/** The cost of one base unit, from which a sale's profit follows. Null if it is not known. */
+/** Cost of one base unit, for the profit of a sale. Null if it is not known, and on purchases. */
 export const costTextOf = ({ cost }: ItemPick, docType: string): string | null =>
   cost && !pricedAtCost(docType) ? unitPriceText(cost) : null;
 
@@ -76,15 +79,16 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
 const goodsOf = ({ itemId, expenseItemId }: EditorLine) => itemId ?? expenseItemId;
 
 /**
- * The line with what was picked for it, `fresh`, or as it was with the same before: whoever goes back to an item has lost nothing.
- * What nobody had agreed or chosen bears the item's `tax` of today, and the price list is never remembered.
+ * Puts the picked item `fresh` on a line. If the line had this item before, it is restored as it was, so that nothing
+ * is lost by picking a wrong item and going back. The price list is always today's, and so is the tax, unless it was
+ * agreed or chosen.
  */
 function backAt(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   const { items = [], ...own } = line.before ?? {};
   const others = items.filter((one) => goodsOf(one) !== goodsOf(line));
   const left = goodsOf(line) ? [...others, { ...line, before: own }] : others;
   const former = others.find((one) => goodsOf(one) === goodsOf(fresh));
-  // Whether its tax may be claimed was said of other goods.
+  // Whether input tax can be claimed was entered for the former item.
   const itc = goodsOf(line) && goodsOf(line) !== goodsOf(fresh) ? 'input' : line.itc;
   if (!former) return { ...fresh, itc, typedQty: undefined, before: { items: left } };
   const { key, qty, freeQty, freeAuto, sourceLineId, inclusive, stockHint, priceList } = fresh;
@@ -99,7 +103,7 @@ function backAt(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   };
 }
 
-/** The line takes its price from the list afterwards, as after every edit. */
+/** Puts an item on a line. The price is filled in afterwards by `atListPrices`, as after every edit. */
 export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): EditorLine {
   const { item, tax } = pick;
   const fresh: EditorLine = {
@@ -125,10 +129,10 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
     asAgreed: false,
-    // The line of the bill that it takes back is looked for anew.
+    // `tiedToBill` then finds the line of the bill that is returned.
     ...(state.returning && { sourceLineId: null }),
     batch: null,
-    // Picked once more, the same goods are still the same pieces.
+    // The serial numbers stay if the same item is picked again.
     serialNos: line.itemId === item.id ? line.serialNos : [],
     purchasePrice: costTextOf(pick, state.docType),
     ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick, unitOffOf(pick, state.docType))),

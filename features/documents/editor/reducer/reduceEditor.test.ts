@@ -38,7 +38,7 @@ const options = {
 };
 const pick = (row: Row) => buildItemPick(item(row), options);
 
-/** As the editor does it: after every edit, what nobody typed is priced anew. */
+/** Like the editor, updates after every action the prices that nobody typed. */
 const edited = (state: EditorState, actions: readonly EditorAction[]) =>
   actions.reduce((before, action) => {
     const next = reduceEditor(before, action);
@@ -193,7 +193,7 @@ test.each<[Partial<EditorLine>, string[]]>([
   [{ taxGroupId: 'gst-5' }, ['2', '2']],
   [{ itc: 'ineligible_17_5' }, ['2', '2']],
   [{ unitFactor: '12' }, ['2', '2']],
-  // Goods that are scanned into the bill of an order are of its line.
+  // On the bill of an order, scanned goods are added to the order's line.
   [{ sourceLineId: 'ordered', gstRate: '0.00' }, ['4']],
 ])('only the very same goods merge: %j', (quick, quantities) => {
   const state = sale({ lines: [soap()], quick: soap({ ...quick, key: 'quick' }) });

@@ -18,7 +18,7 @@ function chargesLast(state: EditorState): EditorState {
   return { ...state, lines: [...lines.filter((line) => !isCharge(line)), ...lines.filter(isCharge)] };
 }
 
-/** The only way in which a document that is being written changes. It takes any text: the checks come later. */
+/** Applies an action to the form. All edits go through here. Any text is accepted, since the checks run later. */
 export function reduceEditor(state: EditorState, action: EditorAction): EditorState {
   if (!Object.hasOwn(cases, action.type)) return state;
   const next = (cases[action.type] as (state: EditorState, action: EditorAction) => EditorState)(state, action);
@@ -28,7 +28,7 @@ export function reduceEditor(state: EditorState, action: EditorAction): EditorSt
 export const reduceEditorAll = (state: EditorState, actions: readonly EditorAction[]): EditorState =>
   actions.reduce(reduceEditor, state);
 
-/** Adds a line that another module asks for. */
+/** Adds an item that another module wants on the new document. */
 export function addPrefillLine(
   state: EditorState,
   pick: ItemPick,
