@@ -88,8 +88,8 @@ export function ItemHistory({ detail, item, above, below }: ItemHistoryProps) {
   return (
     <>
       <List
-        // The key changes with each search. Used here, it would scroll the page to its top at each key typed, away from
-        // the search.
+        // Not `list.listKey`, which changes with the search: the page would jump to its top at each key typed, away
+        // from the search box.
         listKey={id}
         total={list.error ? 0 : list.total}
         rowAt={list.rowAt}

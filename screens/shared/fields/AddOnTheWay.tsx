@@ -1,7 +1,7 @@
 import { lazy, Suspense } from 'react';
 import type { ItemEditorTarget } from '@/features/items/editor/useItemForm';
 
-// Loaded when first opened: few bills need these forms, and their code would slow down the others.
+// Loaded when first opened: few bills need these forms, and every bill would otherwise wait for their code.
 const ItemEditor = lazy(async () => ({
   default: (await import('../../items/editor/ItemEditorScreen')).ItemEditorModal,
 }));

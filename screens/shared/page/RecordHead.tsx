@@ -24,7 +24,7 @@ interface RecordTitleProps {
   readonly kind?: string;
   readonly title: string;
   readonly subtitle?: string;
-  /** The record's badges. */
+  /** Badges, shown below the title. */
   readonly children?: ReactNode;
 }
 

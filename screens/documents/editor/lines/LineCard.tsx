@@ -50,8 +50,7 @@ function sumOf({ line, hasTax, noGst }: LineView, showItc: boolean, t: T): strin
   const discount =
     line.discountEntry === 'pct'
       ? `−${shownPrice(line.discountPct)}%`
-      : // The word joiner prevents a line break after the minus sign, which would make the discount look like a
-        // surcharge.
+      : // The word joiner prevents a line break after the minus sign. A discount without it looks like a surcharge.
         line.discount && `−\u2060${shownRupees(line.discount)}`;
   return [
     `${`${line.qty || '0'} ${line.unitCode}`.trim()}${free} × ${shownUnitPrice(line.unitPrice, line.qty)}`,

@@ -63,8 +63,8 @@ export const roundOffView = ({
   lineViews,
 }: DocumentEditor) => ({
   dispatch,
-  // Whether to suggest a discount instead, which also lowers the tax. Not after a return, which fixes the bill's
-  // discounts.
+  // Whether to suggest a discount in place of the round-off, since a discount also lowers the tax. Not after a return,
+  // which fixes the bill's discounts.
   taxed: show.discount && !agreed.why && lineViews.some(({ hasTax }) => hasTax),
   on: state.roundOff,
   amount: summary?.roundOff?.text ?? '',
