@@ -41,8 +41,8 @@ export function withoutUnusedMoney(state: EditorState): EditorState {
   // A mode that was only remembered from the last bill is replaced by cash: the user tapped "Cash". A stored payment
   // keeps its mode.
   const isChosen = !remembered || (state.invoiceId !== null && countedPaise(row.amount) > 0n);
-  const way = paysWhole(mode) && isChosen ? { key, mode, bankAccountId } : { key };
-  return { ...state, billLinks: [], receivedRows: [blankPaidRow(way)] };
+  const paidBy = paysWhole(mode) && isChosen ? { key, mode, bankAccountId } : { key };
+  return { ...state, billLinks: [], receivedRows: [blankPaidRow(paidBy)] };
 }
 
 export const paidInFull = ({ docType, paymentMode }: EditorState): boolean =>

@@ -49,7 +49,7 @@ export function filledFields<Table extends FieldTable>(
   });
 }
 
-const read: { readonly [Kind in FieldKind]?: (text: string) => unknown } = {
+const readers: { readonly [Kind in FieldKind]?: (text: string) => unknown } = {
   text: (text) => text.trim(),
   day: (text) => text.trim() || null,
   number: amountOrZero,
@@ -63,5 +63,5 @@ const read: { readonly [Kind in FieldKind]?: (text: string) => unknown } = {
 export const enteredFields = <Table extends FieldTable>(table: Table, form: FormFields<Table>) =>
   mapped<Table, FieldValues<Table>>(
     table,
-    (name, { kind }) => read[kind]?.(`${form[name]}`) ?? (read[kind] ? null : form[name]),
+    (name, { kind }) => readers[kind]?.(`${form[name]}`) ?? (readers[kind] ? null : form[name]),
   );

@@ -1,13 +1,13 @@
-let last = 0;
+let lastNumber = 0;
 
 /** Gives a key for a line or a payment row. It is unique while the app runs, and saved only in drafts. */
 export function nextLineKey(): string {
-  last += 1;
-  return `l${last}`;
+  lastNumber += 1;
+  return `l${lastNumber}`;
 }
 
 /** Makes sure that `nextLineKey` does not give the key of a restored draft to another line. */
 export function reserveLineKey(key: string): void {
   const number = Number(/^l(\d{1,15})$/.exec(key)?.[1] ?? 0);
-  last = Math.max(last, number);
+  lastNumber = Math.max(lastNumber, number);
 }

@@ -6,7 +6,7 @@ import { isWipedCharge } from './lineNumbers';
  * Fields that a comparison ignores, since they are not part of the document: keys, stock hints and what was typed
  * before.
  */
-const hints: readonly string[] = [
+const ignoredFields: readonly string[] = [
   'key',
   'stockHint',
   'stockUnit',
@@ -27,7 +27,7 @@ export function saysTheSame(one: unknown, other: unknown): boolean {
   }
   const names = new Set([...Object.keys(one), ...Object.keys(other)]);
   return [...names].every(
-    (name) => hints.includes(name) || saysTheSame(Reflect.get(one, name), Reflect.get(other, name)),
+    (name) => ignoredFields.includes(name) || saysTheSame(Reflect.get(one, name), Reflect.get(other, name)),
   );
 }
 

@@ -21,8 +21,8 @@ export const takesStoredBatch = (docType: DocType): boolean => listFor(docType)?
 
 /** Stored batches that the line has or had, the latest one last. */
 export function batchesHad({ batch, before }: EditorLine): readonly LineBatch[] {
-  const had = before?.batches ?? [];
-  return batch?.id ? [...had.filter(({ id }) => id !== batch.id), batch] : had;
+  const storedBatches = before?.batches ?? [];
+  return batch?.id ? [...storedBatches.filter(({ id }) => id !== batch.id), batch] : storedBatches;
 }
 
 /**
@@ -45,21 +45,21 @@ export function withTypedCell(
   text: string,
   { docType, cfg }: { readonly docType: DocType; readonly cfg: BatchSerialSettings },
 ): { readonly batch: LineBatch; readonly typed: Partial<LineBatch> } | null {
-  const had = batchesHad(line);
-  const shown = had.findLast((one) => batchCells(one, cfg)[column] === text);
+  const storedBatches = batchesHad(line);
+  const batchShowingText = storedBatches.findLast((storedBatch) => batchCells(storedBatch, cfg)[column] === text);
   const isDate = column === 'exp' || column === 'mfg';
   const field = isDate ? (`${column}Date` as const) : column;
   const date = isDate && parseBatchDate(text, column === 'exp' ? cfg.expiryFormat : cfg.mfgFormat);
-  if (!shown && date === 'invalid') return null;
+  if (!batchShowingText && date === 'invalid') return null;
   const typed = {
     batchNo: line.batch?.batchNo ?? '',
     ...line.before?.typed,
-    [field]: shown ? shown[field] : isDate ? date : text,
+    [field]: batchShowingText ? batchShowingText[field] : isDate ? date : text,
   };
-  const again = had.findLast((one) =>
-    Object.entries(typed).every(([name, value]) => (Reflect.get(one, name) || '') === (value || '')),
+  const matchingBatch = storedBatches.findLast((storedBatch) =>
+    Object.entries(typed).every(([name, value]) => (Reflect.get(storedBatch, name) || '') === (value || '')),
   );
-  const isOther = column === 'batchNo' && takesStoredBatch(docType);
-  const rest = isOther ? typedOf(line) : (line.batch ?? blankBatch);
-  return { typed, batch: again ?? { ...rest, ...typed, id: undefined } };
+  const meansOtherBatch = column === 'batchNo' && takesStoredBatch(docType);
+  const rest = meansOtherBatch ? typedOf(line) : (line.batch ?? blankBatch);
+  return { typed, batch: matchingBatch ?? { ...rest, ...typed, id: undefined } };
 }
