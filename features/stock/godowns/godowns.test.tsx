@@ -27,11 +27,11 @@ test.each([
   ['{"line1":7,"pincode":411001}', '', ''],
   ['no address', '', ''],
   ['null', '', ''],
-])('the address %s opens as its lines', (address, addressText, pincode) => {
+])('the stored address %s is shown as separate lines', (address, addressText, pincode) => {
   expect(godownInputOf({ ...blankGodown, address } as unknown as Branch)).toMatchObject({ addressText, pincode });
 });
 
-test('a godown needs a name of its own and a contact; a failed write loses nothing', async () => {
+test('a godown needs a unique name and a contact, and a failed save keeps the form', async () => {
   const { data, result, editor, type, save } = await openGodowns();
   const errors = () => (['name', 'phone', 'pincode'] as const).map(editor().error);
   act(editor().openCreate);
@@ -67,7 +67,7 @@ test('the main godown keeps its type, and is saved only after a change', async (
   );
 });
 
-test('a salesman adds no godown', async () => {
+test('a salesman cannot add a godown', async () => {
   const { result, editor, type, save } = await openGodowns('salesman');
   act(editor().openCreate);
   type({ name: 'Yard', phone: '9876543210' });
@@ -75,7 +75,7 @@ test('a salesman adds no godown', async () => {
   expect(result.current).toMatchObject({ canManage: false, canTransfer: false, count: 1 });
 });
 
-test('the notice on a phone goes for good', async () => {
+test('the notice on a phone is never shown again once it is dismissed', async () => {
   const { wrapper } = await openTestScope();
   const { result } = renderHook(useBranchesMovedHint, { wrapper });
   await waitFor(() => expect(result.current.show).toBe(true));

@@ -16,8 +16,8 @@ export interface MrpPricing extends MrpOff {
 /** The discount on a batch's MRP for a quantity. Wholesale terms apply from their minimum quantity on. */
 export function batchMrpDiscount(pricing: MrpPricing, qty: string): MrpOff {
   const { wholesale } = pricing;
-  const reached = (parseQty(qty) ?? zero).gte(parseQty(wholesale?.minQty ?? '') ?? zero);
-  const { discPct, inclusive } = wholesale && reached ? wholesale : pricing;
+  const isWholesale = (parseQty(qty) ?? zero).gte(parseQty(wholesale?.minQty ?? '') ?? zero);
+  const { discPct, inclusive } = wholesale && isWholesale ? wholesale : pricing;
   return { discPct, inclusive };
 }
 
@@ -34,11 +34,11 @@ interface BatchPriceInput {
 /** Price of one unit, based on the MRP of its batch. It includes tax if the bill's prices do. Null without an MRP. */
 export function batchSalePrice(input: BatchPriceInput): string | null {
   const { itemInclusive, billInclusive, taxed } = input;
-  const [mrp, off, gst, cess] = [input.mrp, input.discPct, input.gstRate, input.cessRate].map((text) =>
+  const [mrp, discount, gst, cess] = [input.mrp, input.discPct, input.gstRate, input.cessRate].map((text) =>
     parseQty(text ?? ''),
   );
   if (!mrp) return null;
-  const retail = { price: Pricing.priceFromMrp(mrp, off ?? zero).toFixed(), inclusive: itemInclusive };
+  const retail = { price: Pricing.priceFromMrp(mrp, discount ?? zero).toFixed(), inclusive: itemInclusive };
   const taxRate = taxed ? (gst ?? zero).plus(cess ?? zero) : zero;
   const one = toDecimal('1');
   const { unitPrice } = priceOnBill(

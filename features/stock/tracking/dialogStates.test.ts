@@ -29,13 +29,13 @@ const typed = (state: BatchDialogState, at: number, changes: Partial<BatchRow>) 
 const save = (state: BatchDialogState, newRows = true) => saveBatchDialog(state, { ...of, batches, newRows });
 const brief = (rows: readonly BatchRow[]) => rows.map(({ batchNo, qty }) => `${batchNo}:${qty}`);
 
-test('picks find their stored batch again, and others get a row in place of the blank one', () => {
+test('picked batches are shown in the rows of their stored batches, and new ones get a row instead of the blank one', () => {
   expect(brief(open([]).rows)).toEqual(['B1:', 'B2:', ':']);
   const picked = [b1, { ...b1, batchNo: 'b1' }, { batchNo: 'N' }].map((batch, at) => ({ batch, qty: `${at + 1}` }));
   expect(brief(open(picked).rows)).toEqual(['B1:2', 'B2:', 'N:3']);
 });
 
-test('a sale offers what is in stock, and hides no row with a quantity', () => {
+test('a sale offers only batches in stock, but never hides a row with a quantity', () => {
   const sale = open([], { newRows: false });
   const shown = (state: BatchDialogState) => brief(visibleBatchRows(state, 'in_stock', batches));
   expect(shown(sale)).toEqual(['B1:']);
@@ -61,7 +61,7 @@ test.each([
   expect(result.ok ? result.picks.length : Object.values(result.errors)[0]).toBe(outcome);
 });
 
-test('a batch stays the same one although its MRP and date are shown shorter, until a text is changed', () => {
+test('a row whose texts are unchanged keeps its batch, although its MRP and date are shown shorter', () => {
   const opening = open([{ batch: b1, qty: '4' }], { opening: true });
   expect(opening.rows).toMatchObject([{ mrp: '12.35', exp: '05/2026', stock: '4' }, { batchNo: '' }]);
   for (const state of [opening, open([{ batch: b1, qty: '4' }])]) {
@@ -75,7 +75,7 @@ test('a batch stays the same one although its MRP and date are shown shorter, un
   });
 });
 
-test('serial numbers take their stored form, count once, and the quantity holds as many as are ticked', () => {
+test('serial numbers get their stored spelling, are added only once, and raise the quantity if necessary', () => {
   let state = initSerialDialog({ qty: '2', selected: ['ABC'] });
   const add = { type: 'add', listed: ['AbC-01'], newestFirst: false } as const;
   const enter = (entry: string) => {
@@ -100,18 +100,18 @@ test('serial numbers take their stored form, count once, and the quantity holds 
   });
   // A return of one piece starts with all six serial numbers of its bill ticked, and the user unticks five.
   const opened = initSerialDialog({ qty: '1', selected: ['1', '2', '3', '4', '5', '6'] });
-  let back = opened;
+  let dialog = opened;
   for (const serialNo of ['2', '2', '5', '5']) {
-    back = reduceSerialDialog(back, { type: 'toggle', serialNo, newestFirst: true });
+    dialog = reduceSerialDialog(dialog, { type: 'toggle', serialNo, newestFirst: true });
   }
-  expect(back).toEqual(opened);
-  for (const serialNo of back.selected.slice(1)) {
-    back = reduceSerialDialog(back, { type: 'toggle', serialNo, newestFirst: false });
+  expect(dialog).toEqual(opened);
+  for (const serialNo of dialog.selected.slice(1)) {
+    dialog = reduceSerialDialog(dialog, { type: 'toggle', serialNo, newestFirst: false });
   }
-  expect(back).toMatchObject({ selected: ['1'], qty: '1' });
+  expect(dialog).toMatchObject({ selected: ['1'], qty: '1' });
 });
 
-test('a sale warns of numbers that are sold or unknown', () => {
+test('a sale warns about serial numbers that are sold or unknown', () => {
   const serial = (serialNo: string, stock: number, docType: string): SerialStock => {
     const lastBill = { invoiceId: 'bill', number: 'S-12', docType, date: '2025-06-01' };
     return { id: serialNo, itemId: 'phone', serialNo, stock, sold: true, purchased: true, lastBill, wentOut: false };

@@ -66,8 +66,8 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
   // When goods come in, a stored batch is only recognized if nothing but its number is entered. A changed row is a new
   // batch, e.g. after its expiry date was removed.
   const isNew = newRows && (opened !== null || !isNumberAlone({ itemId, ...batchFields(batch) }));
-  const named = isNew ? batch : namedBatch(itemId, batch, batches);
-  return named ?? (newRows ? batch : 'bs_err_severalBatches');
+  const matchedBatch = isNew ? batch : namedBatch(itemId, batch, batches);
+  return matchedBatch ?? (newRows ? batch : 'bs_err_severalBatches');
 }
 
 /**

@@ -94,8 +94,8 @@ const withSerial = (state: SerialDialogState, serialNo: string, first: boolean) 
   selecting(state, first ? [serialNo, ...state.selected] : [...state.selected, serialNo]);
 
 function withoutSerial(state: SerialDialogState, serialNo: string) {
-  const isIt = sameAs(serialNo);
-  const others = state.selected.filter((other) => !isIt(other));
+  const isSame = sameAs(serialNo);
+  const others = state.selected.filter((other) => !isSame(other));
   return selecting(state, others);
 }
 
@@ -119,16 +119,16 @@ function withEntry(state: SerialDialogState, add: Add): SerialDialogState {
   const known = [...add.listed, ...(add.here ?? []), ...state.selected, ...state.taken];
   const numbers = known.some(sameAs(typed)) ? [typed] : typed.split(/\s*[\n\r\t,;]\s*/).filter(Boolean);
   if (numbers.length < 2) return withTyped(state, numbers[0] ?? '', add);
-  const left: string[] = [];
+  const rejected: string[] = [];
   let error: SerialDialogState['error'] = null;
   let next = state;
   for (const number of numbers) {
     next = withTyped({ ...next, entry: number, error: null }, number, add);
-    if (next.entry) left.push(number);
+    if (next.entry) rejected.push(number);
     // If numbers stay in the input, the error must be that of one of them.
     error = next.entry ? next.error : (error ?? next.error);
   }
-  return { ...next, entry: left.join(', '), error };
+  return { ...next, entry: rejected.join(', '), error };
 }
 
 export function reduceSerialDialog(state: SerialDialogState, action: SerialDialogAction): SerialDialogState {

@@ -10,7 +10,7 @@ import { batchSerialSettings, trackingOf } from './trackingSettings';
 
 const cfg = batchSerialSettings({});
 
-test('a batch field is in use only with batches, and an item is tracked only in a way that is on', () => {
+test('batch fields are only used if batches are switched on, and items are only tracked in a way that is switched on', () => {
   const fields = { 'item_fields.mrp': true, 'item_fields.sale_price_from_mrp': true, 'item_fields.size': true };
   const serialsOnly = batchSerialSettings({ ...fields, 'item_fields.serial': true });
   expect(serialsOnly).toMatchObject({ fields: { mrp: false, size: false }, priceFromBatchMrp: false });
@@ -42,7 +42,7 @@ test.each([
   expect([parseBatchDate(typed, form), formatBatchDate(stored, form)]).toEqual([stored, shown]);
 });
 
-test('a batch is good to the end of its month, or of its day', () => {
+test('a batch expires at the end of its month or day', () => {
   const lines = [{ name: 'Soap' }, { name: 'Syrup', batch: { batchNo: 'B7', expDate: '2026-05-01' } }];
   const daily = { ...cfg, expiryFormat: 'dd_mm_yy' } as const;
   expect(expiredBatchLines(lines, '2026-05-31', cfg)).toEqual([]);
@@ -52,7 +52,7 @@ test('a batch is good to the end of its month, or of its day', () => {
   ]);
 });
 
-test('a saved line tells its batch and serial numbers, whatever is switched on today', () => {
+test('a saved line shows its batch and serial numbers, even if their fields are switched off now', () => {
   expect(savedLineTracking(cfg, { batchNo: 'B7', expDate: '2026-05-01', mrp: '120' }, ['S1', 'S2'])).toBe(
     'Batch No. B7 · Exp. Date 05/2026 · MRP 120.00 · Serial No.: S1, S2',
   );
@@ -78,7 +78,7 @@ test('units without a serial number are counted in pieces', () => {
   expect(unitsWithoutSerial(toDecimal('0.0834'), eleven.slice(0, 1), '12')).toBe('0');
 });
 
-test('scanned codes count once, and gather under their items', () => {
+test('repeated scanned codes are ignored, and serial numbers are grouped by item', () => {
   expect(scanTokens('K7, k7;M2\nM2 ')).toEqual(['K7', 'M2']);
   const found = (itemId: string, serialNo: string) => ({ token: serialNo.toLowerCase(), serial: { itemId, serialNo } });
   expect(
@@ -92,7 +92,7 @@ test('scanned codes count once, and gather under their items', () => {
   });
 });
 
-test('counting down ends at a blank', () => {
+test('reducing a quantity to 0 leaves a blank', () => {
   expect([stepQty('2.5', -1), stepQty('0.5', -1), stepQty('', 1), stepQty('-3', 1)]).toEqual(['1.5', '', '1', '1']);
 });
 
@@ -109,7 +109,7 @@ test.each([
   expect(batchSalePrice({ ...given, itemInclusive: true, billInclusive: false, ...changes })).toBe(price);
 });
 
-test('from its least quantity on, the wholesale percentage comes off an MRP', () => {
+test('the wholesale discount on the MRP applies from its minimum quantity on', () => {
   const off = (minQty: string | null, qty: string) =>
     batchMrpDiscount({ discPct: '5', inclusive: true, wholesale: { discPct: '20', inclusive: false, minQty } }, qty);
   const [retail, many] = [

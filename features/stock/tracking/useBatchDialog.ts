@@ -37,8 +37,8 @@ interface Draft {
 }
 
 function reduceDraft({ form, errors }: Draft, action: BatchDialogAction): Draft {
-  const standing = Object.entries(errors).filter(([key]) => action.type !== 'setQty' || key !== action.key);
-  return { form: reduceBatchDialog(form, action), errors: Object.fromEntries(standing) };
+  const remainingErrors = Object.entries(errors).filter(([key]) => action.type !== 'setQty' || key !== action.key);
+  return { form: reduceBatchDialog(form, action), errors: Object.fromEntries(remainingErrors) };
 }
 
 export type BatchDialog = ReturnType<typeof useBatchDialog>;
@@ -102,17 +102,17 @@ export function useBatchDialog(
    * Whether more is taken from a batch than it has. That is allowed, as it is for an item, but the user must see it.
    */
   function isShort({ existingId, stock, qty }: BatchRow): boolean {
-    const typed = parseQty(qty);
-    if (!request || !typed?.gt(0) || stock === null) return false;
+    const enteredQty = parseQty(qty);
+    if (!request || !enteredQty?.gt(0) || stock === null) return false;
     if (list !== 'in_stock' && stockSign(request.kind) >= 0) return false;
     const { itemId, factor = '1', beside = [] } = request;
     const others = beside.filter(({ batch }) => lineBatchId(companyId, itemId, batch) === existingId);
-    const taken = UnitConversion.toBase(typed, toDecimal(factor)).plus(sum(others.map((line) => line.qty)));
-    return Rounding.round(taken, Rounding.line).gt(Rounding.round(toDecimal(stock), Rounding.line));
+    const totalTaken = UnitConversion.toBase(enteredQty, toDecimal(factor)).plus(sum(others.map((line) => line.qty)));
+    return Rounding.round(totalTaken, Rounding.line).gt(Rounding.round(toDecimal(stock), Rounding.line));
   }
 
   const [form, start] = [draft?.form, untouched?.form];
-  const typed = useMemo(
+  const hasChanges = useMemo(
     () => Boolean(form && start && form !== start && batchDialogContent(form) !== batchDialogContent(start)),
     [form, start],
   );
@@ -141,7 +141,7 @@ export function useBatchDialog(
     columns: useMemo(() => ({ ...fields, labels, expiryFormat, mfgFormat }), [fields, labels, expiryFormat, mfgFormat]),
     currentQty: request?.kind !== 'opening',
     /** Whether the user has entered something that closing the dialog would lose. */
-    typed,
+    typed: hasChanges,
     save,
     cancel: callbacks.onCancel,
     shortcutIds: trackDialogShortcuts,

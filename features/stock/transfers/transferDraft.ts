@@ -48,11 +48,11 @@ export function movableQty(text: string): Decimal | null {
  */
 function withMore(row: TransferDraftRow, { qty, unit }: PickedLine): TransferDraftRow {
   const units = row.units && largerFirst(row.units);
-  const there = parseQty(row.qty) ?? zero;
-  if (!units || unit === row.unit) return { ...row, qty: transferQty(there.plus(qty)) };
+  const currentQty = parseQty(row.qty) ?? zero;
+  if (!units || unit === row.unit) return { ...row, qty: transferQty(currentQty.plus(qty)) };
   const pieces = (count: Decimal, countedIn: string) =>
     countedIn === units.secondary ? count : count.times(units.factor);
-  return { ...row, unit: units.secondary, qty: transferQty(pieces(there, row.unit).plus(pieces(qty, unit))) };
+  return { ...row, unit: units.secondary, qty: transferQty(pieces(currentQty, row.unit).plus(pieces(qty, unit))) };
 }
 
 /** Adds a line. If the item already has a row, its quantity is raised instead. */
@@ -87,10 +87,10 @@ export function transferLinesOf(
 export function transferErrorsOf(error: unknown): TransferErrors {
   if (!(error instanceof StockTransferException)) return { form: refusalOf(error) };
   if (error.refusal.code === 'stock_short') return { form: 'xferStock_err_short' };
-  const whole = error.problems.find(({ line }) => line === null);
-  const ofLines = error.problems.filter(({ line }) => line !== null);
+  const formProblem = error.problems.find(({ line }) => line === null);
+  const lineProblems = error.problems.filter(({ line }) => line !== null);
   return {
-    form: whole && stockTransferErrorIds[whole.code],
-    rows: Object.fromEntries(ofLines.map(({ line, code }) => [line, stockTransferErrorIds[code]])),
+    form: formProblem && stockTransferErrorIds[formProblem.code],
+    rows: Object.fromEntries(lineProblems.map(({ line, code }) => [line, stockTransferErrorIds[code]])),
   };
 }

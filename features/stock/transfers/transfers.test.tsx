@@ -55,7 +55,7 @@ async function openForm(settings: Record<string, unknown> = {}, role = 'owner') 
   return { db, finalizer, form, add, save: () => act(() => form().save()) };
 }
 
-test('the wrong godown to take from, put right again, leaves where the goods go', async () => {
+test('changing the source godown and back keeps the chosen destination', async () => {
   const { form } = await openForm();
   act(() => form().setTo(shop.otherGodownId));
   act(() => form().setFrom(shop.otherGodownId));
@@ -64,7 +64,7 @@ test('the wrong godown to take from, put right again, leaves where the goods go'
   expect(form().toId).toBe(shop.otherGodownId);
 });
 
-test('items are found without a query, and one that is added twice has one row', async () => {
+test('items are listed without a search text, and an item that is added twice has one row', async () => {
   const { db, form, add } = await openForm();
   for (let n = 0; n < 60; n++)
     await addRow(db, 'items', { id: `${n}`, name: `Tin ${n}`, sku: `T-${n}`, kind: 'goods' });
@@ -84,7 +84,7 @@ test('items are found without a query, and one that is added twice has one row',
   expect(form()).toMatchObject({ rows: [{ qty: '5.5' }, { qty: '1.2346' }], totalQty: '6.7346' });
 });
 
-test('each scan moves one more of its item; a code that none or two items have opens the list with it', async () => {
+test('each scan adds one piece of its item, and a code of no or two items opens the list with that code', async () => {
   const { db, form, add } = await openForm();
   await db.execute("UPDATE items SET sku = CASE id WHEN 'soap' THEN 'SOAP1' ELSE 'ITM0001' END");
   await waitFor(() => expect(form().picker.rows.map(({ code }) => code)).toContain('SOAP1'));
@@ -98,7 +98,7 @@ test('each scan moves one more of its item; a code that none or two items have o
   expect(form()).toMatchObject({ rows: [{ qty: '5' }], picker: { choosing: false } });
 });
 
-test("after a change of From, the other godown's stock is never shown", async () => {
+test("after a change of the source godown, the former one's stock is never shown", async () => {
   const { form, add } = await openForm();
   add(shop.soap, '1');
   act(() => form().setTo(shop.otherGodownId));
@@ -108,7 +108,7 @@ test("after a change of From, the other godown's stock is never shown", async ()
   await waitFor(() => expect(`${form().rows[0]?.available}`).toBe('0'));
 });
 
-test('bottles of a box are moved as bottles, to the last of them', async () => {
+test('single bottles of a box can be transferred, even the last ones', async () => {
   const { db, finalizer, form, add, save } = await openForm({ 'godown.block_negative_transfer': true });
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '1')] }));
   await waitFor(() => expect(`${form().stockOf(shop.cup)}`).toBe('1'));
@@ -128,14 +128,14 @@ test('bottles of a box are moved as bottles, to the last of them', async () => {
   const list = StockTransferRepository.listQuery(shop.companyId, 9, 0);
   const listed = await read(db, list, StockTransferRepository.mapList);
   const history = ItemTransactions.windowQuery(shop.companyId, shop.cup, 3, 0);
-  const told = await read(db, history, ItemTransactions.mapRows);
-  expect(told.map(({ qty, unitCode }) => `${qty} ${unitCode}`).sort()).toEqual(['1 PCS', '5 PCS', '6 PCS']);
+  const texts = await read(db, history, ItemTransactions.mapRows);
+  expect(texts.map(({ qty, unitCode }) => `${qty} ${unitCode}`).sort()).toEqual(['1 PCS', '5 PCS', '6 PCS']);
   expect(listed.map(({ items, totalQty }) => `${items} ${totalQty}`).sort()).toEqual([
     ...['Cup(1 PCS) 1', 'Cup(5 PCS) 5', 'Cup(6 PCS) 6'],
   ]);
 });
 
-test('a box and five of its bottles are one row of seventeen', async () => {
+test('a box and 5 bottles of the same item become one row with 17 bottles', async () => {
   const { form, add } = await openForm();
   add(shop.cup, '1');
   add(shop.cup, '5', 'PCS');
@@ -144,7 +144,7 @@ test('a box and five of its bottles are one row of seventeen', async () => {
   expect(form().rows).toMatchObject([{ qty: '29', unit: 'PCS' }]);
 });
 
-test('a refused transfer says why, and keeps all that was typed', async () => {
+test('a refused transfer shows the reason, and the form keeps its values', async () => {
   const { db, form, add, save } = await openForm();
   await addSetting(db, 'tax.lock_before', '2025-04-01');
   const refusal = async (change: () => void) => {
@@ -162,7 +162,7 @@ test('a refused transfer says why, and keeps all that was typed', async () => {
   expect(await db.getAll('SELECT id FROM stock_transfers')).toEqual([]);
 });
 
-test('short stock is asked about until the user says not to; a Yes that fails says so in the question', async () => {
+test('missing stock needs a confirmation until the user switches it off, and an error after "Yes" is shown in the question', async () => {
   const { db, form, add, save } = await openForm();
   const moveOil = () => {
     act(() => form().setTo(shop.otherGodownId));
@@ -185,7 +185,7 @@ test('short stock is asked about until the user says not to; a Yes that fails sa
   expect(await db.getAll('SELECT id FROM stock_transfers')).toHaveLength(2);
 });
 
-test('an item that is chosen but not yet added moves with the others, or says what it lacks', async () => {
+test('an item that was picked but not added is transferred, too, or shows what is missing', async () => {
   const { db, form, add, save } = await openForm();
   act(() => form().setTo(shop.otherGodownId));
   add(shop.soap, '2');
@@ -206,7 +206,7 @@ test('an item that is chosen but not yet added moves with the others, or says wh
   expect(form()).toMatchObject({ rows: [], unsaved: false });
 });
 
-test('a transfer whose goods were sold on stays while short stock is blocked', async () => {
+test('a transfer whose goods were sold since cannot be deleted while negative stock is blocked', async () => {
   const { db, finalizer, wrapper, move } = await openGodowns();
   await addSetting(db, 'godown.block_negative_transfer', true);
   await move('4');
@@ -220,7 +220,7 @@ test('a transfer whose goods were sold on stays while short stock is blocked', a
   expect(result.current).toMatchObject({ deleting: null, total: 1 });
 });
 
-test('a main godown that is called so is not labelled again', async () => {
+test('the main godown is not marked if its name already says so', async () => {
   const { db, wrapper, move } = await openGodowns();
   await db.execute("UPDATE branches SET name = 'Main Godown' WHERE id = ?", [shop.godownId]);
   await move('4');
@@ -229,7 +229,7 @@ test('a main godown that is called so is not labelled again', async () => {
   expect(list.current.rowAt(0)?.fromGodown).toBe('Main Godown');
 });
 
-test('the list holds the transfers of its days and its godown', async () => {
+test('the list shows the transfers of its period and godown', async () => {
   const { wrapper, move } = await openGodowns();
   await move('4');
   const list = openList(wrapper);
@@ -243,7 +243,7 @@ test('the list holds the transfers of its days and its godown', async () => {
   await counts(0);
 });
 
-test('a salesman neither makes, deletes nor exports a transfer', async () => {
+test('a salesman cannot create, delete or export a transfer', async () => {
   const { form, save } = await openForm({}, 'salesman');
   await save();
   expect(form()).toMatchObject({ available: false, error: 'err_noPermission' });
@@ -298,17 +298,17 @@ test.each([
   expect(transferStock(toDecimal(stock), unit, { base: 'BOX', secondary: 'BTL', factor: '12' })).toBe(text);
 });
 
-test('stock that is kept in bottles is told in boxes where it fills them, and a box more is twelve bottles more', () => {
+test('stock in bottles is shown in boxes if it fills them, and adding a box adds 12 bottles', () => {
   const units = { base: 'BTL', secondary: 'BOX', factor: UnitConversion.inverse(toDecimal('12')).toFixed() };
-  const told = ['48', '47'].map((stock) => transferStock(toDecimal(stock), 'BOX', units));
-  expect(told).toEqual(['4 BOX', '47 BTL']);
+  const texts = ['48', '47'].map((stock) => transferStock(toDecimal(stock), 'BOX', units));
+  expect(texts).toEqual(['4 BOX', '47 BTL']);
   const item = { id: 'i', name: 'Juice', code: '', unit: 'BTL', units, stock: toDecimal('48') };
   const rows = addTransferRow([], { item, qty: toDecimal('5'), unit: 'BTL' });
   const more = addTransferRow(rows, { item, qty: toDecimal('1'), unit: 'BOX' });
   expect(more).toMatchObject([{ qty: '17', unit: 'BTL' }]);
 });
 
-test('a form that stands open overnight is of the morning, unless somebody has typed another day', async () => {
+test('a form left open overnight gets the new date, unless the user has chosen a date', async () => {
   const now = new Date(2025, 2, 31, 23, 59, 30);
   vi.useFakeTimers({ toFake: ['Date', 'setInterval'], now, shouldAdvanceTime: true });
   try {

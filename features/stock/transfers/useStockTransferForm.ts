@@ -81,25 +81,25 @@ export function useStockTransferForm() {
     return silentRefusal;
   }
 
-  async function write(made: string | null, confirmShort: boolean): Promise<TransferResult> {
-    if (made !== null) return silentRefusal;
+  async function write(savedId: string | null, confirmShort: boolean): Promise<TransferResult> {
+    if (savedId !== null) return silentRefusal;
     if (!gate.allowed) return refuse({ form: 'err_noPermission' });
     const last = picker.begun ? picker.take() : null;
     if (picker.begun && !last) return refuse({});
     // An item that was picked but not yet added is transferred, too. The message "Stock transferred" would otherwise be
     // wrong about it.
-    const moved = last ? addTransferRow(rows, last) : rows;
-    setRows(moved);
-    const checked = transferLinesOf(date, toId, moved);
+    const allRows = last ? addTransferRow(rows, last) : rows;
+    setRows(allRows);
+    const checked = transferLinesOf(date, toId, allRows);
     if ('errors' in checked) return refuse(checked.errors);
     setErrors({});
     const input = { orgId, companyId, date, fromGodownId: fromId, toGodownId: toId, lines: checked.lines };
     try {
       return { ok: true, id: await finalizer.saveStockTransfer(input, { confirmShort }), message: 'xferStock_saved' };
     } catch (error) {
-      const asks = error instanceof StockTransferException && error.refusal.code === 'stock_short_confirm';
-      if (!asks) return refuse(transferErrorsOf(error));
-      setShortNames(error.short.map(({ line }) => moved[line]?.name).join(', '));
+      const needsConfirm = error instanceof StockTransferException && error.refusal.code === 'stock_short_confirm';
+      if (!needsConfirm) return refuse(transferErrorsOf(error));
+      setShortNames(error.short.map(({ line }) => allRows[line]?.name).join(', '));
       return silentRefusal;
     }
   }
@@ -113,7 +113,7 @@ export function useStockTransferForm() {
   }
 
   async function run(confirmShort: boolean): Promise<TransferResult> {
-    const result = await saving.run({ write: (made) => write(made, confirmShort), after: clear });
+    const result = await saving.run({ write: (savedId) => write(savedId, confirmShort), after: clear });
     showResult(t, result);
     return result;
   }

@@ -45,12 +45,12 @@ export function useStockTransfers() {
   const rows = useMemo(() => {
     // Marks the main godown, unless its name already says that it is the main one.
     const saysMain = (name: string) => plainText(name) === plainText(t('godown_mainBadge'));
-    const named = (id: string, name: string) =>
+    const labelled = (id: string, name: string) =>
       id === mainId && !saysMain(name) ? t('xferStock_mainLabel', { name }) : name;
     return stored.map((row) => ({
       ...row,
-      fromGodown: named(row.fromGodownId, row.fromGodown),
-      toGodown: named(row.toGodownId, row.toGodown),
+      fromGodown: labelled(row.fromGodownId, row.fromGodown),
+      toGodown: labelled(row.toGodownId, row.toGodown),
     }));
   }, [stored, mainId, t]);
   const rowAt = useCallback((index: number) => rows[index - offset] ?? null, [rows, offset]);
@@ -62,8 +62,8 @@ export function useStockTransfers() {
       await finalizer.deleteStockTransfer(deleting.id);
       return { ok: true, message: 'xferStock_deleted' };
     } catch (error) {
-      const short = error instanceof StockTransferException;
-      return { ok: false, message: short ? 'xferStock_err_deleteShort' : refusalOf(error) };
+      const isShort = error instanceof StockTransferException;
+      return { ok: false, message: isShort ? 'xferStock_err_deleteShort' : refusalOf(error) };
     } finally {
       setDeleting(null);
     }
