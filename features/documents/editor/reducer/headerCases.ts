@@ -14,7 +14,7 @@ const daysToDue = ({ docDate, dueDate }: EditorState) =>
   isRealDay(docDate) && isRealDay(dueDate) ? daysBetween(docDate, dueDate) : null;
 
 /** Loyalty points and set-offs belong to one party, and are cleared when another one is chosen. */
-const nothingAgreed = { loyaltyUse: false, loyaltyPoints: '', billedPoints: null, billLinks: [] };
+const clearedWithParty = { loyaltyUse: false, loyaltyPoints: '', billedPoints: null, billLinks: [] };
 
 export const headerCases: EditorCases<HeaderAction> = {
   set: (state, { field, value }) => (state[field] === value ? state : { ...state, [field]: value }),
@@ -33,11 +33,11 @@ export const headerCases: EditorCases<HeaderAction> = {
 
   setParty(before, { party, companyState, dueDates }) {
     if (before.conversion && before.partyId) return before;
-    const changes = (party?.id ?? null) !== before.partyId;
-    const wasPartys = before.creditDays > 0 && !before.paymentTerm && daysToDue(before) === before.creditDays;
+    const isOtherParty = (party?.id ?? null) !== before.partyId;
+    const isFromCreditDays = before.creditDays > 0 && !before.paymentTerm && daysToDue(before) === before.creditDays;
     const state = {
       ...before,
-      dueDate: wasPartys ? '' : before.dueDate,
+      dueDate: isFromCreditDays ? '' : before.dueDate,
       creditDays: party?.creditDays ?? 0,
       partyId: party?.id ?? null,
       partyName: party?.name ?? '',
@@ -47,7 +47,7 @@ export const headerCases: EditorCases<HeaderAction> = {
       supplierGstType: party?.gstType ?? '',
       partyState: party?.stateCode ?? '',
       placeOfSupply: party?.stateCode || companyState,
-      ...((changes || !party) && nothingAgreed),
+      ...((isOtherParty || !party) && clearedWithParty),
     };
     if (!party) return { ...state, dueDate: state.paymentTerm ? state.dueDate : '' };
     if (party.creditDays <= 0) return state;

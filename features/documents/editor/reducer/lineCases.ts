@@ -31,10 +31,10 @@ const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) 
  * today's list.
  */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
-  const price = line.before?.price ?? { unitPrice: line.unitPrice, priceAuto: line.priceAuto };
-  const before = { ...line.before, price };
-  return !price.priceAuto && unitPrice === shownPrice(price.unitPrice)
-    ? { ...line, ...price, before }
+  const priceBefore = line.before?.price ?? { unitPrice: line.unitPrice, priceAuto: line.priceAuto };
+  const before = { ...line.before, price: priceBefore };
+  return !priceBefore.priceAuto && unitPrice === shownPrice(priceBefore.unitPrice)
+    ? { ...line, ...priceBefore, before }
     : { ...line, unitPrice, priceAuto: false, before };
 }
 
@@ -45,16 +45,17 @@ function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
  */
 function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: string): EditorLine {
   const { discount, discountPct, discountEntry, unitOff, qty, unitPrice } = line;
-  const last = line.before?.discount;
+  const earlier = line.before?.discount;
   // A discount in rupees is only restored for the same quantity and price. Otherwise its percentage is another one.
-  const stands = last?.discountEntry === 'pct' || (last?.qty === qty && last.unitPrice === unitPrice);
-  const isRetyped = !discountEntry || discountEntry === entry;
-  const own = unitOff || !isRetyped ? { discount, discountPct, discountEntry, unitOff, qty, unitPrice } : undefined;
-  const had = stands && (last.unitOff || isRetyped) ? last : own;
-  const before = { ...line.before, discount: had ?? (last?.unitOff ? last : undefined) };
-  const given = had && syncDiscount({ ...line, ...had, qty, unitPrice, before });
-  const shown = given && (entry === 'pct' ? given.discountPct : inPaise(given.discount));
-  if (given && value !== '' && value === shown) return given;
+  const canRestore = earlier?.discountEntry === 'pct' || (earlier?.qty === qty && earlier.unitPrice === unitPrice);
+  const isSameField = !discountEntry || discountEntry === entry;
+  const current =
+    unitOff || !isSameField ? { discount, discountPct, discountEntry, unitOff, qty, unitPrice } : undefined;
+  const remembered = canRestore && (earlier.unitOff || isSameField) ? earlier : current;
+  const before = { ...line.before, discount: remembered ?? (earlier?.unitOff ? earlier : undefined) };
+  const restored = remembered && syncDiscount({ ...line, ...remembered, qty, unitPrice, before });
+  const shownValue = restored && (entry === 'pct' ? restored.discountPct : inPaise(restored.discount));
+  if (restored && value !== '' && value === shownValue) return restored;
   const typed = { [entry === 'pct' ? 'discountPct' : 'discount']: value };
   return { ...line, ...typed, discountEntry: value === '' ? null : entry, unitOff: null, before };
 }
@@ -109,10 +110,10 @@ export const lineCases: EditorCases<LineAction> = {
       const { itemId } = line;
       if (!itemId || !Object.hasOwn(tracking, itemId)) return line;
       // A line with a batch or serial numbers keeps them, even if its item is no longer tracked.
-      const bears = line.batch !== null || line.serialNos.length > 0;
-      if (line.asAgreed && (bears || state.invoiceId)) return line;
+      const isTracked = line.batch !== null || line.serialNos.length > 0;
+      if (line.asAgreed && (isTracked || state.invoiceId)) return line;
       const serialFactor = Object.hasOwn(factors, itemId) ? (factors[itemId] ?? null) : line.serialFactor;
-      return { ...line, tracking: tracking[itemId] ?? (bears ? line.tracking : null), serialFactor };
+      return { ...line, tracking: tracking[itemId] ?? (isTracked ? line.tracking : null), serialFactor };
     }),
 
   setQty: (state, { key, qty }) => patchLine(state, key, { qty, typedQty: undefined }),
@@ -146,9 +147,9 @@ export const lineCases: EditorCases<LineAction> = {
       if (line.components?.length) return line;
       // `before.tax` is the tax of a charge from before its amount was made negative. The charge gets it back once the
       // amount is corrected.
-      const had = line.before?.tax;
-      const tax = had && remapped(had);
-      return tax === had ? remapped(line) : { ...remapped(line), before: { ...line.before, tax } };
+      const taxBefore = line.before?.tax;
+      const tax = taxBefore && remapped(taxBefore);
+      return tax === taxBefore ? remapped(line) : { ...remapped(line), before: { ...line.before, tax } };
     });
   },
 };

@@ -40,13 +40,13 @@ const sameDiscount = (one: EditorLine, other: EditorLine): boolean =>
  * All that is saved of a line, except quantity, price and discount. Lines are only merged if this is equal, because one
  * of two different values would be lost.
  */
-function saidBy(line: EditorLine) {
-  const { qty, freeQty, unitPrice, discountPct, discount, sourceLineId, agreed, ...said } = toLineInput(
+function savedFields(line: EditorLine) {
+  const { qty, freeQty, unitPrice, discountPct, discount, sourceLineId, agreed, ...saved } = toLineInput(
     line,
     true,
     true,
   );
-  return said;
+  return saved;
 }
 
 /**
@@ -70,13 +70,13 @@ function discountParts({ discount, discountEntry, unitOff }: EditorLine, parts: 
   const all = sum(parts);
   const typed = discountEntry === 'amount' && !unitOff ? readAmount(discount) : null;
   if (!typed || all.isZero()) return parts.map(() => discount);
-  let [given, counted] = [zero, zero];
+  let [givenSoFar, qtySoFar] = [zero, zero];
   return parts.map((part) => {
-    counted = counted.plus(part);
-    const upTo = Rounding.round(typed.times(counted).div(all), Rounding.minor);
-    const own = upTo.minus(given);
-    given = upTo;
-    return discountText(own);
+    qtySoFar = qtySoFar.plus(part);
+    const discountSoFar = Rounding.round(typed.times(qtySoFar).div(all), Rounding.minor);
+    const partDiscount = discountSoFar.minus(givenSoFar);
+    givenSoFar = discountSoFar;
+    return discountText(partDiscount);
   });
 }
 
@@ -92,11 +92,11 @@ function withCharge(
   const tax = { gstRate, cessRate: '', taxCode };
   const deducts = value?.lt(0) === true;
   // On a return, a charge has the tax and the input tax credit that it has on the bill.
-  const had = line ?? state.returning?.billedCharges.find(isNamed);
-  if (had) {
-    const { gstRate, cessRate, taxCode } = readAmount(had.unitPrice)?.lt(0) ? tax : had;
-    const own = had.before?.tax ?? { gstRate, cessRate, taxCode };
-    const typed = { ...had, unitPrice, ...(deducts ? untaxed : own), before: { tax: own } };
+  const existing = line ?? state.returning?.billedCharges.find(isNamed);
+  if (existing) {
+    const { gstRate, cessRate, taxCode } = readAmount(existing.unitPrice)?.lt(0) ? tax : existing;
+    const ownTax = existing.before?.tax ?? { gstRate, cessRate, taxCode };
+    const typed = { ...existing, unitPrice, ...(deducts ? untaxed : ownTax), before: { tax: ownTax } };
     if (!line) return spliced(state, state.lines.length, 0, { ...typed, key: nextLineKey() });
     return { ...state, lines: state.lines.flatMap((each) => (each === line ? typed : isNamed(each) ? [] : each)) };
   }
@@ -138,7 +138,7 @@ export const lineListCases: EditorCases<LineListAction> = {
       isPlain(other) &&
       samePrice(other, line) &&
       sameDiscount(other, line) &&
-      saysTheSame(saidBy(other), saidBy(line)) &&
+      saysTheSame(savedFields(other), savedFields(line)) &&
       // If a bill has an item on two lines, its return keeps them apart.
       (!before.returning || other.sourceLineId === line.sourceLineId);
     const partner = merge && isPlain(line) ? lines.find(isPartner) : undefined;

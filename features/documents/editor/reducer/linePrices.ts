@@ -87,10 +87,10 @@ export function withBatch(
   typed?: Partial<LineBatch>,
 ): EditorLine {
   const batchMrp = mrpOnLine(line, batch);
-  const isOfLast = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
+  const isFromLastBatch = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
   // An MRP that came from the last batch is replaced by the line's own. Otherwise a batch without an MRP would be
   // billed with that of the last one.
-  const mrp = isOfLast ? (line.before?.mrp ?? '') : line.mrp;
+  const mrp = isFromLastBatch ? (line.before?.mrp ?? '') : line.mrp;
   return syncDiscount({
     ...line,
     batch: batchOrNone(batch),
@@ -107,11 +107,11 @@ const EXACT_PLACES = 8;
 
 /** Changes how many line units make one base unit. Price and MRP are converted, so that the goods cost the same. */
 function withFactor(line: EditorLine, unitFactor: string): EditorLine {
-  const present = readAmount(line.unitFactor) ?? 1;
+  const formerFactor = readAmount(line.unitFactor) ?? 1;
   const inUnit = (text: string) => {
     const price = readAmount(text);
     if (!price) return text;
-    return unitPriceText(quotient(Rounding.round(price.times(present), EXACT_PLACES), toDecimal(unitFactor)));
+    return unitPriceText(quotient(Rounding.round(price.times(formerFactor), EXACT_PLACES), toDecimal(unitFactor)));
   };
   const { price, discount, mrp } = line.before ?? {};
   const before = line.before && {
@@ -131,9 +131,9 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
   if (priceAuto !== false || !before?.price) return false;
   const typed = amountOrZero(unitPrice);
-  const had = amountOrZero(before.price.unitPrice);
-  const has = amountOrZero(now.before?.price?.unitPrice ?? '');
-  return typed.times(typed).gte(had.times(has)) === has.gte(had);
+  const formerPrice = amountOrZero(before.price.unitPrice);
+  const newPrice = amountOrZero(now.before?.price?.unitPrice ?? '');
+  return typed.times(typed).gte(formerPrice.times(newPrice)) === newPrice.gte(formerPrice);
 }
 
 export function withUnit(line: EditorLine, unitCode: string): EditorLine {
@@ -152,18 +152,18 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
  * A line that was counted by another factor keeps it, unless `corrected`.
  */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
-  const known = { ...line, unitChoices: units, itemUnits: undefined };
+  const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };
   const factor = units ? factorIn(units, line.unitCode) : '1';
-  if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return known;
+  if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return lineWithUnits;
   // The agreed price is stored per base unit. It was computed while a bag still counted as a kilo.
-  const next = { ...withFactor(known, factor), agreedPrice: undefined };
+  const next = { ...withFactor(lineWithUnits, factor), agreedPrice: undefined };
   const { price, ofStock } = line.before ?? {};
   if (units && line.unitFactor === '1' && price?.priceAuto && line.priceAuto === false && !isOfNewUnit(line, next)) {
     return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
   }
   // Undoing restores the typed price, unless another one was typed since.
-  const isBack = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
-  return isBack
+  const isUndone = !units && ofStock !== undefined && amountOrZero(next.unitPrice).eq(amountOrZero(ofStock));
+  return isUndone
     ? syncDiscount({ ...next, unitPrice: ofStock, before: { ...next.before, ofStock: undefined } })
     : { ...next, unitPrice: line.unitPrice };
 }

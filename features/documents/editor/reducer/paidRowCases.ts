@@ -28,8 +28,8 @@ export const paidRowCases: EditorCases<PaidRowAction> = {
 
   addPaidRow(state, { bankAccountId = null }) {
     const rows = state.receivedRows;
-    const way = rows.some(({ mode }) => mode === 'cash') && { mode: 'bank', bankAccountId };
-    return withRows(state, [...rows, blankPaidRow({ reference: commonReference(rows), ...way })]);
+    const bankFields = rows.some(({ mode }) => mode === 'cash') && { mode: 'bank', bankAccountId };
+    return withRows(state, [...rows, blankPaidRow({ reference: commonReference(rows), ...bankFields })]);
   },
 
   removePaidRow: (state, { key }) =>

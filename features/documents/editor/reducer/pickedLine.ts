@@ -83,14 +83,14 @@ const goodsOf = ({ itemId, expenseItemId }: EditorLine) => itemId ?? expenseItem
  * is lost by picking a wrong item and going back. The price list is always today's, and so is the tax, unless it was
  * agreed or chosen.
  */
-function backAt(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
+function restoredOrFresh(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   const { items = [], ...own } = line.before ?? {};
   const others = items.filter((one) => goodsOf(one) !== goodsOf(line));
-  const left = goodsOf(line) ? [...others, { ...line, before: own }] : others;
+  const remembered = goodsOf(line) ? [...others, { ...line, before: own }] : others;
   const former = others.find((one) => goodsOf(one) === goodsOf(fresh));
   // Whether input tax can be claimed was entered for the former item.
   const itc = goodsOf(line) && goodsOf(line) !== goodsOf(fresh) ? 'input' : line.itc;
-  if (!former) return { ...fresh, itc, typedQty: undefined, before: { items: left } };
+  if (!former) return { ...fresh, itc, typedQty: undefined, before: { items: remembered } };
   const { key, qty, freeQty, freeAuto, sourceLineId, inclusive, stockHint, priceList } = fresh;
   const isOwnTax = !former.asAgreed && former.itemTax === taxText(former);
   return {
@@ -99,7 +99,7 @@ function backAt(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
     ...(isOwnTax && itemTaxFields(tax)),
     typedQty: former.qty === qty ? former.typedQty : undefined,
     priceList: priceList && { ...priceList, batchMrp: former.priceList?.batchMrp ?? null },
-    before: { ...former.before, items: left },
+    before: { ...former.before, items: remembered },
   };
 }
 
@@ -137,7 +137,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     purchasePrice: costTextOf(pick, state.docType),
     ...(pricedAtCost(state.docType) ? boughtFields : soldFields(pick, unitOffOf(pick, state.docType))),
   };
-  return syncDiscount(backAt(line, fresh, tax));
+  return syncDiscount(restoredOrFresh(line, fresh, tax));
 }
 
 export function withExpenseItem(state: EditorState, line: EditorLine, item: ExpenseItemPick): EditorLine {
@@ -158,5 +158,5 @@ export function withExpenseItem(state: EditorState, line: EditorLine, item: Expe
     inclusive: state.priceInclusive,
     ...itemTaxFields(tax),
   };
-  return backAt(line, fresh, tax);
+  return restoredOrFresh(line, fresh, tax);
 }

@@ -67,75 +67,90 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
   ['a percent gives the amount', {}, [discount('pct', '10')], { discount: '10.00' }],
   ['an amount gives the percent', {}, [discount('amount', '5')], { discountPct: '5.00' }],
   ['an amount off nothing has no percent', { unitPrice: '0' }, [discount('amount', '5')], { discountPct: '' }],
-  ['150 percent leave the amount', {}, [discount('pct', '10'), discount('pct', '150')], { discount: '10.00' }],
   [
-    'emptying one empties both',
+    'a percentage above 100 does not change the amount',
+    {},
+    [discount('pct', '10'), discount('pct', '150')],
+    { discount: '10.00' },
+  ],
+  [
+    'emptying the percentage empties the amount',
     {},
     [discount('pct', '10'), discount('pct', '')],
     { discount: '', discountEntry: null },
   ],
   [
-    'a box becomes pieces',
+    'the price of a box is converted to pieces',
     { ...boxes('12'), unitPrice: '120' },
     [unit('PCS')],
     { unitPrice: '10.00', unitFactor: '12' },
   ],
   [
-    'thirds come back whole',
+    'a price divided by three is the same again in the old unit',
     { ...boxes('3'), unitPrice: '100', mrp: '110' },
     [unit('PCS'), unit('BOX')],
     { unitPrice: '100.00', mrp: '110.00' },
   ],
   [
-    'few are sold at retail',
+    'a small quantity has the retail price',
     { qty: '5' },
     [{ type: 'pickItem', key, pick: wholesale }],
     { qty: '5', unitPrice: '100.00' },
   ],
-  ['many are sold wholesale', { qty: '12' }, [{ type: 'pickItem', key, pick: wholesale }], { unitPrice: '90.00' }],
   [
-    'many, counted after the pick, too',
+    'a large quantity has the wholesale price',
+    { qty: '12' },
+    [{ type: 'pickItem', key, pick: wholesale }],
+    { unitPrice: '90.00' },
+  ],
+  [
+    'so does a quantity that is raised after the item was picked',
     {},
     [{ type: 'pickItem', key, pick: wholesale }, count('10')],
     { unitPrice: '90.00' },
   ],
   [
-    'fewer after all are sold at retail',
+    'a quantity that is lowered again has the retail price',
     { qty: '12' },
     [{ type: 'pickItem', key, pick: wholesale }, count('9')],
     { unitPrice: '100.00' },
   ],
   [
-    'a price that was typed stays, whatever the quantity',
+    'a typed price stays, whatever the quantity',
     {},
     [{ type: 'pickItem', key, pick: wholesale }, { type: 'setLine', key, patch: { unitPrice: '95' } }, count('12')],
     { unitPrice: '95' },
   ],
   [
-    'and so does a party’s own rate',
+    'and so does a price that is the party’s own',
     {},
     [{ type: 'pickItem', key, pick: wholesale }, partyRate, count('12')],
     { unitPrice: '100.00' },
   ],
   [
-    'the item’s discount comes along',
+    'an item brings its discount',
     { qty: '' },
     [{ type: 'pickItem', key, pick: pick({ sale_price: '80', sale_discount: '5' }) }],
     { qty: '1', discountEntry: 'pct', discount: '4.00' },
   ],
   [
-    'a party’s rate loses its tax',
+    'a party’s price with tax is converted to one without',
     {},
     [{ type: 'pickItem', key, pick: wholesale }, partyRate],
     { unitPrice: '100.00' },
   ],
   [
-    'a typed price is proof against a late rate',
+    'a party’s price that is read late does not replace a typed one',
     {},
     [{ type: 'pickItem', key, pick: wholesale }, { type: 'setLine', key, patch: { unitPrice: '7' } }, partyRate],
     { unitPrice: '7' },
   ],
-  ['a batch’s MRP prices the line', {}, [mrpPriced, fromMrp], { unitPrice: '180.00', mrp: '236.00' }],
+  [
+    'the price can be computed from the MRP of a batch',
+    {},
+    [mrpPriced, fromMrp],
+    { unitPrice: '180.00', mrp: '236.00' },
+  ],
   [
     'but not a typed price',
     {},
@@ -143,20 +158,25 @@ test.each<[string, Partial<EditorLine>, EditorAction[], Partial<EditorLine>]>([
     { unitPrice: '7' },
   ],
   [
-    'what was paid for one thing is back with it',
+    'a price typed for an expense item is restored with the item',
     { itemId: null },
     [spentOn('Tea'), { type: 'setPrice', key, price: '7' }, spentOn('Rent'), spentOn('Tea')],
     { name: 'Tea', unitPrice: '7' },
   ],
   [
-    'a claim that was ruled out for one thing is not lost for another',
+    'input tax that cannot be claimed for one expense item can be for the next',
     { itemId: null },
     [spentOn('Tea'), { type: 'setLine', key, patch: { itc: 'ineligible_17_5' } }, spentOn('Rent')],
     { name: 'Rent', itc: 'input' },
   ],
-  ['a slab follows the supply', { taxCode: 'gst' }, [{ type: 'remapTax', companyState: '29' }], { taxCode: 'igst' }],
   [
-    'a tax of own parts does not',
+    'a GST rate becomes IGST if the supply leaves the state',
+    { taxCode: 'gst' },
+    [{ type: 'remapTax', companyState: '29' }],
+    { taxCode: 'igst' },
+  ],
+  [
+    'a tax with components of its own does not',
     { taxCode: 'gst', components: [{ kind: 'cgst', rate: toDecimal('6') }] },
     [{ type: 'remapTax', companyState: '29' }],
     { taxCode: 'gst' },
@@ -195,7 +215,7 @@ test.each<[Partial<EditorLine>, string[]]>([
   [{ unitFactor: '12' }, ['2', '2']],
   // On the bill of an order, scanned goods are added to the order's line.
   [{ sourceLineId: 'ordered', gstRate: '0.00' }, ['4']],
-])('only the very same goods merge: %j', (quick, quantities) => {
+])('lines merge only if they are the same: %j', (quick, quantities) => {
   const state = sale({ lines: [soap()], quick: soap({ ...quick, key: 'quick' }) });
   expect(reduceEditor(state, { type: 'commitQuick', merge: true }).lines.map(({ qty }) => qty)).toEqual(quantities);
 });
@@ -214,7 +234,7 @@ test('goods that are scanned one by one reach the wholesale price together', () 
   expect(prices.slice(8)).toEqual(['9 at 100.00', '10 at 90.00', '11 at 90.00']);
 });
 
-test('goods of two batches have the free piece that was typed once', () => {
+test('a line that is split into two batches keeps its free piece only once', () => {
   const picks = ['A', 'B'].map((batchNo) => ({ batch: { batchNo }, qty: '5' }));
   const split = { type: 'applyBatches', key, picks, opts: { batchMrp: false, mrpPrice: false } } as const;
   const { lines } = reduceEditor(sale({ lines: [soap({ qty: '10', freeQty: '1' })] }), split);
@@ -272,7 +292,12 @@ test.each<[string, Partial<EditorState>, EditorAction, Partial<EditorState>]>([
   ['without a party only a term keeps the due date', { dueDate: '2024-05-16' }, setParty(null), { dueDate: '' }],
   ['the due date keeps its distance', { dueDate: '2024-05-31' }, setDate('2024-06-10'), { dueDate: '2024-07-10' }],
   ['or follows its term', termed, setDate('2024-06-10'), { dueDate: '2024-06-25' }],
-  ['and stays for a day that is none', termed, setDate('2024-06-31'), { dueDate: '2024-05-31', docDate: '2024-06-31' }],
+  [
+    'and stays while the date is not a real day',
+    termed,
+    setDate('2024-06-31'),
+    { dueDate: '2024-05-31', docDate: '2024-06-31' },
+  ],
   ['an estimate is never cash', { docType: 'estimate' }, { type: 'setMode', mode: 'cash' }, { paymentMode: 'credit' }],
   [
     'a percent replaces the bill’s discount, so that emptying it leaves none',
@@ -281,7 +306,7 @@ test.each<[string, Partial<EditorState>, EditorAction, Partial<EditorState>]>([
     { docDiscount: '' },
   ],
   [
-    'a party’s state outlasts the firm',
+    'the place of supply stays with the party when the firm changes',
     { ...tied, partyState: '27' },
     { type: 'setFirm', firmId: 'south', firmState: '29' },
     { placeOfSupply: '27' },
@@ -308,7 +333,7 @@ test.each<[string[], EditorAction, string[]]>([
   ).toEqual(after);
 });
 
-test('a draft of an earlier run comes back whole, and its keys are not handed out again', () => {
+test('a draft from an earlier run is restored in full, and new lines do not get its keys', () => {
   const farKey = `l${Number(nextLineKey().slice(1)) + 1000}`;
   const state = sale({ lines: [soap({ key: farKey, components: [{ kind: 'other', rate: toDecimal('1.5') }] })] });
   const restored = restoreEditor(snapshotEditor(state));
