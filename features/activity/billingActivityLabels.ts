@@ -10,13 +10,13 @@ import { dmyDate } from '../shared/values/dmyDate';
 import { readAmount } from '../shared/values/parseAmount';
 import { godownTypeLabel } from '../stock/godowns/godownInput';
 
-/** A piece is 1/12 of its box, and not 0.0833 of it. */
+/** Shows a factor below 1 as a fraction, e.g. 1/12 instead of 0.0833 for a piece of a box. */
 function conversionText(value: string): string | null {
   const factor = readAmount(value);
   return factor?.gt(0) && factor.lt(1) ? `1/${UnitConversion.inverse(factor)}` : null;
 }
 
-/** By subject and field, what the forms call each code that is stored. */
+/** Labels for stored codes, by subject and field. They are the same as in the forms. */
 const codeLabels: Readonly<Record<string, (code: string) => SettingsLabel>> = {
   'party kind': kindLabel,
   'party gst_type': gstTypeLabel,
@@ -26,7 +26,10 @@ const codeLabels: Readonly<Record<string, (code: string) => SettingsLabel>> = {
   'firm gst_registration': (registration) => codeId('gstReg', registration),
 };
 
-/** The log writes days, and the kind of a transfer, as all lists do, and a choice as its setting has it. */
+/**
+ * Formats values in the activity log as the rest of the app does: dates, codes, options of settings and kinds of money
+ * transfers.
+ */
 export const billingActivityLabels: ActivityLabels = {
   formatValue(subject, field, value, t) {
     if (typeof value !== 'string') return null;

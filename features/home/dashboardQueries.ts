@@ -5,7 +5,7 @@ import { PartyRepository } from '@/data/parties/partyRepository';
 
 const LOW_STOCK_ROWS = 5;
 
-/** What home asks the books, of all firms and godowns. */
+/** The queries of the home screen. They cover all firms and godowns. */
 export const dashboardQueries = (companyId: string, today: string) => ({
   cash: LedgerQueries.cashAndBankQuery(companyId),
   sales: InvoiceRepository.totalsQuery({ companyId, docType: 'sale', from: today, to: today, today }),

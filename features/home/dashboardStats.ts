@@ -16,11 +16,11 @@ export interface DashboardStat {
   readonly kind: 'money' | 'count';
   readonly icon: IconName;
   readonly tone: Tone;
-  /** Absent until the books have answered; null when they could not. */
+  /** Undefined while loading. Null if the query failed. */
   readonly value?: string | null;
   readonly caption: string;
   readonly href?: string;
-  /** Has the page show what the figure counts. Called before it opens. */
+  /** Sets the filters of the page, so that it shows the records of this figure. Called before the page opens. */
   readonly prepare?: () => void;
 }
 
@@ -45,10 +45,10 @@ export const statColumns = (layout: LayoutClass): 1 | 2 | 4 =>
 export const pendingTone = ({ state, pending }: SyncIndicator): Tone =>
   state === 'error' ? 'danger' : pending > 0 ? 'pending' : 'success';
 
-/** The six figures of home. */
+/** The six figures of the home screen. */
 export function dashboardStats(figures: DashboardFigures, can: (permission: string) => boolean, t: T): DashboardStat[] {
   const { cash, sales, suppliers, lowCount, sync, rejected } = figures;
-  /** A figure that could not be read must not pass for zero, nor for good news. */
+  /** A figure that could not be read must look neither like zero nor like good news. */
   function asRead(read: { readonly isLoading?: boolean; readonly error: unknown }, stat: DashboardStat): DashboardStat {
     if (read.error) return { ...stat, tone: 'neutral', value: null, caption: t('err_localDb') };
     return read.isLoading ? { ...stat, value: undefined } : stat;

@@ -1,13 +1,15 @@
 import { useSession } from '@/core/app/accessors';
 import { useFormatter } from '@/core/messages/useT';
 
-/** The greeting of an hour of the day; a shop that is still open at night has a long evening. */
+/**
+ * The greeting for an hour of the day. "Good evening" lasts until 4 in the morning, for shops that are open at night.
+ */
 export function greetingFor(hour: number) {
   if (hour >= 4 && hour < 12) return 'greet_morning';
   return hour >= 12 && hour < 17 ? 'greet_afternoon' : 'greet_evening';
 }
 
-/** What home says first: a greeting by the first name, and the day. */
+/** The title of the home screen: a greeting with the user's first name, and the date. */
 export function useGreeting() {
   const { t, date } = useFormatter();
   const name = useSession((session) => session.me?.user.name ?? '');

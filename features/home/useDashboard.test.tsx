@@ -53,12 +53,12 @@ test("today's sales leave out yesterday's, the cancelled and the estimated; to p
   await finalizer.finalizeNew(documentInput('estimate', { docDate }));
   await finalizer.finalizeNew(documentInput('purchase', { lines: untaxed('500') }));
   await finalizer.finalizeNew(documentInput('sale', { lines: untaxed('300') }));
-  // Who has paid ahead is no supplier.
+  // A customer who has paid in advance does not count as a supplier who must be paid.
   await finalizer.finalizePayment(paymentInput(700_00n, { partyId: shop.otherCustomer, payDate: '2025-06-14' }));
   const { current } = await home(scope);
   expect(current.stats.slice(0, 3)).toMatchObject([
     { value: '2350.50' },
-    { value: '1250.50', caption: '2 bills, before returns', href: '/sales' },
+    { value: '1250.50', caption: '2 bills, returned goods not deducted', href: '/sales' },
     { value: '500.00', tone: 'warning', href: '/purchases' },
   ]);
 });
@@ -183,7 +183,7 @@ test('behind another screen home asks nothing; back in front it asks once, for t
     );
     expect(runs).toEqual([1, 1, 1, 1, 1]);
 
-    // The app was left open on this page, and is looked at again the next morning.
+    // The app was left open on this page, and the user returns to it the next morning.
     vi.setSystemTime(new Date(2031, 0, 3, 9));
     act(() => focusManager.onFocus());
     await waitFor(() => expect(stat(result.current, 'salesToday')?.value).toBe('0.00'));

@@ -33,7 +33,7 @@ export interface QuickAction {
   readonly shortcut?: string;
   readonly disabled: boolean;
   readonly href?: string;
-  /** Opens an editor tab, where there are any. */
+  /** Opens the editor as a tab. Absent where editors open as pages. */
   readonly action?: () => void;
 }
 
@@ -51,14 +51,17 @@ function lowStockRow({ id, name, sku, stock, minStock, unitCode, unitDecimals }:
   return { id, name, code: sku, ...quantities, unit: unitCode, href: paths.itemEdit(id) };
 }
 
-/** The shop at a glance. Each drawing reads the clock again, and so does the return to an app left open overnight. */
+/**
+ * Data of the home screen. It stays correct in an app that is left open overnight: each render, and the return to the
+ * app, reads the date again.
+ */
 export function useDashboard() {
   const t = useT();
   const layout = useLayoutClass();
   const { can } = usePermissions();
   const { companyId } = useCompanyData();
   const { qtyDecimals, stock, sellKind } = useSaleSettings();
-  // Services never run out.
+  // A company that sells only services has no stock.
   const keepsStock = stock && sellKind !== 'service';
   const day = useToday();
   const queries = useMemo(() => dashboardQueries(companyId, day), [companyId, day]);
@@ -89,7 +92,7 @@ export function useDashboard() {
     can(Perm.salesInvoice)
       ? {
           ...sale,
-          // A phone has no F2.
+          // A phone has no F2 key, so its text does not mention it.
           description: t(layout === 'compact' ? 'dash_newSaleHelpPhone' : 'dash_newSaleHelp'),
           tone: 'success',
           shortcut: 'sale.new',
@@ -110,7 +113,7 @@ export function useDashboard() {
     { id: 'settings', label: t('settings'), icon: 'settings', href: paths.settings },
     { id: 'companies', label: t('switchCompany'), icon: 'building', href: paths.companies },
   ];
-  // Both counts show at once, and are 0 until they are known.
+  // These counts are shown at once: they are 0 until they are known.
   const counts = [sync, rejected].map(({ error, retry }) => ({ isLoading: false, error, retry }));
   const rows = lowItems.data.map((item) => lowStockRow(item, qtyDecimals));
   const showSalesToday = () => salesListCommands.showToday(companyId);

@@ -17,7 +17,7 @@ export interface HealthRecord {
 
 const moment = { day: 'numeric', month: 'short', hour: 'numeric', minute: '2-digit' } as const;
 
-/** How this device and its sync are doing, in six lines. */
+/** Six lines about the state of this device and its sync. */
 export function useHealth(sync: SyncIndicator): HealthRecord[] {
   const { t, date } = useFormatter();
   const { appVersion } = usePlatform();

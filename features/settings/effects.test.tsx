@@ -27,7 +27,7 @@ const allOn: SettingValues = Object.fromEntries(
   SettingsRegistry.defs.map(({ key, type, defaultValue }) => [key, type === 'bool' || defaultValue]),
 );
 
-/** A value of the setting that it does not have in `allOn`. */
+/** A value of the setting other than the one in `allOn`. */
 function otherValue(key: string) {
   const { type, options = [], defaultValue, max = 0 } = SettingsRegistry.lookup(key) ?? {};
   return type === 'bool'
@@ -240,7 +240,7 @@ test('every row of the page changes a printed bill, and every row of the receipt
   );
   await waitFor(() => expect(result.current.bills.map(({ ready }) => ready)).toEqual([true, true]));
 
-  // Only the sample has batches and serial numbers.
+  // Batches and serial numbers only appear on the sample bill.
   const printed = (key: string) => {
     const { bills, sample, settings } = result.current;
     if (pageBlocks.itemDetails.includes(key)) return sample.html;
@@ -263,6 +263,7 @@ test('every row of the page changes a printed bill, and every row of the receipt
     if (printed(key) === before) withoutEffect.push(key);
     await store(key, allOn[key]);
   }
-  // The first only names a class that no style knows; the second chooses between the two ways of printing a receipt.
+  // `expand_table` only adds a class that has no style, and `printing_type` only chooses how a receipt is sent to the
+  // printer.
   expect(withoutEffect).toEqual(['print.expand_table', 'thermal.printing_type']);
 }, 60_000);

@@ -1,18 +1,18 @@
 import { useRef, useState } from 'react';
 
-/** Gives whether the value is stored now. It never fails. */
+/** Gives whether the value was saved. Never throws. */
 export type SaveValue<Value> = (value: Value) => Promise<boolean>;
 
 interface Asked<Value> {
   readonly value: Value;
-  /** What was read as stored when its save ended; absent until then. */
+  /** The value that the database query gave when the save ended. Absent while saving. */
   readonly savedOver?: { readonly stored: Value };
 }
 
-/** A stored value as its control shows it: what was last asked for stands in until the database has answered. */
+/** Shows a new value at once, while it is being saved and until the database query returns it. */
 export function useAskedValue<Value>(stored: Value, save: SaveValue<Value>) {
   const [asked, setAsked] = useState<Asked<Value> | null>(null);
-  // Whatever is read after the save is the truth, also when another device has had the last word.
+  // Once the value is saved, any new result of the query is shown, even if another device has changed the value since.
   if (asked?.savedOver && (stored === asked.value || stored !== asked.savedOver.stored)) setAsked(null);
   const shown = asked ? asked.value : stored;
   const latest = useRef({ stored, shown });
@@ -28,6 +28,6 @@ export function useAskedValue<Value>(stored: Value, save: SaveValue<Value>) {
     });
   }
 
-  /** `lastAsked` is for a second press that comes before the first is drawn. */
+  /** `lastAsked` also has a value that was chosen since the last render, e.g. by a quick second tap. */
   return { shown, ask, lastAsked: () => latest.current.shown };
 }

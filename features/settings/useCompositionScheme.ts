@@ -11,17 +11,21 @@ import { useSaleSettings } from '../shared/documents/saleSettings';
 
 const saved = { ok: true, message: 'settings_compositionSaved' } as const;
 
-/** The scheme holds for the whole business, and can be chosen as soon as one of its firms is registered. */
+/**
+ * The switch for the composition scheme. It applies to the whole company, and is shown once one of its firms is
+ * registered for GST.
+ */
 export function useCompositionScheme(): CompositionSwitch {
   const api = useApi();
   const { companyId } = useCompanyData();
   const canEdit = useCan(Perm.companyManage);
   const { gst } = useSaleSettings();
   const registered = useFirms().firms.filter(({ gstRegistration }) => gstRegistration !== 'unregistered');
-  // While one of them still charges GST, the switch has to be there to turn on.
+  // On only if all registered firms use the scheme: if one of them still charges GST, the user must be able to switch
+  // it on.
   const synced = registered.length > 0 && registered.every(({ gstRegistration }) => gstRegistration === 'composition');
   const [busy, setBusy] = useState(false);
-  // The firms' rows tell of a change only after the next sync.
+  // The new value until the next sync, which updates the firms on this device.
   const [changed, setChanged] = useState<{ from: boolean; to: boolean } | null>(null);
   if (changed && changed.from !== synced) setChanged(null);
   const isOn = changed?.to ?? synced;

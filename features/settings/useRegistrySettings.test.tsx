@@ -6,7 +6,7 @@ import { useRegistrySettings } from '@/core/settings/useRegistrySettings';
 import type { SettingDef } from '@/domain/settings/settingDef';
 import { SettingsRegistry, type SettingValue } from '@/domain/settings/settingsRegistry';
 
-/** Another value that the setting can have, so that none stands at its default. */
+/** A valid value other than the given one, so that no setting has its default. */
 function otherThan(def: SettingDef, value: SettingValue): SettingValue {
   if (def.key === LOCK_DAY_SETTING) return value === '2025-04-01' ? '2025-05-01' : '2025-04-01';
   if (def.type === 'bool') return !value;
@@ -21,7 +21,7 @@ test.each(SettingsRegistry.groups.map(({ key }) => key))(
     const { data, wrapper } = await openTestScope();
     const { repos, orgId, companyId } = data;
     const values = Object.fromEntries(SettingsRegistry.defs.map((def) => [def.key, otherThan(def, def.defaultValue)]));
-    // All switches are on, so that each row can be pressed.
+    // All switches are on, so that no row is disabled.
     for (const { key, type } of SettingsRegistry.defs) if (type === 'bool') values[key] = true;
     await repos.settings.setMany({ orgId, companyId, values });
     const { result } = renderHook(() => useRegistrySettings(group, null), { wrapper });

@@ -1,5 +1,5 @@
 import { useRegistrySettings as useRegistryRows } from '@/core/settings/useRegistrySettings';
 import { useCompositionScheme } from './useCompositionScheme';
 
-/** The rows of a group, with the composition scheme where it belongs. */
+/** The settings of a group. Includes the switch for the composition scheme in the group where it belongs. */
 export const useRegistrySettings = (group: string) => useRegistryRows(group, useCompositionScheme());

@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type SaveValue, useAskedValue } from './useAskedValue';
 
-/** The text of a field that has no Save button. `commit` saves it, and so does the end of the field itself. */
+/** Text of an input without a "Save" button. It is saved by `commit`, and when the input is unmounted. */
 export function useSavedText(stored: string, save: SaveValue<string>) {
-  /** Null once it is handed over. A refused text comes back. */
+  /** Null once the text is being saved. If the save is refused, the text is put back. */
   const [typed, setTyped] = useState<string | null>(null);
   const [refused, setRefused] = useState<string | null>(null);
   const latest = useRef(typed);

@@ -7,7 +7,7 @@ import { type SettingsScreenModel, useSettingsScreen } from '@/core/settings/use
 import { useLayoutClass } from '@/core/theme/accessors';
 import { useRouteParams } from '../shared/editing/useRoute';
 
-/** The settings page on its route: the address says which section is open. */
+/** The settings page. Its URL says which section is open. */
 export function useSettingsPage(): SettingsScreenModel {
   const router = useRouter();
   const navigation = useNavigation();
@@ -19,7 +19,8 @@ export function useSettingsPage(): SettingsScreenModel {
     return below !== undefined && below.name === own?.name && !Object(below.params).section;
   }
 
-  // In a narrow window a section is laid over the list, so that every way back finds the list as it was left.
+  // In a narrow window, a section opens as a page on top of the list. Going back then shows the list in its former
+  // state.
   function onSectionChange(id: string | null) {
     if (narrow && id !== null) router.push(paths.settingsSection(id) as Href);
     else if (narrow && liesOverList()) router.back();

@@ -13,14 +13,14 @@ import { billingCapabilities } from '../assistant/billingCapabilities';
 import { type SaleSettings, useSaleSettings } from '../shared/documents/saleSettings';
 import { useOpenNewItemTab, useOpenNewPaymentTab, useOpenNewSaleTab } from '../shared/editorTabs/appEditorTabs';
 
-/** A part of the business that a product can turn on, as the shell meets it. */
+/** A module that a product can include, such as billing, with everything that the shell needs from it. */
 export interface ShellModule {
   readonly id: string;
   readonly useRuntime: () => ShellModuleRuntime;
   readonly activityLabels: ActivityLabels;
 }
 
-/** Open a new record in the strip of editors; null where editors open as pages. */
+/** Functions that open a new record as a tab. Null where editors open as pages. */
 interface TabOpeners {
   readonly document: ReturnType<typeof useOpenNewSaleTab>;
   readonly payment: ReturnType<typeof useOpenNewPaymentTab>;
@@ -31,9 +31,9 @@ interface NewRecord {
   readonly id: string;
   readonly label: PlainMessageId;
   readonly icon: IconName;
-  /** Absent for what everybody is offered. */
+  /** Absent if no permission is needed. */
   readonly perm?: Perm;
-  /** Offered only while the company uses documents of this type. */
+  /** Only offered if the company uses this type of document. */
   readonly docType?: DocType;
   readonly href: string;
   readonly openTab: (openers: TabOpeners) => void;
@@ -98,7 +98,7 @@ const newRecords: readonly NewRecord[] = [
   },
 ];
 
-/** The editor of an item has no shortcut of its own: "record.new" opens it. */
+/** The item editor has no shortcut of its own. "record.new" opens it. */
 const shortcutOf = (id: string) => (id === 'item.new' ? undefined : id);
 
 function billingCommands(
@@ -117,8 +117,8 @@ function billingCommands(
 export function useBillingModule(): ShellModuleRuntime {
   const { can } = usePermissions();
   const { godowns, itemsEnabled, ...settings } = useSaleSettings();
-  // Any changed setting gives a new map; only other kinds of documents may give new commands.
-  // biome-ignore lint/correctness/useExhaustiveDependencies: compared by what it holds
+  // Every changed setting creates a new map. The commands only change if the types of document do.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: compared by its content
   const documents = useMemo(() => settings.documents, [JSON.stringify(settings.documents)]);
   const document = useOpenNewSaleTab();
   const payment = useOpenNewPaymentTab();

@@ -5,15 +5,15 @@ import type { ShellModel } from '@/core/shell/shellModel';
 import type { IconName } from '@/core/theme/icons';
 
 export interface PhoneTab {
-  /** The name of its route file. */
+  /** The name of the tab's route file. */
   readonly name: string;
   readonly label: PlainMessageId;
   readonly icon: IconName;
-  /** A tab that the user may not open keeps its route and has no button. */
+  /** A tab without permission has no button, but its route still exists. */
   readonly shown: boolean;
 }
 
-/** The tabs that stand before "More". */
+/** The tabs of the phone's bottom bar, except "More". */
 export function phoneTabs(
   { phoneBar, navEntries = [] }: Pick<ProductManifest, 'phoneBar' | 'navEntries'>,
   nav: ShellModel['nav'],

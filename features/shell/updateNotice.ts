@@ -8,18 +8,21 @@ const STORE = 'https://play.google.com/';
 
 type Update = Pick<AppUpdateState, 'required' | 'requiredBy' | 'available' | 'latest' | 'downloadUrl'>;
 
-/** What to say of a newer version; null for nothing. `dismissed` is the version that the user wants to hear no more of. */
+/**
+ * The notice for a newer version. Null if there is nothing to show. `dismissed` is the version whose notice the user
+ * has closed.
+ */
 export function updateNotice(update: Update, dismissed: string | null) {
   const { required, requiredBy, available, latest, downloadUrl } = update;
   const urgent = required || requiredBy !== null;
   if (!urgent && (!available || latest === dismissed)) return null;
-  // The address comes from outside, and the device would follow any kind of link.
+  // The URL comes from outside the app, so only web links are allowed: the device would open a link of any kind.
   const address = downloadUrl !== null && /^https?:\/\//i.test(downloadUrl) ? downloadUrl : null;
   const urgency = required ? 'required' : requiredBy !== null ? 'soon' : 'available';
   return { urgency, address, fromStore: address === null || address.startsWith(STORE) } as const;
 }
 
-/** A day of the calendar, which no time zone may shift. What is no date is shown as it came. */
+/** Formats a date. Uses UTC, so that no time zone shifts it to another day. Any other text is returned unchanged. */
 function dayOf(text: string, date: Formatter['date']): string {
   const day = new Date(text);
   return Number.isNaN(day.getTime()) ? text : date(day, { day: 'numeric', month: 'short', timeZone: 'UTC' });
@@ -32,7 +35,7 @@ export function useUpdateNotice() {
   const { ids } = useProduct();
   const { updater } = usePlatform();
   const update = useAppUpdate((state) => state);
-  // Null from the start: a newer version without a number counts as heard of.
+  // Starts as null, so that a newer version without a number (`latest` is null) shows no notice.
   const [dismissed, setDismissed] = useState<string | null>(null);
   const notice = updateNotice(update, dismissed);
   if (!notice) return null;
@@ -47,10 +50,10 @@ export function useUpdateNotice() {
     text: texts[notice.urgency](),
     address: notice.address,
     storePage: `${STORE}store/apps/details?id=${ids.android}`,
-    /** Null where another program brings the update. */
+    /** Null if the app cannot install updates itself. */
     install: updater?.install ?? null,
     action: t(notice.fromStore ? 'upd_openStore' : 'upd_download'),
-    /** Only an update that can wait may be put off. */
+    /** Closes the notice. Null if the update is urgent. */
     later: notice.urgency === 'available' ? () => setDismissed(update.latest) : null,
   };
 }

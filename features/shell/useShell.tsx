@@ -14,14 +14,14 @@ function useOwnShell(): ShellModel {
   return useCoreShell({}, active);
 }
 
-/** Works the shell out once for the company, for all who ask `useShell` below it. */
+/** Computes the shell's data once for the company, and shares it with every `useShell` below this provider. */
 export function ShellProvider({ children }: { readonly children?: ReactNode }) {
   return <ShellContext value={useOwnShell()}>{children}</ShellContext>;
 }
 
 export function useShell({ rejections = 0 }: ShellOptions = {}): ShellModel {
   const shared = useContext(ShellContext);
-  // biome-ignore lint/correctness/useHookAtTopLevel: nothing moves in or out of a provider while it is drawn
+  // biome-ignore lint/correctness/useHookAtTopLevel: a mounted component never moves into or out of a provider
   const shell = shared ?? useOwnShell();
   return useMemo(
     () => (rejections === 0 ? shell : { ...shell, nav: withRejections(shell.nav, rejections) }),

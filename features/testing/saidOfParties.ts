@@ -19,7 +19,10 @@ const all = 10_000;
 
 export const inPaise = (text: unknown) => BigInt(`${text ?? '0.00'}`.replace(/[₹,.]/g, ''));
 
-/** A row of the party's page, as a part of what it owes. Orders leave that to their bills. */
+/**
+ * The part of a party's balance that a row on the party's page accounts for. Orders count as 0, since only their bills
+ * are owed.
+ */
 function owedOnRow({ docType, balanceMinor }: PartyTxnRow): bigint {
   const open = balanceMinor ?? 0n;
   const place = accountPlaces.get(docType.replace('payment_', ''));
@@ -27,7 +30,10 @@ function owedOnRow({ docType, balanceMinor }: PartyTxnRow): bigint {
   return docType === 'opening_receivable' ? open : docType === 'opening_payable' ? -open : 0n;
 }
 
-/** What each place on a device says that a party owes. Below 0 the shop owes it. */
+/**
+ * What a party owes according to each part of the app, e.g. its page or the assistant. Negative if the shop owes the
+ * party.
+ */
 export async function saidOfParty(db: DbReader, partyId: string, today: string): Promise<Record<string, bigint>> {
   const filter = { companyId, id: partyId, status: 'all' } as const;
   const [listed] = await readQuery(db, PartyRepository.partiesQuery(filter), PartyRepository.mapParties);
@@ -35,7 +41,7 @@ export async function saidOfParty(db: DbReader, partyId: string, today: string):
   const account = await readQuery(db, partyAccountQuery(partyId), mapPartyAccount);
   function asked(way: Way) {
     const { total, bills, older, credit } = owedView(standingOf(account, way)) ?? {};
-    // Nobody is asked for what the other side owes: that stands in the parts alone.
+    // A payment form shows no total if the balance is on the other side. It then follows from the parts.
     return inPaise(total?.value) || inPaise(bills?.value) + inPaise(older?.value) - inPaise(credit?.value);
   }
   const get = ({ sql, params }: ReturnType<typeof partyAccountQuery>) => db.getAll(sql, params);
@@ -52,7 +58,9 @@ export async function saidOfParty(db: DbReader, partyId: string, today: string):
   };
 }
 
-/** What is open on the bills of a party, as its payments offer them and as the lists of bills show them. */
+/**
+ * The open amounts of a party's bills, both as its payment forms offer them and as the lists of documents show them.
+ */
 export async function saidOfBills(db: DbReader, partyId: string, today: string) {
   const offered = (way: Way) =>
     [shop.firmId, shop.otherFirmId].map((firmId) =>
@@ -73,6 +81,6 @@ export async function saidOfBills(db: DbReader, partyId: string, today: string) 
   };
 }
 
-/** The same figure for each place, to compare them with. */
+/** The same value for each part of the app, to compare the results with. */
 export const everywhere = <Said extends object, Value>(said: Said, value: Value): Record<string, Value> =>
   Object.fromEntries(Object.keys(said).map((place) => [place, value]));

@@ -11,7 +11,10 @@ const mapped = (titles: Titles, change: (type: string, title: string) => string)
 export const shownTitles = (titles: Titles, t: T): Titles =>
   mapped(titles, (type, title) => titleOrOwnWord(type, title, t));
 
-/** A usual title is stored in English, or it would stay Hindi for whoever prints in English. */
+/**
+ * Default titles are stored in English. Otherwise a title saved while the app is in Hindi would also appear on bills
+ * that are printed in English.
+ */
 export function storedTitles(titles: Titles, t: T): Titles {
   const usual: Titles = DefaultDocTitles;
   const shown = shownTitles(usual, t);

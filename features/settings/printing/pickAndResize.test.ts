@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { OpenPhoto, PickedPhoto } from '@/core/device/platform';
 import { pickAndResize } from './pickAndResize';
 
-/** Its encodings are the first letter of their format, the PNG so many times. */
+/** A fake photo. Encoded as JPEG it gives "j", and as PNG "p", repeated `pngChars` times. */
 function photo(width: number, height: number, pngChars = 1): PickedPhoto {
   const encode: OpenPhoto['encode'] = async (size, _, format) => ({
     ...size,

@@ -3,7 +3,7 @@ import type { PickedPicture } from '../../printing/settings/companyAssets';
 
 const PICTURE_TYPES = /^image\/(jpeg|png|webp|heic|heif)$/;
 
-/** A PNG any longer is a photo, of which JPEG makes far less. */
+/** If the PNG is longer, the picture is probably a photo, which is much smaller as a JPEG. */
 const PNG_MAX_CHARS = 133_120;
 const JPEG_QUALITY = 0.8;
 
@@ -17,7 +17,7 @@ async function encode(photo: OpenPhoto, maxPx: number): Promise<PickedPicture | 
   return base64 ? { base64, width, height } : 'bad';
 }
 
-/** Lets the user choose a picture for their bills. Null when they choose none. */
+/** Lets the user choose a picture for their bills. Null if they choose none. */
 export async function pickAndResize(photos: PlatformPhotos, maxPx: number): Promise<PickedPicture | 'bad' | null> {
   const [picked] = await photos.pick('gallery', 1);
   if (!picked) return null;

@@ -6,7 +6,7 @@ const keysOf = (group: string) => (names: string) => names.split(' ').map((name)
 const print = keysOf('print');
 const thermal = keysOf('thermal');
 
-/** Which of the page's settings stand together. */
+/** The settings for printed pages, by section of the settings screen. */
 export const pageBlocks = {
   layout: print('paper orientation company_name_size text_size repeat_header copies top_space_mm bill_of_supply_auto'),
   header: print('show_logo show_address show_email show_phone website show_gstin'),
@@ -18,7 +18,7 @@ export const pageBlocks = {
   footer: print('description terms received_by delivered_by signature signature_text payment_mode acknowledgement'),
 };
 
-/** Which of the receipt's settings stand together. */
+/** The settings for receipts, by section of the settings screen. */
 export const receiptBlocks = {
   layout: thermal('theme printing_type text_size text_styling extra_lines copies'),
   header: thermal('show_logo show_address show_email show_phone show_gstin'),
@@ -27,24 +27,27 @@ export const receiptBlocks = {
   footer: thermal('description terms payment_mode upi_qr'),
 };
 
-/** The columns that can be arranged. */
+/** The columns that the user can arrange. */
 export const arrangedColumns: Readonly<Record<'page' | 'receipt', readonly ColumnKey[]>> = {
   page: availableColumnKeys,
   receipt: thermalColumnKeys,
 };
 
-/** Swaps an entry with its neighbour. At the list's end there is none, and nothing changes. */
+/** Swaps an entry with its neighbour. Does nothing if there is none, i.e. at the end of the list. */
 export function withMoved<Entry>(list: readonly Entry[], at: number, by: 1 | -1): readonly Entry[] {
   const [moved, other] = [list[at], list[at + by]];
   if (moved === undefined || other === undefined) return list;
   return list.map((entry, place) => (place === at ? other : place === at + by ? moved : entry));
 }
 
-/** A blank title is not stored, so that the usual one prints. */
+/** Leaves out blank titles, so that the default ones are printed. */
 export const filledTitles = (titles: Readonly<Record<string, string>>): Record<string, string> =>
   Object.fromEntries(Object.entries(titles).filter(([, title]) => title.trim() !== ''));
 
-/** Characters to the line; null for what no printer has, which leaves the width to the paper. */
+/**
+ * The number of characters in a line. Null if no printer has that many or few, so that the width follows from the
+ * paper.
+ */
 export function typedPaperColumns(text: string): number | null {
   const columns = Number(text.replace(/\D/g, ''));
   return columns >= MIN_PAPER_COLUMNS && columns <= MAX_PAPER_COLUMNS ? columns : null;

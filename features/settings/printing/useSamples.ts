@@ -5,7 +5,7 @@ import { EscPosRenderer } from '@/printing/receipts/escPos';
 import { foldReceipt } from '@/printing/receipts/latin';
 import { useSamplePrintModel } from '../../printing/model/sampleBill';
 
-/** The sample bill on the company's paper. */
+/** The sample bill as a page on the company's paper. */
 export function useSamplePage() {
   const { html, model, isLoading, error, retry } = useSamplePrintModel();
   return { html, ...paperMm(model.page.paper, model.page.orientation), isLoading, error, retry };

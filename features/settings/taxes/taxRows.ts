@@ -2,7 +2,7 @@ import type { TaxChoice } from '@/data/company/taxChoices';
 import type { TaxGroupMember, TaxRate } from '@/data/company/taxRepository';
 import { Decimal } from '@/domain/money/decimal';
 
-/** What a user may make a rate. */
+/** The tax types that a user can choose for a rate. */
 export const taxRateTypes = ['other', 'sgst', 'cgst', 'igst'] as const;
 
 export type TaxRateType = (typeof taxRateTypes)[number];
@@ -12,7 +12,7 @@ export interface TaxRateRow {
   readonly name: string;
   readonly type: TaxRateType | '';
   readonly percent: string;
-  /** The exempt group, which is listed as a rate of 0. */
+  /** Whether this is the group for exempt items, which is listed as a rate of 0. */
   readonly exempt: boolean;
 }
 
@@ -22,11 +22,11 @@ export interface TaxGroupRow {
   readonly members: readonly { readonly id: string; readonly name: string }[];
 }
 
-/** SGST at 9% belongs to the slab of 18%. */
+/** The GST slab of a rate, e.g. 18% for SGST at 9%. */
 const slabOf = ({ component, percent }: TaxRate) => (component === 'igst' ? percent : percent.times(2));
 const placeInSlab = ({ component }: TaxRate) => ['igst', 'sgst', 'cgst'].indexOf(component);
 
-/** The system's rates slab by slab, then the company's own by age. */
+/** Sorts the built-in rates by slab, followed by the company's own, oldest first. */
 export function taxRateOrder(a: TaxRate, b: TaxRate): number {
   if (a.isSystem !== b.isSystem) return a.isSystem ? -1 : 1;
   if (a.isSystem) return slabOf(a).cmp(slabOf(b)) || placeInSlab(a) - placeInSlab(b);
@@ -42,7 +42,10 @@ export function taxRateRows(rates: readonly TaxRate[], choices: readonly TaxChoi
   return exempt ? [...rows, { id: exempt.id, name: exempt.name, type: '', percent: '0', exempt: true }] : rows;
 }
 
-/** The members are of every component: a group that is saved again must keep its cess. */
+/**
+ * Also includes members that are not in the list of rates, such as cess. Otherwise saving a group again would remove
+ * its cess.
+ */
 export function taxGroupRows(
   choices: readonly TaxChoice[],
   members: readonly TaxGroupMember[],
@@ -58,7 +61,7 @@ export function taxGroupRows(
     });
 }
 
-/** Null for what is no rate from 0 to 100 with at most three decimals. */
+/** Parses a percentage from 0 to 100 with up to three decimals. Null if the text is anything else. */
 export function parseTaxPercent(typed: string): Decimal | null {
   const text = typed.trim();
   return /^\d{1,3}(\.\d{1,3})?$/.test(text) && Number(text) <= 100 ? new Decimal(text) : null;

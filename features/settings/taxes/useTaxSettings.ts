@@ -13,7 +13,7 @@ import { parseTaxPercent, type TaxRateType, taxGroupRows, taxRateRows } from './
 
 export type TaxKind = 'rate' | 'group';
 
-/** The id is null for a new one. */
+/** `id` is null for a new rate or group. */
 export type TaxDialog = { readonly id: string | null; readonly name: string } & (
   | { readonly kind: 'rate'; readonly rate: string; readonly type: TaxRateType; readonly exempt: boolean }
   | { readonly kind: 'group'; readonly picked: readonly string[] }
@@ -47,7 +47,9 @@ function useTaxLists() {
   };
 }
 
-/** The company's tax rates and groups. One that is in use is neither changed nor deleted: old bills name it. */
+/**
+ * The company's tax rates and groups. Those in use can be neither changed nor deleted, since old bills refer to them.
+ */
 export function useTaxSettings() {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.settingsManage);
@@ -66,7 +68,10 @@ export function useTaxSettings() {
 
   const isExempt = (id: string) => rates.some((rate) => rate.id === id && rate.exempt);
 
-  /** Asked again before each write: a bill may have taken the tax while its sheet was open. */
+  /**
+   * Why the tax cannot be changed or deleted. Checked again before each write, because a bill may have used the tax
+   * while its form was open.
+   */
   async function refusal(kind: TaxKind, id: string): Promise<SaveResult | null> {
     if (![...rates, ...groups].some((row) => row.id === id)) return refusedSave('settings_gone');
     const storedAs = isExempt(id) ? 'group' : kind;
@@ -86,7 +91,7 @@ export function useTaxSettings() {
     if (name !== filled?.name) await repos.tax.renameGroup(id, name);
   };
 
-  /** The write that a dialog asks for, or what is wrong with it. */
+  /** The write that saves a form, or the message for its first error. */
   function writeOf(dialog: TaxDialog): (() => Promise<unknown>) | PlainMessageId {
     const { id, name } = dialog;
     if (dialog.kind === 'group') {
