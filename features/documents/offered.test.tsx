@@ -205,7 +205,7 @@ async function openWalk(seed: number) {
 
 // With these seeds, a form once offered what the finalizer then refused.
 test.each([13, 29])(
-  'what pages and forms offer the books take, and so does the service (seed %i)',
+  'the finalizer and the service accept everything that pages and forms offer (seed %i)',
   async (seed) => {
     const { step } = await openWalk(seed);
     const done: string[] = [];

@@ -85,7 +85,7 @@ async function openWalk(seed: number) {
     copy.rows('invoices').filter((row) => isLive(row) && types.includes(row.doc_type));
 
   /** Returns some or all of the goods left on a bill. Resolves to true if nothing was left to return. */
-  async function comesBack({ id, doc_type: billed }: Row): Promise<boolean> {
+  async function returnGoods({ id, doc_type: billed }: Row): Promise<boolean> {
     const editor = await counter.open({ docType: returns.get(billed), returnOf: `${id}` });
     const { lines } = editor.now().state;
     const isPart = dice.chance(50);
@@ -114,7 +114,7 @@ async function openWalk(seed: number) {
    * Checks that a new note on a stored document changes none of its amounts. Skips documents in which only some prices
    * include tax, since only an API can make them.
    */
-  async function noted() {
+  async function addNote() {
     const row = dice.oneOf(live('sale', 'purchase', 'expense', 'sale_order', 'challan', 'credit_note', 'debit_note'));
     const lines = copy.rows('invoice_lines').filter((line) => line.invoice_id === row?.id && !line.deleted_at);
     if (!row || new Set(lines.map(({ inclusive }) => inclusive)).size > 1) return;
@@ -132,7 +132,7 @@ async function openWalk(seed: number) {
    * Changes of items, parties and firms. Goods that were billed before must still be returned on the terms of their
    * bill.
    */
-  const turns = {
+  const recordChanges = {
     rateTurns: () =>
       db.execute('UPDATE items SET gst_rate = ?, tax_group_id = NULL WHERE id = ?', [
         dice.oneOf(['5', '12', '18']),
@@ -153,18 +153,18 @@ async function openWalk(seed: number) {
 
   const someOf = (type: string) => async () => {
     const bill = dice.oneOf(live(type));
-    if (bill) await comesBack(bill);
+    if (bill) await returnGoods(bill);
   };
   const actions: Record<string, () => Promise<unknown> | null> = Object.assign(
     rareActions(keeper, db, hlc, dice),
     keeper.actions,
-    turns,
+    recordChanges,
     {
       // Through the form, because only the form computes which share of discounts, points and charges a partial return
       // takes.
       takeBack: someOf('sale'),
       sendBack: someOf('purchase'),
-      noted,
+      addNote,
       /** Tracks an item by batch or serial number from now on. */
       follow: () =>
         enterOpeningNames(db, dice.oneOf(['soap', 'oil', 'cup']), dice.oneOf(['batch', 'serial']), () => ({})),
@@ -234,7 +234,7 @@ async function openWalk(seed: number) {
             () => finalizer.cancelInvoice(id, 'Wrong'),
             () => finalizer.deleteInvoice(id),
             ...Array(returns.has(row.doc_type) ? 4 : 0).fill(async () => {
-              if (await comesBack(row)) done.add(id);
+              if (await returnGoods(row)) done.add(id);
             }),
           ],
         };
@@ -282,7 +282,7 @@ async function openWalk(seed: number) {
 const seeds = (process.env.KELVARA_RUNS ?? '4 5').split(' ').map(Number);
 
 test.each(seeds)(
-  'whatever a shop did and took back in whatever way, each place says who owes what, and nothing is left (seed %i)',
+  'all places agree on what a party owes, and after everything is undone nothing is left in the books (seed %i)',
   async (seed) => {
     const walk = await openWalk(seed);
     for (let step = 1; step <= 30; step += 1) await walk.trade();

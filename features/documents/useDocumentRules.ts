@@ -29,16 +29,16 @@ export function useDocumentRules(id: string | null) {
   const document = useRecordQuery(id ? invoiceQuery(id) : null, asRows);
   const lines = useRecordQuery(id ? linesQuery(id) : null, asRows);
   const ties = useRecordQuery(id ? tiesQuery(id) : null, mapTies);
-  const notes = useRecordQuery(id ? returnsQuery(id) : null, asRows);
-  const noteLines = useRecordQuery(id ? returnedLinesQuery(id) : null, asRows);
+  const returnDocs = useRecordQuery(id ? returnsQuery(id) : null, asRows);
+  const returnDocLines = useRecordQuery(id ? returnedLinesQuery(id) : null, asRows);
   const lockedDay = useLockedDay();
-  const read = allReads(document, lines, ties, notes, noteLines);
+  const read = allReads(document, lines, ties, returnDocs, returnDocLines);
   const [row] = document.data;
   // Memoized apart from `rules`, which is computed again after each query: for hundreds of lines this would take too
   // long on a slow phone.
   const facts = useMemo(() => row && documentFactsOf(row, lines.data), [row, lines.data]);
   const rules = useMemo(() => {
-    const returns = returnFactsOf(notes.data, noteLines.data);
+    const returns = returnFactsOf(returnDocs.data, returnDocLines.data);
     const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
     /**
@@ -51,11 +51,12 @@ export function useDocumentRules(id: string | null) {
       facts?.goods ?? [],
       returns.flatMap(({ goods }) => goods),
     );
-    const ended = refusal(null);
+    const deletionRefusal = refusal(null);
     const { bankedOn, advanceBilled } = ties.data;
     // The bank took the cheque of this order's advance in a month that is locked now, so the cheque cannot be
     // re-opened. The order can only be billed.
-    const isHeld = DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
+    const isChequeLocked =
+      DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
     return {
       change,
       editable: row !== undefined && isEditable(mapInvoice(row)) && change({}) === null,
@@ -63,9 +64,11 @@ export function useDocumentRules(id: string | null) {
        * The message that tells why the document can be neither cancelled nor deleted, and what to do instead. Null if
        * it can.
        */
-      endsNot: isHeld ? ('src_err_chequeHolds' as const) : ended && refusalWords(ended, deletingWords),
+      endRefusal: isChequeLocked
+        ? ('src_err_chequeHolds' as const)
+        : deletionRefusal && refusalWords(deletionRefusal, deletingWords),
       /** Why the document's own discount and points can no longer be changed. Null if they can. */
-      termsStay: change({ pointsC: -1n }),
+      termsRefusal: change({ pointsC: -1n }),
       /**
        * How much of each line was returned, in base units, by the line's index. Lines without a return are left out.
        */
@@ -73,6 +76,6 @@ export function useDocumentRules(id: string | null) {
         returnedOfBill.map(({ line, returnedQty }) => [lines.data.findIndex(({ id }) => id === line.id), returnedQty]),
       ),
     };
-  }, [row, facts, lines.data, ties.data, notes.data, noteLines.data, lockedDay]);
+  }, [row, facts, lines.data, ties.data, returnDocs.data, returnDocLines.data, lockedDay]);
   return { ...rules, read };
 }

@@ -23,11 +23,11 @@ test.each([
     { sources: ['a'], returned: {} },
   ],
   [{ from: ',,', bulk: '1', ret: 'a:1' }, null],
-])('the address %j converts %j', (query, sources) => {
+])('the URL query %j converts %j', (query, sources) => {
   expect(fromParams(query)).toEqual(sources);
 });
 
-test('a conversion is written into the address of the new document', () => {
+test('the URL of a new document holds what it is converted from', () => {
   expect(convertPath('sale', { sources: ['C'], returned: { L1: '2', L2: '0' } })).toBe(
     '/sales/new?from=C&ret=L1:2,L2:0',
   );
@@ -65,7 +65,7 @@ test.each([
   expect(parts.filter(Boolean).join(' ')).toBe(expected);
 });
 
-test('nothing is billed of a challan until its lines are read and every returned quantity is possible', async () => {
+test('a challan is billed only once its lines are loaded and every returned quantity is possible', async () => {
   const books = await openDocumentsShop();
   await books.book('c', 'challan', { lines: [line('soap', '20'), line('oil', '2.5')] });
   const mend = books.breakReads('invoice_lines');
@@ -86,9 +86,9 @@ test('nothing is billed of a challan until its lines are read and every returned
   expect(await enter('-1', '2.501')).toEqual(['err_numberInvalid', 'src_err_returnedAbove']);
   expect(await enter('x', '2.5')).toEqual(['err_numberInvalid', null]);
   expect(await enter('1,5', '')).toEqual(['15', '0']);
-  expect(goods().allBack).toBe(false);
+  expect(goods().allReturned).toBe(false);
   expect(await enter('20', '2.5')).toEqual(['20', '2.5']);
-  expect(goods().allBack).toBe(true);
+  expect(goods().allReturned).toBe(true);
 
   hook.rerender(null);
   hook.rerender('c');

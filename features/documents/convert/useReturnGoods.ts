@@ -24,7 +24,7 @@ interface Entry {
   readonly error: PlainMessageId | null;
 }
 
-const nothingBack: Entry = { returned: '0', error: null };
+const noneReturned: Entry = { returned: '0', error: null };
 
 export type ReturnGoods = ReturnType<typeof useReturnGoods>;
 
@@ -44,7 +44,7 @@ export function useReturnGoods(id: string | null) {
   if (typed.id !== id) setTyped({ id, entries: {} });
 
   const ready = id !== null && read.isSuccess;
-  const lines = ready ? read.data.map((line) => ({ ...line, ...(typed.entries[line.id] ?? nothingBack) })) : [];
+  const lines = ready ? read.data.map((line) => ({ ...line, ...(typed.entries[line.id] ?? noneReturned) })) : [];
   return {
     open: id !== null,
     ready,
@@ -52,7 +52,7 @@ export function useReturnGoods(id: string | null) {
     retry: () => void read.refetch(),
     lines,
     /** All goods were returned, so that nothing is left to bill. */
-    allBack: ready && lines.every(({ returned, shipped }) => readAmount(returned)?.eq(shipped)),
+    allReturned: ready && lines.every(({ returned, shipped }) => readAmount(returned)?.eq(shipped)),
     setReturned: (lineId: string, returned: string) =>
       setTyped((last) => ({ ...last, entries: { ...last.entries, [lineId]: { returned, error: null } } })),
     /**

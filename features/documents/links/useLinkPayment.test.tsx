@@ -46,7 +46,7 @@ async function openLinks(
   return { result, older, newer, onDone, typed: () => result.current.rows.map(({ linkedText }) => linkedText) };
 }
 
-test('bills are filled oldest first, whatever the search shows, and handed back in paise', async () => {
+test('the oldest bills are filled first, even if the search hides them, and the amounts are returned in paise', async () => {
   const { result, older, newer, onDone, typed } = await openLinks();
   expect(typed()).toEqual(['', '250.00']);
   act(() => result.current.setSearch(' 700.0'));
@@ -62,7 +62,7 @@ test('bills are filled oldest first, whatever the search shows, and handed back 
   ]);
 });
 
-test('a bill that is unticked by mistake has its amount again', async () => {
+test('a bill that is unticked by mistake gets its amount back when it is ticked again', async () => {
   const { result, newer, older, typed } = await openLinks();
   for (const bill of [newer, older, older, newer]) act(() => result.current.toggle(bill));
   expect(typed()).toEqual(['', '250.00']);
@@ -71,14 +71,14 @@ test('a bill that is unticked by mistake has its amount again', async () => {
   expect(typed()).toEqual(['', '700.00']);
 });
 
-test('what the party was paid for by now is not filled in by itself', async () => {
+test('what an unlinked payment has already paid is not filled in automatically', async () => {
   const paid = paymentInput(90_000n, { kind: 'out', partyId: shop.trader });
   const { result, typed } = await openLinks({ links: [] }, (data) => data.finalizer.finalizePayment(paid));
   act(() => result.current.auto());
   expect(typed()).toEqual(['400.00', '']);
 });
 
-test('of a return only what was not refunded since can be ticked', async () => {
+test('only the part of a return that was not refunded can be linked', async () => {
   const partyId = shop.customer;
   const { result } = await openLinks(
     { partyId, links: [] },
@@ -91,7 +91,7 @@ test('of a return only what was not refunded since can be ticked', async () => {
   expect(result.current.rows).toMatchObject([{ available: { value: '18.00' } }]);
 });
 
-test('a tick takes what is left to link, and nothing when nothing is', async () => {
+test('a ticked bill gets the amount that is left to link, if any', async () => {
   const { result, older, newer, typed } = await openLinks({ paymentLinkedMinor: 50_000n, links: [] });
   act(() => result.current.toggle(older));
   act(() => result.current.toggle(newer));
@@ -100,7 +100,7 @@ test('a tick takes what is left to link, and nothing when nothing is', async () 
   expect(result.current.remaining.value).toBe('500.00');
 });
 
-test('wrong amounts are marked and cannot be handed back', async () => {
+test('wrong amounts are marked, and cannot be confirmed', async () => {
   const { result, older, onDone } = await openLinks();
   const errorsOf = (text: string) => {
     act(() => result.current.setAmount(older, text));

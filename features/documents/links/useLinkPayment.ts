@@ -61,13 +61,13 @@ const minorOf = (text = '') => larger(countedPaise(text), 0n);
  * settle nothing any more. The oldest returns count as refunded first.
  */
 function withoutRefunded(candidates: readonly LinkCandidate[], refunded: bigint): readonly LinkCandidate[] {
-  let left = refunded;
-  if (left === 0n) return candidates;
+  let remainingRefund = refunded;
+  if (remainingRefund === 0n) return candidates;
   return candidates.flatMap((bill) => {
     if (!DocTypeSets.returns.has(bill.docType)) return bill;
-    const gone = smaller(left, bill.availableMinor - bill.linkedMinor);
-    left -= gone;
-    return gone < bill.availableMinor ? { ...bill, availableMinor: bill.availableMinor - gone } : [];
+    const refundedHere = smaller(remainingRefund, bill.availableMinor - bill.linkedMinor);
+    remainingRefund -= refundedHere;
+    return refundedHere < bill.availableMinor ? { ...bill, availableMinor: bill.availableMinor - refundedHere } : [];
   });
 }
 
@@ -101,10 +101,10 @@ export function useLinkPayment(args: LinkPaymentArgs) {
   const candidates = withoutRefunded(read.data, refundedMinor(account.data, moneyWay(docType), firmId));
 
   const toLink = larger(totalMinor - onBillMinor - args.paymentLinkedMinor, 0n);
-  const left = [...typed.values()].reduce((rest, text) => rest - minorOf(text), toLink);
+  const leftToLink = [...typed.values()].reduce((rest, text) => rest - minorOf(text), toLink);
   const wrongRow = candidates.some((bill) => linkRowError(typed.get(bill.invoiceId), bill.availableMinor));
   const rowsError = wrongRow ? 'link_err_fixRows' : null;
-  const error: PlainMessageId | null = left < 0n ? 'link_err_overLinked' : rowsError;
+  const error: PlainMessageId | null = leftToLink < 0n ? 'link_err_overLinked' : rowsError;
 
   const rows = candidates
     .filter((bill) => (type === 'all' || bill.docType === type) && matchesLinkSearch(bill, search))
@@ -141,7 +141,7 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     total: amountView(totalMinor),
     amountToLink: amountView(toLink),
     onBill: amountView(onBillMinor),
-    remaining: amountView(larger(left, 0n)),
+    remaining: amountView(larger(leftToLink, 0n)),
     isLoading: read.isLoading || account.isLoading,
     /** Why the party's bills or balance could not be read. */
     readError: read.error ?? account.error,
@@ -159,20 +159,22 @@ export function useLinkPayment(args: LinkPaymentArgs) {
     toggle(invoiceId: string) {
       const text = typed.get(invoiceId);
       if (text !== undefined) {
-        setUnticked(new Map(unticked).set(invoiceId, { text, room: left + minorOf(text) }));
+        setUnticked(new Map(unticked).set(invoiceId, { text, room: leftToLink + minorOf(text) }));
         return setTyped(new Map([...typed].filter(([id]) => id !== invoiceId)));
       }
-      const last = unticked.get(invoiceId);
-      const had = last?.room === left ? last.text : '';
-      const fill = BillLinks.fill(left, candidates.find((bill) => bill.invoiceId === invoiceId)?.availableMinor ?? 0n);
-      if (fill > 0n) setAmount(invoiceId, minorOf(had) > 0n && minorOf(had) < fill ? had : absAmount(fill));
+      const formerEntry = unticked.get(invoiceId);
+      const formerText = formerEntry?.room === leftToLink ? formerEntry.text : '';
+      const available = candidates.find((bill) => bill.invoiceId === invoiceId)?.availableMinor ?? 0n;
+      const fillMinor = BillLinks.fill(leftToLink, available);
+      const fits = minorOf(formerText) > 0n && minorOf(formerText) < fillMinor;
+      if (fillMinor > 0n) setAmount(invoiceId, fits ? formerText : absAmount(fillMinor));
     },
     setAmount,
     showAuto: args.isNew,
     auto() {
       const bills = candidates.map((bill) => ({ ...bill, balanceMinor: bill.availableMinor }));
-      const most = settlesBill ? smaller(toLink, offsetMinor(account.data, moneyWay(docType))) : toLink;
-      setTyped(typedOf(Allocation.auto(most, bills).rows));
+      const maxMinor = settlesBill ? smaller(toLink, offsetMinor(account.data, moneyWay(docType))) : toLink;
+      setTyped(typedOf(Allocation.auto(maxMinor, bills).rows));
     },
     reset: () => setTyped(new Map()),
     error,

@@ -35,7 +35,7 @@ test.each([
   expect(changeView(now, before)).toMatchObject({ text, direction, tone });
 });
 
-test('purchases have fewer columns than sales, and points have one only while they are given', () => {
+test('purchases have fewer columns than sales, and loyalty points have one only while they are switched on', () => {
   expect(salesTableColumns('purchase', true).join()).toBe('date,number,party,payment_type,amount,balance,due,status');
   expect([true, false].map((on) => salesTableColumns('sale', on).length)).toEqual([10, 9]);
   const { balance, payment_type, txn } = salesFilterColumns('purchase', t, [{ id: 'b', name: 'Current' }]);
@@ -44,7 +44,7 @@ test('purchases have fewer columns than sales, and points have one only while th
   expect(txn.options?.map(({ id }) => id)).toEqual(['purchase', 'purchase_cancelled']);
 });
 
-test("a row's cells tell how late a bill is, and nothing of a cancelled one", () => {
+test("a row's cells show how late a bill is, and no amounts of a cancelled one", () => {
   const bill = { doc_type: 'sale', doc_date: '2025-03-01', doc_time: '00:05', due_date: '2025-03-08', number: 'S1' };
   const cells = (today: string, status = 'finalized') =>
     salesRowCells(mapInvoiceListRow({ ...bill, status, grand_total_minor: 118_000, balance_minor: 118_000 }), today, t);
@@ -76,7 +76,7 @@ test("a list's filters become those of its report", () => {
   expect(preset({ txn, status: paid }).filters.status).toBe(paid);
 });
 
-test('an address belongs to the tab that it lies under', () => {
+test('a path selects the tab that it lies under', () => {
   expect(['/sales/estimates/e', '/sales/s', '/sales/payments'].map(salesHubTabOf).join()).toBe(
     'estimates,invoices,payments',
   );

@@ -53,15 +53,15 @@ export function useListFilter(state: SalesListState, change: ChangeList, { godow
   const { columns } = filter;
   // The bank accounts are read only for this filter, which alone lists them: the query adds up all entries of each
   // account.
-  const namesBanks = editedColumn === 'payment_type' || columns.payment_type !== undefined;
-  const banks = useRepoQuery(namesBanks ? BankRepository.banksQuery(companyId) : null, BankRepository.mapBanks).data;
+  const needsBanks = editedColumn === 'payment_type' || columns.payment_type !== undefined;
+  const banks = useRepoQuery(needsBanks ? BankRepository.banksQuery(companyId) : null, BankRepository.mapBanks).data;
 
   const update = (next: (last: SalesFilter) => Partial<SalesFilter>) =>
     change((last) => ({ filter: { ...last.filter, ...next(last.filter) } }));
   const set = (fields: Partial<SalesFilter>) => update(() => fields);
   const count = Object.keys(columns).length;
 
-  const priced = (id: string) => showsPrices || !amountColumns.has(id);
+  const isShown = (id: string) => showsPrices || !amountColumns.has(id);
   return {
     filter,
     filterActive: isSalesFilterActive(filter),
@@ -75,12 +75,12 @@ export function useListFilter(state: SalesListState, change: ChangeList, { godow
     clearFilters: () => update(({ sort }) => ({ ...defaultSalesFilter, sort })),
     periodOptions,
     statusOptions: statusOptionsOf(docType),
-    sortOptions: salesSortOptions.filter(({ id }) => priced(id)),
+    sortOptions: salesSortOptions.filter(({ id }) => isShown(id)),
     branches: godowns && branches.length > 1 ? branches : [],
     firmFilter,
 
     table,
-    tableColumns: table ? salesTableColumns(docType, loyaltyOn).filter(priced) : [],
+    tableColumns: table ? salesTableColumns(docType, loyaltyOn).filter(isShown) : [],
     columnLabel: (id: SalesColumnId) => salesColumnLabel(id, docType),
     filterColumns: useMemo(() => salesFilterColumns(docType, t, banks), [docType, t, banks]),
     /** The column whose filter sheet is open. Null while none is. */

@@ -23,13 +23,13 @@ export function useListSelection(state: SalesListState, change: ChangeList, arou
   const selectsFirst = !isTableDocType(docType);
   const selection = useRowSelection(state, (to) => change({ ...to, reveal: null }), { ...list, selectsFirst });
   const { selectedId } = selection;
-  const elsewhere = useRecordQuery(
+  const unlistedRow = useRecordQuery(
     selectedId && !selection.selected
       ? InvoiceRepository.invoicesQuery({ companyId, docType, id: selectedId, limit: 1 })
       : null,
     InvoiceRepository.mapRows,
   );
-  const selected = selection.selected ?? elsewhere.data[0] ?? null;
+  const selected = selection.selected ?? unlistedRow.data[0] ?? null;
 
   const revealedDay = selected?.id === reveal ? selected.docDate : null;
   useEffect(() => {

@@ -38,15 +38,15 @@ export function useListTotals({ input, period, loyaltyOn, rowsThere }: TotalsOpt
   const { docType } = input;
   // Totals wait until the rows are loaded: they take many times as long, and in a browser queries run one after the
   // other.
-  const wanted = questionsOf(input, period);
-  const [asked, setAsked] = useState<typeof wanted | null>(null);
-  if (rowsThere && asked?.key !== wanted.key) setAsked(wanted);
-  const own = useRepoQuery(asked?.own ?? null, InvoiceRepository.mapTotals);
-  const before = useRepoQuery(asked?.before ?? null, InvoiceRepository.mapTotals);
+  const queries = questionsOf(input, period);
+  const [startedQueries, setStartedQueries] = useState<typeof queries | null>(null);
+  if (rowsThere && startedQueries?.key !== queries.key) setStartedQueries(queries);
+  const own = useRepoQuery(startedQueries?.own ?? null, InvoiceRepository.mapTotals);
+  const before = useRepoQuery(startedQueries?.before ?? null, InvoiceRepository.mapTotals);
 
   const raw = own.data;
   const read = allReads(own, before);
-  const comparison = own.isFetching || before.isFetching || read.error ? null : asked?.comparison;
+  const comparison = own.isFetching || before.isFetching || read.error ? null : startedQueries?.comparison;
   const change = comparison && {
     label: t(comparison.label, comparison.values ?? {}),
     total: changeView(raw.totalMinor, before.data.totalMinor),
@@ -54,9 +54,9 @@ export function useListTotals({ input, period, loyaltyOn, rowsThere }: TotalsOpt
   };
   const total = amountView(raw.totalMinor);
   return {
-    totalsRead: { ...read, isLoading: asked === null || own.isLoading },
+    totalsRead: { ...read, isLoading: startedQueries === null || own.isLoading },
     /** Whether the cards compare the period with the one before. True while that comparison is still loading, too. */
-    compares: wanted.comparison !== null,
+    compares: queries.comparison !== null,
     totals: { paid: amountView(raw.receivedMinor), unpaid: amountView(raw.unpaidMinor), total, count: raw.count, raw },
     cards: isTableDocType(docType)
       ? {

@@ -29,7 +29,7 @@ const kindsOf = (queries: readonly string[]) =>
     return query.includes('COUNT(*) AS n FROM invoices i') ? 'count' : [];
   });
 
-test('of 1,000 bills a window is held around the rows in view, and another search begins at its top', async () => {
+test('of 1,000 bills, only those around the visible rows are loaded, and a new search begins at the top', async () => {
   const books = await openDocumentsShop();
   await books.book('first', 'sale');
   await books.db.execute(`WITH RECURSIVE row(n) AS (SELECT 1 UNION ALL SELECT n + 1 FROM row WHERE n < 999)
@@ -48,7 +48,7 @@ test('of 1,000 bills a window is held around the rows in view, and another searc
   await holds(0, 299);
 });
 
-test('rows are asked for before totals, four quick letters are one round, and a new order needs no totals', async () => {
+test('rows are read before totals, four quickly typed letters cause one search, and a new sort order needs no totals', async () => {
   const books = await openDocumentsShop();
   await books.book('a', 'sale');
   const { list, asked } = await openList(books);
@@ -63,7 +63,7 @@ test('rows are asked for before totals, four quick letters are one round, and a 
   expect(kindsOf(await books.queriesAtRest())).toEqual(['rows']);
 });
 
-test('the totals leave out what is cancelled, ignore column filters, and are compared with the month before', async () => {
+test('the totals leave out cancelled bills, ignore column filters, and are compared with the month before', async () => {
   const books = await openDocumentsShop();
   await books.book('before', 'sale', { docDate: lastMonth, lines: [line('plain', '2')] });
   await books.book('cash', 'sale', { paymentMode: 'cash' });
@@ -89,7 +89,7 @@ function Placed({ children, ...place }: { children: ReactNode; inFront: boolean;
   );
 }
 
-test('a list under another screen asks nothing, and never shows the filter of another company', async () => {
+test('a list below another screen runs no query, and never uses the filter of another company', async () => {
   const books = await openDocumentsShop();
   const place = { inFront: true, companyId: shop.companyId as string };
   const searches: string[] = [];
@@ -118,7 +118,7 @@ test('a list under another screen asks nothing, and never shows the filter of an
   expect(new Set(searches)).toEqual(new Set(['']));
 });
 
-test('a revealed bill widens the period; escape gives up the filters first, then the selection', async () => {
+test('a revealed bill widens the period; escape clears the filters first, then the selection', async () => {
   const books = await openDocumentsShop();
   await books.book('old', 'sale', { docDate: lastMonth });
   const { list } = await openList(books);
@@ -132,7 +132,7 @@ test('a revealed bill widens the period; escape gives up the filters first, then
   await act(async () => expect(list().move(1)).toBeNull());
 });
 
-test('whoever may not see costs finds a purchase by its number, and not by its total', async () => {
+test('a user who may not see costs can search purchases by number, but not by total', async () => {
   const books = await openDocumentsShop({ without: [Perm.costView] });
   await books.book('bill', 'purchase', { supplierBillNo: 'MILL-7' });
   const list = books.use(() => useSalesList({ navigate: vi.fn(), docType: 'purchase' }));
@@ -147,7 +147,7 @@ test('whoever may not see costs finds a purchase by its number, and not by its t
   }
 });
 
-test('estimates lead to their bills by one query, and convert only into what is on and allowed', async () => {
+test('the bills of all estimates are read by one query, and estimates convert only to types that are on and allowed', async () => {
   const books = await openDocumentsShop({ settings: { 'txn.orders': false } });
   for (const id of ['a', 'b', 'open']) await books.book(id, 'estimate');
   for (const id of ['a', 'b']) await books.book(`of-${id}`, 'sale', { conversion: { sources: [id], bulk: false } });
@@ -164,7 +164,7 @@ test('estimates lead to their bills by one query, and convert only into what is 
   expect(clerk.list()).toMatchObject({ canCreate: true, convertTargets: [], bulkConvert: false });
 });
 
-test('a hub remembers its tab, also while that is switched off, but not one that an address chose', async () => {
+test('a hub remembers the chosen tab, even while that is switched off, but not a tab that was opened by a URL', async () => {
   const books = await openDocumentsShop({ without: [Perm.expensesWrite] });
   const hub = books.use(() => useHubTab('purchases'));
   await waitFor(() => expect(hub.current.tabs.map(({ id }) => id).join()).toBe('bills,payments,orders,returns'));

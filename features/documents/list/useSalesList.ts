@@ -53,12 +53,12 @@ export function useSalesList(args: SalesListArgs) {
   const settledSearch = useSettled(filter.search);
   const search = filter.search && settledSearch;
   const columns = isTableDocType(docType) ? filter.columns : {};
-  const listed = { companyId, docType, search, ...bounds, status, branchId, firmId, sort, columns };
-  const input = { ...listed, hidesCosts: !showsPrices, today };
+  const listFilter = { companyId, docType, search, ...bounds, status, branchId, firmId, sort, columns };
+  const input = { ...listFilter, hidesCosts: !showsPrices, today };
 
   // The first query of the screen, so that the rows load before everything else.
   const { rows, offset, isFetching, ...window } = useWindowedList({
-    listKey: JSON.stringify(listed),
+    listKey: JSON.stringify(listFilter),
     windowQuery: (limit, start) => InvoiceRepository.invoicesQuery({ ...input, limit, offset: start }),
     mapWindow: InvoiceRepository.mapWindow,
     countQuery: InvoiceRepository.invoicesCountQuery(input),
@@ -69,13 +69,13 @@ export function useSalesList(args: SalesListArgs) {
   const texts = useMemo(() => docRowTexts(today, t, showsPrices), [today, t, showsPrices]);
 
   // An empty list may only mean that the month has just begun. This query tells whether there are older documents.
-  const bare = window.isEmpty && !isFetching && !filters.filterActive;
-  const any = useRecordQuery(
-    bare ? InvoiceRepository.invoicesQuery({ companyId, docType, today, limit: 1 }) : null,
+  const isUnfilteredEmpty = window.isEmpty && !isFetching && !filters.filterActive;
+  const anyDocument = useRecordQuery(
+    isUnfilteredEmpty ? InvoiceRepository.invoicesQuery({ companyId, docType, today, limit: 1 }) : null,
     InvoiceRepository.mapRows,
   );
-  const { error, retry } = allReads(window, links, any);
-  const known = bare && !any.isLoading && !any.error;
+  const { error, retry } = allReads(window, links, anyDocument);
+  const isAnyKnown = isUnfilteredEmpty && !anyDocument.isLoading && !anyDocument.error;
   const exportInput: SalesExportInput | null =
     showsPrices && isTableDocType(docType) ? { docType, ...bounds, branchId, firmId, columns } : null;
 
@@ -92,9 +92,9 @@ export function useSalesList(args: SalesListArgs) {
     error,
     retry,
     /** The company has no document of this type at all. */
-    isFirstUse: known && any.data.length === 0,
+    isFirstUse: isAnyKnown && anyDocument.data.length === 0,
     /** The company has documents of this type, but none this month. */
-    isEmptyMonth: known && any.data.length > 0,
+    isEmptyMonth: isAnyKnown && anyDocument.data.length > 0,
     ...texts,
     /** The same functions as one object with a stable identity, for memoized rows. */
     texts,

@@ -68,7 +68,7 @@ export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFact
   if (sinceMs < -CLOCK_SLACK_MS) return negative('num_err_clockBehind');
   if (!(sinceMs <= hours * HOUR_MS)) return { ...negative('num_err_offlineOver', { hours }), extendable: true };
   if (!preview) return null;
-  const left = timeLeft(hours * HOUR_MS - Math.max(sinceMs, 0));
+  const remaining = timeLeft(hours * HOUR_MS - Math.max(sinceMs, 0));
   const { offline: number, letter } = preview;
   switch (preview.offlineMode) {
     case 'removed':
@@ -76,9 +76,14 @@ export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFact
     case 'none':
       return negative('num_err_noSeries');
     case 'sole':
-      return { tone: 'warning', message: 'num_offlineSole', values: { number, ...left }, extendable: true };
+      return { tone: 'warning', message: 'num_offlineSole', values: { number, ...remaining }, extendable: true };
     case 'letter':
-      return { tone: 'warning', message: 'num_offlineLetter', values: { number, letter, ...left }, extendable: true };
+      return {
+        tone: 'warning',
+        message: 'num_offlineLetter',
+        values: { number, letter, ...remaining },
+        extendable: true,
+      };
   }
 }
 

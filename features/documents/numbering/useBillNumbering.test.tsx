@@ -87,7 +87,7 @@ test.each([
   [1, { issue: { number: 'INV-44' } }, 2],
   [9, offline, 5],
 ])(
-  'numbers that %i bills of this device brought from another year are not taken once more',
+  'numbers that %i bills kept when they were moved from another year are not used again',
   async (bills, taken, asked) => {
     let next = 43;
     const { db, take, sent } = await openNumbering(() => issued(next++));
@@ -98,13 +98,13 @@ test.each([
   },
 );
 
-test('a date just moved over the end of the year is numbered in the new year', async () => {
+test('a bill whose date was just moved into the next year is numbered in that year', async () => {
   const { result, sent } = await openNumbering(() => issued(1));
   await act(() => result.current.take({ ...sale, docDate: '2026-04-01' }));
   expect(sent(HAND_OUT)).toMatchObject([{ fy: '26-27', prefix: 'INV-' }]);
 });
 
-test('a typed number that skips others is asked about, and the answer covers one request', async () => {
+test('a typed number that skips others must be confirmed, and each confirmation counts for one request', async () => {
   const answer = ({ body }: SentCall) =>
     (body as { allow_gap?: true }).allow_gap ? issued(50) : reply(200, { result: 'gap', gap_from: 44, gap_to: 49 });
   const { result, take } = await openNumbering(answer);
@@ -127,23 +127,23 @@ test('a typed number that skips others is asked about, and the answer covers one
 });
 
 test.each<[string, Answer, object]>([
-  ['down', () => reply(503), offline],
-  ['overrun', () => reply(429), offline],
-  ['of a newer version', () => reply(200, { result: 'later' }), offline],
-  ['unwilling', () => reply(409), { kind: 'refuse', message: 'num_err_handOut' }],
-  ['forgetful', () => reply(200, { result: 'issued' }), { detail: 'incomplete answer' }],
-  ['sure that the number is used', () => reply(200, { result: 'duplicate' }), { message: 'num_err_duplicate' }],
+  ['is down', () => reply(503), offline],
+  ['is overloaded', () => reply(429), offline],
+  ['has a newer version', () => reply(200, { result: 'later' }), offline],
+  ['refuses', () => reply(409), { kind: 'refuse', message: 'num_err_handOut' }],
+  ['sends an incomplete answer', () => reply(200, { result: 'issued' }), { detail: 'incomplete answer' }],
+  ['finds the number in use', () => reply(200, { result: 'duplicate' }), { message: 'num_err_duplicate' }],
   [
-    'rid of this device',
+    'has removed this device',
     () => reply(403, { status: 403, code: 'DEVICE_REMOVED' }),
     { message: 'num_err_deviceRemoved' },
   ],
   [
-    'waiting for another device',
+    'waits for another device',
     () => reply(200, { result: 'offline_series', letter: 'B' }),
     { issue: { kind: 'letter' }, handover: 'B' },
   ],
-])('a service that is %s', async (_, answer, taken) => {
+])('a number is requested from a service that %s', async (_, answer, taken) => {
   const { take } = await openNumbering(answer);
   expect(await take()).toMatchObject(taken);
 });
@@ -157,7 +157,7 @@ test('a typed number that is used already is marked until another one is typed',
   expect(result.current.box.error).toBeNull();
 });
 
-test('a silent service costs two seconds, and the bill takes the series of the device', async () => {
+test('after two seconds without an answer, the bill is numbered in the series of the device', async () => {
   const { result, sent } = await openNumbering(() => new Promise(() => {}));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
   const taken = await act(async () => {
@@ -174,7 +174,7 @@ test('a silent service costs two seconds, and the bill takes the series of the d
   });
 });
 
-test('while another phone may be giving out the shared numbers, the number of this one is announced', async () => {
+test('while another device may use the shared numbers offline, the next number with the letter of this device is announced', async () => {
   const { db, result, take } = await openNumbering(() => reply(200, { result: 'offline_series', letter: 'B' }));
   await db.execute("UPDATE numbering_devices SET sole = 1 WHERE id = 'a'");
   act(() => result.current.saved());
@@ -186,7 +186,7 @@ test('while another phone may be giving out the shared numbers, the number of th
   expect(await take()).toMatchObject({ issue: { kind: 'letter', letter: 'B', prefix: 'INV-' } });
 });
 
-test('a letter that this device was given a moment ago is announced with no number of the shared series', async () => {
+test('a letter that this device was given a moment ago is not announced with a number of the shared series', async () => {
   const { db, result, take } = await openNumbering(() => reply(200, { result: 'offline_series', letter: 'B' }));
   await db.execute(
     "UPDATE numbering_devices SET deleted_at = '2026-01-01', last_billed_at = '2026-01-01' WHERE id = 'b'",
@@ -203,12 +203,17 @@ test.each([
   [30, 720, { left: 29, unit: 'days' }],
   // The network has set the clock back since the last sync. Only the hour that is allowed is left, not 64 minutes.
   [-4, 1, { left: 60, unit: 'minutes' }],
-])('%i minutes after the last sync, with %i hours allowed, the notice tells what is left', (minutes, hours, left) => {
-  const now = new Date('2026-12-27T10:00:00Z');
-  const lastSyncedAt = new Date(now.getTime() - minutes * 60_000);
-  const preview = { offlineMode: 'sole', offline: 'INV-43' } as NumberPreview;
-  expect(offlineNotice({ hours, lastSyncedAt, now, preview })).toMatchObject({ values: { number: 'INV-43', ...left } });
-});
+])(
+  '%i minutes after the last sync, with %i hours allowed, the notice tells how much time is left',
+  (minutes, hours, left) => {
+    const now = new Date('2026-12-27T10:00:00Z');
+    const lastSyncedAt = new Date(now.getTime() - minutes * 60_000);
+    const preview = { offlineMode: 'sole', offline: 'INV-43' } as NumberPreview;
+    expect(offlineNotice({ hours, lastSyncedAt, now, preview })).toMatchObject({
+      values: { number: 'INV-43', ...left },
+    });
+  },
+);
 
 test.each([
   [61, 1, { message: 'num_err_offlineOver', values: { hours: 1 } }],

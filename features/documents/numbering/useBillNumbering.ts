@@ -116,7 +116,7 @@ const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
  * The most numbers that are requested for one bill if those issued are already used. The customer waits for each
  * request.
  */
-const DRAWS_MAX = 5;
+const REQUESTS_MAX = 5;
 
 /** The longest time that a form waits for its notice. */
 const SETTLE_MS = 250;
@@ -144,10 +144,12 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   );
   const state = useStore(store);
   const { choice, gap, saves } = state;
-  const [seen, setSeen] = useState<{ readonly preview: NumberPreview; readonly saves: number } | null>(null);
-  const preview = seen?.preview ?? null;
+  const [lastPreview, setLastPreview] = useState<{ readonly preview: NumberPreview; readonly saves: number } | null>(
+    null,
+  );
+  const preview = lastPreview?.preview ?? null;
   // Only a preview made since the last save tells whether the stored record has to change its number.
-  const active = args.active && (!recordId || (seen?.saves === saves && preview?.own?.stays === false));
+  const active = args.active && (!recordId || (lastPreview?.saves === saves && preview?.own?.stays === false));
   const [reachable, setReachable] = useReachable(useInFront() && active);
   const online = reachable ?? connected;
   const minute = useEachMinute(active && !online);
@@ -161,16 +163,16 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   // biome-ignore lint/correctness/useExhaustiveDependencies: a save or a sync may have moved the series on
   useEffect(() => {
     if (!ready) return;
-    let wanted = true;
+    let isCurrent = true;
     finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, recordId, prefix: prefixes.value }).then(
       (next) => {
         const now = { preview: next, saves };
-        if (wanted) setSeen((last) => (JSON.stringify(last) === JSON.stringify(now) ? last : now));
+        if (isCurrent) setLastPreview((last) => (JSON.stringify(last) === JSON.stringify(now) ? last : now));
       },
-      () => wanted && setSeen(null),
+      () => isCurrent && setLastPreview(null),
     );
     return () => {
-      wanted = false;
+      isCurrent = false;
     };
   }, [finalizer, orgId, companyId, ready, firmId, docType, docDate, recordId, prefixes.value, saves, syncedMs]);
 
@@ -189,26 +191,26 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
     async function ask(record: NumberedRecord, before?: () => Promise<unknown>): Promise<NumberTake> {
       const { firmId, docType, docDate, recordId } = record;
       const { online, hours, stored } = latest.current;
-      const asked = store.getState();
-      const prefix = stored.isLoading ? undefined : prefixInEffect(stored.data, record, asked.choice).value;
+      const stateNow = store.getState();
+      const prefix = stored.isLoading ? undefined : prefixInEffect(stored.data, record, stateNow.choice).value;
       // Not the preview on screen, which may still be that of another date, and so of another year's series.
       const preview = await finalizer.previewNumber({ orgId, companyId, firmId, docType, docDate, recordId, prefix });
       if (preview.own?.stays) return { kind: 'keep' };
       await before?.();
       const series = seriesOf(record, preview);
-      const kept = keptFor(asked, series);
+      const kept = keptFor(stateNow, series);
       if (kept) return { kind: 'issue', issue: kept, handover: null };
 
       const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
-      const typed = parseTyped(online ? asked.typed : null);
+      const typed = parseTyped(online ? stateNow.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
       // Also sent if the service issues the shared numbers by now: bills that another user saved on this device may
       // still wait for their upload until that user signs in again.
       const cursors = await finalizer.sharedCursors(companyId);
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
-      const wish = typed.n !== null && { typedNumber: typed.n, allowGap: asked.allowGap };
-      const draw = () =>
-        answeredInTime(api.nextBillNumber(companyId, { ...request, ...wish })).then(async (reply) => {
+      const typedFields = typed.n !== null && { typedNumber: typed.n, allowGap: stateNow.allowGap };
+      const requestNumber = () =>
+        answeredInTime(api.nextBillNumber(companyId, { ...request, ...typedFields })).then(async (reply) => {
           if (preview.sole && reply.soleDevice === false) await finalizer.noteShared(reply.letter);
           return fromHandOut(reply, preview.prefix);
         }, fromFailedHandOut);
@@ -218,11 +220,11 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         answer?.kind === 'issue' &&
         answer.issue.kind === 'issued' &&
         (await finalizer.isNumberUsed({ companyId, firmId, docType, fy: preview.fy }, answer.issue.number));
-      let answer = await draw();
-      for (let draws = 1; await isTaken(answer); draws++) {
+      let answer = await requestNumber();
+      for (let requests = 1; await isTaken(answer); requests++) {
         // This device knows which numbers are used, and finds a free one by itself.
-        if (draws === DRAWS_MAX) return offlinePath(facts);
-        answer = await draw();
+        if (requests === REQUESTS_MAX) return offlinePath(facts);
+        answer = await requestNumber();
       }
       setReachable(answer !== null);
       if (!answer) return offlinePath(facts);
@@ -232,8 +234,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         const { issue } = answer;
         const syncedMs = status.get().lastSyncedAt?.getTime() ?? null;
         const handover = answer.handover === null ? null : { letter: answer.handover, syncedMs };
-        const fresh = issue.kind === 'issued' ? [{ series, typed: asked.typed ?? '', issue }] : [];
-        store.setState((last) => ({ handover, kept: [...last.kept, ...fresh] }));
+        const issuedNow = issue.kind === 'issued' ? [{ series, typed: stateNow.typed ?? '', issue }] : [];
+        store.setState((last) => ({ handover, kept: [...last.kept, ...issuedNow] }));
       }
       return answer;
     }
@@ -264,18 +266,18 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
   return useMemo(() => {
     const { setTyped, setPrefix, ...rest } = actions;
     const kept = preview && keptFor(state, seriesOf({ firmId, docType }, preview));
-    const given = state.handover?.syncedMs === syncedMs && state.handover?.letter;
+    const givenLetter = state.handover?.syncedMs === syncedMs && state.handover?.letter;
     // A letter that the service has just given this device has no series here until the next sync, so its next number
     // is not known yet.
-    const letter = preview?.offlineMode === 'letter' && (preview.otherSole ? preview.letter : given);
+    const letter = preview?.offlineMode === 'letter' && (preview.otherSole ? preview.letter : givenLetter);
     const ownSeries = !online || Boolean(letter);
     const { value, number } = shownNumber(preview, kept, !ownSeries, state.typed);
     const handover = letter
       ? ({ tone: 'info', message: 'num_handover', values: { letter, number: `${number}` } } as const)
       : null;
     const lastSyncedAt = syncedMs === null ? null : new Date(syncedMs);
-    const byRule = online || kept ? handover : offlineNotice({ hours, lastSyncedAt, now: new Date(), preview });
-    const notice = (byRule?.tone === 'negative' ? null : renumbered(preview, { firmId, number })) ?? byRule;
+    const seriesNotice = online || kept ? handover : offlineNotice({ hours, lastSyncedAt, now: new Date(), preview });
+    const notice = (seriesNotice?.tone === 'negative' ? null : renumbered(preview, { firmId, number })) ?? seriesNotice;
     return {
       ...rest,
       preview,

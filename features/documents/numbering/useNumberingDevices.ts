@@ -73,7 +73,7 @@ export function useNumberingDevices() {
   const [pickedId, setPickedId] = useState<string | null>(null);
   const [skip, setSkip] = useState('');
   const [busy, setBusy] = useState(false);
-  const running = useRef<Promise<Removed> | null>(null);
+  const runningRemoval = useRef<Promise<Removed> | null>(null);
 
   const devices = list.data.map((row): NumberingDeviceView => {
     const removedAt = row.removedAt ?? removedHere[row.letter] ?? null;
@@ -109,7 +109,7 @@ export function useNumberingDevices() {
     } catch (error) {
       return { ok: false, error: toUserError(error) };
     } finally {
-      running.current = null;
+      runningRemoval.current = null;
       setBusy(false);
     }
   }
@@ -138,8 +138,8 @@ export function useNumberingDevices() {
       const count = madeBills ? parseSkip(skip) : 0;
       if (count === null) return refusedAction('dev_err_skip');
       // Without this, a second tap would skip the numbers twice.
-      running.current ??= send(picked, madeBills, count);
-      return running.current;
+      runningRemoval.current ??= send(picked, madeBills, count);
+      return runningRemoval.current;
     },
   };
 }

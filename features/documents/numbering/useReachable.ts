@@ -32,15 +32,15 @@ export function useReachable(active: boolean) {
   const [reachable, setReachable] = useState<boolean | null>(null);
   useEffect(() => {
     if (!active) return;
-    let wanted = true;
+    let isCurrent = true;
     async function probe() {
       const answer = await answeredInTime(api.reachable()).catch(() => false);
-      if (wanted) setReachable(answer);
+      if (isCurrent) setReachable(answer);
     }
     void probe();
     const timer = setInterval(probe, PROBE_INTERVAL_MS);
     return () => {
-      wanted = false;
+      isCurrent = false;
       clearInterval(timer);
     };
   }, [api, active]);

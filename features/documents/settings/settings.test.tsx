@@ -11,7 +11,7 @@ import { useTransactionPrefixes } from './useTransactionPrefixes';
 const packing = { name: 'Packing', on: true, sac: '', rate: null };
 const freight = { name: 'Freight', on: true, sac: '9965', rate: '18' };
 
-test('saved terms are kept in order, under names of their own, and come back after a delete', async () => {
+test('saved terms keep their order, need different titles, and a delete can be undone', async () => {
   const { wrapper } = await openTestScope();
   const { result } = renderHook(useDocTerms, { wrapper });
   const titles = (docType: string) => result.current.forDocType(docType).map(({ title }) => title);
@@ -45,7 +45,7 @@ test.each([
   expect(validatePaymentTerm(name, days, [{ name: 'Net 15', days: 15 }], index)).toBe(problem);
 });
 
-test('payment terms change, and go back to the standard five', async () => {
+test('payment terms can be changed, and reset to the standard five', async () => {
   const { data, wrapper } = await openTestScope();
   await addSetting(data.db, 'sale.payment_terms', JSON.stringify([{ name: 'Net 10', days: 10 }]));
   const { result } = renderHook(usePaymentTermsSettings, { wrapper });
@@ -62,7 +62,7 @@ test('payment terms change, and go back to the standard five', async () => {
   await waitFor(() => expect(days()).toEqual([0, 15, 30, 45, 60]));
 });
 
-test('a charge is changed by its name, whatever has happened to the list since it was shown', async () => {
+test('a charge is found by its name, however the list has changed since it was shown', async () => {
   const { data, wrapper } = await openTestScope();
   await addSetting(data.db, 'sale.charges', JSON.stringify([packing, freight]));
   const { result } = renderHook(useAdditionalChargesSettings, { wrapper });
@@ -81,7 +81,7 @@ test('a charge is changed by its name, whatever has happened to the list since i
   expect(result.current.busy).toBe(false);
 });
 
-test('a charge that is added switches charges on, and one that is refused does not', async () => {
+test('adding a charge switches charges on, unless it is refused', async () => {
   const { data, wrapper } = await openTestScope();
   await addSetting(data.db, 'sale.charges', JSON.stringify([packing]));
   const { result } = renderHook(useAdditionalChargesSettings, { wrapper });
@@ -92,7 +92,7 @@ test('a charge that is added switches charges on, and one that is refused does n
   await waitFor(() => expect(result.current).toMatchObject({ charges: [packing, freight], chargesOn: true }));
 });
 
-test('what another device changed of an entry while its sheet was open stays', async () => {
+test('an edit keeps what another device changed in the same entry while the sheet was open', async () => {
   const { data, wrapper } = await openTestScope();
   const { db, repos, orgId, companyId } = data;
   const [freightLater, dueLater] = [
@@ -118,7 +118,7 @@ test('what another device changed of an entry while its sheet was open stays', a
   expect(result.current[0].all).toMatchObject([{ title: 'Our returns', body: 'Within a week' }]);
 });
 
-test('a type without a prefix is offered what the firm uses elsewhere', () => {
+test('a type without a prefix is offered the prefixes that the firm uses elsewhere', () => {
   const used = (docType: string) => ({ id: docType, firmId: 'f', docType, prefix: 'INV-', selected: true });
   const rows = [used('credit_note'), used('sale_order'), { ...used('estimate'), firmId: 'other' }];
   const types = prefixTypeRows({ firmId: 'f', firmName: 'Blue Lotus Stores', fy: '25-26', rows });
@@ -150,7 +150,7 @@ test('a new prefix is selected for its own firm only', async () => {
   expect(sale().prefixes).toEqual([]);
 });
 
-test('a prefix that is swapped and swapped back leaves those of all other documents as they were', async () => {
+test('selecting another prefix and then the former one changes nothing for other types', async () => {
   const { data, wrapper } = await openTestScope();
   const { result } = renderHook(useTransactionPrefixes, { wrapper });
   await waitFor(() => expect(result.current.rows).not.toEqual([]));

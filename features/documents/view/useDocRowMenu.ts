@@ -78,7 +78,7 @@ export function useDocRowMenu(target: DocRowTarget, { navigate }: { readonly nav
     retry,
     /** Why the record can be neither changed nor deleted: its month is locked. Null if it is not. */
     locked: ofPayment ? lockedPayment : v.lockedDay,
-    endsNot: v.endsNot,
+    endRefusal: v.endRefusal,
     items: ofPayment
       ? paymentItems(canCancel && !lockedPayment && payment?.status !== 'cancelled', prints)
       : documentItems(v),

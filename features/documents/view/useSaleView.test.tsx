@@ -25,7 +25,7 @@ async function openView(books: DocumentsShop, id: string) {
 const rightsOf = ({ can }: SaleViewModel) =>
   (['edit', 'copy', 'cancel', 'delete', 'convertToReturn'] as const).filter((right) => can[right]).join();
 
-test('a cancelled sale owes nothing, gives its goods back and leaves its payment unused', async () => {
+test('a cancelled sale owes nothing, puts its goods back into stock and leaves its payment unused', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale', { lines: [line('plain', '10')] });
   await books.finalizer.finalizePayment(paymentInput(30_000n, { links: [{ invoiceId: 's', amountMinor: 30_000n }] }));
@@ -47,7 +47,7 @@ test('a cancelled sale owes nothing, gives its goods back and leaves its payment
   expect(await readQuery(books.db, unusedByPartyQuery(shop.customer), mapUnused)).toBe(30_000n);
 });
 
-test('who cancels the bill of an order is told that its advance counts as paid back', async () => {
+test('the question before cancelling the bill of an order says that the advance counts as paid back', async () => {
   const books = await openDocumentsShop();
   await books.book('order', 'sale_order', { receivedRows: [{ mode: 'cash', amountMinor: 5_000n }] });
   const bill = { receivedRows: [{ mode: 'advance', amountMinor: 5_000n }] };
@@ -63,7 +63,7 @@ test('who cancels the bill of an order is told that its advance counts as paid b
   );
 });
 
-test('what came back in part is neither cancelled nor deleted, and what came back whole not returned again', async () => {
+test('a partly returned bill cannot be cancelled or deleted, and a fully returned one cannot be returned again', async () => {
   const books = await openDocumentsShop();
   await books.book('s', 'sale', { lines: [line('plain', '10')] });
   const { v, doc } = await openView(books, 's');
@@ -71,7 +71,7 @@ test('what came back in part is neither cancelled nor deleted, and what came bac
     books.book(id, 'credit_note', { refInvoiceId: 's', lines: [line('plain', qty)] });
   await takeBack('part', '4');
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,convertToReturn'));
-  expect(v().endsNot).toBe('ret_deleteFirst');
+  expect(v().endRefusal).toBe('ret_deleteFirst');
   // The menu may have been opened before another device saved the return.
   for (const end of ['cancel', 'remove'] as const) {
     act(() => v().actions[end].openFor(doc));
@@ -85,7 +85,7 @@ test('what came back in part is neither cancelled nor deleted, and what came bac
   await waitFor(() => expect(rightsOf(v())).toBe('edit,copy,cancel,delete,convertToReturn'));
 });
 
-test('who may not cancel a challan is told so, also where the question comes by itself', async () => {
+test('a user who may not cancel a challan is told so, even if the app itself opens the question', async () => {
   const books = await openDocumentsShop({ without: [Perm.salesCancel] });
   await books.book('c', 'challan');
   const commands = books.use(() => useSaleCommands());
@@ -94,7 +94,7 @@ test('who may not cancel a challan is told so, also where the question comes by 
   expect(snackbar.current()).toMatchObject({ tone: 'danger', message: english.sales_err_mayNotCancel });
 });
 
-test('an open bill tells of the advances that lie on other orders of its party', async () => {
+test('an open bill mentions advances on other orders of its party', async () => {
   const books = await openDocumentsShop();
   await books.book('bill', 'purchase');
   const { v } = await openView(books, 'bill');
@@ -114,7 +114,7 @@ test('an open bill tells of the advances that lie on other orders of its party',
   await waitFor(() => expect(v().view?.waitingAdvances).toEqual([]));
 });
 
-test('in a locked month what was only begun can still be cancelled, unless the bank has its money', async () => {
+test('in a locked month, estimates, orders and challans can still be cancelled, unless the bank has their cheque', async () => {
   const books = await openDocumentsShop();
   const march = { docDate: '2025-03-10' };
   const cheque = { ...march, receivedRows: [{ id: 'row', mode: 'cheque', amountMinor: 5_000n }] } as const;
@@ -129,7 +129,7 @@ test('in a locked month what was only begun can still be cancelled, unless the b
   }
   const openRights = async (id: string) => {
     const { v } = await openView(books, id);
-    return [rightsOf(v()), v().endsNot];
+    return [rightsOf(v()), v().endRefusal];
   };
   expect(await openRights('banked')).toEqual(['edit,copy', 'chq_err_deleteClosed']);
 
@@ -153,17 +153,20 @@ test('a bill that the editor would refuse offers no edit', async () => {
   expect(rightsOf((await openView(books, 's')).v())).toBe('copy,cancel,delete,convertToReturn');
 });
 
-test.each(['purchase', 'debit_note'] as const)('a %s under reverse charge shows its tax apart', async (docType) => {
-  const books = await openDocumentsShop();
-  await books.book('p', docType, { reverseCharge: true, lines: [line('plain', '10')] });
-  expect((await openView(books, 'p')).v().view).toMatchObject({
-    subtotal: { value: '1000.00' },
-    taxIncluded: false,
-    reverseCharge: { total: { value: '1180.00' }, tax: { value: '180.00' }, payable: { value: '1000.00' } },
-  });
-});
+test.each(['purchase', 'debit_note'] as const)(
+  'a %s under reverse charge shows its tax separately',
+  async (docType) => {
+    const books = await openDocumentsShop();
+    await books.book('p', docType, { reverseCharge: true, lines: [line('plain', '10')] });
+    expect((await openView(books, 'p')).v().view).toMatchObject({
+      subtotal: { value: '1000.00' },
+      taxIncluded: false,
+      reverseCharge: { total: { value: '1180.00' }, tax: { value: '180.00' }, payable: { value: '1000.00' } },
+    });
+  },
+);
 
-test('a page is loading until all of its own document is there, and asks as much for 200 lines as for one', async () => {
+test('a page stays in its loading state until all of its document is there, and runs as many queries for 200 lines as for one', async () => {
   const books = await openDocumentsShop();
   await books.book('short', 'purchase');
   const freight = { kind: 'charge', description: 'Freight', gstRate: toDecimal('0') } as const;
@@ -222,7 +225,7 @@ test.each([
   expect([rightsOf(v()), navigate.mock.calls.flat()]).toEqual([rights, routes]);
 });
 
-test('input tax credit is named on what a firm with a GSTIN bought, and nowhere else', async () => {
+test('input tax credit is shown only on purchases of a firm with a GSTIN', async () => {
   const books = await openDocumentsShop();
   const itcOf = async (id: string) => (await openView(books, id)).v().view?.lines.map(({ itc }) => itc);
   await books.book('claimed', 'purchase');
@@ -254,7 +257,7 @@ test('"View" of an estimate that was billed opens its page, since it can no long
   expect(navigate.mock.calls).toEqual([['/sales/estimates/e']]);
 });
 
-test('an earlier version shows its total only when that is whole paise, and its time by the clock of the device', () => {
+test('an earlier revision shows its total only if that is in whole paise, and its time in the time zone of the device', () => {
   const totalOf = (stored: string | number | null) => {
     const snapshot = stored === null ? null : { invoice: { grand_total_minor: stored }, lines: [] };
     return revisionView({ id: 'r', revision: 1, changedBy: null, changedAt: '', snapshot }).grandTotal?.value;

@@ -34,7 +34,7 @@ const goodsOf = (lines: readonly InvoiceLine[]) =>
   lines.filter(({ kind }) => kind !== 'charge').map((line) => ({ ...line, name: line.description }));
 
 /** Whether everything on a bill was returned, so that nothing is left to return. */
-function hasComeBack({ lines, returned }: WatchedDocument): boolean {
+function isFullyReturned({ lines, returned }: WatchedDocument): boolean {
   if (returned.length === 0 || chargesLeft(lines, returned).length > 0) return false;
   return nothingLeft(goodsLeft(goodsOf(lines), goodsOf(returned)).left);
 }
@@ -59,14 +59,14 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
 
   const cancelled = invoice?.status === 'cancelled';
   const locked = Boolean(invoice?.lockedReason);
-  const standing = invoice !== null && !cancelled;
-  const lockedDay = useLockedDay()(standing ? invoice.docDate : null);
-  const changeable = standing && !locked && !lockedDay;
+  const isNotCancelled = invoice !== null && !cancelled;
+  const lockedDay = useLockedDay()(isNotCancelled ? invoice.docDate : null);
+  const changeable = isNotCancelled && !locked && !lockedDay;
   // In a locked month, an order or a challan can still be cancelled, since it has no postings there. It cannot be
   // deleted, because it would disappear from that month.
-  const mayEnd = standing && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
-  const endable = mayEnd && !rules.endsNot;
-  const returnType = standing && doc && !hasComeBack(doc) ? access.returnOf(docType) : null;
+  const mayEnd = isNotCancelled && !locked && (!lockedDay || DocTypeSets.unposted.has(docType)) && actions.canCancel;
+  const canEnd = mayEnd && !rules.endRefusal;
+  const returnType = isNotCancelled && doc && !isFullyReturned(doc) ? access.returnOf(docType) : null;
   const source =
     doc && row && Conversion.isSource(docType)
       ? {
@@ -79,12 +79,12 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
             navigate(convertPath(target, { sources: [sourceId], returned })),
         }
       : null;
-  const creditBill = standing && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
+  const creditBill = isNotCancelled && invoice.paymentMode === 'credit' && DocTypeSets.payable.has(docType);
   // An open return may already have reduced what the party owes. Money is paid back only if the party has a balance in
   // credit.
   const creditSide = moneyWay(docType) === 'out' ? 'pay' : 'receive';
-  const paidBack = standing && isReturn(docType) && view?.partyBalance.side === creditSide;
-  const relinks = creditBill && payments.access.canLink;
+  const isRefundable = isNotCancelled && isReturn(docType) && view?.partyBalance.side === creditSide;
+  const canRelink = creditBill && payments.access.canLink;
   const onThisBill = (command: typeof payments.applyAdvance) => async (): Promise<PaymentCommandResult> =>
     invoice ? command(invoice.id) : { ok: false, message: 'err_unknown' };
 
@@ -97,21 +97,21 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     locked,
     /** Why the document cannot be changed: its month is locked. Null if it is not. */
     lockedDay:
-      lockedDay && endable ? { message: 'err_lockedDayEnds' as const, values: lockedDay.values ?? {} } : lockedDay,
+      lockedDay && canEnd ? { message: 'err_lockedDayEnds' as const, values: lockedDay.values ?? {} } : lockedDay,
     /** Why the document can be neither cancelled nor deleted. Null if it can, or if the user could not do it anyway. */
-    endsNot: mayEnd ? rules.endsNot : null,
+    endRefusal: mayEnd ? rules.endRefusal : null,
     showsPrices: access.maySeePrices(docType),
     lockedMessage: lockMessages.get(invoice?.lockedReason) ?? 'sales_locked_other',
     can: {
       edit: changeable && rules.editable && actions.canAmend,
       copy: invoice !== null && actions.canCopy,
-      cancel: endable && !isReturn(docType),
-      delete: endable && !lockedDay,
+      cancel: canEnd && !isReturn(docType),
+      delete: canEnd && !lockedDay,
       print: invoice !== null && access.mayPrint(docType),
       convertToReturn: returnType !== null,
-      receivePayment: (creditBill || paidBack) && (row?.balanceMinor ?? 0n) > 0n && payments.access.canCreate,
-      applyAdvance: relinks && Boolean(view?.advanceAvailable),
-      moveExtraToAdvance: relinks && Boolean(view?.overReceived),
+      receivePayment: (creditBill || isRefundable) && (row?.balanceMinor ?? 0n) > 0n && payments.access.canCreate,
+      applyAdvance: canRelink && Boolean(view?.advanceAvailable),
+      moveExtraToAdvance: canRelink && Boolean(view?.overReceived),
     },
     convertToReturn() {
       if (invoice && returnType) navigate(returnPath(returnType, invoice.id));
@@ -126,7 +126,9 @@ export function useSaleView(id: string | null, { navigate }: { readonly navigate
     payments: {
       busy: payments.busy,
       receive: () =>
-        void (invoice && payments.receive(paidBack ? { partyId: `${invoice.partyId}` } : { invoiceId: invoice.id })),
+        void (
+          invoice && payments.receive(isRefundable ? { partyId: `${invoice.partyId}` } : { invoiceId: invoice.id })
+        ),
       applyAdvance: onThisBill(payments.applyAdvance),
       moveExtraToAdvance: onThisBill(payments.moveExtraToAdvance),
       openReceipt: (paymentId: string) => payments.view({ id: paymentId }),

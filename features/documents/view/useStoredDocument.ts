@@ -23,13 +23,13 @@ export type WatchedDocument = NonNullable<ReturnType<typeof useStoredDocument>['
  */
 export function useStoredDocument(id: string | null) {
   const { companyId } = useCompanyData();
-  const own = (query: (id: string) => SqlQuery) => (id ? query(id) : null);
-  const head = useRecordQuery(own(Invoices.invoiceQuery), Invoices.mapInvoiceOrNull);
+  const withId = (query: (id: string) => SqlQuery) => (id ? query(id) : null);
+  const head = useRecordQuery(withId(Invoices.invoiceQuery), Invoices.mapInvoiceOrNull);
   const lines = useBilledLines(id);
-  const receipts = useRecordQuery(own(billReceiptsQuery), mapBillReceipts);
-  const billLinks = useRecordQuery(own(Invoices.billLinksQuery), Invoices.mapBillLinks);
-  const settlement = useRecordQuery(own(Invoices.settlementQuery), Invoices.mapSettlement);
-  const revisions = useRecordQuery(own(Invoices.revisionsQuery), Invoices.mapRevisions);
+  const receipts = useRecordQuery(withId(billReceiptsQuery), mapBillReceipts);
+  const billLinks = useRecordQuery(withId(Invoices.billLinksQuery), Invoices.mapBillLinks);
+  const settlement = useRecordQuery(withId(Invoices.settlementQuery), Invoices.mapSettlement);
+  const revisions = useRecordQuery(withId(Invoices.revisionsQuery), Invoices.mapRevisions);
 
   // This query waits for the document, because it needs the right type. With another type it would find no row, and the
   // document would count as missing.
@@ -55,8 +55,8 @@ export function useStoredDocument(id: string | null) {
     Invoices.mapSourceLinks,
   );
 
-  const returns = useRecordQuery(own(returnsQuery), mapReturns);
-  const returned = useRecordQuery(own(returnedLinesQuery), Invoices.mapLines);
+  const returns = useRecordQuery(withId(returnsQuery), mapReturns);
+  const returned = useRecordQuery(withId(returnedLinesQuery), Invoices.mapLines);
 
   const read = allReads(
     head,
@@ -74,22 +74,24 @@ export function useStoredDocument(id: string | null) {
     returns,
     returned,
   );
-  const whole = read.isLoading || read.error ? null : invoice;
+  const loadedInvoice = read.isLoading || read.error ? null : invoice;
   const doc = useMemo(
     () =>
-      whole && {
-        invoice: whole,
+      loadedInvoice && {
+        invoice: loadedInvoice,
         lines: lines.data,
         /** Null for a draft. */
         row: rows.data[0] ?? null,
         party: party.data,
         /** The category's name on an expense. Empty on any other document. */
-        category: accounts.data.find(({ code }) => code === whole.expenseAccountCode)?.name ?? whole.expenseAccountCode,
+        category:
+          accounts.data.find(({ code }) => code === loadedInvoice.expenseAccountCode)?.name ??
+          loadedInvoice.expenseAccountCode,
         receipts: receipts.data,
         billLinks: billLinks.data,
         overMinor: settlement.data.overMinor,
         /** The part of the party's advance that can settle this bill. */
-        usableMinor: usableMinor(account.data, paymentKind, whole.firmId),
+        usableMinor: usableMinor(account.data, paymentKind, loadedInvoice.firmId),
         /** Only read for a document on credit. */
         partyBalanceMinor: account.data.balanceMinor,
         waitingAdvances: orders.data,
@@ -99,7 +101,7 @@ export function useStoredDocument(id: string | null) {
         returned: returned.data,
       },
     [
-      whole,
+      loadedInvoice,
       lines.data,
       rows.data,
       party.data,

@@ -34,7 +34,7 @@ export function useConvert({ convertTargets: targets, needsReturnGoods, convert,
     const returned = goods.confirm();
     if (!returning || !returned) return;
     setReturning(null);
-    if (goods.allBack) cancel(returning);
+    if (goods.allReturned) cancel(returning);
     else convert(returning.id, 'sale', returned);
   }
 

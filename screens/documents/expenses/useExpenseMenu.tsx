@@ -46,7 +46,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
           canChange && { label: t('exp_viewEdit'), icon: 'edit', onPress: leaveFor(x.openEdit) },
           { label: t('exp_paymentHistory'), icon: 'wallet', onPress: () => setRecord({ id, view: 'payments' }) },
           canChange &&
-            !rules.endsNot &&
+            !rules.endRefusal &&
             !error && {
               label: t('exp_deleteExpense'),
               icon: 'trash',
@@ -62,7 +62,7 @@ export function useExpenseMenu(x: Expenses, onLeave: () => void) {
       >
         <LockedDayNote locked={locked} />
         {Boolean(error) && <ReadFailed error={error} retry={retry} />}
-        {canChange && rules.endsNot && <Note icon="lock">{t(rules.endsNot)}</Note>}
+        {canChange && rules.endRefusal && <Note icon="lock">{t(rules.endRefusal)}</Note>}
       </ActionSheet>
     );
   }

@@ -28,7 +28,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
   const canEdit = canChange && rules.editable && may('amend', row.docType);
   const mayEnd = (canChange || (isActive && DocTypeSets.unposted.has(row.docType))) && may('cancel', row.docType);
   const { error, retry } = rules.read;
-  const canEnd = mayEnd && !rules.endsNot && !error;
+  const canEnd = mayEnd && !rules.endRefusal && !error;
   return (
     <ActionSheet
       // Opens once it is known which actions are allowed: an action that appeared later would move the others while the
@@ -48,7 +48,7 @@ export function SaleRowActionsSheet({ row, onClose, c }: SaleRowActionsSheetProp
     >
       <LockedDayNote locked={locked} />
       {Boolean(error) && <ReadFailed error={error} retry={retry} />}
-      {mayEnd && rules.endsNot && <Note icon="lock">{t(rules.endsNot)}</Note>}
+      {mayEnd && rules.endRefusal && <Note icon="lock">{t(rules.endRefusal)}</Note>}
     </ActionSheet>
   );
 }

@@ -68,7 +68,7 @@ function Bill({ v, view, c, convert }: BillPageProps) {
       <BillItems view={view} priced={v.showsPrices} openItem={v.openItem} />
       <BillFacts view={view} />
       <BillHistory v={v} />
-      {v.endsNot && <Note icon="lock">{t(v.endsNot)}</Note>}
+      {v.endRefusal && <Note icon="lock">{t(v.endRefusal)}</Note>}
       <RecordButtons
         buttons={[
           can.cancel && { icon: 'ban', label: t('sales_cancelBill', view), onPress: () => c.cancel(view) },

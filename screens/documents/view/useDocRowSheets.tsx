@@ -39,7 +39,7 @@ function RowMenu({ target, onClose, onAction }: RowMenuProps) {
       onClose={onClose}
     >
       <LockedDayNote locked={menu.locked} />
-      {menu.endsNot && <Note icon="lock">{t(menu.endsNot)}</Note>}
+      {menu.endRefusal && <Note icon="lock">{t(menu.endRefusal)}</Note>}
       {!menu.ready && <BillMissing id={target.id} read={menu} />}
     </ActionSheet>
   );

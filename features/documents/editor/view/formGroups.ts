@@ -89,7 +89,7 @@ function returningGroup({ session: { state } }: EditorDrawing) {
 
 /** Once something came back of a bill, what was agreed on that stays, and so does what was given on the whole bill. */
 function agreedGroup({ records: { cameBack, rules } }: EditorDrawing) {
-  return { lines: cameBack.map(({ line }) => line.key), why: rules.termsStay && refusalWords(rules.termsStay) };
+  return { lines: cameBack.map(({ line }) => line.key), why: rules.termsRefusal && refusalWords(rules.termsRefusal) };
 }
 
 /** The parts of the form that are not about money. */

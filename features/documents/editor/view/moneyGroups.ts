@@ -78,7 +78,7 @@ export function loyaltyGroup({ figures, records, checks, actions }: EditorDrawin
     value: figures.pointsC > 0n ? paiseAsRupees(figures.pointsMinor) : '',
     redeemable: pointsText(figures.redeemableC),
     error: checks.errors.loyalty ?? null,
-    stays: records.rules.termsStay !== null,
+    stays: records.rules.termsRefusal !== null,
     remaining: payable && decimalView(payable),
   };
 }
