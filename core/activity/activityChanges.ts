@@ -85,7 +85,7 @@ function fieldLabel(field: string, t: T): string {
 
 /** The changed fields of a log entry, each with its old and new value. */
 export function describeChanges(subject: string, changes: unknown, t: T, options: ChangeOptions): ActivityChange[] {
-  function shown(field: string, value: unknown): string {
+  function formatted(field: string, value: unknown): string {
     if (field.endsWith('_minor') && typeof value === 'number') return loggedAmount(value);
     for (const labels of options.activityLabels ?? []) {
       const text = labels.formatValue(subject, field, value, t);
@@ -96,6 +96,6 @@ export function describeChanges(subject: string, changes: unknown, t: T, options
   }
   return Object.entries(payloadOf(changes)).map(([field, change]) => {
     const { from, to } = payloadOf(change);
-    return { field: fieldLabel(field, t), from: shown(field, from), to: shown(field, to) };
+    return { field: fieldLabel(field, t), from: formatted(field, from), to: formatted(field, to) };
   });
 }

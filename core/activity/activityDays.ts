@@ -13,14 +13,14 @@ const dayKey = (at: Date) => `${at.getFullYear()}-${at.getMonth()}-${at.getDate(
  * apart from each other.
  */
 export function groupByDay(views: readonly ActivityView[], now: Date): ActivityDay[] {
-  const named = new Map<string, ActivityDay['when']>([
+  const relativeDays = new Map<string, ActivityDay['when']>([
     [dayKey(now), 'today'],
     [dayKey(new Date(now.getFullYear(), now.getMonth(), now.getDate() - 1)), 'yesterday'],
   ]);
   const days = new Map<string, ActivityDay & { items: ActivityView[] }>();
   for (const view of views) {
     const key = dayKey(view.at);
-    const day = days.get(key) ?? { key, when: named.get(key) ?? view.at, items: [] };
+    const day = days.get(key) ?? { key, when: relativeDays.get(key) ?? view.at, items: [] };
     day.items.push(view);
     days.set(key, day);
   }

@@ -21,7 +21,7 @@ export interface SentenceParts {
   readonly roleLabel: (role: string, customRoleId: string | null) => string;
 }
 
-const said = (text: string, icon: IconName, tone: ActivitySentence['tone'] = 'neutral'): ActivitySentence => ({
+const sentence = (text: string, icon: IconName, tone: ActivitySentence['tone'] = 'neutral'): ActivitySentence => ({
   // Some records have no name, which leaves a space at the end.
   text: text.trimEnd(),
   icon,
@@ -52,57 +52,58 @@ export function activitySentence(parts: SentenceParts, t: T): ActivitySentence {
   const { user, action, subject, verb, before, after } = parts;
   const label = firstPayloadText(after.label, after.name, before.name);
   const facts = payloadOf(after.facts);
-  const known = (id: CodeId | SettingsLabel, values?: Values) => {
+  const textIfKnown = (id: CodeId | SettingsLabel, values?: Values) => {
     const text = t(id, values);
     return text === id ? null : text;
   };
-  const other = () => t('act_other', { user, action });
-  const byVerb = (values: Values) => known(codeId(`act_${subject}`, verb), { user, ...values }) ?? other();
+  const generalText = () => t('act_other', { user, action });
+  const byVerb = (values: Values) => textIfKnown(codeId(`act_${subject}`, verb), { user, ...values }) ?? generalText();
 
   switch (subject) {
     case 'report':
-      return said(byVerb({ label }), 'chart');
+      return sentence(byVerb({ label }), 'chart');
     case 'stock': {
       const id = verb === 'opening' || verb === 'transfer' ? (`act_stock_${verb}` as const) : 'act_stock_adjustment';
-      return said(t(id, { user, label, qty: payloadText(facts.qty) }), 'boxes');
+      return sentence(t(id, { user, label, qty: payloadText(facts.qty) }), 'boxes');
     }
     case 'setting':
-      return said(t('act_setting', { user, label: known(settingNameId(label)) ?? label }), 'settings');
+      return sentence(t('act_setting', { user, label: textIfKnown(settingNameId(label)) ?? label }), 'settings');
     case 'member': {
       const role = parts.roleLabel(payloadText(after.role), payloadText(after.custom_role_id) || null);
       const member = payloadText(after.member);
-      const named = member && known(codeId('act_member', `${verb}_named`), { user, member, role });
-      const text = named || byVerb({ email: payloadText(after.email), role });
-      return said(text, 'users', verb === 'remove' ? 'danger' : 'primary');
+      const namedText = member && textIfKnown(codeId('act_member', `${verb}_named`), { user, member, role });
+      const text = namedText || byVerb({ email: payloadText(after.email), role });
+      return sentence(text, 'users', verb === 'remove' ? 'danger' : 'primary');
     }
     case 'role':
-      return said(byVerb({ label: firstPayloadText(after.name, before.name) }), 'lock');
+      return sentence(byVerb({ label: firstPayloadText(after.name, before.name) }), 'lock');
     case 'company':
     case 'branch':
     case 'org':
-      return said(byVerb({ label }), 'building');
+      return sentence(byVerb({ label }), 'building');
     case 'sync': {
-      if (verb !== 'document_rejected') return said(t('act_document_applied', { user }), 'receipt', 'success');
+      if (verb !== 'document_rejected') return sentence(t('act_document_applied', { user }), 'receipt', 'success');
       const reason = firstPayloadText(after.message, after.reason);
-      return said(t('act_document_rejected', { user, reason }), 'alert', 'danger');
+      return sentence(t('act_document_rejected', { user, reason }), 'alert', 'danger');
     }
   }
-  if (subject === 'device') return said(byVerb({ label }), 'settings', verb === 'remove' ? 'danger' : 'neutral');
+  if (subject === 'device') return sentence(byVerb({ label }), 'settings', verb === 'remove' ? 'danger' : 'neutral');
   if (['party', 'bank', 'ledger'].includes(subject) && verb === 'opening') {
     const amount = openingAmount(facts, t);
-    const was = facts.was ? openingAmount(payloadOf(facts.was), t) : null;
-    const changed = was !== null && t('act_openingChanged', { user, label, from: was, to: amount });
-    return said(changed || t('act_party_opening', { user, label, amount }), 'wallet');
+    const formerAmount = facts.was ? openingAmount(payloadOf(facts.was), t) : null;
+    const changedText =
+      formerAmount !== null && t('act_openingChanged', { user, label, from: formerAmount, to: amount });
+    return sentence(changedText || t('act_party_opening', { user, label, amount }), 'wallet');
   }
   if (subject === 'party' && verb === 'loyalty_adjust') {
     const points = payloadNumber(facts.points);
     const values = { user, label, points: `${points > 0 ? '+' : ''}${points}`, note: payloadText(facts.note) };
-    return said(t('act_party_loyalty_adjust', values), 'gift', points < 0 ? 'danger' : 'success');
+    return sentence(t('act_party_loyalty_adjust', values), 'gift', points < 0 ? 'danger' : 'success');
   }
-  if (subject === 'item' && verb.startsWith('photo_')) return said(byVerb({ label }), 'image', photoTone(verb));
+  if (subject === 'item' && verb.startsWith('photo_')) return sentence(byVerb({ label }), 'image', photoTone(verb));
 
   const record = recordVerbs.find((each) => each.verb === verb);
-  if (!record) return said(other(), 'edit');
-  const thing = known(codeId('thing', subject)) ?? t('thing_record');
-  return said(t(`act_${record.verb}`, { user, label, thing }), record.icon, record.tone);
+  if (!record) return sentence(generalText(), 'edit');
+  const thing = textIfKnown(codeId('thing', subject)) ?? t('thing_record');
+  return sentence(t(`act_${record.verb}`, { user, label, thing }), record.icon, record.tone);
 }

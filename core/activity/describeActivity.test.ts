@@ -8,10 +8,10 @@ import { describeActivity } from './describeActivity';
 const { t } = createFormatter('en', english);
 const box = '0193A5B2-0000-7000-8000-00000000000A';
 const options = { roleLabel: (role: string) => role, nameOf: (id: string) => (id === box ? 'Box' : undefined) };
-const arrived = new Date(2026, 5, 15, 10);
+const arrivedAt = new Date(2026, 5, 15, 10);
 
 function read(action: string, after: unknown, more: Partial<ActivityEntry> = {}) {
-  const entry = { id: '1', at: arrived, userId: 'u', userName: 'Asha', table: '', rowId: '', before: null };
+  const entry = { id: '1', at: arrivedAt, userId: 'u', userName: 'Asha', table: '', rowId: '', before: null };
   return describeActivity({ ...entry, action, after: after as ActivityEntry['after'], ...more }, t, options);
 }
 
@@ -49,15 +49,15 @@ test.each<[string, unknown, string, string]>([
     'Asha set the opening balance of HDFC: ₹5.00 Dr',
     'wallet neutral',
   ],
-  ['device.remove', { label: 'B' }, 'Asha removed a billing device (series B)', 'settings danger'],
+  ['device.remove', { label: 'B' }, 'Asha removed a billing device (bill series B)', 'settings danger'],
   ['party.loyalty_adjust', ravi({ note: 'x' }), 'Asha adjusted loyalty points of Ravi by 0: x', 'gift success'],
   ['party.loyalty_adjust', ravi({ points: -5 }), 'Asha adjusted loyalty points of Ravi by -5:', 'gift danger'],
-])('"%s" with %j gives a sentence', (action, after, sentence, sign) => {
+])('the sentence for "%s" with %j', (action, after, sentence, sign) => {
   const { text, icon, tone } = read(action, after);
   expect([text, `${icon} ${tone}`]).toEqual([sentence, sign]);
 });
 
-test('a document says under its sentence what it is, and whether it is gone', () => {
+test('the line below the sentence names the document, and whether it was cancelled or deleted', () => {
   const bill = { type: 'sale', number: 'INV-1507', amount_minor: 118_000 };
   const about = (document?: object) => read('sync.document_applied', { label: 'INV-1507', document }).about;
   expect(
@@ -76,12 +76,12 @@ test('a document says under its sentence what it is, and whether it is gone', ()
   expect(about()).toBeNull();
 });
 
-test('a setting is named so that it is found, also where its page names it by the row above', () => {
-  const told = (label: string) => {
+test('a changed setting is named with the page where it is found', () => {
+  const shownText = (label: string) => {
     const { text, about } = read('setting.update', { label });
     return `${text} (${about})`;
   };
-  expect(['sale.round_off_to', 'barcode.size', 'later.on'].map(told)).toEqual([
+  expect(['sale.round_off_to', 'barcode.size', 'later.on'].map(shownText)).toEqual([
     'Asha changed the setting Round off to (Sale invoice)',
     'Asha changed the setting Size (Barcode settings)',
     'Asha changed the setting later.on (null)',
@@ -97,32 +97,32 @@ test.each<[string, unknown, string]>([
   ['notes', { from: 'a'.repeat(60), to: 'b'.repeat(61) }, `Notes ${'a'.repeat(60)} → ${'b'.repeat(57)}…`],
   ['options', { from: '', to: ['S'] }, 'Options blank → changed'],
   ['constructor', 5, 'Constructor blank → blank'],
-])('a change of %s', (field, change, line) => {
+])('the old and new value of %s', (field, change, line) => {
   const { changes } = read('item.update', { changes: { [field]: change } });
   expect(changes.map(({ field, from, to }) => `${field} ${from} → ${to}`)).toEqual([line]);
 });
 
-test("an entry is dated by the device's time where that can be read, and names who and where", () => {
-  const made = new Date(2026, 5, 14, 9);
-  expect(read('item.create', { occurred_at: made.toISOString(), device_id: box })).toMatchObject({
-    at: made,
+test("an entry has the device's time, or else the service's, and names the user and the device", () => {
+  const changedAt = new Date(2026, 5, 14, 9);
+  expect(read('item.create', { occurred_at: changedAt.toISOString(), device_id: box })).toMatchObject({
+    at: changedAt,
     device: '0193A5B2',
   });
   expect(read('item.create', { occurred_at: 'then', device_id: 'import:1' }, { userName: '' })).toMatchObject({
-    at: arrived,
+    at: arrivedAt,
     device: english.activity_fromImport,
     userName: 'Someone',
   });
 });
 
-test('the entries of a day stand together, also when a late phone put others between them', () => {
-  const times = [new Date(2026, 6, 1, 0, 1), new Date(2026, 5, 30, 23, 59), new Date(2026, 6, 1, 8), arrived];
+test('entries are grouped by day, even if a late upload put others between them', () => {
+  const times = [new Date(2026, 6, 1, 0, 1), new Date(2026, 5, 30, 23, 59), new Date(2026, 6, 1, 8), arrivedAt];
   const views = times.map((at, id) => read('item.create', null, { id: `${id}`, at }));
   expect(
     groupByDay(views, new Date(2026, 6, 1, 12)).map(({ key, when, items }) => [key, when, items.map(({ id }) => id)]),
   ).toEqual([
     ['2026-6-1', 'today', ['0', '2']],
     ['2026-5-30', 'yesterday', ['1']],
-    ['2026-5-15', arrived, ['3']],
+    ['2026-5-15', arrivedAt, ['3']],
   ]);
 });

@@ -51,9 +51,9 @@ export function useActivityScreen({ activityLabels }: { readonly activityLabels?
   const choosesPerson = canViewAll && can(Perm.membersManage);
   const members = useMembers(choosesPerson).data;
   const [kind, setKind] = useState<ActivityKind>('all');
-  const [chosen, setPerson] = useState<string | null>(null);
+  const [chosenPerson, setPerson] = useState<string | null>(null);
   // A user who may no longer choose a person does not see that filter, and could not reset it.
-  const person = choosesPerson ? chosen : null;
+  const person = choosesPerson ? chosenPerson : null;
   const log = useLogPages(kind, person);
   const describe = useDescriber(activityLabels);
   const pages = log.data?.pages;

@@ -27,7 +27,7 @@ interface SignUp extends Credentials {
 /** How long signing out waits for the service. On a dead connection, the request could take minutes. */
 const SIGN_OUT_WAIT_MS = 3000;
 
-function atMost(timeoutMs: number, work: Promise<unknown>): Promise<unknown> {
+function waitAtMost(timeoutMs: number, work: Promise<unknown>): Promise<unknown> {
   return new Promise((resolve, reject) => {
     const timer = setTimeout(resolve, timeoutMs);
     work.then(resolve, reject).finally(() => clearTimeout(timer));
@@ -55,13 +55,13 @@ export const accountCalls = (client: ApiClient) => {
 
     /** Always ends the session on this device, and also at the service if it can be reached. */
     async logout() {
-      const tell = async () => {
+      const endAtService = async () => {
         if (!(await client.refreshToken())) return;
         const body = async () => ({ refresh_token: await client.refreshToken() });
         await client.request({ method: 'POST', path: '/v1/auth/logout', body });
       };
       try {
-        await atMost(SIGN_OUT_WAIT_MS, tell());
+        await waitAtMost(SIGN_OUT_WAIT_MS, endAtService());
       } catch {
         // The service could not be told. Its session expires by itself.
       } finally {

@@ -94,7 +94,7 @@ export class ApiClient {
     try {
       return await read<T>(call, response);
     } catch (error) {
-      if (error instanceof ApiError) this.tell(call, error, response);
+      if (error instanceof ApiError) this.reportFailure(call, error, response);
       throw error;
     }
   }
@@ -128,20 +128,20 @@ export class ApiClient {
   /** Gets new tokens for the refresh token. False if the session is over. */
   async refresh(): Promise<boolean> {
     const { tokens } = this.options;
-    const known = await tokens.readRefresh();
-    if (!known) return false;
+    const storedToken = await tokens.readRefresh();
+    if (!storedToken) return false;
     const renew = async () => {
       const latest = await tokens.readRefresh();
       // Another browser tab may have renewed the session already. A refresh token works only once, and a second use
       // would end the session in both tabs.
-      return latest === known ? this.exchangeToken(known) : latest !== null;
+      return latest === storedToken ? this.exchangeToken(storedToken) : latest !== null;
     };
     return tokens.exclusively ? tokens.exclusively(renew) : renew();
   }
 
-  private async exchangeToken(sent: string): Promise<boolean> {
+  private async exchangeToken(sentToken: string): Promise<boolean> {
     const { tokens, onSessionExpired, onUpdateRequired } = this.options;
-    const call: ApiRequest = { method: 'POST', path: '/v1/auth/refresh', body: { refresh_token: sent } };
+    const call: ApiRequest = { method: 'POST', path: '/v1/auth/refresh', body: { refresh_token: sentToken } };
     const response = await this.send(call, false);
     if (response.status === 426) {
       const error = ApiError.fromBody(426, await transport(call, () => response.text()));
@@ -152,7 +152,7 @@ export class ApiClient {
 
     return this.changeTokens(async () => {
       // If the user has signed out or another one has signed in meanwhile, the stored tokens must stay as they are.
-      if ((await tokens.readRefresh()) !== sent) return false;
+      if ((await tokens.readRefresh()) !== sentToken) return false;
       // An empty response throws here, so that the stored tokens are kept.
       if (renewed !== null) {
         await this.storeTokens(renewed);
@@ -184,10 +184,10 @@ export class ApiClient {
   }
 
   /** Loads the profile with `ask`, and stores the user's id with the tokens, unless these have changed meanwhile. */
-  async identify<T extends { readonly user: { readonly id: string } }>(ask: () => Promise<T>): Promise<T> {
+  async identify<T extends { readonly user: { readonly id: string } }>(loadProfile: () => Promise<T>): Promise<T> {
     const { tokens } = this.options;
     const access = await tokens.readAccess();
-    const me = await ask();
+    const me = await loadProfile();
     await this.changeTokens(async () => {
       if (access !== null && (await tokens.readAccess()) === access) await tokens.writeUser(me.user.id);
     });
@@ -233,7 +233,7 @@ export class ApiClient {
     return renewal;
   }
 
-  private tell({ method, path }: ApiRequest, error: ApiError, response: FetchResponse) {
+  private reportFailure({ method, path }: ApiRequest, error: ApiError, response: FetchResponse) {
     const { status, code, minVersion, downloadUrl } = error;
     if (status === 426) this.options.onUpdateRequired?.({ minVersion, downloadUrl });
     // A failed error report is not reported, since each report would cause the next one.

@@ -4,16 +4,16 @@ import { fakeService, reply } from '../testing';
 import { GarvelApi } from './garvelApi';
 
 /** Makes one call, which the service answers with `answer`. Returns the request and the call's result. */
-async function ask<Result>(call: (api: GarvelApi) => Promise<Result>, answer: unknown = {}) {
-  let asked = '';
+async function callService<Result>(call: (api: GarvelApi) => Promise<Result>, answer: unknown = {}) {
+  let request = '';
   let body: unknown;
   const fetch = async (url: string, init?: { method?: string; body?: unknown }) => {
-    asked = `${init?.method} ${url.replace('http://service', '')}`;
+    request = `${init?.method} ${url.replace('http://service', '')}`;
     body = typeof init?.body === 'string' ? JSON.parse(init.body) : init?.body;
     return reply(200, answer);
   };
   const result = await call(new GarvelApi({ baseUrl: 'http://service', fetch, tokens: new MemoryTokenStore() }));
-  return { asked, body, result };
+  return { request, body, result };
 }
 
 const series = { deviceId: 'd', firmId: 'f', docType: 'sale', fy: '2026-27', prefix: 'INV' };
@@ -44,7 +44,7 @@ test.each<[string, (api: GarvelApi) => Promise<unknown>, unknown, string, unknow
     seriesBody,
   ],
   [
-    'a typed bill number, be it 0',
+    'a typed bill number, even 0',
     (api) =>
       api.nextBillNumber('c1', {
         ...series,
@@ -56,16 +56,16 @@ test.each<[string, (api: GarvelApi) => Promise<unknown>, unknown, string, unknow
     'POST /v1/companies/c1/series/next',
     { ...seriesBody, typed_number: 0, allow_gap: true, cursors: [{ series_id: 's', next_number: 4 }] },
   ],
-  ['HSN codes of nothing', (api) => api.searchHsnCodes('  '), {}, 'GET /v1/hsn-codes', undefined],
+  ['HSN codes without a search text', (api) => api.searchHsnCodes('  '), {}, 'GET /v1/hsn-codes', undefined],
   [
-    'HSN codes of two words, first page',
+    'the first page of HSN codes for two words',
     (api) => api.searchHsnCodes(' rice flour ', { limit: 30, offset: 0 }),
     {},
     'GET /v1/hsn-codes?q=rice%20flour&limit=30&offset=0',
     undefined,
   ],
   [
-    'the activity of everybody',
+    'the activity of all users',
     (api) => api.listActivity('c1', { kind: null, limit: 50 }),
     { items: [] },
     'GET /v1/companies/c1/activity?limit=50',
@@ -86,18 +86,18 @@ test.each<[string, (api: GarvelApi) => Promise<unknown>, unknown, string, unknow
     { params: { from: '2026-07-01' }, offset: 0, limit: 200 },
   ],
   [
-    'a role of the company for a member',
+    "one of the company's own roles for a member",
     (api) => api.updateMemberRole('c1', 'u1', { role: 'custom', customRoleId: 'r1' }),
     {},
     'PATCH /v1/companies/c1/members/u1',
     { role: 'custom', custom_role_id: 'r1' },
   ],
-])('asks for %s', async (_, call, answer, asked, body) => {
-  expect(await ask(call, answer)).toMatchObject({ asked, body });
+])('the request for %s', async (_, call, answer, request, body) => {
+  expect(await callService(call, answer)).toMatchObject({ request, body });
 });
 
-test('a report without its optional parts has empty ones', async () => {
-  const { result } = await ask((api) => api.runReport('c1', 'sales', { params: {} }), { ...report, meta });
+test('optional parts that a report does not have are empty', async () => {
+  const { result } = await callService((api) => api.runReport('c1', 'sales', { params: {} }), { ...report, meta });
   expect(result).toMatchObject({
     meta: { companyName: 'Shop', gstin: null, view: null },
     details: [],
@@ -116,20 +116,20 @@ test('a turnover in paise stays exact', async () => {
     parties: [],
     invoices: [],
   };
-  const { result } = await ask((api) => api.reviewGstErrors('c1', 'gstr1', { params: {} }), review);
+  const { result } = await callService((api) => api.reviewGstErrors('c1', 'gstr1', { params: {} }), review);
   expect(result.firms.map(({ turnoverMinor }) => turnoverMinor)).toEqual([9007199254740993n, null]);
 });
 
-test("a picture's address begins with the service's own", async () => {
+test('the address of a picture is completed with that of the service', async () => {
   const answer = { url: '/v1/files/p1?key=k', expires_at: '2026-07-01T00:00:00Z' };
-  const { result } = await ask((api) => api.itemImageUrl('c1', 'p1'), answer);
+  const { result } = await callService((api) => api.itemImageUrl('c1', 'p1'), answer);
   expect(result).toEqual({
     url: 'http://service/v1/files/p1?key=k',
     expiresAt: new Date('2026-07-01T00:00:00Z'),
   });
 });
 
-test('a service that takes no error reports says so, and any other failure is one', async () => {
+test('a 404 switches error reports off, and any other error is thrown', async () => {
   const { fetch } = fakeService({ 'POST /v1/diagnostics/client-errors': () => reply(404) });
   const tokens = new MemoryTokenStore();
   expect(await new GarvelApi({ baseUrl: 'http://service', fetch, tokens }).reportClientErrors([])).toBe('off');

@@ -118,20 +118,20 @@ export const reportCalls = (client: ApiClient) => ({
     );
   },
 
-  async exportReport(companyId: string, reportId: string, wanted: ReportExport) {
+  async exportReport(companyId: string, reportId: string, reportExport: ReportExport) {
     return client.requestBytes({
       method: 'POST',
       path: apiPath`/v1/companies/${companyId}/reports/${reportId}/export`,
       body: {
-        params: wanted.params,
-        title: wanted.title,
-        columns: wanted.columns.map(({ id, label }) => ({ id, label })),
-        subtitle: wanted.subtitle || undefined,
-        generated_label: wanted.generatedLabel || undefined,
-        summary_labels: wanted.summaryLabels,
-        value_labels: wanted.valueLabels,
-        options: wanted.options,
-        head: wanted.head?.length ? wanted.head.map(({ label, value }) => ({ label, value })) : undefined,
+        params: reportExport.params,
+        title: reportExport.title,
+        columns: reportExport.columns.map(({ id, label }) => ({ id, label })),
+        subtitle: reportExport.subtitle || undefined,
+        generated_label: reportExport.generatedLabel || undefined,
+        summary_labels: reportExport.summaryLabels,
+        value_labels: reportExport.valueLabels,
+        options: reportExport.options,
+        head: reportExport.head?.length ? reportExport.head.map(({ label, value }) => ({ label, value })) : undefined,
       },
     });
   },

@@ -21,7 +21,7 @@ test.each<[string, unknown, string, string | null]>([
   ['any other error', new Error('disk full'), 'err_unknown', 'disk full'],
   ['a thrown text', 'no', 'err_unknown', 'no'],
   ['a thrown value without a text', Object.create(null), 'err_unknown', '[object Object]'],
-])('%s is put into words', (_, error, message, detail) => {
+])('the message for %s', (_, error, message, detail) => {
   expect(toUserError(error)).toEqual({ message, detail });
 });
 

@@ -20,7 +20,7 @@ test.each([
   ['EN-GB', null, 'en'],
   ['ta-IN', null, 'en'],
   ['hi-IN', 'en', 'en'],
-])('a device in %s whose user chose %s speaks %s', async (system, locale, expected) => {
+])("with the system language %s and the choice %s, the app's language is %s", async (system, locale, expected) => {
   const prefs = memoryStore({ 'garvel.prefs.v1': JSON.stringify({ locale }) });
   const { result } = renderHook(useLocale, app(testPlatform({ prefs, systemLocale: () => system })));
   await waitFor(() => expect(result.current).toBe(expected));
@@ -36,7 +36,7 @@ test('choosing a language changes every text', async () => {
   await waitFor(() => expect(result.current.text).not.toBe('Save'));
 });
 
-test('the update is looked for at every sign-in, and the membership stays the same record', async () => {
+test('the app checks for updates at each sign-in, and the membership stays the same object', async () => {
   const check = 'GET /v1/app/update?platform=android&version=1.2.3';
   const membership = { org_id: 'o', company_id: 'c1', company_name: 'Shop', role: 'owner' };
   const user = { id: 'u', email: 'a@shop.in', name: 'Asha', account_type: 'seller' };
@@ -66,7 +66,7 @@ test('the update is looked for at every sign-in, and the membership stays the sa
   }
 });
 
-test('a watched value draws its screen again', () => {
+test('a component is rendered again when its observable value changes', () => {
   let width = 400;
   const listeners = new Set<() => void>();
   const observable = {
@@ -86,7 +86,7 @@ test('a watched value draws its screen again', () => {
   expect(listeners.size).toBe(0);
 });
 
-test('a screen outside the app says what is missing', () => {
+test('a missing CoreProvider is named in the error', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(() => renderHook(useLocale)).toThrow('Wrap the app in <CoreProvider>');
   vi.restoreAllMocks();

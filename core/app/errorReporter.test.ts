@@ -16,7 +16,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('what repeats travels as one entry, 3 s after it first happened', async () => {
+test('repeated errors are sent as one entry, 3 seconds after the first', async () => {
   const reporter = createErrorReporter({ send, context });
   const report = { source: 'api', message: 'GET /v1/orgs → 503', companyId: 'c1' };
   reporter.report({ ...report, detail: 'BUSY' });
@@ -37,7 +37,7 @@ test('what repeats travels as one entry, 3 s after it first happened', async () 
   ]);
 });
 
-test('a long list goes out in batches, and beyond its bound the oldest is dropped', async () => {
+test('many errors are sent in batches, and beyond the limit the oldest are dropped', async () => {
   const reporter = createErrorReporter({ send, context, maxBuffered: 120 });
   for (let n = 0; n <= 120; n++) reporter.report({ source: 'crash', message: `${n}` });
   await vi.advanceTimersByTimeAsync(3010);
@@ -48,7 +48,7 @@ test('a long list goes out in batches, and beyond its bound the oldest is droppe
   ]);
 });
 
-test('a failed batch is sent again with what came meanwhile', async () => {
+test('a failed batch is sent again, with the errors since then', async () => {
   const reporter = createErrorReporter({ send, context });
   const again = { source: 'crash', message: 'again' };
   send.mockImplementationOnce(async () => {
@@ -70,7 +70,7 @@ test('a failed batch is sent again with what came meanwhile', async () => {
   expect(send).toHaveBeenCalledTimes(4);
 });
 
-test('a service that wants no reports gets none for the rest of the run', async () => {
+test('a service that has refused reports gets none until the app is restarted', async () => {
   const reporter = createErrorReporter({ send, context });
   send.mockResolvedValue('off');
   reporter.report({ source: 'crash', message: 'one' });
@@ -81,7 +81,7 @@ test('a service that wants no reports gets none for the rest of the run', async 
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('long texts are cut, and an invitation stays secret', async () => {
+test('long texts are cut, and the token of an invitation is removed', async () => {
   const reporter = createErrorReporter({ send, context });
   const detail = `at fetch /v1/invitations/s3cret ${'d'.repeat(9000)}`;
   reporter.report({ source: 'api', message: 'POST /v1/invitations/s3cret/accept → 500', detail });
@@ -95,14 +95,14 @@ test('long texts are cut, and an invitation stays secret', async () => {
   expect(entries[1]).toMatchObject({ message: 'm'.repeat(2000), count: 2 });
 });
 
-test('anything that can be thrown can be described', () => {
-  const circle: Record<string, unknown> = {};
-  circle.self = circle;
+test('every thrown value can be described', () => {
+  const circular: Record<string, unknown> = {};
+  circular.self = circular;
   const error = new RangeError('too deep', { cause: new NetworkError('gone') });
   const { message, detail } = describeError(error);
   expect(message).toBe('RangeError: too deep');
   expect(detail).toBe(`${error.stack}\ncaused by: NetworkError: gone`);
-  const thrown = ['text', { code: 7 }, undefined, 12n, circle, Object.create(null, { toJSON: { value: () => 1n } })];
+  const thrown = ['text', { code: 7 }, undefined, 12n, circular, Object.create(null, { toJSON: { value: () => 1n } })];
   expect(thrown.map((value) => describeError(value).message)).toEqual([
     'text',
     '{"code":7}',

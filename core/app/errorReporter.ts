@@ -51,7 +51,7 @@ export function createErrorReporter({
   clearTimer = (timer) => clearTimeout(timer as ReturnType<typeof setTimeout>),
 }: ReporterOptions): ErrorReporter {
   const buffer = new Map<string, ClientErrorEntry>();
-  let off = false;
+  let isSwitchedOff = false;
   let sending: Promise<void> | null = null;
   let pending: { readonly timer: unknown } | null = null;
 
@@ -65,23 +65,23 @@ export function createErrorReporter({
   }
 
   /** Adds an entry to the buffer. If it has the same error already, only the count of that entry changes. */
-  function keep(key: string, entry: ClientErrorEntry) {
-    const known = buffer.get(key);
+  function addToBuffer(key: string, entry: ClientErrorEntry) {
+    const existing = buffer.get(key);
     const [oldest] = buffer.keys();
-    if (!known && oldest !== undefined && buffer.size >= maxBuffered) buffer.delete(oldest);
-    buffer.set(key, known ? { ...known, count: known.count + entry.count } : entry);
+    if (!existing && oldest !== undefined && buffer.size >= maxBuffered) buffer.delete(oldest);
+    buffer.set(key, existing ? { ...existing, count: existing.count + entry.count } : entry);
   }
 
   async function deliver(batch: readonly [string, ClientErrorEntry][]) {
     try {
       if ((await send(batch.map(([, entry]) => entry))) === 'off') {
-        off = true;
+        isSwitchedOff = true;
         buffer.clear();
       } else if (buffer.size > 0) {
         flushIn(0);
       }
     } catch {
-      for (const [key, entry] of batch) keep(key, entry);
+      for (const [key, entry] of batch) addToBuffer(key, entry);
       flushIn(retryAfterMs);
     } finally {
       sending = null;
@@ -90,7 +90,7 @@ export function createErrorReporter({
 
   async function flush() {
     if (sending !== null) return sending;
-    if (off || buffer.size === 0) return;
+    if (isSwitchedOff || buffer.size === 0) return;
     if (pending) clearTimer(pending.timer);
     pending = null;
     const batch = [...buffer].slice(0, BATCH_SIZE);
@@ -101,7 +101,7 @@ export function createErrorReporter({
 
   return {
     report({ source, message, detail, level = 'error', companyId }) {
-      if (off) return;
+      if (isSwitchedOff) return;
       const { platform, appVersion, deviceId } = context();
       const entry: ClientErrorEntry = {
         at: new Date(now()).toISOString(),
@@ -115,7 +115,7 @@ export function createErrorReporter({
         ...(companyId ? { company_id: companyId } : {}),
         count: 1,
       };
-      keep([source, entry.message, companyId ?? ''].join('\0'), entry);
+      addToBuffer([source, entry.message, companyId ?? ''].join('\0'), entry);
       flushIn(flushAfterMs);
     },
     flush,

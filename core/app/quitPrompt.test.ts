@@ -15,12 +15,15 @@ test.each([
   [0, 0, 0, ['quit_message']],
   [2, 5, 0, ['quit_message', 'quit_unsyncedBills 2']],
   [0, 3, 1, ['quit_message', 'quit_unsyncedChanges', 'quit_unsavedForms 1']],
-])('%d bills and %d changes wait, %d forms are open', (unsyncedBills, unsyncedChanges, unsavedForms, paragraphs) => {
-  const { message } = quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }, ids);
-  expect(message.split('\n\n')).toEqual(paragraphs);
-});
+])(
+  'the question with %d unsynced bills, %d unsynced changes and %d unsaved forms',
+  (unsyncedBills, unsyncedChanges, unsavedForms, paragraphs) => {
+    const { message } = quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }, ids);
+    expect(message.split('\n\n')).toEqual(paragraphs);
+  },
+);
 
-test('a shell hears what waits at the moment of quitting', async () => {
+test('the question has the counts of the moment when the user quits', async () => {
   const prompts = new Set<() => QuitPromptText>();
   const quitGuard = {
     onPrompt(prompt: () => QuitPromptText) {

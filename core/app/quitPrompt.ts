@@ -5,14 +5,14 @@ import type { QuitPromptText } from '../device/platform';
 import { type T, useT } from '../messages/useT';
 import { usePlatform } from './accessors';
 
-interface LeftBehind {
+interface UnfinishedWork {
   readonly unsyncedBills: number;
   readonly unsyncedChanges: number;
   readonly unsavedForms: number;
 }
 
 /** The question before the app is closed. It lists what is not uploaded or not saved yet. */
-export function quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }: LeftBehind, t: T): QuitPromptText {
+export function quitPrompt({ unsyncedBills, unsyncedChanges, unsavedForms }: UnfinishedWork, t: T): QuitPromptText {
   const paragraphs = [t('quit_message')];
   if (unsyncedBills > 0) paragraphs.push(t('quit_unsyncedBills', { count: unsyncedBills }));
   else if (unsyncedChanges > 0) paragraphs.push(t('quit_unsyncedChanges'));

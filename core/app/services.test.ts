@@ -13,7 +13,7 @@ const tokens = { access_token: 'a', refresh_token: 'r', expires_in: 900 };
 const credentials = { email: 'a@shop.in', password: 'secret' };
 const uuidV7 = /^[0-9a-f]{8}-[0-9a-f]{4}-7/;
 
-test('a device is named once, whoever asks first, and keeps its name', async () => {
+test('a device gets only one id, even for two requests at once, and keeps it', async () => {
   const platform = testPlatform();
   const { device } = createCoreServices(platform);
   const [one, two] = await Promise.all([device(), device()]);
@@ -28,18 +28,18 @@ test('a device is named once, whoever asks first, and keeps its name', async () 
   expect(await createCoreServices(platform).device()).toEqual(one);
 });
 
-test('two phones that are set up in one minute stamp their rows apart', async () => {
+test('the rows of two devices that were set up within a minute can be told apart', async () => {
   const phones = [testPlatform(), testPlatform()].map((platform) => createCoreServices(platform).device());
   const [one, two] = (await Promise.all(phones)).map(({ deviceId }) => new Hlc(deviceId).device);
   expect(one).not.toBe(two);
 });
 
-test('a device whose name is out of reach gets no new one', async () => {
+test("a device whose stored id can't be read gets no new one", async () => {
   const prefs = { ...memoryStore(), get: () => Promise.reject(new Error('locked')) };
   await expect(createCoreServices(testPlatform({ prefs })).device()).rejects.toThrow('identity');
 });
 
-test('what the service told one user is gone when another signs in', async () => {
+test('cached answers of the service are deleted when another user signs in', async () => {
   let user = 'asha';
   const { fetch } = fakeService({
     'POST /v1/auth/login': () => reply(200, tokens),
@@ -61,7 +61,7 @@ test('what the service told one user is gone when another signs in', async () =>
   expect(queryClient.getQueryData(['report'])).toBeUndefined();
 });
 
-test('a second company leaves the first one open, which was never chosen', async () => {
+test("a user's only company stays open when a second one is added", async () => {
   let companies = ['a'];
   const { fetch } = fakeService({
     'POST /v1/auth/login': () => reply(200, tokens),
@@ -75,7 +75,7 @@ test('a second company leaves the first one open, which was never chosen', async
   expect(prefs.getState().currentCompanyId).toBe('a');
 });
 
-test('who is removed is told so, and keeps the company open only over what they were typing', async () => {
+test('a removed user is told so, and the company only stays open if something is unsaved', async () => {
   let companies = ['first'];
   const { fetch } = fakeService({ 'GET /v1/auth/me': () => reply(200, profile('asha', ...companies)) });
   const secureStore = memoryStore({ access_token: 'a', refresh_token: 'r' });
@@ -83,39 +83,39 @@ test('who is removed is told so, and keeps the company open only over what they 
     companies = ['first'];
     const { session } = createCoreServices(testPlatform({ fetch, secureStore }));
     await vi.waitFor(() => expect(session.getState().me?.memberships).toHaveLength(1));
-    const drop = typing ? tellUnsaved(1) : () => {};
+    const stopTyping = typing ? tellUnsaved(1) : () => {};
     companies = [];
     // The profile is loaded again after every refused upload.
     for (let times = 0; times < 2; times++) await session.getState().refreshMe();
     expect(session.getState()).toMatchObject({ reading: typing, removedFrom: { companyId: 'first' } });
     session.getState().stopReading();
-    drop();
+    stopTyping();
     companies = ['first'];
     await session.getState().refreshMe();
     expect(session.getState()).toMatchObject({ reading: false, removedFrom: null });
   }
 });
 
-test('who is removed from one of two companies is told before the other one opens', async () => {
+test('a user who is removed from one of two companies is told so before the other one opens', async () => {
   let companies = ['first', 'second'];
   const { fetch } = fakeService({ 'GET /v1/auth/me': () => reply(200, profile('asha', ...companies)) });
   const secureStore = memoryStore({ access_token: 'a', refresh_token: 'r' });
   const { session, prefs } = createCoreServices(testPlatform({ fetch, secureStore }));
   await vi.waitFor(() => expect(session.getState().me?.memberships).toHaveLength(2));
-  const open = () => {
+  const openCompanyId = () => {
     const { me, removedFrom } = session.getState();
     return currentMembership(me, prefs.getState().currentCompanyId, removedFrom)?.companyId;
   };
   prefs.getState().setCurrentCompany('first');
-  expect(open()).toBe('first');
+  expect(openCompanyId()).toBe('first');
   companies = ['second'];
   await session.getState().refreshMe();
-  expect(open()).toBeUndefined();
+  expect(openCompanyId()).toBeUndefined();
   prefs.getState().setCurrentCompany('second');
-  expect(open()).toBe('second');
+  expect(openCompanyId()).toBe('second');
 });
 
-test('a failure of the service reaches the reporter, a refused version the update store', async () => {
+test('errors of the service are reported, and a refused version makes an update required', async () => {
   const busy = { status: 503, code: 'BUSY' };
   const { fetch, sent } = fakeService({
     'GET /v1/companies/c1/reports': () => reply(503, busy, { 'X-Request-Id': 'q7' }),

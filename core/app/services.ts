@@ -78,9 +78,9 @@ function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
  */
 function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | null) {
   const { currentCompanyId, setCurrentCompany } = prefs.getState();
-  const open = currentMembership(former, currentCompanyId)?.companyId;
-  if (open === undefined || currentMembership(me, currentCompanyId)) return;
-  if (me?.memberships.some(({ companyId }) => companyId === open)) setCurrentCompany(open);
+  const openCompanyId = currentMembership(former, currentCompanyId)?.companyId;
+  if (openCompanyId === undefined || currentMembership(me, currentCompanyId)) return;
+  if (me?.memberships.some(({ companyId }) => companyId === openCompanyId)) setCurrentCompany(openCompanyId);
 }
 
 /**
@@ -89,9 +89,12 @@ function keepCompany(prefs: StoreApi<PrefsState>, me: Me | null, former: Me | nu
  */
 function keepReading(session: StoreApi<SessionState>, prefs: StoreApi<PrefsState>, former: SessionState) {
   const { removedFrom, reading } = session.getState();
-  const open = former.reading ? former.removedFrom : currentMembership(former.me, prefs.getState().currentCompanyId);
-  const wanted = removedFrom !== null && removedFrom.companyId === open?.companyId && (reading || isAnythingUnsaved());
-  if (wanted !== reading) session.setState({ reading: wanted });
+  const openMembership = former.reading
+    ? former.removedFrom
+    : currentMembership(former.me, prefs.getState().currentCompanyId);
+  const shouldRead =
+    removedFrom !== null && removedFrom.companyId === openMembership?.companyId && (reading || isAnythingUnsaved());
+  if (shouldRead !== reading) session.setState({ reading: shouldRead });
 }
 
 function serverErrorReport({ method, path, status, code, requestId }: ServerErrorInfo): ErrorReport {
@@ -153,15 +156,16 @@ export function createCoreServices(platform: Platform): CoreServices {
     },
   });
   session.subscribe(({ me, locked, removedFrom }, former) => {
-    const isBack = former.locked && !locked;
-    if (me && (isBack || me.user.id !== former.me?.user.id)) {
+    const isUnlocked = former.locked && !locked;
+    if (me && (isUnlocked || me.user.id !== former.me?.user.id)) {
       // This user's changes are uploaded in their current session again, also those in companies that they do not open.
       void senders.drop(me.user.id).catch(onError);
       leftovers();
     }
-    const open = isBack && currentMembership(me, prefs.getState().currentCompanyId, removedFrom);
+    const openMembership = isUnlocked && currentMembership(me, prefs.getState().currentCompanyId, removedFrom);
     // While the session was locked, another user may have worked in this company in another browser tab.
-    if (me && open) files.visit(open.companyId, (db) => takeOver(db, me.user.id, me.user)).catch(onError);
+    if (me && openMembership)
+      files.visit(openMembership.companyId, (db) => takeOver(db, me.user.id, me.user)).catch(onError);
     if (me !== former.me) keepReading(session, prefs, former);
     keepCompany(prefs, me, former.me);
     // The next user may not have the right to see what the service told the former one.

@@ -12,9 +12,9 @@ const [month, lastMonth] = [saleIntent('month'), saleIntent('last_month')];
 const twoCards = () => reply(200, { intents: [month, lastMonth], credits_left: 9 });
 const askedBack = () => reply(200, { clarify_text: 'Which?' });
 
-test('a session that has run out is renewed once, for the same turn and without its history', async () => {
-  const spent = reply(409, { type: 'ai.session_expired' });
-  const { state, sent } = openTestAssistant(askedBack(), spent, reply(503, { code: 'ai.quota' }));
+test('an expired session is replaced once, and the question is repeated there without history', async () => {
+  const expired = reply(409, { type: 'ai.session_expired' });
+  const { state, sent } = openTestAssistant(askedBack(), expired, reply(503, { code: 'ai.quota' }));
   await state().ask('total');
   await state().ask(' sales ');
   const history = [
@@ -57,7 +57,7 @@ test.each<[string, (state: AssistantState) => void, object]>([
     ],
     { outcome: 'abandoned', reasons: ['name_unclear', 'missing_param', 'offline'] },
   ],
-])('cards that are %s have one outcome, which ends their session', async (_, act, outcome) => {
+])('cards that are %s report one outcome, which ends their session', async (_, act, outcome) => {
   const { state, sent } = openTestAssistant(twoCards(), twoCards());
   await state().ask('sales');
   act(state());
@@ -89,22 +89,29 @@ test('a conversation keeps five turns, and ends shortly before its session does'
   expect(sent().at(-1)).toEqual(['s2', { turn_id: 't7', text: '7', history: [] }]);
 });
 
-test.each([twoCards(), reply(401)])('what comes after the user has moved on is dropped', async (late) => {
-  let arrive = (_: FetchResponse) => {};
-  const { state, sent } = openTestAssistant(new Promise((resolve) => (arrive = resolve)));
-  const asked = state().ask('sales');
-  await state().ask('while it thinks');
-  await vi.waitFor(() => expect(sent()).toHaveLength(1));
-  state().clear();
-  arrive(late);
-  await asked;
-  expect(state()).toMatchObject({ status: 'idle', turn: null, thread: [] });
-  expect(sent()).toHaveLength(1);
-});
+test.each([twoCards(), reply(401)])(
+  'a reply that arrives after the question was cancelled is ignored',
+  async (late) => {
+    let respond = (_: FetchResponse) => {};
+    const { state, sent } = openTestAssistant(new Promise((resolve) => (respond = resolve)));
+    const asked = state().ask('sales');
+    await state().ask('while it thinks');
+    await vi.waitFor(() => expect(sent()).toHaveLength(1));
+    state().clear();
+    respond(late);
+    await asked;
+    expect(state()).toMatchObject({ status: 'idle', turn: null, thread: [] });
+    expect(sent()).toHaveLength(1);
+  },
+);
 
-test('a reply of the wrong shape is an error, and a refusal hides the assistant for good', async () => {
-  const odd = reply(200, { intents: [null, { args: {} }], clarify_text: 5 });
-  const { state, sent } = openTestAssistant(odd, reply(200, { intents: [{ capability: 'x' }] }), reply(403, 'no JSON'));
+test('an invalid reply is an error, and a 403 hides the assistant for good', async () => {
+  const invalid = reply(200, { intents: [null, { args: {} }], clarify_text: 5 });
+  const { state, sent } = openTestAssistant(
+    invalid,
+    reply(200, { intents: [{ capability: 'x' }] }),
+    reply(403, 'no JSON'),
+  );
   await state().ask('a');
   expect(state()).toMatchObject({ status: 'error', thread: [{ role: 'user', content: 'a' }] });
   await state().ask('b');
@@ -124,7 +131,7 @@ test.each([
   [new GatewayError(422), 'error'],
 ])('%s shows as %s', (error, status) => expect(assistantErrorStatus(error)).toBe(status));
 
-test('typing is not told to type, and a refused version not to use other words', () => {
+test('a user who has typed is not asked to type, and an outdated app is told to update', () => {
   expect([assistantTrouble(new NetworkError(), true), assistantTrouble(new NetworkError(), false)]).toEqual([
     'typedOffline',
     null,
@@ -133,13 +140,13 @@ test('typing is not told to type, and a refused version not to use other words',
   expect(assistantTrouble(new GatewayError(422), true)).toBeNull();
 });
 
-test('cards are written only when they change, and spoken once each has decided', async () => {
+test('cards only update the store if they change, and are read aloud once all have their sentence', async () => {
   const { store, state } = openTestAssistant();
   state().answer('t', 'sales', { intents: [month, lastMonth, edited] }, await state().session());
-  const written = vi.fn();
-  store.subscribe(written);
+  const onUpdate = vi.fn();
+  store.subscribe(onUpdate);
   state().updateCard(0, { final: saleIntent('month'), edited: false, endReason: null, reasons: [] });
-  expect(written).not.toHaveBeenCalled();
+  expect(onUpdate).not.toHaveBeenCalled();
 
   state().updateCard(0, { sentence: 'Five.' });
   state().updateCard(1, { sentence: null });
@@ -149,14 +156,16 @@ test('cards are written only when they change, and spoken once each has decided'
   expect([speakNow(state().turn, summary, null), speakNow(state().turn, summary, 't')]).toEqual(['Five.', null]);
 });
 
-test('tools are offered by screen and right, and registered once', () => {
-  const tool = (id: string, more: object = {}) => ({ id, perm: 'a', ...more }) as AssistantCapability;
+test("capabilities are offered by screen and permission, and can't be registered twice", () => {
+  const capability = (id: string, more: object = {}) => ({ id, perm: 'a', ...more }) as AssistantCapability;
   const registry = createCapabilityRegistry([
-    [tool('any'), tool('sales', { screens: ['sales'] })],
-    [tool('other', { perm: 'b' })],
+    [capability('any'), capability('sales', { screens: ['sales'] })],
+    [capability('other', { perm: 'b' })],
   ]);
   expect(registry.offered('items', (perm) => perm === 'a').map(({ id }) => id)).toEqual(['any']);
   expect([registry.get('other')?.perm, registry.get('constructor')]).toEqual(['b', null]);
-  expect(() => createCapabilityRegistry([[tool('a')], [tool('a')]])).toThrow('capability "a" registered twice');
+  expect(() => createCapabilityRegistry([[capability('a')], [capability('a')]])).toThrow(
+    'capability "a" registered twice',
+  );
   expect([undefined, 0, 2.7].map((maxPerTurn) => capabilityMaxPerTurn({ maxPerTurn }))).toEqual([1, 1, 2]);
 });

@@ -68,17 +68,17 @@ export interface AssistantState {
 
 export type AssistantStore = StoreApi<AssistantState>;
 
-type HeldSession = AiSession & { closed: boolean };
+type ClosableSession = AiSession & { closed: boolean };
 
 /** A session that expires sooner is not used: it could expire before the answer arrives. */
 const SESSION_MARGIN_MS = 15_000;
 
 export function createAssistantStore(options: AssistantStoreOptions): AssistantStore {
   const { openSession, fetch, newId, now = Date.now, threadCap = 5 } = options;
-  let current: HeldSession | null = null;
-  let opening: Promise<HeldSession> | null = null;
+  let currentSession: ClosableSession | null = null;
+  let opening: Promise<ClosableSession> | null = null;
   /** The session of the displayed turn. The next question may have opened another one already. */
-  let turnSession: HeldSession | null = null;
+  let turnSession: ClosableSession | null = null;
   /** Changes with each new question, answer or cancellation. A reply to a question from before is ignored. */
   let request = 0;
 
@@ -94,13 +94,14 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
 
     async function open() {
       const opened = { ...(await openSession()), closed: false };
-      current = opened;
+      currentSession = opened;
       set({ thread: [], creditsLeft: opened.creditsLeftUnits });
       return opened;
     }
 
-    async function session(): Promise<HeldSession> {
-      if (current && !current.closed && Date.parse(current.expiresAt) - SESSION_MARGIN_MS > now()) return current;
+    async function session(): Promise<ClosableSession> {
+      if (currentSession && !currentSession.closed && Date.parse(currentSession.expiresAt) - SESSION_MARGIN_MS > now())
+        return currentSession;
       // Only one session is opened at a time. A second one would clear the conversation of the first.
       opening ??= open().finally(() => {
         opening = null;
@@ -109,25 +110,28 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
     }
 
     async function send(turnId: string, text: string) {
-      const on = await session();
-      return { on, reply: await callGateway(fetch, on, '/v1/turn', { turn_id: turnId, text, history: get().thread }) };
+      const usedSession = await session();
+      return {
+        usedSession,
+        reply: await callGateway(fetch, usedSession, '/v1/turn', { turn_id: turnId, text, history: get().thread }),
+      };
     }
 
     function apply(
-      asked: Omit<AssistantTurn, 'level' | 'intents'>,
+      question: Omit<AssistantTurn, 'level' | 'intents'>,
       reply: TurnReply | null | undefined,
-      on: HeldSession,
+      usedSession: ClosableSession,
     ) {
-      turnSession = on;
+      turnSession = usedSession;
       const intents = readIntents(reply?.intents);
       const clarifyText = (typeof reply?.clarify_text === 'string' && reply.clarify_text) || null;
       const content = intents.length > 0 ? JSON.stringify(intents) : clarifyText;
-      const thread: ThreadMessage[] = [...get().thread, { role: 'user', content: asked.text }];
+      const thread: ThreadMessage[] = [...get().thread, { role: 'user', content: question.text }];
       if (content) thread.push({ role: 'assistant', content });
       set({
         trouble: null,
         status: intents.length > 0 ? 'answer' : clarifyText ? 'clarify' : 'error',
-        turn: { ...asked, level: typeof reply?.level === 'string' ? reply.level : '', intents },
+        turn: { ...question, level: typeof reply?.level === 'string' ? reply.level : '', intents },
         cards: intents.map((intent) => ({ intent, final: intent, edited: false, status: 'open' })),
         thread: thread.slice(-2 * threadCap),
         clarifyText,
@@ -162,28 +166,28 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
         const text = typed.trim();
         if (!text || get().status === 'hidden' || get().status === 'thinking') return;
         get().thinking();
-        const mine = request;
+        const ownRequest = request;
         const id = newId();
         try {
-          const { on, reply } = await send(id, text).catch((error) => {
+          const { usedSession, reply } = await send(id, text).catch((error) => {
             // A question that was cancelled meanwhile is not repeated: it would cost another session and a credit.
-            if (!isRenewable(error) || request !== mine) throw error;
-            current = null;
+            if (!isRenewable(error) || request !== ownRequest) throw error;
+            currentSession = null;
             return send(id, text);
           });
-          if (request === mine) apply({ id, text, source: 'text' }, reply, on);
+          if (request === ownRequest) apply({ id, text, source: 'text' }, reply, usedSession);
         } catch (error) {
-          if (request === mine) showFailure(error, true);
+          if (request === ownRequest) showFailure(error, true);
         }
       },
 
       async finish(outcome, finalIntents, reasons = []) {
         const { turn } = get();
-        const on = turnSession;
+        const usedSession = turnSession;
         reset();
-        if (!turn?.intents.length || !on || on.closed) return;
+        if (!turn?.intents.length || !usedSession || usedSession.closed) return;
         // Must be set before the request: the gateway would refuse a question that is asked in this session meanwhile.
-        on.closed = true;
+        usedSession.closed = true;
         const body = {
           turn_id: turn.id,
           outcome,
@@ -191,7 +195,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
           ...(reasons.length > 0 && { reasons: [...new Set(reasons)] }),
         };
         // An error is ignored. The user has the answer, whether or not the gateway learns of the outcome.
-        takeCredits(await callGateway(fetch, on, '/v1/outcome', body).catch(() => null));
+        takeCredits(await callGateway(fetch, usedSession, '/v1/outcome', body).catch(() => null));
       },
 
       updateCard: (index, patch) => void replaceOpenCard(index, (card) => patchedCard(card, patch)),
@@ -213,7 +217,7 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
       session,
 
       dropSession() {
-        current = null;
+        currentSession = null;
       },
 
       history: () => get().thread,
@@ -223,9 +227,13 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
         if (get().status !== 'hidden') set({ status: 'thinking', trouble: null, clarifyText: null });
       },
 
-      answer(id, text, reply, on, source = 'voice') {
+      answer(id, text, reply, usedSession, source = 'voice') {
         request += 1;
-        apply({ id, text, source }, reply, current?.token === on.token ? current : { ...on, closed: false });
+        apply(
+          { id, text, source },
+          reply,
+          currentSession?.token === usedSession.token ? currentSession : { ...usedSession, closed: false },
+        );
       },
 
       fail(error) {

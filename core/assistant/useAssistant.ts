@@ -59,7 +59,7 @@ export function useAssistant({ screen }: { readonly screen: string }): Assistant
 
   const actions = useMemo(() => {
     const { ask, clear, closeAnswers, endCard, finish, updateCard } = store.getState();
-    const emptying =
+    const clearingText =
       <Args extends unknown[], Result>(action: (...args: Args) => Result) =>
       (...args: Args) => {
         const result = action(...args);
@@ -70,10 +70,10 @@ export function useAssistant({ screen }: { readonly screen: string }): Assistant
       updateCard,
       endCard,
       setText,
-      ask: (given = latest.current.text) => ask(given),
-      closeAnswers: emptying(closeAnswers),
-      finish: emptying(finish),
-      askMore: emptying(clear),
+      ask: (question = latest.current.text) => ask(question),
+      closeAnswers: clearingText(closeAnswers),
+      finish: clearingText(finish),
+      askMore: clearingText(clear),
     };
   }, [store]);
 

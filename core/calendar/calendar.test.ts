@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { addDays, addMonths, dayCells, monthCells, moveFocus, parseIsoDate, pickedIso, todayIso } from './calendar';
 
-test('only real dates are dates', () => {
+test('other forms of dates, and dates that do not exist, are refused', () => {
   expect(parseIsoDate(' 2024-02-29 ')).toEqual({ y: 2024, m: 2, d: 29 });
   for (const text of [
     '2023-02-29',
@@ -17,7 +17,7 @@ test('only real dates are dates', () => {
   }
 });
 
-test('months and days are counted on the calendar', () => {
+test('adding months and days', () => {
   expect([
     addMonths('2024-01-31', 1),
     addMonths('2023-01-31', 1),
@@ -46,7 +46,7 @@ test("today is the device's day, also just after midnight", () => {
   expect(todayIso(new Date(2025, 2, 16, 0, 5))).toBe('2025-03-16');
 });
 
-test('a month stands in whole weeks from Monday on', () => {
+test('the calendar of a month has whole weeks from Monday on', () => {
   const shape = (focus: string) => {
     const cells = dayCells(focus, null, '2024-05-05');
     return [cells.findIndex(Boolean), cells.filter(Boolean).length, cells.length];
@@ -66,7 +66,7 @@ test('a month stands in whole weeks from Monday on', () => {
   ]);
 });
 
-test('a year shows its months, and marks the picked one in its own year only', () => {
+test('the calendar of a year marks the selected month only in its own year', () => {
   const names = ['Jan', 'Feb'];
   const selectedIn = (focus: string) =>
     monthCells(focus, '2024-02-01', '2025-01-05', names).filter(({ selected }) => selected);

@@ -2,10 +2,10 @@ import { focusManager } from '@tanstack/react-query';
 import { useSyncExternalStore } from 'react';
 import { todayIso } from './calendar';
 
-/** Calls `look` every minute, and when the user returns to the app, since timers stop while a device sleeps. */
-export function watchClock(look: () => void): () => void {
-  const timer = setInterval(look, 60_000);
-  const stop = focusManager.subscribe(look);
+/** Calls `check` every minute, and when the user returns to the app, since timers stop while a device sleeps. */
+export function watchClock(check: () => void): () => void {
+  const timer = setInterval(check, 60_000);
+  const stop = focusManager.subscribe(check);
   return () => {
     clearInterval(timer);
     stop();

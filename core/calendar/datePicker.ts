@@ -40,41 +40,41 @@ export interface DatePicker {
 export function useDatePicker({ mode, value, onPick }: DatePickerOptions): DatePicker {
   const t = useT();
   /** The focused date. Null while the calendar is closed. */
-  const [moved, setMoved] = useState<string | null>(null);
+  const [focused, setFocused] = useState<string | null>(null);
 
   const today = todayIso();
   const picked = parseIsoDate(value ?? '') ? pickedIso(mode, value ?? '') : null;
   const start = picked ?? pickedIso(mode, today);
-  const focus = moved ?? start;
+  const focus = focused ?? start;
   const monthNames = t('report_monthNames').split(',');
   const byDay = mode === 'day';
   const [year = '', month = ''] = focus.split('-');
 
-  const turn = (pages: number) => setMoved(addMonths(focus, byDay ? pages : 12 * pages));
+  const turnPages = (pages: number) => setFocused(addMonths(focus, byDay ? pages : 12 * pages));
   function pick(iso: string) {
     onPick(pickedIso(mode, iso));
-    setMoved(null);
+    setFocused(null);
   }
 
   return {
     mode,
-    open: moved !== null,
+    open: focused !== null,
     title: byDay ? `${monthNames[Number(month) - 1]} ${year}` : year,
     weekdays: byDay ? t('dp_weekdays').split(',') : [],
     cells: byDay ? dayCells(focus, picked, today) : monthCells(focus, picked, today, monthNames),
     focus,
     prevLabel: t(byDay ? 'dp_prevMonth' : 'dp_prevYear'),
     nextLabel: t(byDay ? 'dp_nextMonth' : 'dp_nextYear'),
-    setOpen: (open) => setMoved(open ? start : null),
-    prev: () => turn(-1),
-    next: () => turn(1),
+    setOpen: (open) => setFocused(open ? start : null),
+    prev: () => turnPages(-1),
+    next: () => turnPages(1),
     key(name) {
       if (name === 'Enter' || name === ' ') {
         pick(focus);
         return true;
       }
       const next = moveFocus(mode, focus, name);
-      if (next !== null) setMoved(next);
+      if (next !== null) setFocused(next);
       return next !== null;
     },
     pick,

@@ -15,10 +15,10 @@ test.each([
   ['12/25/2026', '12/25/2026'],
   ['1/4/0026', '1/4/0026'],
   ['', ''],
-])('%s is kept as %s', (typed, stored) => {
+])('%s is stored as %s', (typed, stored) => {
   expect(storedDay(typed)).toBe(stored);
 });
 
-test('a box shows a kept day as every page does, and anything else as it was typed', () => {
+test('an input box shows a stored date as 25/12/2026, and any other text as it was typed', () => {
   expect(['2026-12-25', '31/02/2026', '2026-1', ''].map(shownDay)).toEqual(['25/12/2026', '31/02/2026', '2026-1', '']);
 });

@@ -13,11 +13,11 @@ test.each([
   ['pink', '{"accent":"vayal"}', 'vayal'],
   ['pink', 'not JSON', 'vaanam'],
   ['pink', 'null', 'vaanam'],
-])('a company set to %s with the record %s is drawn in %s', (setting, record, accent) => {
+])('with the setting %s and the record %s, the colour is %s', (setting, record, accent) => {
   expect(companyAccent(setting, record)).toBe(accent);
 });
 
-test('the app takes the company’s colour and shows no other on the way', async () => {
+test('the app takes the company’s colour, and no other one in between', async () => {
   const { data, core, wrapper } = await openTestScope();
   await addSetting(data.db, 'appearance.accent', 'kari');
   core.prefs.getState().setAccent('vayal');

@@ -1,7 +1,7 @@
 import { AppSchema } from '@/data/schema/schema';
 import type { CompanyDatabase, Platform } from '../device/platform';
 
-interface Held {
+interface Closable {
   close(): Promise<void>;
 }
 
@@ -12,8 +12,8 @@ interface Held {
 export class CompanyFiles {
   private readonly openDatabase: Platform['openDatabase'];
   /** By company id, a promise that resolves when the file is closed. */
-  private readonly held = new Map<string, Promise<void>>();
-  private readonly visitors = new Map<string, () => void>();
+  private readonly closing = new Map<string, Promise<void>>();
+  private readonly endVisits = new Map<string, () => void>();
   private readonly inUse = new Map<string, Promise<CompanyDatabase>>();
 
   constructor({ openDatabase }: Pick<Platform, 'openDatabase'>) {
@@ -24,26 +24,26 @@ export class CompanyFiles {
    * Calls `start` when the file's former user has closed it. `leave` closes the file again, and may be called at any
    * time.
    */
-  private hold<T extends Held>(companyId: string, start: () => Promise<T>) {
+  private hold<T extends Closable>(companyId: string, start: () => Promise<T>) {
     let leave = () => {};
-    const left = new Promise<void>((resolve) => {
+    const whenLeft = new Promise<void>((resolve) => {
       leave = resolve;
     });
-    const opened = (this.held.get(companyId) ?? Promise.resolve()).then(start);
-    const gone = left.then(() => opened).then((holder) => holder.close());
-    this.held.set(
+    const opened = (this.closing.get(companyId) ?? Promise.resolve()).then(start);
+    const closed = whenLeft.then(() => opened).then((holder) => holder.close());
+    this.closing.set(
       companyId,
-      gone.catch(() => undefined),
+      closed.catch(() => undefined),
     );
     return { opened, leave };
   }
 
   /** Opens a company for the user to work in. Ends a running `visit` first. */
-  enter<T extends Held & { readonly data: { readonly db: CompanyDatabase } }>(
+  enter<T extends Closable & { readonly data: { readonly db: CompanyDatabase } }>(
     companyId: string,
     start: () => Promise<T>,
   ) {
-    this.visitors.get(companyId)?.();
+    this.endVisits.get(companyId)?.();
     const { opened, leave } = this.hold(companyId, start);
     const db = opened.then(({ data }) => data.db);
     db.catch(() => undefined);
@@ -68,21 +68,21 @@ export class CompanyFiles {
   async visit<T>(companyId: string, work: (db: CompanyDatabase) => Promise<T>): Promise<T | null> {
     const inUse = this.inUse.get(companyId);
     if (inUse) return work(await inUse);
-    this.visitors.get(companyId)?.();
+    this.endVisits.get(companyId)?.();
     const { opened, leave } = this.hold(companyId, async () => {
       const db = await this.openDatabase(companyId, AppSchema);
       await db.init();
       return { db, close: () => db.close() };
     });
-    let sendAway = () => {};
-    const sentAway = new Promise<null>((resolve) => {
-      sendAway = () => resolve(null);
+    let endVisit = () => {};
+    const visitEnded = new Promise<null>((resolve) => {
+      endVisit = () => resolve(null);
     });
-    this.visitors.set(companyId, sendAway);
+    this.endVisits.set(companyId, endVisit);
     try {
-      return await Promise.race([opened.then(({ db }) => work(db)), sentAway]);
+      return await Promise.race([opened.then(({ db }) => work(db)), visitEnded]);
     } finally {
-      if (this.visitors.get(companyId) === sendAway) this.visitors.delete(companyId);
+      if (this.endVisits.get(companyId) === endVisit) this.endVisits.delete(companyId);
       leave();
     }
   }

@@ -76,16 +76,16 @@ export function useFirmEditor() {
     return firmId;
   }
 
-  /** Asks for confirmation before a GSTIN is removed, unless `sure` is true. */
-  async function save(sure = false) {
+  /** Asks for confirmation before a GSTIN is removed, unless `isConfirmed` is true. */
+  async function save(isConfirmed = false) {
     if (!editing || editing === saved.current || !canManage) return { ok: false } as const;
     setTried(true);
     if (errors.size > 0) {
       if (furtherFields.some((field) => errors.has(field))) setMoreOpen(true);
       return { ok: false } as const;
     }
-    setAsking(turn === 'goes' && !sure);
-    if (turn === 'goes' && !sure) return { ok: false } as const;
+    setAsking(turn === 'goes' && !isConfirmed);
+    if (turn === 'goes' && !isConfirmed) return { ok: false } as const;
     setSaveError(null);
     try {
       const id = await run(() => write(editing));

@@ -25,7 +25,7 @@ async function openFirms(role = 'owner') {
   return { ...data, core, result, first: firm(firmId), second: firm(otherFirmId), rows, firm };
 }
 
-test('a firm bills by default on this device or on all', async () => {
+test('a firm can be the default on this device or on all devices', async () => {
   const { result, core, companyId, first, second, rows } = await openFirms();
   const settings = () => result.current.settings;
   expect(rows()).toEqual(['firm-south null', 'firm all']);
@@ -50,7 +50,7 @@ test('a firm bills by default on this device or on all', async () => {
   expect(settings().canAdd).toBe(false);
 });
 
-test('who may not manage the company changes nothing but their own device', async () => {
+test('a user who may not manage the company can only change the default firm of the device', async () => {
   const { result, db, second, rows } = await openFirms('accountant');
   const { settings, header } = result.current;
   const denied = { ok: false, error: { message: 'rejectionReason_permission_denied' } };
@@ -65,7 +65,7 @@ test('who may not manage the company changes nothing but their own device', asyn
   expect(rows()).toEqual(['firm-south device', 'firm null']);
 });
 
-test('a firm is added and changed in one form, which says what is wrong once it was tried', async () => {
+test('firms are added and edited in one form, which shows errors after the first attempt to save', async () => {
   const { result, first, firm } = await openFirms();
   const editor = () => result.current.settings.editor;
   act(() => editor().openCreate());
@@ -88,7 +88,7 @@ test('a firm is added and changed in one form, which says what is wrong once it 
   await waitFor(() => expect(firm(first.id).pincode).toBe('400001'));
 });
 
-test('a GSTIN that comes is told, and one that goes is asked about before every bill loses its tax', async () => {
+test('adding a GSTIN shows a note, and removing one needs a confirmation', async () => {
   const { result, db, first } = await openFirms();
   const editor = () => result.current.settings.editor;
   const stored = async () => (await db.get('SELECT gstin FROM firms WHERE id = ?', [first.id])).gstin;
@@ -113,7 +113,7 @@ test('a GSTIN that comes is told, and one that goes is asked about before every 
   expect(await stored()).toBe(first.gstin);
 });
 
-test('a GSTIN is taken as it is pasted, and names its state', () => {
+test('a pasted GSTIN is cleaned up, and fills in its state', () => {
   const blank = { ...({} as Parameters<typeof withFirmField>[0]), stateCode: '33' };
   expect(withFirmField(blank, 'gstin', ' 27abcde 1234f1z0 and more')).toEqual({
     gstin: '27ABCDE1234F1Z0',
@@ -122,7 +122,7 @@ test('a GSTIN is taken as it is pasted, and names its state', () => {
   expect(withFirmField(blank, 'gstin', '99')).toEqual({ gstin: '99', stateCode: '33' });
 });
 
-test('the head of printed documents is changed field by field', async () => {
+test('the fields in the header of printed documents are saved one by one', async () => {
   const { result, db, first, firm } = await openFirms();
   const { save } = result.current.header;
   expect(await save('email', 'no address')).toEqual({ ok: false, error: 'partyError_email_invalid' });

@@ -71,9 +71,9 @@ export function firmErrors(input: FirmInput): ReadonlyMap<string, PlainMessageId
 
 /** Whether a firm gains ("comes") or loses ("goes") its GSTIN. From then on, its new bills have GST, or none. */
 export function gstinTurn(stored: string, typed: string): 'comes' | 'goes' | null {
-  const [had, has] = [stored !== '', typed.trim() !== ''];
-  if (had === has) return null;
-  if (had) return 'goes';
+  const [hadGstin, hasGstin] = [stored !== '', typed.trim() !== ''];
+  if (hadGstin === hasGstin) return null;
+  if (hadGstin) return 'goes';
   return validateGstin(typed) ? null : 'comes';
 }
 

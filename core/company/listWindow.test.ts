@@ -9,11 +9,11 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a window begins a page before the first row in view', () => {
+test('a window starts one page before that of the first visible row', () => {
   expect([0, 99, 100, 199, 200, 299, 1000].map(itemsWindowStart)).toEqual([0, 0, 0, 0, 100, 100, 900]);
 });
 
-test('only the place where a fast scroll comes to rest is read, and a new list begins at its top', () => {
+test('only the rows where a fast scroll stops are read, and a new list starts at the top', () => {
   const starts = new Set<number>();
   const { result, rerender } = renderHook(
     ({ key }) => {
@@ -23,21 +23,21 @@ test('only the place where a fast scroll comes to rest is read, and a new list b
     },
     { initialProps: { key: 'all' } },
   );
-  const see = (...rows: number[]) => act(() => rows.forEach((row) => void result.current.setVisibleRange(row)));
+  const scrollTo = (...rows: number[]) => act(() => rows.forEach((row) => void result.current.setVisibleRange(row)));
   const wait = (ms: number) => act(() => vi.advanceTimersByTime(ms));
 
-  see(250, 640, 1234);
+  scrollTo(250, 640, 1234);
   wait(119);
-  see(1240, 1260);
+  scrollTo(1240, 1260);
   wait(1);
   expect([...starts]).toEqual([0, 1100]);
 
-  see(2000);
-  see(1299);
+  scrollTo(2000);
+  scrollTo(1299);
   wait(500);
   expect(result.current.start).toBe(1100);
 
-  see(3000);
+  scrollTo(3000);
   rerender({ key: 'unpaid' });
   expect(result.current.start).toBe(0);
   wait(500);

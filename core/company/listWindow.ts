@@ -25,11 +25,11 @@ interface ListWindow {
  * starts at the top.
  */
 export function useListWindow(listKey: string): ListWindow {
-  const [moved, setMoved] = useState({ listKey, start: 0 });
+  const [position, setPosition] = useState({ listKey, start: 0 });
   // Forgets the former list's position. A list that is shown again, e.g. after a search was cleared, is displayed from
   // its top, but would otherwise be read from its old position.
-  if (moved.listKey !== listKey && moved.start !== 0) setMoved({ listKey, start: 0 });
-  const start = moved.listKey === listKey ? moved.start : 0;
+  if (position.listKey !== listKey && position.start !== 0) setPosition({ listKey, start: 0 });
+  const start = position.listKey === listKey ? position.start : 0;
   const pending = useRef<{ start: number; timer: ReturnType<typeof setTimeout> }>(undefined);
 
   const cancel = () => {
@@ -49,7 +49,7 @@ export function useListWindow(listKey: string): ListWindow {
       if (next === start) return;
       const move = () => {
         pending.current = undefined;
-        setMoved({ listKey, start: next });
+        setPosition({ listKey, start: next });
       };
       pending.current = { start: next, timer: setTimeout(move, SETTLE_MS) };
     },

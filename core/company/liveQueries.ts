@@ -60,9 +60,9 @@ export class LiveQueries {
 
   ask(query: SqlQuery): LiveQuery {
     const key = queryKey(query);
-    const asked = this.shared.get(key) ?? this.watch(query, key);
-    this.shared.set(key, asked);
-    return asked;
+    const liveQuery = this.shared.get(key) ?? this.watch(query, key);
+    this.shared.set(key, liveQuery);
+    return liveQuery;
   }
 
   private watch(query: SqlQuery, key: string): LiveQuery {
@@ -70,13 +70,13 @@ export class LiveQueries {
     let answer = nothingYet;
     let holders = 0;
     let stop = () => {};
-    const tell = (next: LiveAnswer) => {
+    const publish = (next: LiveAnswer) => {
       answer = next;
       for (const listener of listeners) listener();
     };
     const start = () => {
-      const onRows = (rows: Row[]) => tell({ rows, isLoading: false, error: null });
-      const onError = (error: unknown) => tell({ rows: [], isLoading: false, error });
+      const onRows = (rows: Row[]) => publish({ rows, isLoading: false, error: null });
+      const onError = (error: unknown) => publish({ rows: [], isLoading: false, error });
       stop = watchQuery(this.db, query, (rows) => rows, onRows, onError);
     };
     const live: LiveQuery = {

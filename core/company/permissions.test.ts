@@ -8,7 +8,7 @@ import { openTestScope } from './testing';
 
 afterEach(cleanup);
 
-test('rights follow the member’s row as soon as it is there, and every change of the custom role', async () => {
+test('permissions follow the member’s row once it is synced, and every change of the custom role', async () => {
   const { data, wrapper } = await openTestScope({ role: 'viewer' });
   const { result } = renderHook(
     () => ({ ...usePermissions(), sells: useCan(Perm.salesInvoice), manages: useCan(Perm.companyManage) }),

@@ -28,7 +28,7 @@ const { fetch } = fakeService({
 let core: CoreServices;
 /** The steps that were run on the files, in order, e.g. "close one". */
 let log: string[];
-let breaks: (step: string) => Promise<void> | void;
+let onStep: (step: string) => Promise<void> | void;
 let files: Map<string, CompanyDatabase>;
 
 /** Each company has one real database, which stays when its session is closed. Only the network connection is fake. */
@@ -41,7 +41,7 @@ async function openFile(companyId: string): Promise<CompanyDatabase> {
   files.set(companyId, file);
   const step = (name: string) => async () => {
     log.push(`${name} ${companyId}`);
-    await breaks(`${name} ${companyId}`);
+    await onStep(`${name} ${companyId}`);
   };
   const steps = { init: step('open'), connect: async () => {}, disconnect: async () => {}, close: step('close') };
   return new Proxy(file, {
@@ -52,7 +52,7 @@ async function openFile(companyId: string): Promise<CompanyDatabase> {
 
 beforeEach(async () => {
   log = [];
-  breaks = () => {};
+  onStep = () => {};
   files = new Map();
   user = 'asha';
   memberships = ['one', 'two'];
@@ -75,7 +75,7 @@ const show = () =>
   }).container;
 const enter = (companyId: string) => act(() => core.prefs.getState().setCurrentCompany(companyId));
 
-test('changing the company never shows one under the other, and never opens a file twice', async () => {
+test('switching companies never shows the former one, and never opens a file twice', async () => {
   const screen = show();
   expect(screen.textContent).toBe('opening');
   enter('one');
@@ -89,9 +89,9 @@ test('changing the company never shows one under the other, and never opens a fi
   expect(ofOne).toEqual(ofOne.map((_, index) => (index % 2 === 0 ? 'open one' : 'close one')));
 });
 
-test('a company that is left while it opens is closed again, and can be opened anew', async () => {
+test('a company that is left while it opens is closed, and can be opened again', async () => {
   let finish = () => {};
-  breaks = () =>
+  onStep = () =>
     new Promise<void>((resolve) => {
       finish = resolve;
     });
@@ -99,25 +99,25 @@ test('a company that is left while it opens is closed again, and can be opened a
   enter('one');
   await waitFor(() => expect(log).toEqual(['open one']));
   cleanup();
-  breaks = () => {};
+  onStep = () => {};
   finish();
   await waitFor(() => expect(log).toEqual(['open one', 'close one']));
   const screen = show();
   await waitFor(() => expect(screen.textContent).toBe('one'));
 });
 
-test('books that cannot be opened say why, and can be tried again', async () => {
-  breaks = (step) => (step === 'open one' ? Promise.reject(new Error('disk full')) : undefined);
+test("a company that can't be opened shows the error, and a retry works", async () => {
+  onStep = (step) => (step === 'open one' ? Promise.reject(new Error('disk full')) : undefined);
   const screen = show();
   enter('one');
   await waitFor(() => expect(screen.textContent).toBe('Error: disk full'));
   expect(log).toEqual(['open one', 'close one']);
-  breaks = () => {};
+  onStep = () => {};
   act(() => screen.querySelector('button')?.click());
   await waitFor(() => expect(screen.textContent).toBe('one'));
 });
 
-test('who is removed while the books are open is led out of them', async () => {
+test('a company closes when its user is removed from it', async () => {
   const screen = show();
   enter('one');
   await waitFor(() => expect(screen.textContent).toBe('one'));
@@ -132,10 +132,10 @@ test('who is removed while the books are open is led out of them', async () => {
   expect(core.session.getState().removedFrom?.companyId).toBe('one');
 });
 
-test('reports kept on the device are gone for the next user, and for nobody else', async () => {
+test('cached reports are deleted for another user, but not for the same one', async () => {
   const { session } = core;
   const credentials = { email: 'a@shop.in', password: 'secret' };
-  const kept = async () => (await files.get('one')?.getAll('SELECT id FROM report_cache'))?.length;
+  const cachedReports = async () => (await files.get('one')?.getAll('SELECT id FROM report_cache'))?.length;
   const screen = show();
   enter('one');
   await waitFor(() => expect(screen.textContent).toBe('one'));
@@ -151,6 +151,6 @@ test('reports kept on the device are gone for the next user, and for nobody else
     expect(screen.textContent).toBe('opening');
     await act(() => session.getState().signIn(credentials));
     await waitFor(() => expect(screen.textContent).toBe('one'));
-    expect(await kept()).toBe(reports);
+    expect(await cachedReports()).toBe(reports);
   }
 });

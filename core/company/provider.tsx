@@ -27,14 +27,14 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
   const userId = useSession((session) => session.me?.user.id ?? null);
   const [attempt, setAttempt] = useState(0);
   // Compared as text: each answer of the service brings a new `membership` object, which must not close the company.
-  const wanted = membership && JSON.stringify([membership.companyId, userId, attempt]);
+  const companyKey = membership && JSON.stringify([membership.companyId, userId, attempt]);
   const [outcome, setOutcome] = useState<(Outcome & { readonly of: string }) | null>(null);
 
-  // biome-ignore lint/correctness/useExhaustiveDependencies: `wanted` stands for the membership and the user
+  // biome-ignore lint/correctness/useExhaustiveDependencies: `companyKey` stands for the membership and the user
   useEffect(() => {
-    if (!membership || !wanted) return;
+    if (!membership || !companyKey) return;
     let current = true;
-    const show = (next: Outcome) => current && setOutcome({ of: wanted, ...next });
+    const show = (next: Outcome) => current && setOutcome({ of: companyKey, ...next });
     const { companyId } = membership;
     const { opened, leave } = core.files.enter(companyId, () => openCompany(core, membership, userId));
     opened.then(
@@ -48,9 +48,9 @@ export function CompanyDataProvider({ opening, failed, firstSync, children }: Co
       leave();
       core.sendLeftovers();
     };
-  }, [core, wanted]);
+  }, [core, companyKey]);
 
-  if (!outcome || outcome.of !== wanted) return opening;
+  if (!outcome || outcome.of !== companyKey) return opening;
   if (outcome.status === 'failed') return failed(outcome.error, () => setAttempt(attempt + 1));
   return (
     <CompanyContext value={outcome.session}>

@@ -44,9 +44,9 @@ export async function openCompany(
   const reportNetwork = (source: string, error: unknown) =>
     report(source, error, isNetworkError(error) ? 'warn' : 'error');
 
-  const started: (() => void | Promise<void>)[] = [];
+  const closers: (() => void | Promise<void>)[] = [];
   async function close() {
-    for (const end of started.splice(0).reverse()) {
+    for (const end of closers.splice(0).reverse()) {
       try {
         await end();
       } catch (error) {
@@ -59,7 +59,7 @@ export async function openCompany(
   try {
     const { deviceId } = await device();
     const db = await platform.openDatabase(companyId, AppSchema);
-    started.push(() => db.close());
+    closers.push(() => db.close());
     await db.init();
     if (userId !== null) await takeOver(db, userId, session.getState().me?.user);
 
@@ -69,7 +69,7 @@ export async function openCompany(
       console.warn('powersync connect', error);
       report('powersync.connect', error);
     });
-    started.push(() => db.disconnect());
+    closers.push(() => db.disconnect());
 
     const hlc = new Hlc(deviceId);
     const rejections = new RejectionHandler({
@@ -82,7 +82,7 @@ export async function openCompany(
       },
     });
     rejections.start();
-    started.push(() => rejections.stop());
+    closers.push(() => rejections.stop());
 
     // The user was removed from the company. New bills could never be uploaded, so the profile is loaded again. It no
     // longer contains the company, which closes it.
@@ -92,17 +92,17 @@ export async function openCompany(
       if (isServiceCode(error, 'NOT_A_MEMBER')) refreshMe().catch(onProfileError);
       else reportNetwork(`powersync.${direction}`, error);
     });
-    started.push(sync.stop);
-    if (userId !== null) started.push(watchOwnMembership(db, { userId, refreshMe, onError: onProfileError }));
+    closers.push(sync.stop);
+    if (userId !== null) closers.push(watchOwnMembership(db, { userId, refreshMe, onError: onProfileError }));
 
     const onHandoverError = (error: unknown) => reportNetwork('handover', error);
-    started.push(watchHandover(db, { api, companyId, deviceId, appVersion, onError: onHandoverError }));
+    closers.push(watchHandover(db, { api, companyId, deviceId, appVersion, onError: onHandoverError }));
 
     const reportUnsent = (error: unknown) => reportNetwork('unsent', error);
     const repos = createRepos(db, hlc, deviceId);
     const onError = (error: unknown) => reportNetwork('image.upload', error);
-    started.push(startImageUploader({ db, repo: repos.itemImages, api, companyId, people, onError }));
-    if (senders) started.push(watchUnsent(db, { companyId, prefs: platform.prefs, senders, onError: reportUnsent }));
+    closers.push(startImageUploader({ db, repo: repos.itemImages, api, companyId, people, onError }));
+    if (senders) closers.push(watchUnsent(db, { companyId, prefs: platform.prefs, senders, onError: reportUnsent }));
 
     const finalizer = new Finalizer({ db, hlc, deviceId, userId });
     const data = { db, membership, companyId, orgId, deviceId, hlc, finalizer, repos };

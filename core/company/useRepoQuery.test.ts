@@ -19,7 +19,7 @@ const partiesLike = (text: string) => ({
 
 const useTwice = () => [useRepoQuery(partiesLike('A'), names), useRepoQuery(partiesLike('A'), names)];
 
-test('a list follows its tables and its search, and keeps its rows until new ones have come', async () => {
+test('a query follows its tables and parameters, and keeps its rows until the new ones arrive', async () => {
   const { data, wrapper } = await openTestScope();
   const seen: unknown[] = [];
   const { result, rerender } = renderHook(
@@ -43,35 +43,35 @@ test('a list follows its tables and its search, and keeps its rows until new one
   await waitFor(() => expect(result.current.data).toEqual(['Bela']));
 });
 
-test('what several parts of a screen ask is asked once, and no longer when they are gone', async () => {
+test('a query that several components use runs once, and stops when they are unmounted', async () => {
   const { data, wrapper } = await openTestScope();
-  const asked = vi.spyOn(data.db, 'getAll');
+  const getAll = vi.spyOn(data.db, 'getAll');
   const { result, unmount } = renderHook(useTwice, { wrapper });
   await waitFor(() => expect(result.current.map((query) => query.data)).toEqual([['Asha'], ['Asha']]));
-  expect(asked).toHaveBeenCalledTimes(1);
+  expect(getAll).toHaveBeenCalledTimes(1);
   expect(result.current[0]?.data).toBe(result.current[1]?.data);
   unmount();
   await data.db.execute("UPDATE parties SET name = 'Anu'");
   const { result: again } = renderHook(useTwice, { wrapper });
   await waitFor(() => expect(again.current[0]?.data).toHaveLength(5));
-  expect(asked).toHaveBeenCalledTimes(2);
+  expect(getAll).toHaveBeenCalledTimes(2);
 });
 
-test('a screen that takes over what the last one asked shares it with its later parts', async () => {
+test('a query that is released and used again is still shared', async () => {
   const { data, scope } = await openTestScope();
-  const asked = vi.spyOn(data.db, 'getAll');
+  const getAll = vi.spyOn(data.db, 'getAll');
   const query = scope.queries.ask(partiesLike('A'));
-  const letGo = query.hold();
+  const release = query.hold();
   await vi.waitFor(() => expect(query.get().isLoading).toBe(false));
-  letGo();
+  release();
   const stop = query.hold();
-  await vi.waitFor(() => expect(asked).toHaveBeenCalledTimes(2));
+  await vi.waitFor(() => expect(getAll).toHaveBeenCalledTimes(2));
   expect(scope.queries.ask(partiesLike('A'))).toBe(query);
   stop();
   expect(scope.queries.ask(partiesLike('A'))).not.toBe(query);
 });
 
-test('a query that fails shows no rows and says why', async () => {
+test('a failed query has an error and no rows', async () => {
   const { wrapper } = await openTestScope();
   const { result } = renderHook(() => useRepoQuery({ sql: 'SELECT nothing FROM parties', params: [] }, names), {
     wrapper,
@@ -80,13 +80,13 @@ test('a query that fails shows no rows and says why', async () => {
   expect(result.current).toMatchObject({ data: [], isLoading: false });
 });
 
-test('outside a company the caller is told what is missing', () => {
+test('a missing CompanyDataProvider is named in the error', () => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   expect(() => renderHook(useCompanyData)).toThrow('useCompanyData() outside <CompanyDataProvider>');
   vi.restoreAllMocks();
 });
 
-test('the page of one record never shows the record before, and no question gets no answer', async () => {
+test('a query for one record never shows the former record, and null loads nothing', async () => {
   const { wrapper } = await openTestScope();
   const seen: unknown[] = [];
   const { result, rerender } = renderHook(
@@ -110,7 +110,7 @@ test('the page of one record never shows the record before, and no question gets
   ]);
 });
 
-test('a screen under another asks nothing, keeps what it showed, and asks once when it is in front again', async () => {
+test('a covered screen keeps its data, and only runs its query when it is in front again', async () => {
   const { data, wrapper: company } = await openTestScope();
   let inFront = true;
   const wrapper = ({ children }: { children?: ReactNode }) =>
@@ -119,7 +119,7 @@ test('a screen under another asks nothing, keeps what it showed, and asks once w
   await waitFor(() => expect(result.current.data).toEqual(['Bina']));
   inFront = false;
   rerender();
-  const asked = vi.spyOn(data.db, 'getAll');
+  const getAll = vi.spyOn(data.db, 'getAll');
   const changed = Promise.withResolvers<void>();
   data.db.onChange(
     { onChange: () => changed.resolve() },
@@ -127,15 +127,15 @@ test('a screen under another asks nothing, keeps what it showed, and asks once w
   );
   await data.db.execute("UPDATE parties SET name = 'Bela' WHERE id = ?", [shop.otherCustomer]);
   await changed.promise;
-  expect(asked).not.toHaveBeenCalled();
+  expect(getAll).not.toHaveBeenCalled();
   inFront = true;
   rerender();
   expect(result.current).toMatchObject({ data: ['Bina'], isLoading: false, isFetching: false });
   await waitFor(() => expect(result.current.data).toEqual(['Bela']));
-  expect(asked).toHaveBeenCalledTimes(1);
+  expect(getAll).toHaveBeenCalledTimes(1);
 });
 
-test('a read that failed can be tried again', async () => {
+test('a failed query can be repeated', async () => {
   const { data, wrapper } = await openTestScope();
   vi.spyOn(data.db, 'getAll').mockRejectedValueOnce(new Error('busy'));
   const { result } = renderHook(() => useRepoQuery(partiesLike('A'), names), { wrapper });

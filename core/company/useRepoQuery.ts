@@ -16,15 +16,15 @@ export interface RepoQuery<Data> {
   readonly retry: () => void;
 }
 
-const readings = new WeakMap<readonly Row[], WeakMap<object, unknown>>();
+const mappedRows = new WeakMap<readonly Row[], WeakMap<object, unknown>>();
 
 /**
  * Maps a query's rows only once. Dozens of components on a screen read the settings, and mapping them takes longer than
  * all their other work.
  */
 function readOnce<Data>(rows: Row[], mapper: (rows: Row[]) => Data): Data {
-  const byMapper = readings.get(rows) ?? new WeakMap<object, unknown>();
-  readings.set(rows, byMapper);
+  const byMapper = mappedRows.get(rows) ?? new WeakMap<object, unknown>();
+  mappedRows.set(rows, byMapper);
   if (!byMapper.has(mapper)) byMapper.set(mapper, mapper(rows));
   return byMapper.get(mapper) as Data;
 }
@@ -49,8 +49,8 @@ function useLiveQuery<Data>(
   }, [key, fresh]);
   // A screen that returns to the front shows its former data until the same query has run again.
   const sameQuestion = former.current.key === key;
-  const meanwhile = key !== null && (keepsFormer || sameQuestion) ? former.current.answer : nothingYet;
-  const answer = fresh.isLoading ? meanwhile : fresh;
+  const formerAnswer = key !== null && (keepsFormer || sameQuestion) ? former.current.answer : nothingYet;
+  const answer = fresh.isLoading ? formerAnswer : fresh;
   const isLoading = key !== null && answer.isLoading;
   const isFetching = isLoading || (key !== null && fresh.isLoading && !sameQuestion);
   return { data: readOnce(answer.rows, mapper), isLoading, isFetching, error: answer.error, retry: live.retry };

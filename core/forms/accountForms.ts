@@ -39,7 +39,7 @@ const isTaken = (error: unknown) => error instanceof ApiError && error.code === 
 export function useSignUpForm() {
   const signUp = useSession((session) => session.signUp);
   const signIn = useSession((session) => session.signIn);
-  const tried = useRef<string | null>(null);
+  const triedEmail = useRef<string | null>(null);
   const form = useSchemaForm(signUpRules, { name: '', email: '', password: '', accountType: 'seller' });
   const { busy, error, run } = useSubmission();
   return {
@@ -51,12 +51,12 @@ export function useSignUpForm() {
       const account = form.validate();
       if (!account) return;
       await run(async () => {
-        const again = tried.current === account.email;
+        const isRepeated = triedEmail.current === account.email;
         try {
           await signUp(account);
         } catch (error) {
-          if (!isTaken(error)) tried.current = account.email;
-          if (!isTaken(error) || !again) throw error;
+          if (!isTaken(error)) triedEmail.current = account.email;
+          if (!isTaken(error) || !isRepeated) throw error;
           // The first attempt created the account, but its answer was lost.
           await signIn(account).catch((failure) => {
             throw failure instanceof ApiError ? error : failure;

@@ -7,22 +7,22 @@ export const requiredText = (message: PlainMessageId) => v.pipe(v.string(), v.tr
  * Returns the id unchanged. The parameter's type makes a misspelt id a compile error; the user would otherwise see the
  * id.
  */
-const say = (message: PlainMessageId) => message;
+const messageId = (message: PlainMessageId) => message;
 
-const email = v.pipe(requiredText('err_emailRequired'), v.email(say('err_emailInvalid')));
+const email = v.pipe(requiredText('err_emailRequired'), v.email(messageId('err_emailInvalid')));
 
 export const PASSWORD_MIN = 10;
 export const PASSWORD_MAX = 128;
 
 const newPassword = v.pipe(
   v.string(),
-  v.minLength(PASSWORD_MIN, say('err_weakPassword')),
-  v.maxLength(PASSWORD_MAX, say('err_weakPassword')),
+  v.minLength(PASSWORD_MIN, messageId('err_weakPassword')),
+  v.maxLength(PASSWORD_MAX, messageId('err_weakPassword')),
 );
 
 export const signInRules = v.object({
   email,
-  password: v.pipe(v.string(), v.nonEmpty(say('err_passwordRequired'))),
+  password: v.pipe(v.string(), v.nonEmpty(messageId('err_passwordRequired'))),
 });
 
 export const signUpRules = v.object({
@@ -36,12 +36,12 @@ export const forgotPasswordRules = v.object({ email });
 
 export const resetPasswordRules = v.pipe(
   v.object({
-    code: v.pipe(v.string(), v.regex(/^[0-9]{6}$/, say('auth_codeInvalid'))),
+    code: v.pipe(v.string(), v.regex(/^[0-9]{6}$/, messageId('auth_codeInvalid'))),
     password: newPassword,
     confirm: v.string(),
   }),
   v.forward(
-    v.check(({ password, confirm }) => password === confirm, say('err_passwordsDiffer')),
+    v.check(({ password, confirm }) => password === confirm, messageId('err_passwordsDiffer')),
     ['confirm'],
   ),
 );

@@ -7,11 +7,15 @@ const together = [['price', 'with_tax']] as const;
 
 test.each([
   ['nothing', {}, {}],
-  ['an equal amount, list or text', { price: toDecimal('10.00'), tags: ['a'], name: 'Soap' }, {}],
-  ['a text emptied', { name: '' }, { name: '' }],
-  ['a blank that was none', { notes: '' }, { notes: '' }],
-  ['a price, with what it means', { price: toDecimal('12') }, { price: toDecimal('12'), with_tax: 0 }],
-  ['what a price means', { with_tax: 1, tags: [] }, { price: toDecimal('10'), with_tax: 1, tags: [] }],
-])('of %s changed, writes what its user changed', (_, typed, written) => {
+  ['values to equal ones', { price: toDecimal('10.00'), tags: ['a'], name: 'Soap' }, {}],
+  ['a text to an empty one', { name: '' }, { name: '' }],
+  ['null to an empty text', { notes: '' }, { notes: '' }],
+  ['a price, which includes its tax flag', { price: toDecimal('12') }, { price: toDecimal('12'), with_tax: 0 }],
+  [
+    'the tax flag of a price, which includes the price',
+    { with_tax: 1, tags: [] },
+    { price: toDecimal('10'), with_tax: 1, tags: [] },
+  ],
+])('the columns to write after changing %s', (_, typed, written) => {
   expect(changedColumns(filled, { ...filled, ...typed }, together)).toEqual(written);
 });

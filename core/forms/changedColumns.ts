@@ -3,7 +3,7 @@ type Together<Columns> = readonly (readonly (keyof Columns)[])[];
 /** For a record of any columns, `Partial` would also allow undefined as a value. */
 type Changed<Columns> = string extends keyof Columns ? Columns : Partial<Columns>;
 
-const same = (one: unknown, other: unknown) =>
+const isSame = (one: unknown, other: unknown) =>
   Object.is(one, other) || (typeof one === 'object' && JSON.stringify(one) === JSON.stringify(other));
 
 /**
@@ -19,8 +19,8 @@ export function changedColumns<Columns extends object>(
   together: Together<Columns> = [],
 ): Changed<Columns> {
   const columns = Object.keys(typed) as (keyof Columns)[];
-  const changed = new Set(columns.filter((column) => !same(filled[column], typed[column])));
-  const taken = together.filter((group) => group.some((column) => changed.has(column))).flat();
-  const written = columns.filter((column) => changed.has(column) || taken.includes(column));
+  const changed = new Set(columns.filter((column) => !isSame(filled[column], typed[column])));
+  const changedGroups = together.filter((group) => group.some((column) => changed.has(column))).flat();
+  const written = columns.filter((column) => changed.has(column) || changedGroups.includes(column));
   return Object.fromEntries(written.map((column) => [column, typed[column]])) as Changed<Columns>;
 }

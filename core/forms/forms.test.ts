@@ -15,7 +15,7 @@ afterEach(cleanup);
 
 type Answers = Parameters<typeof fakeService>[0];
 
-async function show<Result>(hook: () => Result, answers: Answers = {}) {
+async function renderForm<Result>(hook: () => Result, answers: Answers = {}) {
   const service = fakeService(answers);
   const platform = testPlatform({ fetch: service.fetch });
   const wrapper = ({ children }: { children: ReactNode }) => createElement(CoreProvider, { platform }, children);
@@ -52,12 +52,12 @@ test.each([
   [formErrors(newCompanyRules, { ...shop, gstin: '27AAPFU0939F1ZV' }), { gstin: 'err_gstinStateMismatch' }],
   [formErrors(newCompanyRules, { ...shop, stateCode: '27', gstin: '27AAPFU0939F1ZX' }), { gstin: 'err_gstinInvalid' }],
   [formErrors(newCompanyRules, { ...shop, stateCode: '27', gstin: ' 27AAPFU0939F1ZV ' }), {}],
-])('the rules give %o', (errors, expected) => {
+])('the validation gives %o', (errors, expected) => {
   expect(errors).toEqual(expected);
 });
 
-test('a field is told off when it was filled in and left, and every field once the form was sent', async () => {
-  const { form, calls } = await show(useSignInForm);
+test('a field shows its error once it was filled in and left, and every field after submitting', async () => {
+  const { form, calls } = await renderForm(useSignInForm);
   const shown = () => [form.current.form.visibleError('email'), form.current.form.visibleError('password')];
   act(() => {
     form.current.form.touch('email');
@@ -78,9 +78,9 @@ test('a field is told off when it was filled in and left, and every field once t
   expect(form.current.form.isDirty).toBe(false);
 });
 
-test('two presses send once, and a failure is shown until the next try', async () => {
+test('two presses send one request, and an error is shown until the next attempt', async () => {
   const answers: Answers = {};
-  const { form, calls } = await show(() => useForgotPasswordForm(' ravi@shop.in '), answers);
+  const { form, calls } = await renderForm(() => useForgotPasswordForm(' ravi@shop.in '), answers);
   await act(() => Promise.all([form.current.submit(), form.current.submit()]));
   expect(calls()).toHaveLength(1);
   expect(form.current).toMatchObject({ busy: false, sent: null, error: { message: 'err_network', detail: null } });
@@ -90,11 +90,11 @@ test('two presses send once, and a failure is shown until the next try', async (
   expect(form.current).toMatchObject({ error: null, sent: 'ravi@shop.in' });
 });
 
-test('a new account whose answer got lost is signed in to by the next press', async () => {
+test('if the answer to a sign-up was lost, the next attempt signs in', async () => {
   const tokens = { access_token: 'a', refresh_token: 'r' };
-  const taken = () => reply(409, { status: 409, code: 'EMAIL_TAKEN' });
-  const answers: Answers = { 'POST /v1/auth/signup': taken, 'POST /v1/auth/login': () => reply(200, tokens) };
-  const { form, calls } = await show(useSignUpForm, answers);
+  const emailTaken = () => reply(409, { status: 409, code: 'EMAIL_TAKEN' });
+  const answers: Answers = { 'POST /v1/auth/signup': emailTaken, 'POST /v1/auth/login': () => reply(200, tokens) };
+  const { form, calls } = await renderForm(useSignUpForm, answers);
   for (const field of ['name', 'email', 'password'] as const) act(() => form.current.form.set(field, ravi[field]));
   await act(() => form.current.submit());
   expect(form.current.error?.message).toBe('err_emailTaken');
@@ -102,7 +102,7 @@ test('a new account whose answer got lost is signed in to by the next press', as
   await act(() => form.current.submit());
   expect(form.current.error?.message).toBe('err_network');
 
-  answers['POST /v1/auth/signup'] = taken;
+  answers['POST /v1/auth/signup'] = emailTaken;
   answers['GET /v1/auth/me'] = () =>
     reply(200, { user: { ...ravi, id: 'u', account_type: 'seller' }, memberships: [] });
   await act(() => form.current.submit());
@@ -110,10 +110,10 @@ test('a new account whose answer got lost is signed in to by the next press', as
   expect(calls().filter((call) => call === 'POST /v1/auth/login')).toHaveLength(1);
 });
 
-test('a first company brings its organisation along, and the GSTIN names its state', async () => {
+test('a first company also creates an organisation, and its GSTIN fills in the state', async () => {
   const user = { id: 'u', email: 'a@shop.in', name: 'Asha', account_type: 'seller' };
   const created = vi.fn();
-  const { form, sent } = await show(
+  const { form, sent } = await renderForm(
     () => ({ ...useNewCompanyForm(created), current: usePrefs((prefs) => prefs.currentCompanyId) }),
     {
       'GET /v1/orgs': () => reply(200, []),
@@ -149,10 +149,10 @@ test('a first company brings its organisation along, and the GSTIN names its sta
   expect(created).toHaveBeenCalledOnce();
 });
 
-test('a retry goes on with the company that is there, also when nobody heard of it', async () => {
+test('a retry uses the existing company, even if the answer to its creation was lost', async () => {
   const user = { id: 'u', email: 'a@shop.in', name: 'Asha', account_type: 'seller' };
   const companies: object[] = [];
-  const lost = () => {
+  const connectionLost = () => {
     throw new TypeError('connection lost');
   };
   const answers: Answers = {
@@ -160,12 +160,12 @@ test('a retry goes on with the company that is there, also when nobody heard of 
     'GET /v1/orgs/o1/companies': () => reply(200, companies),
     'POST /v1/orgs/o1/companies': ({ body }) => {
       companies.push({ id: `c${companies.length + 1}`, org_id: 'o1', ...(body as object) });
-      return lost();
+      return connectionLost();
     },
-    'GET /v1/auth/me': lost,
+    'GET /v1/auth/me': connectionLost,
   };
   const created = vi.fn();
-  const { form } = await show(() => useNewCompanyForm(created), answers);
+  const { form } = await renderForm(() => useNewCompanyForm(created), answers);
   act(() => {
     form.current.form.set('name', 'Asha Stores');
     form.current.setGstin('27aapfu0939f1zv');
@@ -183,11 +183,11 @@ test('a retry goes on with the company that is there, also when nobody heard of 
   expect(companies).toHaveLength(2);
 });
 
-test('whoever leaves the form before the answer is there is not taken to the new company', async () => {
+test('a user who leaves the form before the answer arrives is not taken to the new company', async () => {
   let answer = () => {};
   const user = { id: 'u', email: 'a@shop.in', name: 'Asha', account_type: 'seller' };
   const created = vi.fn();
-  const { form, unmount, calls } = await show(() => useNewCompanyForm(created), {
+  const { form, unmount, calls } = await renderForm(() => useNewCompanyForm(created), {
     'GET /v1/orgs': () => reply(200, [{ id: 'o1', name: 'Asha' }]),
     'POST /v1/orgs/o1/companies': () =>
       new Promise((resolve) => {

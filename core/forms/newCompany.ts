@@ -68,14 +68,14 @@ function companyMaker(api: GarvelApi) {
   let last: { readonly company: string; readonly id?: string } | null = null;
   return async (wanted: NewCompany): Promise<string> => {
     const company = identityOf(wanted);
-    const again = last?.company === company;
-    if (again && last?.id) return last.id;
+    const isRepeated = last?.company === company;
+    if (isRepeated && last?.id) return last.id;
 
     const org = (await api.listOrgs())[0] ?? (await api.createOrg(wanted.name));
     // The first request may have succeeded, although its answer was lost.
-    const known = again ? await api.listCompanies(org.id) : [];
+    const existing = isRepeated ? await api.listCompanies(org.id) : [];
     last = { company };
-    const { id } = known.find((one) => identityOf(one) === company) ?? (await api.createCompany(org.id, wanted));
+    const { id } = existing.find((one) => identityOf(one) === company) ?? (await api.createCompany(org.id, wanted));
     last = { company, id };
     return id;
   };

@@ -35,13 +35,13 @@ const isBlank = (value: unknown) => value == null || (typeof value === 'string' 
 function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.InferInput<Schema>) {
   type Fields = v.InferInput<Schema>;
   const pristine = { touched: new Set<keyof Fields>() as ReadonlySet<keyof Fields>, submitted: false };
-  const begun = (values: Fields) => ({
+  const startState = (values: Fields) => ({
     ...pristine,
     values,
     baseline: values,
     controlChanges: noControlChanges<Fields>(),
   });
-  const store = createStore(() => begun(initial));
+  const store = createStore(() => startState(initial));
   const controls = new Map<keyof Fields, Control>();
 
   return {
@@ -64,7 +64,7 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
     },
     /** Restores the initial values, or starts the form again with new ones. */
     reset(next?: Fields) {
-      store.setState(({ baseline }) => begun(next ?? baseline));
+      store.setState(({ baseline }) => startState(next ?? baseline));
     },
     /** A `ref` callback for the input box of a field, which `focus` needs. */
     control: (field: keyof Fields) => (control: Control | null) => {
@@ -81,8 +81,8 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
       const { values } = store.getState();
       const result = v.safeParse(schema, values);
       if (result.success) return result.output;
-      const wrong = Object.keys(formErrors(schema, values)).find((field) => controls.has(field));
-      if (wrong) controls.get(wrong)?.focus();
+      const firstInvalid = Object.keys(formErrors(schema, values)).find((field) => controls.has(field));
+      if (firstInvalid) controls.get(firstInvalid)?.focus();
       return null;
     },
   };

@@ -6,14 +6,14 @@ export function useSignupOpen(): boolean | null {
   const api = useApi();
   const [open, setOpen] = useState<boolean | null>(null);
   useEffect(() => {
-    let shown = true;
-    const answer = (value: boolean | null) => shown && setOpen(value);
+    let isMounted = true;
+    const answer = (value: boolean | null) => isMounted && setOpen(value);
     api.appConfig().then(
       ({ signupOpen }) => answer(signupOpen),
       () => answer(null),
     );
     return () => {
-      shown = false;
+      isMounted = false;
     };
   }, [api]);
   return open;
@@ -25,10 +25,10 @@ export function useSiteName(host: string): string | null {
   const [name, setName] = useState<string | null>(null);
   useEffect(() => {
     if (!host) return;
-    let shown = true;
-    void api.siteName(host).then((answer) => shown && setName(answer));
+    let isMounted = true;
+    void api.siteName(host).then((answer) => isMounted && setName(answer));
     return () => {
-      shown = false;
+      isMounted = false;
     };
   }, [api, host]);
   return name;

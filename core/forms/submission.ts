@@ -7,14 +7,14 @@ import { useOneAtATime } from './oneAtATime';
  * nothing.
  */
 export function useSubmission() {
-  const open = useRef(true);
-  const { busy, run: alone } = useOneAtATime();
+  const isMounted = useRef(true);
+  const { busy, run: runExclusively } = useOneAtATime();
   const [error, setError] = useState<UserError | null>(null);
 
   useEffect(() => {
-    open.current = true;
+    isMounted.current = true;
     return () => {
-      open.current = false;
+      isMounted.current = false;
     };
   }, []);
 
@@ -23,11 +23,11 @@ export function useSubmission() {
    * may be writing a bill, which no other page or company may replace.
    */
   async function run<Result>(action: () => Promise<Result>, goOn?: (result: Result) => void) {
-    await alone(async () => {
+    await runExclusively(async () => {
       setError(null);
       try {
         const result = await action();
-        if (open.current) goOn?.(result);
+        if (isMounted.current) goOn?.(result);
       } catch (failure) {
         setError(toUserError(failure));
       }

@@ -6,7 +6,7 @@ test.each([
   ['debit_note', 'purchases sales purchases.return purchases.amend purchases.cancel'],
   ['expense', 'purchases purchases expenses.write expenses.write expenses.write'],
   ['gift', 'sales sales sales.invoice sales.amend sales.cancel'],
-])('family, way of the money and rights of a %s', (docType, facts) => {
+])('family, direction of the money and permissions of a %s', (docType, facts) => {
   expect([docFamilyOf(docType), moneyFamilyOf(docType), ...Object.values(docRights(docType))].join(' ')).toBe(facts);
 });
 
@@ -19,7 +19,7 @@ test.each([
   [{ paymentMode: 'bank', receivedMode: 'cash' }, ['pay_modeBank']],
   [{ receivedOnBillMinor: 1n }, ['pay_modeCard']],
   [{ receivedRows: [row('advance'), row('upi')] }, ['report_col_advance', 'pay_modeUpi']],
-])('how bill %# was paid', (fields, modes) => {
+])('the payment modes of bill %#', (fields, modes) => {
   const bill = { receivedRows: [], paymentMode: 'credit', receivedOnBillMinor: 0n, receivedMode: 'card', ...fields };
   expect(paymentTypeOf(bill).map(({ mode }) => mode.label)).toEqual(modes);
 });

@@ -38,7 +38,7 @@ test('the rows above the total of a bill', () => {
   expect(shown([], toDecimal('100'), false)).toEqual(['0.00', null]);
 });
 
-test('the rows add up to the total, whichever way the paise of the taxes fall', () => {
+test('the rows add up to the total, however the taxes are rounded', () => {
   const levied = (['cgst', 'sgst', 'other'] as const).map((kind) => ({ kind, rate: toDecimal('2.5') }));
   const priced = (price: number, more: Partial<GstLineInput>) => ({
     qty: toDecimal('1'),
@@ -83,13 +83,13 @@ test('a line in a foreign currency gets its tax in that currency', () => {
   expect(lineAmountWithTax({ ...sold, inclusive: true }, toDecimal('83')).toFixed()).toBe('100');
 });
 
-test('a levy that is the only tax of a line comes on top of a price with tax', () => {
+test('a levy that is the only tax of a line is added to a price that includes tax', () => {
   const levied = { ...line('100'), other: toDecimal('2'), foreignTotal: toDecimal('100'), inclusive: true };
   const amounts = ['none', 'gst'].map((taxCode) => lineAmountWithTax({ ...levied, taxCode }).toFixed());
   expect(amounts).toEqual(['102', '100']);
 });
 
-test('both halves of a tax are shown, though one were zero', () => {
+test('CGST and SGST are both shown, even if one is zero', () => {
   const rows = taxComponentRows({ cgstMinor: 1n, sgstMinor: 0n, igstMinor: 0n, cessMinor: 5n });
   expect(rows.map(({ label, amount }) => [label, amount.value])).toEqual([
     ['sales_cgst', '0.01'],
@@ -98,7 +98,7 @@ test('both halves of a tax are shown, though one were zero', () => {
   ]);
 });
 
-test('amounts for people and for sums', () => {
+test('amounts as texts for display and for input boxes', () => {
   expect(amountView(-150000n)).toEqual({ text: '-₹1,500.00', value: '-1500.00', negative: true });
   expect(decimalView(toDecimal('1234567.005'))).toEqual({
     text: '₹12,34,567.01',

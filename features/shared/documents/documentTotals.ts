@@ -106,8 +106,8 @@ export function billTotalsRows(
   const bookedItems = booked.minus(sum(charges.map(({ amount }) => amount)));
   // These rows contain no tax under reverse charge, and are in the company's currency. In these cases, they can't match
   // the displayed item amounts.
-  const ofItems = !reverseCharge && exchangeRate.eq(1);
-  const subTotal = ofItems ? sum(items.map((line) => roundToPaisa(lineAmountWithTax(line)))) : bookedItems;
+  const matchesItems = !reverseCharge && exchangeRate.eq(1);
+  const subTotal = matchesItems ? sum(items.map((line) => roundToPaisa(lineAmountWithTax(line)))) : bookedItems;
   return {
     subTotal,
     rest: bookedItems.minus(subTotal),

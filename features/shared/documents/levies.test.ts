@@ -8,19 +8,20 @@ const line = (taxable: string, charged: string, ...components: ReturnType<typeof
   taxable: toDecimal(taxable),
   other: toDecimal(charged),
 });
-const told = (lines: Parameters<typeof leviesOf>[0]) =>
+const shownLevies = (lines: Parameters<typeof leviesOf>[0]) =>
   leviesOf(lines).map((levy) => `${levyText(levy, 'Other Tax')}: ${levy.amount.toFixed(2)}`);
 
-test('each levy has its own sum, and together they are what the bill charged', () => {
+test('the totals of all levies add up to what the bill charged', () => {
   const [mandi, fee] = [other('Mandi tax', '1'), other('Fee', '1')];
   // Each levy is 0.505, and the bill charged 1.01. Rounded separately, they would add up to 1.02.
-  expect(told([line('50.5', '1.01', mandi, fee)])).toEqual(['Mandi tax 1%: 0.51', 'Fee 1%: 0.50']);
-  expect(told([line('100', '1', mandi), line('50', '0.5', mandi), line('100', '2', other('Mandi tax', '2'))])).toEqual([
-    'Mandi tax 1%: 1.50',
-    'Mandi tax 2%: 2.00',
+  expect(shownLevies([line('50.5', '1.01', mandi, fee)])).toEqual(['Mandi tax 1%: 0.51', 'Fee 1%: 0.50']);
+  expect(
+    shownLevies([line('100', '1', mandi), line('50', '0.5', mandi), line('100', '2', other('Mandi tax', '2'))]),
+  ).toEqual(['Mandi tax 1%: 1.50', 'Mandi tax 2%: 2.00']);
+  expect(shownLevies([line('100', '0', mandi)]), 'a bill that bears no tax').toEqual([]);
+  expect(shownLevies([{ components: null, taxable: toDecimal('100'), other: toDecimal('3') }])).toEqual([
+    'Other Tax: 3.00',
   ]);
-  expect(told([line('100', '0', mandi)]), 'a bill that bears no tax').toEqual([]);
-  expect(told([{ components: null, taxable: toDecimal('100'), other: toDecimal('3') }])).toEqual(['Other Tax: 3.00']);
 });
 
 test.each([
@@ -29,7 +30,7 @@ test.each([
   ['Fee@0.5%', '0.50', 'Fee@0.5%'],
   ['Fee 12%', '2', 'Fee 12% 2%'],
   [undefined, '2', 'Other Tax 2%'],
-])('%s at %s reads %s', (name, rate, text) => {
+])('the levy %s at %s% is shown as %s', (name, rate, text) => {
   expect(levyText({ name, rate: toDecimal(rate) }, 'Other Tax')).toBe(text);
   expect(leviesOf([{ components: [other(name, rate)], taxable: zero, other: zero }])).toEqual([]);
 });

@@ -29,8 +29,8 @@ export const lacksLevyName = ({ components }: Pick<InvoiceLine, 'components'>): 
 export const withLevyNames = (lines: readonly InvoiceLine[], choices: readonly TaxChoice[]): readonly InvoiceLine[] =>
   lines.map((line) => {
     if (!line.components || !lacksLevyName(line)) return line;
-    const today = choices.find(({ id }) => id === (line.taxGroupId ?? line.taxRateId))?.parts ?? [];
-    const nameOf = ({ rate }: TaxComponent) => today.find((part) => isLevy(part) && part.rate.eq(rate))?.name;
+    const currentParts = choices.find(({ id }) => id === (line.taxGroupId ?? line.taxRateId))?.parts ?? [];
+    const nameOf = ({ rate }: TaxComponent) => currentParts.find((part) => isLevy(part) && part.rate.eq(rate))?.name;
     return {
       ...line,
       components: line.components.map((part) => (lacksName(part) ? { ...part, name: nameOf(part) } : part)),
@@ -50,9 +50,9 @@ function lineLevies({ components, taxable, other }: LeviedLine): Levy[] {
 
 /** The total of each levy on these lines, in whole paise. */
 export function leviesOf(lines: readonly LeviedLine[]): Levy[] {
-  const same = groupedBy(lines.flatMap(lineLevies), ({ name, rate }) => `${rate} ${name}`);
+  const groups = groupedBy(lines.flatMap(lineLevies), ({ name, rate }) => `${rate} ${name}`);
   let charged = zero;
-  return same.map((parts) => {
+  return groups.map((parts) => {
     // The books round the sum of all levies. If each were rounded by itself, their printed sum could differ from that
     // by a paisa.
     const before = roundToPaisa(charged);

@@ -36,7 +36,7 @@ test.each([
   [choice('uneven', { cgst: '6', sgst: '9' }), false, ['gst', '15', 2]],
   [choice('levy', { other: '2' }), true, ['none', '0', 1]],
   [exempt, true, ['exempt', '0', undefined]],
-])('the tax that choice %# gives a line', (chosen, intra, fields) => {
+])('the tax of a line after choice %#', (chosen, intra, fields) => {
   const { taxCode, gstRate, components } = lineTaxOf(chosen, intra);
   expect([taxCode, gstRate, components?.length]).toEqual(fields);
 });
@@ -48,6 +48,6 @@ test.each([
   [lineTaxOf(flood, true), 'flood'],
   [{ ...noTax, taxCode: 'exempt' as const }, 'exempt'],
   [{ ...noTax, taxGroupId: 'gst-18' }, ''],
-])('the choice that line %# stands for', (line, id) => {
+])('the choice to show for line %#', (line, id) => {
   expect(taxChoiceIdOf(line, [slab, choice('igst-18', { igst: '18' }), exempt, flood])).toBe(id);
 });

@@ -70,15 +70,15 @@ export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): 
  * outside, so the stored one may no longer fit.
  */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
-  const own = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };
-  if (line.components?.length) return own;
+  const storedRef = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };
+  if (line.components?.length) return storedRef;
   if (line.taxCode === 'none') return noRef;
   const kind = line.taxCode === 'igst' ? 'rate' : 'group';
   const rate = plainDecimal(line.gstRate || '0');
   const choice = choices.find((each) =>
     line.taxCode === 'exempt' ? each.exempt : each.kind === kind && isSlab(each) && rate?.eq(gstRateOfChoice(each)),
   );
-  return choice ? refOf(choice) : own;
+  return choice ? refOf(choice) : storedRef;
 }
 
 export function taxChoiceIdOf(line: TaxedLine, choices: readonly TaxChoice[]): string {

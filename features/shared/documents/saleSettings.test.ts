@@ -7,11 +7,11 @@ import { saleSettingsOf, useSaleSettings } from './saleSettings';
 
 afterEach(cleanup);
 
-const having = (settings: SettingValues, costView = true) =>
+const settingsWith = (settings: SettingValues, costView = true) =>
   saleSettingsOf({ settings, loaded: true, company: null, costView });
 
-test('a new company', () => {
-  expect(having({})).toMatchObject({
+test('the settings of a new company', () => {
+  expect(settingsWith({})).toMatchObject({
     stateCode: '',
     registration: 'regular',
     baseCurrency: 'INR',
@@ -33,10 +33,10 @@ test('a new company', () => {
     },
     godowns: false,
   });
-  expect(having({}).paymentTerms).toHaveLength(5);
+  expect(settingsWith({}).paymentTerms).toHaveLength(5);
 });
 
-test('what hangs on a switch goes off with it', () => {
+test('settings that depend on a switch are off when the switch is off', () => {
   const stored: SettingValues = {
     'tax.additional_cess': true,
     'tax.reverse_charge': true,
@@ -57,7 +57,7 @@ test('what hangs on a switch goes off with it', () => {
     'godown.enabled': ['godowns', 'godownsBlockNegativeTransfer'],
   } as const;
   for (const [key, names] of Object.entries(fields)) {
-    const withSwitch = (value: boolean) => having({ ...stored, [key]: value });
+    const withSwitch = (value: boolean) => settingsWith({ ...stored, [key]: value });
     expect(
       names.filter((name) => !withSwitch(true)[name as 'gst']),
       key,
@@ -69,17 +69,17 @@ test('what hangs on a switch goes off with it', () => {
   }
 });
 
-test('texts that came in a bad state', () => {
-  const read = having({ 'sale.round_off_to': '', 'sale.columns': ' mrp,, size ,', 'sale.payment_terms': '[{' });
+test('untidy or invalid texts in settings', () => {
+  const read = settingsWith({ 'sale.round_off_to': '', 'sale.columns': ' mrp,, size ,', 'sale.payment_terms': '[{' });
   expect(read).toMatchObject({ roundOffTo: '1', columns: ['mrp', 'size'], paymentTerms: [] });
 });
 
-test('profit is for those who may see costs', () => {
-  expect(having({ 'sale.show_profit': true }).showProfit).toBe(true);
-  expect(having({ 'sale.show_profit': true }, false).showProfit).toBe(false);
+test('profit is only shown to users who may see costs', () => {
+  expect(settingsWith({ 'sale.show_profit': true }).showProfit).toBe(true);
+  expect(settingsWith({ 'sale.show_profit': true }, false).showProfit).toBe(false);
 });
 
-test('a changed setting reaches every reader', async () => {
+test('a changed setting reaches all components', async () => {
   const {
     data: { orgId, companyId, repos },
     wrapper,

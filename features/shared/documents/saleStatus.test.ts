@@ -15,14 +15,14 @@ test.each([
   expect(saleStatus({ ...bill, status, balanceMinor, receivedMinor, dueDate }, today).status).toBe(expected);
 });
 
-test('what is open on a return is in credit, and no unpaid bill', () => {
+test('the open amount of a return is shown as credited, not as unpaid', () => {
   const note = { ...bill, docType: 'credit_note', balanceMinor: 500n, receivedMinor: 0n };
   expect(saleStatus(note, today).label).toBe('sales_statusCredited');
   expect(saleStatus({ ...note, docType: 'debit_note', receivedMinor: 200n }, today).label).toBe('sales_statusCredited');
   expect(saleStatus({ ...note, balanceMinor: 0n }, today).label).toBe('sales_statusPaid');
 });
 
-test('a cash sale may carry a typed name', () => {
+test('a cash sale shows its typed name, if it has one', () => {
   expect(rowPartyLabel({ partyName: ' ', billingName: ' Ravi ' }).text).toBe('Ravi');
   expect(rowPartyLabel({ partyName: null, billingName: null })).toEqual({ text: null, fallback: 'sales_cashSale' });
 });

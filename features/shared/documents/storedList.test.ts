@@ -3,7 +3,7 @@ import { SettingsRegistry } from '@/domain/settings/settingsRegistry';
 import { parseCharges, validateCharge } from './charges';
 import { parsePaymentTerms, termForDueDate } from './paymentTerms';
 
-test('payment terms keep what can be used', () => {
+test('stored payment terms are corrected, and invalid ones left out', () => {
   const stored = [
     { name: ' Net 15 ', days: 14.5 },
     { name: 'NET 15', days: 20 },
@@ -24,14 +24,14 @@ test('payment terms keep what can be used', () => {
   expect([parsePaymentTerms('[{'), parsePaymentTerms('{}'), parsePaymentTerms(null)]).toEqual([[], [], []]);
 });
 
-test('a due date tells its term', () => {
+test('the payment term for a due date', () => {
   const terms = parsePaymentTerms(SettingsRegistry.stringValue({}, 'sale.payment_terms'));
   expect(termForDueDate(terms, '2025-01-31', '2025-03-02')?.name).toBe('Net 30');
   expect(termForDueDate(terms, '2025-01-31', '2025-03-03')).toBeNull();
   expect(termForDueDate(terms, '2025-01-31', null)).toBeNull();
 });
 
-test('charges keep what can be used', () => {
+test('stored charges are corrected, and invalid parts left out', () => {
   const long = 'Packing of glass and porcelain in straw';
   const rates = ['18', '12.5', '100', '5.', 5].map((rate, at) => ({ name: `Charge ${at}`, on: 0, rate }));
   expect(
@@ -43,7 +43,7 @@ test('charges keep what can be used', () => {
   expect(parseCharges(rates).map(({ on, rate }) => on && rate)).toEqual(['18', '12.5', null, null, null]);
 });
 
-test('a charge needs a name of its own and a code that can be one', () => {
+test('a charge needs a unique name, and its SAC code must be valid', () => {
   const list = [{ name: 'Freight' }, { name: 'Packing' }];
   const check = (name: string, sac = '', position: number | null = null) =>
     validateCharge({ name, sac }, list, position);

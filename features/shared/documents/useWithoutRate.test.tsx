@@ -24,18 +24,18 @@ async function openShop(chargesOn: boolean) {
   return books;
 }
 
-test('what nobody chose a rate for is named: not what is exempt, off, or has a rate without a tax', async () => {
+test('items and charges without a GST rate are listed, unless they are exempt or switched off', async () => {
   const all = (await openShop(true)).use(() => useWithoutRate());
   await waitFor(() => expect(all.current).toEqual(['bread', 'Rice', 'Packing']));
   const items = (await openShop(false)).use(() => useWithoutRate());
   await waitFor(() => expect(items.current).toEqual(['bread', 'Rice']));
 });
 
-test('it is named to a shop that charges GST, or is about to, and to none under the composition scheme', async () => {
+test('they are listed for a business that charges GST or is about to, but not under the composition scheme', async () => {
   const books = await openShop(false);
   await register(books.db, 'unregistered');
-  const told = books.use(() => [useWithoutRate().length, useWithoutRate(true).length]);
-  await waitFor(() => expect(told.current).toEqual([0, 2]));
+  const counts = books.use(() => [useWithoutRate().length, useWithoutRate(true).length]);
+  await waitFor(() => expect(counts.current).toEqual([0, 2]));
   await register(books.db, 'composition', shop.otherFirmId);
-  await waitFor(() => expect(told.current).toEqual([0, 0]));
+  await waitFor(() => expect(counts.current).toEqual([0, 0]));
 });

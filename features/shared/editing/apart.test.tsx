@@ -166,7 +166,7 @@ async function openForm(record: string) {
   return { ...devices, form };
 }
 
-test.each(Object.keys(cases))('a %s saved as it was opened is a success, and sends nothing', async (record) => {
+test.each(Object.keys(cases))('saving an unchanged %s succeeds, and uploads nothing', async (record) => {
   const { counter, form } = await openForm(record);
   expect(await act(() => form.current.save())).toMatchObject({ ok: true });
   expect(await counter.queued()).toEqual([]);
@@ -177,7 +177,7 @@ test.each(
     [record, 'before'],
     [record, 'after'],
   ]),
-)('a %s that the office changed holds that and what the counter typed, heard of %s the save', async (record, heard) => {
+)('a %s keeps the changes of both devices, if those of the office arrive %s the save', async (record, heard) => {
   const { row, office: change, both } = cases[record] as Case;
   const { company, counter, office, form } = await openForm(record);
   await change(createRepos(office.db, office.hlc, office.deviceId));

@@ -19,7 +19,7 @@ test.each([
   ['bank account', 'bank_accounts', useBank],
   ['expense category', 'accounts', useCategory],
   ['expense item', 'expense_items', useItem],
-] as const)('a double tap on Save makes one %s, and so does a third', async (_, table, useEditor) => {
+] as const)('three taps on Save create only one %s', async (_, table, useEditor) => {
   const { data, wrapper } = await openTestScope();
   const { result } = renderHook<Pick<ReturnType<typeof useLedger>, 'isLoading' | 'set' | 'save'>, void>(
     useEditor as never,

@@ -6,7 +6,7 @@ import { afterCommit } from './afterCommit';
 import { useEditorExit } from './useEditorExit';
 import { useLeaveGuard } from './useLeaveGuard';
 
-test('a released guard holds again for what is typed after a save', () => {
+test('changes that are made after a save are guarded again', () => {
   const { result, rerender } = renderHook((unsaved) => useLeaveGuard(unsaved, () => {}), {
     initialProps: true,
     wrapper: InCore,
@@ -19,7 +19,7 @@ test('a released guard holds again for what is typed after a save', () => {
   expect(leave()).toBe(false);
 });
 
-test('of a form and the sheet over it, only the sheet asks', () => {
+test('if a form and the sheet over it are both unsaved, only the sheet asks', () => {
   const asked: string[] = [];
   const guard = (name: string) => renderHook(() => useLeaveGuard(true, () => asked.push(name)), { wrapper: InCore });
   const form = guard('form');
@@ -32,7 +32,7 @@ test('of a form and the sheet over it, only the sheet asks', () => {
   expect(asked).toEqual(['sheet', 'form']);
 });
 
-test('an editor asks before its work is lost, and is left once', () => {
+test('an editor asks before unsaved changes are lost, and is left only once', () => {
   const [close, showSaved] = [vi.fn(), vi.fn()];
   const { result } = renderHook(() => useEditorExit(true, close), { wrapper: InCore });
   act(() => result.current.back());
@@ -44,7 +44,7 @@ test('an editor asks before its work is lost, and is left once', () => {
   expect([showSaved.mock.calls.length, close.mock.calls.length, result.current.asking]).toEqual([1, 0, false]);
 });
 
-test('a save that ends after its editor was closed leads nowhere', () => {
+test('a save that ends after its editor was closed opens no page', () => {
   const showSaved = vi.fn();
   const { result, unmount } = renderHook(() => useEditorExit(false, () => {}), { wrapper: InCore });
   unmount();
@@ -52,7 +52,7 @@ test('a save that ends after its editor was closed leads nowhere', () => {
   expect(showSaved).not.toHaveBeenCalled();
 });
 
-test('what cannot follow a save is named, and the rest still follows', async () => {
+test('if a step after a save fails, its name is returned and the other steps still run', async () => {
   const remember = vi.fn();
   expect(await afterCommit({ fields: () => Promise.reject(new Error('full')), remember })).toEqual(['fields']);
   expect(remember).toHaveBeenCalledOnce();

@@ -30,7 +30,7 @@ test.each<[string, Partial<PartyForm>, string | null]>([
   ['salesman', { openingAsOf: '2025-05-01' }, 'err_openingLocked'],
   ['salesman', { phone: '9812345678' }, null],
   ['accountant_edit', { openingAmount: '5000' }, null],
-])('a %s types %j into a party whose old balance lies in closed books', async (role, typed, refusal) => {
+])('a %s saves %j for a party whose opening balance is in a locked period', async (role, typed, refusal) => {
   const books = await openClosedBooks(role);
   const editor = books.use(() => usePartyEditor({ id: shop.customer }, { onClose() {} }));
   await waitFor(() => expect(editor.current.ready).toBe(true));
@@ -44,7 +44,7 @@ test.each<[string, Partial<ItemForm>, string | null]>([
   ['stock_keeper', { openingQty: '4' }, 'err_openingLocked'],
   ['stock_keeper', { purchasePrice: '70', minStock: '2' }, null],
   ['secondary_admin', { openingQty: '4' }, null],
-])('a %s types %j into an item whose opening stock lies in closed books', async (role, typed, refusal) => {
+])('a %s saves %j for an item whose opening stock is in a locked period', async (role, typed, refusal) => {
   const books = await openClosedBooks(role);
   const editor = books.use(() => useItemEditor({ id: shop.soap }, { onClose() {} }));
   await waitFor(() => expect(editor.current.ready && !editor.current.read.isLoading).toBe(true));
@@ -58,7 +58,7 @@ test.each<[string, Partial<ItemForm>, string | null]>([
   expect(entries).toBe(role === 'stock_keeper' ? 1 : 3);
 });
 
-test('stock is counted into closed books by nobody else either', async () => {
+test("users who can't lock periods can't adjust stock in a locked one", async () => {
   const books = await openClosedBooks('stock_keeper');
   const [soap] = await books.db.getAll("SELECT * FROM items WHERE id = 'soap'");
   const form = books.use(() => useStockAdjustForm());
@@ -73,11 +73,11 @@ test('stock is counted into closed books by nobody else either', async () => {
 
 const at = (amountMinor: number, asOf: string) => ({ amountMinor, asOf });
 test.each([
-  ['an untouched one', at(5, '2025-03-31'), at(5, '2025-03-31'), false],
-  ['one that is moved out of closed books', at(5, '2025-03-31'), at(5, '2025-04-01'), true],
-  ['or into them', at(5, '2025-04-01'), at(5, '2025-03-31'), true],
-  ['a day without a balance', at(0, '2025-04-01'), at(0, '2025-03-31'), false],
-  ['a new one', at(0, '2025-03-31'), at(5, '2025-04-01'), false],
+  ['an unchanged opening balance', at(5, '2025-03-31'), at(5, '2025-03-31'), false],
+  ['an opening balance that is moved out of a locked period', at(5, '2025-03-31'), at(5, '2025-04-01'), true],
+  ['an opening balance that is moved into a locked period', at(5, '2025-04-01'), at(5, '2025-03-31'), true],
+  ['an opening date without a balance', at(0, '2025-04-01'), at(0, '2025-03-31'), false],
+  ['a new opening balance after the locked period', at(0, '2025-03-31'), at(5, '2025-04-01'), false],
 ])('%s', (_, filled, typed, locked) => {
   expect('openingAmount' in openingLocked(filled, typed, '2025-04-01')).toBe(locked);
   expect(openingLocked(filled, typed, '')).toEqual({});

@@ -9,9 +9,7 @@ interface DatedOpening {
   readonly asOf: string;
 }
 
-/**
- * The date before which this user can't change opening balances or stock. Empty for users who can lock periods.
- */
+/** The date before which this user can't change opening balances or stock. Empty for users who can lock periods. */
 export function useOpeningLock(): string {
   const mayReopen = useCan(Perm.periodsLock);
   const { lockBefore } = useSaleSettings();
@@ -25,6 +23,6 @@ export function openingLocked<Opening extends DatedOpening>(
   lockBefore: string,
 ): { readonly openingAmount?: PlainMessageId } {
   if (changedOpening(filled, typed) === null) return {};
-  const closed = [filled, typed].some(({ amountMinor, asOf }) => Number(amountMinor) !== 0 && asOf < lockBefore);
-  return closed ? { openingAmount: 'err_openingLocked' } : {};
+  const isLocked = [filled, typed].some(({ amountMinor, asOf }) => Number(amountMinor) !== 0 && asOf < lockBefore);
+  return isLocked ? { openingAmount: 'err_openingLocked' } : {};
 }

@@ -106,49 +106,52 @@ async function openAtCounter({ make, useForm }: RecordKind) {
 
 test.each(Object.entries(kinds))('the office changes %s that is open at the counter', async (_, kind) => {
   const { company, counter, office, form, type, save } = await openAtCounter(kind);
-  const [made, changed] = kind.amounts;
+  const [amountBefore, amountAfter] = kind.amounts;
   await kind.edit(office);
   await office.push();
   await act(counter.pull);
   await type('typed');
-  const left = company.row(kind.table, 'it');
+  const stored = company.row(kind.table, 'it');
 
   expect(await save()).toMatchObject({ ok: false, silent: true });
-  expect(form()).toMatchObject({ note: 'typed', amount: made });
+  expect(form()).toMatchObject({ note: 'typed', amount: amountBefore });
   expect(await counter.queued()).toEqual([]);
   await act(async () => form().overtaken?.keepTyped());
   expect(form()).toMatchObject({ note: 'typed', overtaken: null });
 
   await save();
   await act(async () => form().overtaken?.openAfresh());
-  await waitFor(() => expect(form()).toMatchObject({ ready: true, note: '', amount: changed, overtaken: null }));
+  await waitFor(() => expect(form()).toMatchObject({ ready: true, note: '', amount: amountAfter, overtaken: null }));
   await type('typed again');
   expect(await save()).toMatchObject({ ok: true });
   await counter.push();
   expect(company.refusals()).toEqual([]);
   expect(company.row(kind.table, 'it')).toMatchObject({
     [kind.noteColumn]: 'typed again',
-    [kind.amountColumn]: left?.[kind.amountColumn],
+    [kind.amountColumn]: stored?.[kind.amountColumn],
   });
 });
 
-test.each(Object.entries(kinds))('the office has changed %s before the counter hears of it', async (_, kind) => {
-  const { company, counter, office, type, save } = await openAtCounter(kind);
-  await kind.edit(office);
-  await office.push();
-  const left = company.row(kind.table, 'it');
-  await type('typed');
-  expect(await save()).toMatchObject({ ok: true });
-  await counter.push();
-  expect(company.row(kind.table, 'it')).toEqual(left);
+test.each(Object.entries(kinds))(
+  "the counter saves %s before it has received the office's change, and the service refuses that",
+  async (_, kind) => {
+    const { company, counter, office, type, save } = await openAtCounter(kind);
+    await kind.edit(office);
+    await office.push();
+    const stored = company.row(kind.table, 'it');
+    await type('typed');
+    expect(await save()).toMatchObject({ ok: true });
+    await counter.push();
+    expect(company.row(kind.table, 'it')).toEqual(stored);
 
-  await act(counter.pull);
-  const [refusal] = await counter.db.getAll('SELECT * FROM sync_rejections');
-  await new RejectionHandler({ db: counter.db, deviceId: counter.deviceId }).handle(refusal ?? {});
-  expect(await counter.db.getAll('SELECT reason FROM rejected_documents')).toEqual([{ reason: 'changed_elsewhere' }]);
-});
+    await act(counter.pull);
+    const [refusal] = await counter.db.getAll('SELECT * FROM sync_rejections');
+    await new RejectionHandler({ db: counter.db, deviceId: counter.deviceId }).handle(refusal ?? {});
+    expect(await counter.db.getAll('SELECT reason FROM rejected_documents')).toEqual([{ reason: 'changed_elsewhere' }]);
+  },
+);
 
-test('what the office printed, received, set off and noted on a bill meanwhile stays, and is no reason to refuse it', async () => {
+test("an edited bill keeps the office's print mark, payment, set-off and custom field, and is not refused for them", async () => {
   const owner = { orgId: shop.orgId, companyId: shop.companyId };
   const credit = { partyId: shop.trader };
   const { company, counter, office, type, save } = await openAtCounter({

@@ -28,7 +28,7 @@ test('two taps in one frame save one bill', async () => {
   expect(result.current.busy).toBe(false);
 });
 
-test('a failure is told, and the button works again', async () => {
+test('an error is shown, and the button works again', async () => {
   const work = vi.fn<() => Promise<void>>().mockRejectedValueOnce(new NetworkError('offline')).mockResolvedValue();
   const { result } = renderHook(() => useAction(work), { wrapper });
   await act(() => result.current.run());
@@ -37,7 +37,7 @@ test('a failure is told, and the button works again', async () => {
   expect(work).toHaveBeenCalledTimes(2);
 });
 
-test('a failure that has no text of its own shows its detail', async () => {
+test('an error without a message of its own shows its detail', async () => {
   const { result } = renderHook(() => useAction(() => Promise.reject(new Error('disk full'))), { wrapper });
   await act(() => result.current.run());
   expect(snackbar.current()).toMatchObject({ message: english.err_unknown, detail: 'disk full' });

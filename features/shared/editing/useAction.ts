@@ -25,20 +25,20 @@ type Ending = ActionResult | undefined | void;
 
 const chequesOf = (id: string | undefined) => (id ? paths.chequesOf(id) : paths.cheques);
 
-const sayReopen: ReadonlySet<string> = new Set(['chq_reopenToEdit', 'chq_cannotDelete']);
+const reopenMessages: ReadonlySet<string> = new Set(['chq_reopenToEdit', 'chq_cannotDelete']);
 
 /** Shows the result of an action in a snackbar. */
 export function showResult(t: T, { ok, message, values, detail, silent, undo, about }: ActionResult) {
   if (!message || silent) return;
   const action = undo
-    ? { label: t('undo'), onPress: () => void settle(t, undo) }
-    : sayReopen.has(message) // The user has to re-open a cheque first.
+    ? { label: t('undo'), onPress: () => void runAndShow(t, undo) }
+    : reopenMessages.has(message) // The user has to re-open a cheque first.
       ? { label: t('chq_show'), icon: 'file-text' as const, onPress: () => router.push(chequesOf(about) as Href) }
       : undefined;
   snackbar.show(t(message, values ?? {}), { tone: ok ? 'success' : 'danger', action, ...(detail && { detail }) });
 }
 
-async function settle<Result extends Ending>(t: T, work: () => Promise<Result>) {
+async function runAndShow<Result extends Ending>(t: T, work: () => Promise<Result>) {
   try {
     const result = await work();
     if (result) showResult(t, result);
@@ -59,6 +59,6 @@ export function useAction<Args extends unknown[], Result extends Ending>(work: (
   const { busy, run } = useOneAtATime();
   return {
     busy,
-    run: (...args: Args): Promise<Result | ActionResult | null> => run(() => settle(t, () => work(...args))),
+    run: (...args: Args): Promise<Result | ActionResult | null> => run(() => runAndShow(t, () => work(...args))),
   };
 }

@@ -13,20 +13,20 @@ interface TypedSheet {
 export function useDropQuestion({ typed, save, close }: TypedSheet) {
   const [asking, setAsking] = useState(false);
   const onlyReads = useOnlyReads();
-  const asks = typed && !onlyReads;
+  const mustAsk = typed && !onlyReads;
   useLeaveGuard(typed, () => setAsking(true));
-  const ending = (end: () => void) => () => {
+  const closingQuestion = (end: () => void) => () => {
     setAsking(false);
     end();
   };
   return {
     /** Call it from each control that closes the sheet without saving. */
-    close: () => (asks ? setAsking(true) : close()),
+    close: () => (mustAsk ? setAsking(true) : close()),
     /** The state of the `UnsavedSheet` that asks the question. */
     question: {
       open: asking,
-      onSave: ending(save),
-      onDiscard: ending(close),
+      onSave: closingQuestion(save),
+      onDiscard: closingQuestion(close),
       onKeepEditing: () => setAsking(false),
     },
   };

@@ -19,23 +19,23 @@ export interface EditorExit {
 export function useEditorExit(unsaved: boolean, onClose: () => void): EditorExit {
   const [asking, setAsking] = useState(false);
   const onlyReads = useOnlyReads();
-  const asks = unsaved && !onlyReads;
+  const mustAsk = unsaved && !onlyReads;
   const release = useLeaveGuard(unsaved, () => setAsking(true));
   // The editor may be closed before its save has ended. Another screen is in front then, and must not be closed.
-  const gone = useRef(false);
+  const hasLeft = useRef(false);
   useEffect(() => {
-    gone.current = false;
+    hasLeft.current = false;
     return () => {
-      gone.current = true;
+      hasLeft.current = true;
     };
   }, []);
 
   function leave(go = onClose) {
-    if (gone.current) return;
-    gone.current = true;
+    if (hasLeft.current) return;
+    hasLeft.current = true;
     setAsking(false);
     release();
     go();
   }
-  return { asking, back: () => (asks ? setAsking(true) : leave()), keepEditing: () => setAsking(false), leave };
+  return { asking, back: () => (mustAsk ? setAsking(true) : leave()), keepEditing: () => setAsking(false), leave };
 }

@@ -40,9 +40,9 @@ export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
       close: () => setAsked(null),
       async submit(): Promise<Result | Refused> {
         if (!target) return { ok: false, message: 'err_unknown' };
-        const why = reason.trim().slice(0, CANCEL_REASON_MAX);
-        if (ending === 'cancel' && !why) return { ok: false, message: 'sales_err_reasonRequired' };
-        const result = await end(target, why);
+        const trimmedReason = reason.trim().slice(0, CANCEL_REASON_MAX);
+        if (ending === 'cancel' && !trimmedReason) return { ok: false, message: 'sales_err_reasonRequired' };
+        const result = await end(target, trimmedReason);
         if (result.ok) setAsked((now) => (now?.target === target ? null : now));
         return result;
       },

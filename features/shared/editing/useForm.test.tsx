@@ -17,7 +17,7 @@ function edit(initial: { id: string; loaded: Party | null }) {
   return renderHook((record: typeof initial) => useForm({ ...record, blank, check }), { initialProps: initial });
 }
 
-test('a record fills the form once, and what was typed outlives its next reading', () => {
+test('a record fills the form only once, and typed values stay when it is loaded again', () => {
   const { result, rerender } = edit({ id: 'p1', loaded: null });
   expect(result.current).toMatchObject({ form: blank, ready: false, isDirty: false });
   rerender({ id: 'p1', loaded: { name: 'Asha', phone: '1' } });
@@ -42,7 +42,7 @@ test('what is typed while a save runs is still unsaved', () => {
   expect(result.current.isDirty).toBe(false);
 });
 
-test('nobody is told off for a field that they have not come to yet', () => {
+test('a field shows no error before the user has left it or tried to save', () => {
   const { result } = edit({ id: 'new', loaded: blank });
   expect(result.current.errorOf('name')).toBeUndefined();
   act(() => result.current.set('phone', '98765432101'));

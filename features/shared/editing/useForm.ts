@@ -18,7 +18,7 @@ interface FormState<Form> {
   readonly form: Form;
   readonly baseline: Form;
   readonly controlChanges: ControlChanges<Form>;
-  readonly left: ReadonlySet<PropertyKey>;
+  readonly leftFields: ReadonlySet<PropertyKey>;
   /** The form at the last attempt to save. Null before the first one. */
   readonly attempted: Form | null;
   /** The fields whose errors have prevented a save since the form was filled. */
@@ -45,7 +45,7 @@ const filled = <Form>(filledBy: string | null, form: Form, revision: number): Fo
   form,
   baseline: form,
   controlChanges: noControlChanges(),
-  left: new Set(),
+  leftFields: new Set(),
   attempted: null,
   refused: new Set(),
 });
@@ -80,7 +80,7 @@ export function useForm<Form extends object, Extra extends string = never>(optio
        */
       settle: (control: keyof Form) =>
         change((last) => ({ controlChanges: new Map([...last.controlChanges].filter(([key]) => key !== control)) })),
-      leave: (key: keyof Form | Extra) => change((last) => ({ left: new Set(last.left).add(key) })),
+      leave: (key: keyof Form | Extra) => change((last) => ({ leftFields: new Set(last.leftFields).add(key) })),
       /** Call it after a save. Hides all errors. What was typed while the save was running still counts as unsaved. */
       saved: () =>
         change((last) => ({ ...filled(last.filledBy, last.attempted ?? last.form, last.revision), form: last.form })),
@@ -94,9 +94,9 @@ export function useForm<Form extends object, Extra extends string = never>(optio
     };
   }, []);
 
-  const { form, baseline, revision, left, attempted } = state;
+  const { form, baseline, revision, leftFields, attempted } = state;
   const errors = check(form, baseline);
-  const isJudged = (key: keyof Form | Extra) => attempted !== null || left.has(key);
+  const isJudged = (key: keyof Form | Extra) => attempted !== null || leftFields.has(key);
   return {
     ...actions,
     form,
@@ -114,10 +114,10 @@ export function useForm<Form extends object, Extra extends string = never>(optio
     errorOf: (key: keyof Form | Extra): PlainMessageId | undefined => (isJudged(key) ? errors[key] : undefined),
     /** Call it before saving. Shows all errors from now on, and returns the first one, or null if there is none. */
     attempt(): PlainMessageId | null {
-      const wrong = Object.entries<PlainMessageId | undefined>(errors).filter(([, message]) => message);
-      const refused = wrong.map(([key]) => key);
+      const invalid = Object.entries<PlainMessageId | undefined>(errors).filter(([, message]) => message);
+      const refused = invalid.map(([key]) => key);
       setState((last) => ({ ...last, attempted: form, refused: new Set([...last.refused, ...refused]) }));
-      return wrong[0]?.[1] ?? null;
+      return invalid[0]?.[1] ?? null;
     },
   };
 }

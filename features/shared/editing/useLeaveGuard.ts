@@ -3,7 +3,7 @@ import { useContext, useEffect, useState } from 'react';
 import { useOnlyReads } from '@/core/app/accessors';
 import { LeaveQuestionsContext, latestQuestion, tellUnsaved } from '@/core/navigation/leaveQuestions';
 
-let opened = 0;
+let guardCount = 0;
 
 /**
  * Keeps the user from leaving a screen with unsaved changes, by a button, the back gesture, the browser's back button
@@ -13,12 +13,12 @@ let opened = 0;
 export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
   const [released, setReleased] = useState(false);
   const onlyReads = useOnlyReads();
-  const holding = unsaved && !onlyReads && !released;
+  const isGuarding = unsaved && !onlyReads && !released;
   const questions = useContext(LeaveQuestionsContext);
-  const [order] = useState(() => ++opened);
-  const letGo = usePreventRemove(holding, () => latestQuestion(questions) === order && ask());
+  const [order] = useState(() => ++guardCount);
+  const allowLeaving = usePreventRemove(isGuarding, () => latestQuestion(questions) === order && ask());
   useEffect(() => {
-    if (!holding) return;
+    if (!isGuarding) return;
     questions.set(order, ask);
     return () => void questions.delete(order);
   });
@@ -29,6 +29,6 @@ export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
   }, [unsaved]);
   return () => {
     setReleased(true);
-    letGo();
+    allowLeaving();
   };
 }

@@ -25,7 +25,7 @@ interface RecordEditorOptions<Form> {
   readonly refused: SaveRefusal | null;
 }
 
-const gone = refusal('parties_notFoundBody');
+const recordGone = refusal('parties_notFoundBody');
 
 /**
  * A small form for one record. The record fills it only once, only one write runs at a time, and nothing is written if
@@ -34,13 +34,13 @@ const gone = refusal('parties_notFoundBody');
 export function useRecordEditor<Form extends object>(options: RecordEditorOptions<Form>) {
   const { id, read, stored, blank, check, refused } = options;
   // The form is only filled once everything is loaded. Otherwise a save would overwrite the missing part.
-  const answered = !read.isLoading && !read.error;
-  const loaded = id === null ? blank : answered ? stored : null;
-  const typed = useForm({ id: id ?? '', loaded, blank, check });
-  const { form, ready, baseline } = typed;
+  const isLoaded = !read.isLoading && !read.error;
+  const loaded = id === null ? blank : isLoaded ? stored : null;
+  const formModel = useForm({ id: id ?? '', loaded, blank, check });
+  const { form, ready, baseline } = formModel;
   const [removing, setRemoving] = useState(false);
   const { run } = useSave(id);
-  const missing = id !== null && answered && stored === null && !removing;
+  const missing = id !== null && isLoaded && stored === null && !removing;
 
   return {
     /** The part that the form's own hook passes on to its screen. */
@@ -56,13 +56,13 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
       readError: read.error,
       retry: read.retry,
       form,
-      set: typed.set,
-      error: typed.errorOf,
+      set: formModel.set,
+      error: formModel.errorOf,
     },
-    update: typed.update,
-    turn: typed.turn,
+    update: formModel.update,
+    turn: formModel.turn,
     /** Starts again with this form. */
-    reset: typed.reset,
+    reset: formModel.reset,
 
     /**
      * `store` writes the record. It gets the record's id, which is null only until a new record is saved for the first
@@ -72,13 +72,13 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
       store: (id: string | null, filled: Form) => Promise<Written>,
     ): Promise<SaveResult<Written>> {
       async function write(into: string | null): Promise<SaveResult<Written>> {
-        if (missing) return gone;
+        if (missing) return recordGone;
         if (!ready) return silentRefusal;
-        const invalid = typed.attempt();
+        const invalid = formModel.attempt();
         if (refused) return refused;
         if (invalid) return { ok: false, message: invalid, silent: true };
         const written = await store(into, baseline);
-        typed.saved();
+        formModel.saved();
         return { ok: true, ...written };
       }
       return run({ write });
@@ -87,7 +87,7 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
     async remove(erase: (id: string) => Promise<void>, messageOf: MessageOf): Promise<CommandResult> {
       if (refused) return refused;
       if (id === null) return refusal('err_unknown');
-      if (missing) return gone;
+      if (missing) return recordGone;
       if (!ready) return silentRefusal;
       async function write(): Promise<SaveResult> {
         await erase(id ?? '');

@@ -19,14 +19,14 @@ test('two taps in one frame make one record, and a later save writes to it', asy
   expect(result.current.busy).toBe(false);
 });
 
-test('one form that edits one record after another never writes to the one before', async () => {
+test('a form that edits one record after another never writes to the former one', async () => {
   const save = createSave();
   const write = vi.fn(async (id: string | null) => stored(id ?? 'made'));
   for (const id of [null, 'soap', null]) await save.run(id, { write });
   expect(write.mock.calls).toEqual([[null], ['soap'], [null]]);
 });
 
-test('what is thrown is told, and the next try runs', async () => {
+test('an error is returned, and the next save runs', async () => {
   const save = createSave();
   const write = vi.fn<() => Promise<SaveResult>>().mockRejectedValueOnce(new Error('disk full'));
   write.mockRejectedValueOnce(new RecordGoneError()).mockResolvedValue(stored('soap'));
@@ -39,7 +39,7 @@ test('what is thrown is told, and the next try runs', async () => {
   ]);
 });
 
-test('nothing that follows makes a stored record look refused', async () => {
+test('an error after the record was stored does not make the save fail', async () => {
   vi.spyOn(console, 'warn').mockImplementation(() => {});
   const after = () => Promise.reject(new Error('no way out'));
   expect(await createSave().run(null, { write: async () => stored('soap'), after })).toEqual(stored('soap'));

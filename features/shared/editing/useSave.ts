@@ -20,20 +20,20 @@ interface SaveSteps<Saved extends SaveResult> {
  * directly, others use `useSave`.
  */
 export function createSave(onBusy?: (busy: boolean) => void) {
-  const alone = oneAtATime(onBusy);
-  let madeId: string | null = null;
+  const runExclusively = oneAtATime(onBusy);
+  let createdId: string | null = null;
 
   async function run<Saved extends SaveResult>(id: string | null, steps: SaveSteps<Saved>) {
     const { write, after, failed = saveFailure } = steps;
     let result: Saved;
     try {
-      result = await write(id ?? madeId);
+      result = await write(id ?? createdId);
     } catch (error) {
       return failed(error);
     }
     if (!result.ok) return result;
     const saved = result as Stored<Saved>;
-    madeId = id === null ? saved.id : null;
+    createdId = id === null ? saved.id : null;
     await afterCommit({ after: () => after?.(saved) });
     return result;
   }
@@ -41,10 +41,10 @@ export function createSave(onBusy?: (busy: boolean) => void) {
   return {
     /** `id` is null for a new record. */
     run: async <Saved extends SaveResult>(id: string | null, steps: SaveSteps<Saved>): Promise<Saved | SaveRefusal> =>
-      (await alone(() => run(id, steps))) ?? silentRefusal,
+      (await runExclusively(() => run(id, steps))) ?? silentRefusal,
     /** Call it when the form was emptied, so that the next save creates another record. */
     startAnother() {
-      madeId = null;
+      createdId = null;
     },
   };
 }

@@ -2,7 +2,7 @@ import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import { type DocType, DocTypeSpecs } from '@/domain/documents/documentTypes';
 
-const looks = {
+const appearance = {
   sale: { newTitle: 'editorTabs_newSale', icon: 'receipt' },
   estimate: { newTitle: 'editorTabs_newEstimate', icon: 'file-text' },
   proforma: { newTitle: 'editorTabs_newProforma', icon: 'file-text' },
@@ -17,7 +17,7 @@ const looks = {
 
 /** The title and icon of a document's tab: its type and number, or e.g. "New sale 2". */
 export function docTabLabel(docType: DocType, name: string, n: number, isNew: boolean, t: T) {
-  const { newTitle, icon } = looks[docType];
+  const { newTitle, icon } = appearance[docType];
   const kind = t(DocTypeSpecs.of(docType).titleId as PlainMessageId);
   const number = name.trim();
   if (number) return { icon, title: number.startsWith(kind) ? number : `${kind} ${number}` };

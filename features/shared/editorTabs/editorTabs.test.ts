@@ -30,14 +30,14 @@ const open = (state: EditorTabsState, ...targets: Partial<EditorTabTarget>[]) =>
 const sale = { docType: 'sale' } as const;
 const ordinals = ({ tabs }: EditorTabsState) => tabs.map(({ ordinal }) => ordinal);
 
-test('new records of a sort are counted while they are open', () => {
+test('tabs with new records of the same kind are numbered', () => {
   const three = open(emptyEditorTabs, sale, sale, { docType: 'purchase' });
   expect(ordinals(three)).toEqual([1, 2, 1]);
   expect(ordinals(open(closeEditorTab(three, 'new:1'), sale))).toEqual([2, 1, 3]);
   expect(ordinals(open(closeEditorTab(closeEditorTab(three, 'new:1'), 'new:2'), sale))).toEqual([1, 1]);
 });
 
-test('an open record comes to the front, even of a full strip', () => {
+test('a record that is open in a tab is shown again, even if the limit is reached', () => {
   const full = open(emptyEditorTabs, { id: 'a' }, sale);
   const again = openEditorTab({ ...full, minimized: true }, { id: 'a' }, 1, 'sale', 'fullscreen');
   expect(again).toEqual({ state: { ...full, activeKey: 'sale:a', minimized: false }, result: 'focused' });
@@ -57,7 +57,7 @@ test('the neighbour of a closed tab is shown', () => {
   expect(closeEditorTab(last, 'new:1')).toEqual({ ...emptyEditorTabs, seq: 1 });
 });
 
-test('what changes nothing gives the same state', () => {
+test('an action that changes nothing returns the same state', () => {
   const two = open(emptyEditorTabs, { id: 'a' }, sale);
   expect(closeEditorTab(two, 'x')).toBe(two);
   expect(patchEditorTab(two, 'new:2', { dirty: false, name: '' })).toBe(two);
@@ -65,7 +65,7 @@ test('what changes nothing gives the same state', () => {
   expect(cycleEditorTab(emptyEditorTabs, 1)).toBe(emptyEditorTabs);
 });
 
-test('a saved bill keeps its tab, without what only opened it', () => {
+test('a new bill keeps its tab after it is saved', () => {
   saleEditorTabs.open({ id: null, ...sale, prefill: { partyId: 'asha' } }, 10, { sale: 'docked' });
   saleEditorTabs.report('new:1', { dirty: true });
   saleEditorTabs.saved('new:1', 's1', 'sale', 'INV-7');
@@ -74,7 +74,7 @@ test('a saved bill keeps its tab, without what only opened it', () => {
 
 const wide = { kind: 'web', viewportWidth: constant(1280) } as const;
 
-test('the strip belongs to one company, and remembers its mode for each sort of record', async () => {
+test('tabs belong to one company, and their mode is remembered for each kind of record', async () => {
   const { core, wrapper } = await openTestScope({ platform: wide });
   itemEditorTabs.open({ id: 'of another company' }, 10);
   const { result } = renderHook(() => ({ strip: useAppEditorTabs(), openSale: useOpenNewSaleTab() }), { wrapper });
@@ -108,7 +108,7 @@ test.each([
   [300, 1400, 480],
   [900, 400, 480],
   [700.4, 1400, 700],
-])('a dock of %d on %d is %d wide', (width, available, shown) => {
+])('a docked editor with the chosen width %d in a window of %d is %d wide', (width, available, shown) => {
   expect(clampDockWidth(width, available)).toBe(shown);
 });
 

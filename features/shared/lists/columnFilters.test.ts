@@ -35,7 +35,7 @@ test.each([
   if (filter) expect(filterOf(kind, draftOf(kind, filter as ColumnFilter))).toEqual(filter);
 });
 
-test('a filter of another kind starts nothing', () => {
+test('a filter of another kind does not fill the draft', () => {
   expect(draftOf('number', { kind: 'text', op: 'exact', value: '5' })).toEqual({
     op: 'eq',
     value: '',
@@ -44,7 +44,7 @@ test('a filter of another kind starts nothing', () => {
   });
 });
 
-test('an applied filter in words', () => {
+test('the text for an applied filter', () => {
   const t = createFormatter('en', { ...english, cf_lessThan: 'Less than', cf_exact: 'Exact match' }).t;
   const options = [{ id: 'cash', label: 'Cash' }];
   const column = { id: 'date', label: 'ptx_colDate', kind: 'date', options } as const;
@@ -68,7 +68,7 @@ test('equal filters reach the server as equal texts', () => {
   expect(filtersParam({})).toBe('');
 });
 
-test('the filters of a list', () => {
+test('setting and clearing the filters of a list', () => {
   const onChange = vi.fn();
   const paid = { kind: 'status', value: 'paid' } as const;
   const { result } = renderHook(() => useColumnFilters(onChange, { status: paid }));

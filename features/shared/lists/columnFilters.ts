@@ -89,11 +89,11 @@ export function describeFilter(column: FilterColumn, filter: ColumnFilter, t: T)
   if (filter.kind === 'list') return `${name}: ${filter.values.map(optionLabel).join(', ')}`;
   if (filter.kind === 'status') return `${name}: ${optionLabel(filter.value)}`;
 
-  const shown = filter.kind === 'date' ? dmyDate : (value: string) => value;
-  if (filter.op === 'range') return `${name} ${shown(filter.value)} – ${shown(filter.to ?? filter.value)}`;
+  const formatValue = filter.kind === 'date' ? dmyDate : (value: string) => value;
+  if (filter.op === 'range') return `${name} ${formatValue(filter.value)} – ${formatValue(filter.to ?? filter.value)}`;
   const op = filterOps(filter.kind).find(({ id }) => id === filter.op);
   const word = op ? t(op.label).toLowerCase() : filter.op;
-  return `${name} ${word} ${filter.kind === 'text' ? `"${filter.value}"` : shown(filter.value)}`;
+  return `${name} ${word} ${filter.kind === 'text' ? `"${filter.value}"` : formatValue(filter.value)}`;
 }
 
 /**

@@ -72,10 +72,10 @@ export function firmMarks(names: readonly string[]): string[] {
   const pairs = words.map(([first = '', second]) =>
     second ? firstLetters(first, 1) + firstLetters(second, 1) : firstLetters(first, 2),
   );
-  const isOne = (marks: readonly string[], mark = '') => marks.filter((other) => other === mark).length === 1;
+  const isUnique = (marks: readonly string[], mark = '') => marks.filter((other) => other === mark).length === 1;
   return initials.map((initial, index) => {
-    if (isOne(initials, initial)) return initial;
+    if (isUnique(initials, initial)) return initial;
     const pair = pairs[index] ?? '';
-    return isOne(pairs, pair) ? pair : `${initial}${index + 1}`;
+    return isUnique(pairs, pair) ? pair : `${initial}${index + 1}`;
   });
 }

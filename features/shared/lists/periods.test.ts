@@ -29,7 +29,7 @@ test.each<[PeriodId, string, PeriodId | null]>([
   ['today', '2022-03-16', 'all'],
   ['custom', '2025-03-10', null],
   ['custom', '2025-03-09', 'month'],
-])('a list of "%s" that has to show %s turns to %s', (period, date, expected) => {
+])('a list with the period "%s" that must show a document of %s changes to %s', (period, date, expected) => {
   const custom = { from: '2025-03-10', to: null };
   expect(periodToReveal(period, date, '2025-03-16', april, custom)).toBe(expected);
 });

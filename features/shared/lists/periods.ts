@@ -25,7 +25,7 @@ export const periodOptions: readonly { readonly id: PeriodId; readonly label: Pl
   { id: 'custom', label: 'sales_periodCustom' },
 ];
 
-const open: DateRange = { from: null, to: null };
+const unlimited: DateRange = { from: null, to: null };
 
 /** A range of `count` whole months, which begins `offset` months after the month of `day`. */
 function months(day: string, offset: number, count: number): DateRange {
@@ -41,7 +41,7 @@ export function periodBounds(
   period: PeriodId,
   today: string,
   fyStartMonth: number,
-  custom: DateRange = open,
+  custom: DateRange = unlimited,
 ): DateRange {
   const month = Number(today.slice(5, 7));
   switch (period) {
@@ -62,7 +62,7 @@ export function periodBounds(
     case 'custom':
       return custom;
     default:
-      return open;
+      return unlimited;
   }
 }
 

@@ -13,7 +13,7 @@ test.each([
   expect(moveSelection(ids, from, step)).toBe(to);
 });
 
-test('a removed row hands the selection to the next, the last one to the one before', () => {
+test('after a removed row the next one is selected, and after the last row the one before', () => {
   expect(['a', 'c', 'gone'].map((id) => neighbourAfterRemoval(ids, id))).toEqual(['b', 'b', null]);
   expect([neighbourAfterRemoval(['a'], 'a'), moveSelection([], null, 1)]).toEqual([null, null]);
 });

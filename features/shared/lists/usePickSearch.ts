@@ -21,7 +21,7 @@ export function usePickSearch<Data>(
   const search = useSettled(typed ?? '', SEARCH_PAUSE_MS);
   // An empty box shows all rows at once. Otherwise a list that is opened again would briefly show the rows of the last
   // search.
-  const asked = typed === '' ? '' : search;
-  const read = useRepoQuery(typed === null ? null : queryOf(asked), mapper);
-  return { ...read, isFetching: typed !== null && (read.isFetching || asked !== typed) };
+  const searchText = typed === '' ? '' : search;
+  const result = useRepoQuery(typed === null ? null : queryOf(searchText), mapper);
+  return { ...result, isFetching: typed !== null && (result.isFetching || searchText !== typed) };
 }

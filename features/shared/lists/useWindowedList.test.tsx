@@ -21,7 +21,7 @@ const useNumbers = (most: number) =>
     countQuery: { sql: `${numbers} SELECT count(*) AS n FROM number WHERE n <= ?`, params: [most] },
   });
 
-test('while another part of a list is read, no row stands at the place of another', async () => {
+test('while another part of a list is loading, no row is shown at a wrong position', async () => {
   const { wrapper } = await openTestScope();
   const seen: string[] = [];
   const { result, rerender } = renderHook(
@@ -49,7 +49,7 @@ test('while another part of a list is read, no row stands at the place of anothe
   expect(seen).toEqual([]);
 });
 
-test('a list that a search has made short never waits for rows that it no longer has', async () => {
+test('a list that a search has shortened does not wait for rows that are gone', async () => {
   const { wrapper } = await openTestScope();
   const seen = new Set<string>();
   const { result, rerender } = renderHook(

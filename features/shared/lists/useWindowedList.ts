@@ -28,8 +28,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
   const part = useRepoQuery(countQuery && windowQuery(ITEMS_WINDOW, start), mapWindow);
   const { offset, rows } = part.data;
   // An empty window further down does not contain the length: the list has become shorter than the window's offset.
-  const told = countsItself && (start === 0 || rows.length > 0);
-  const count = useRepoQuery(told ? null : countQuery, mapRowCount);
+  const hasLength = countsItself && (start === 0 || rows.length > 0);
+  const count = useRepoQuery(hasLength ? null : countQuery, mapRowCount);
 
   // While another part is loading, the loaded rows keep their positions. Otherwise a tap could open the wrong record.
   const rowAt = useCallback((index: number): Item | null => rows[index - offset] ?? null, [rows, offset]);
@@ -45,12 +45,12 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
   // may still include rows that a search has just left out. The list would wait for them.
   const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
   const total = endsHere ? offset + rows.length : (part.data.total ?? count.data);
-  const read = allReads(part, count);
+  const readState = allReads(part, count);
 
   return {
     listKey,
     total,
-    isEmpty: !read.isLoading && !read.error && total === 0 && rows.length === 0,
+    isEmpty: !readState.isLoading && !readState.error && total === 0 && rows.length === 0,
     rows,
     offset,
     rowAt,
@@ -58,6 +58,6 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     setVisibleRange,
     /** Whether the displayed rows still belong to the former query. */
     isFetching: part.isFetching || count.isFetching,
-    ...read,
+    ...readState,
   };
 }

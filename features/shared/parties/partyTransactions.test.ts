@@ -21,7 +21,7 @@ const row = {
   overdueDays: 12,
 };
 
-test('a row of a statement in words', () => {
+test('the texts for a row of a statement', () => {
   expect(partyTxnText(row, t)).toEqual({
     type: 'Sale',
     number: 'INV-7',
@@ -42,7 +42,7 @@ test('a row of a statement in words', () => {
   });
 });
 
-test('a cancelled document keeps its kind', () => {
+test('the type of a cancelled document', () => {
   expect(partyTxnTypeLabel('sale_cancelled', t)).toBe('Sale[Cancelled]');
   expect(partyTxnTypeLabel('barter_cancelled', t)).toBe('barter[Cancelled]');
 });
@@ -51,11 +51,11 @@ test.each([
   ['12:30', '12:30 PM'],
   ['23:59', '11:59 PM'],
   ['soon', ''],
-])('%s is %j', (time, shown) => {
+])('the time %s is shown as %j', (time, shown) => {
   expect(partyTxnTime({ time, createdAt: '' })).toBe(shown);
 });
 
-test('without a time of its own, a row shows when it was made on this clock', () => {
+test("a row without a time shows when it was created, in the device's time zone", () => {
   expect(partyTxnTime({ time: '', createdAt: new Date(2025, 2, 16, 17, 7).toISOString() })).toBe('05:07 PM');
 });
 

@@ -56,9 +56,9 @@ const CANCELLED = '_cancelled';
 
 export function partyTxnTypeLabel(type: string, t: T): string {
   const isCancelled = type.endsWith(CANCELLED);
-  const inner = isCancelled ? type.slice(0, -CANCELLED.length) : type;
-  const label = labelOf.get(inner);
-  const text = label ? t(label) : inner;
+  const baseType = isCancelled ? type.slice(0, -CANCELLED.length) : type;
+  const label = labelOf.get(baseType);
+  const text = label ? t(label) : baseType;
   return isCancelled ? t('ptx_typeCancelled', { type: text }) : text;
 }
 
@@ -73,10 +73,10 @@ export function partyTxnStatus(row: Pick<PartyTxnRow, 'docType' | 'status' | 'ov
 
 /** E.g. "05:07 PM". Empty if the row has no time. */
 export function partyTxnTime({ time, createdAt }: Pick<PartyTxnRow, 'time' | 'createdAt'>): string {
-  const made = new Date(createdAt);
+  const created = new Date(createdAt);
   const [hours = Number.NaN, minutes = Number.NaN] = time
     ? time.split(':').map(Number)
-    : [made.getHours(), made.getMinutes()];
+    : [created.getHours(), created.getMinutes()];
   if (Number.isNaN(hours) || Number.isNaN(minutes)) return '';
   const twoDigits = (value: number) => String(value).padStart(2, '0');
   return `${twoDigits(hours % 12 || 12)}:${twoDigits(minutes)} ${hours < 12 ? 'AM' : 'PM'}`;

@@ -9,7 +9,7 @@ import { receiptStatus } from './receiptStatus';
 const { t } = createFormatter('en', english);
 const part = { id: '', amountMinor: 5000n, bankAccountId: null, chequeDate: '' };
 
-test('how a payment was made', () => {
+test('the modes of a payment as text', () => {
   const text = (...args: Parameters<typeof paymentTypesOf>) => paymentTypesText(paymentTypesOf(...args), t);
   const split = [
     { ...part, mode: 'cash', reference: '' },
@@ -19,7 +19,7 @@ test('how a payment was made', () => {
   expect(text({ rows: [], mode: 'barter', reference: '' })).toBe('Cash');
 });
 
-test('what is left of a payment', () => {
+test('the status of a payment, and its unused amount', () => {
   expect(receiptStatus({ status: 'cancelled', unusedMinor: 500n })).toMatchObject({
     status: 'cancelled',
     amount: null,

@@ -13,11 +13,11 @@ test.each([
   ['12.3.4', 'invalid'],
   ['₹5', 'invalid'],
   ['.', 'invalid'],
-])('"%s" typed is %s', (typed, read) => {
+])('"%s" is read as %s', (typed, read) => {
   expect(String(parseAmount(typed))).toBe(read);
 });
 
-test('a quantity shows rounded, without trailing zeros or a negative zero', () => {
+test('a quantity is shown rounded, without trailing zeros or a negative zero', () => {
   const shown = ['1.005', '-0.004', '1.50', '1000000'].map((qty) => formatQty(new Decimal(qty)));
   expect([...shown, formatQty(null)]).toEqual(['1.01', '0', '1.5', '1000000', '0']);
   expect([qtyPlaces(2, 3), qtyPlaces(6, 0), qtyPlaces(2, null)]).toEqual([3, 4, 2]);
@@ -29,6 +29,6 @@ test.each([
   ['12.5', 0, '12'],
   ['12', 0, '12'],
   ['1.234567', 9, '1.2345'],
-])('"%s" typed with %i decimals allowed stays "%s"', (typed, places, kept) => {
+])('"%s" with %i decimals allowed becomes "%s"', (typed, places, kept) => {
   expect(limitQtyText(typed, places)).toBe(kept);
 });

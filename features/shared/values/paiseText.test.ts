@@ -17,11 +17,11 @@ test.each([
   expect(toPaise(text)).toBe(paise);
 });
 
-test('the largest amount that can be stored is taken, and one paisa more is not', () => {
+test('the largest amount that can be stored is accepted, and one paisa more is refused', () => {
   expect(['90071992547409.91', '90071992547409.92'].map(toPaise)).toEqual([9007199254740991n, 'invalid']);
 });
 
-test('paise fill a field without trailing zeros', () => {
+test('paise are shown in an input box without trailing zeros', () => {
   expect([0, 5, 1250n, 123400n, null].map(paiseText)).toEqual(['', '0.05', '12.5', '1234', '']);
 });
 

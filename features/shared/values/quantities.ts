@@ -17,8 +17,8 @@ export const formatQty = (qty: Decimal | null | undefined, places?: number | nul
 /** Cuts typed text to the allowed number of decimals. */
 export function limitQtyText(text: string, places: number): string {
   const point = text.indexOf('.');
-  const kept = clamped(places);
-  return point < 0 ? text : text.slice(0, kept === 0 ? point : point + 1 + kept);
+  const decimals = clamped(places);
+  return point < 0 ? text : text.slice(0, decimals === 0 ? point : point + 1 + decimals);
 }
 
 /** Puts the larger of two units first: "1 box = 12 pieces" and not "1 piece = 0.0833 boxes". */

@@ -214,7 +214,7 @@ const slipOf = (field: string, value: unknown) =>
 const ROUNDS = 5;
 
 /** Compares rows without their ids and times, which differ in every run. */
-const told = (rows: readonly object[]) =>
+const comparableRows = (rows: readonly object[]) =>
   JSON.stringify(rows, (key, value) => (/^(id|hlc|.*_at|.*_by)$/.test(key) ? undefined : value), 1).replace(
     /[0-9a-f]{8}-[0-9a-f-]{27}/g,
     'new',
@@ -267,7 +267,7 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
   }
   async function rows() {
     const all = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
-    return told(all.flat());
+    return comparableRows(all.flat());
   }
 
   await save(null, typed, slips && !again);
@@ -282,13 +282,16 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
   return rows();
 }
 
-test.each(Object.keys(forms))('%s: what is changed and changed back is stored as if untouched', async (name) => {
-  expect(await stored(name, { slips: true })).toBe(await stored(name, { slips: false }));
-});
+test.each(Object.keys(forms))(
+  '%s: fields that were changed and changed back are stored as if untouched',
+  async (name) => {
+    expect(await stored(name, { slips: true })).toBe(await stored(name, { slips: false }));
+  },
+);
 
 /** A form whose hook takes no id can't open a stored record. */
 const ofRecords = Object.keys(forms).filter((name) => forms[name]?.[0].length);
 
-test.each(ofRecords)('%s: so is what is changed and changed back in a stored one', async (name) => {
+test.each(ofRecords)('%s: so are fields of a stored record', async (name) => {
   expect(await stored(name, { slips: true, again: true })).toBe(await stored(name, { slips: false, again: true }));
 });
