@@ -1,8 +1,8 @@
 import type { Invoice } from '@/data/documents/invoice';
 import type { InvoiceLine } from '@/data/documents/invoiceLine';
 
-// The editor writes only in the company's own currency. What is made from a foreign document takes its amounts at that
-// document's rate, or the return of 100 dollars would credit 100 rupees.
+// The editor only writes in the company's own currency. Amounts from a document in a foreign currency are converted at
+// its exchange rate: otherwise the return of 100 dollars would credit 100 rupees.
 
 export const lineInBaseCurrency = (line: InvoiceLine, { exchangeRate }: Invoice): InvoiceLine => ({
   ...line,

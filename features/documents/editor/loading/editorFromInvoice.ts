@@ -37,21 +37,25 @@ export interface FromInvoiceOptions {
   readonly copy?: boolean;
   /** The date of a copy. */
   readonly today?: string;
-  /** A copy has none otherwise: a serial number is sold once. */
+  /**
+   * Whether a copy keeps its serial numbers, e.g. for a return. Other copies have none, since a serial number is sold
+   * once.
+   */
   readonly keepSerials?: boolean;
-  /** By the line's id, the number of the document that it was made from. */
+  /** Number of the document that a line was made from, by the line's id. */
   readonly sourceNos?: ReadonlyMap<string, string>;
   readonly custom?: CustomValues;
   readonly billLinks?: readonly BillLinkEntry[];
-  /** Absent leaves the firm's GST scheme to today. */
+  /** Absent means the firm's current GST scheme. */
   readonly terms?: EditorTerms;
-  /** The points that the document earned, or those that a return took back. */
+  /** Points that the document earned or, on a return, took back. In hundredths. */
   readonly earnedC?: bigint;
 }
 
 const positive = (textOf: (value: Decimal) => string) => (value: Decimal) => (value.isZero() ? '' : textOf(value));
 
-// A line is worked out from its numbers again: rounded to 33.33, a third off would change the bill by opening it.
+// All decimals are kept, since the totals are computed from these texts. If a discount of a third were rounded to
+// 33.33%, opening a bill would change it.
 const lineNumberTexts: NumberTexts<typeof lineFields> = {
   qty: lineQtyText,
   freeQty: positive(lineQtyText),
@@ -62,7 +66,7 @@ const lineNumberTexts: NumberTexts<typeof lineFields> = {
   mrp: positive(unitPriceText),
 };
 
-/** A line that bears no code follows the states of its document. Opened, it keeps the taxes that it was billed with. */
+/** A line without a tax code was taxed by the states of its document. It gets the code that it was billed with. */
 function taxCodeOf({ taxCode, gstRate, cessRate, igst }: InvoiceLine): TaxCode {
   const billed = igst.isZero() ? 'gst' : 'igst';
   return parseTaxCode(taxCode) ?? (gstRate.isZero() && cessRate.isZero() ? 'none' : billed);
@@ -97,11 +101,15 @@ function editorLineOf(
     asAgreed: agreed !== null,
     ...(copy && { boreTax: !line.cgst.plus(line.igst).isZero() }),
   });
-  // Only what was typed is stored. The other box would else be filled with the first key, as a change.
+  // Fills in the percentage or the amount of a discount, whichever was not typed. Otherwise the first key press would
+  // do so, and count as a change.
   return syncDiscount(filled);
 }
 
-/** Paid when it was made. The form says by its row whether that was in cash. */
+/**
+ * Whether the document was paid in full when it was saved, in cash or through a bank. The form has the payment mode
+ * "cash" for both, and its payment row tells the difference.
+ */
 const paidAtOnce = ({ paymentMode }: Invoice) => paymentMode === 'cash' || paymentMode === 'bank';
 
 export function paidRowsOf(inv: Invoice): PaidRow[] {
@@ -131,19 +139,19 @@ export const billedPointsOf = (inv: Invoice, earnedC = 0n): BilledPoints => ({
   earned: String(earnedC),
 });
 
-/** Of a copy and a return too: it holds for as long as the document comes to the same sum before it. */
+/** The stored round-off, also for copies and returns. It applies as long as the total before round-off is the same. */
 const roundOffOf = ({ roundOffEnabled, roundOffMinor, grandTotalMinor }: Invoice) =>
   roundOffEnabled
     ? { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) }
     : null;
 
-/** A percent stays one, and follows the lines. */
+/** A discount that was typed in percent stays one, so that it follows changes of the lines. */
 function docDiscountOf({ docDiscount, agreed }: Invoice) {
   if (agreed?.discountPct) return { docDiscountPct: agreed.discountPct, docDiscountEntry: 'pct' } as const;
   return { docDiscount: twoPlacesOrBlank(docDiscount) };
 }
 
-/** What belongs to this one document, and to no copy of it. */
+/** The fields that a copy does not take over. */
 function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions): Partial<EditorState> {
   const rows = paidRowsOf(inv);
   const followsTotal = inv.docType === 'expense' && paidAtOnce(inv) && rows.length === 1;
@@ -155,14 +163,14 @@ function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions
     receivedRows: followsTotal ? rows.map((row) => ({ ...row, amount: '' })) : rows,
     ...pointsOf(inv),
     billedPoints: billedPointsOf(inv, earnedC),
-    // A supplier who has joined another scheme since does not change what was bought from him.
+    // A purchase keeps the GST type that its supplier had, even if it has changed since.
     ...(inv.supplierGstType && { supplierGstType: inv.supplierGstType }),
     billLinks,
     source: inv.source,
   };
 }
 
-/** A stored document to be changed, or a new one that starts as its copy. */
+/** Fills the form from a stored document, to edit it or to start a copy. */
 export function editorFromInvoice(
   inv: Invoice,
   lines: readonly InvoiceLine[],

@@ -16,7 +16,7 @@ import { discountText, lineQtyText, paiseAsRupees, twoPlaces } from '../state/nu
 import { blankPaidRow } from '../state/paidRow';
 import { editorFromInvoice } from './editorFromInvoice';
 
-/** A document that is to be billed, with what of each line is not billed yet. */
+/** A document to bill, e.g. an order, with the quantities that are left to bill. */
 export interface EditorSource {
   readonly inv: Invoice;
   readonly lines: readonly {
@@ -29,14 +29,17 @@ export interface EditorSource {
 export interface FromSourcesOptions {
   readonly today: string;
   readonly bulk?: boolean;
-  /** By the line's id, what came back and is not billed. */
+  /** Quantities that were returned and are not billed, by the line's id. */
   readonly returned?: Readonly<Record<string, string>>;
   readonly roundOff?: boolean;
-  /** What other bills have taken of the discounts on the whole documents. */
+  /** How much other bills have already given of the discounts on the whole documents. */
   readonly discountTaken?: Decimal;
 }
 
-/** An order that was paid in full comes to what was paid, also where it was not rounded as bills are. */
+/**
+ * Keeps the round-off of the order: the bill of an order that was paid in full comes to the paid amount, even if bills
+ * are rounded in another way.
+ */
 function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolean) {
   const kept = { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) };
   return { roundOff: asBills || roundOffMinor !== 0n, roundOffKept: kept };
@@ -44,7 +47,7 @@ function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolea
 
 type LeftOf = (entry: EditorSource['lines'][number]) => Decimal;
 
-/** What ties a new bill to the documents that it is made from. */
+/** Describes the documents that a new bill is made from, and what is left to bill. */
 export const billingOf = (
   sources: readonly EditorSource[],
   bulk = sources.length > 1,
@@ -60,7 +63,8 @@ export const billingOf = (
   bulk,
   lines: sources.flatMap(({ inv, lines }) =>
     lines
-      // The freight of several challans is one amount on their bill.
+      // If several challans are billed at once, their charges are left out here: the bill has one amount for all their
+      // freight.
       .filter(({ line }) => !bulk || line.kind !== 'charge')
       .map((entry) => ({
         id: entry.line.id,
@@ -72,7 +76,7 @@ export const billingOf = (
   ),
 });
 
-/** What somebody typed in rupees was given for goods of which some have come back: they take their part of it along. */
+/** Reduces a discount that was typed in rupees by the part of the goods that was returned. */
 function withoutReturned(line: EditorLine, left: Decimal, open: Decimal): EditorLine {
   if (line.discountEntry !== 'amount' || line.unitOff || left.eq(open)) return line;
   const discount = amountOrZero(line.discount).times(left).div(open);
@@ -82,7 +86,10 @@ function withoutReturned(line: EditorLine, left: Decimal, open: Decimal): Editor
 const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
   qty.isZero() ? zero : qty.times(unitPrice).minus(discount).times(part).div(qty);
 
-/** Off the whole bill: a percent that all sources gave, or else what of their rupees is not given yet. */
+/**
+ * The discount on the whole bill. If all sources have the same percentage, it is that; otherwise it is what is left of
+ * their discounts in rupees.
+ */
 function docDiscountOf(sources: readonly EditorSource[], taken: Decimal, leftOf: LeftOf): Partial<EditorState> {
   const percents = new Set(sources.map(({ inv }) => inv.agreed?.discountPct ?? ''));
   const [percent = ''] = percents;
@@ -142,11 +149,11 @@ export function editorFromSources(
   };
 }
 
-/** Whether the document takes less of some line than its source still has open. */
+/** Whether the bill has less of some line than its source has left to bill. */
 export function conversionReduced({ conversion, lines }: EditorState): boolean {
   const live = lines.filter(isLiveLine);
   return (conversion?.lines ?? []).some(({ id, remaining, unitCode, unitFactor = '' }) => {
-    // One box of an order for two may be billed as twelve pieces.
+    // Quantities are compared in the unit of the order, in which twelve pieces may be one box.
     const billed = live
       .filter(({ sourceLineId }) => sourceLineId === id)
       .map(lineNumbers)
@@ -155,7 +162,7 @@ export function conversionReduced({ conversion, lines }: EditorState): boolean {
   });
 }
 
-/** Whether the user is asked if the order stays open for the rest. */
+/** Whether to ask the user if the order stays open for the rest. */
 export function asksPartial(state: EditorState): boolean {
   const [source, second] = state.conversion?.sources ?? [];
   if (state.invoiceId || !source || second) return false;
@@ -166,10 +173,13 @@ export function asksPartial(state: EditorState): boolean {
   });
 }
 
-/** The kind of order or challan that a new bill completes though it leaves some of its goods out, without a question. */
+/**
+ * The type of the order or challan, if the bill closes it without a question though some goods are not on the bill.
+ * Otherwise null.
+ */
 export function completedInPart(state: EditorState): string | null {
   const [source] = state.conversion?.sources ?? [];
   if (state.invoiceId || !source || !conversionReduced(state) || asksPartial(state)) return null;
-  // An estimate promised no goods.
+  // Closing an estimate needs no warning, because it promised no goods.
   return DocTypeSpecs.find(source.docType)?.source?.closed === 'converted' ? null : source.docType;
 }

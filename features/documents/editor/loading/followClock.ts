@@ -6,8 +6,9 @@ import type { EditorState } from '../state/editorState';
 import { dayAndTime, newDocument } from './newDocument';
 
 /**
- * Dates a form that nobody has dated as if it were begun now, and what it is compared with alike: left open overnight, it
- * would put the first bill of the morning into yesterday.
+ * Moves date and time of a new document on, if the user has not changed them. Otherwise a form that was left open
+ * overnight would date the first bill of the morning yesterday. `baseline` moves as well, so that this does not count
+ * as a change.
  */
 export function followClock({ store, around }: OpenEditor): void {
   const { state, baseline } = store.getState();
@@ -17,7 +18,7 @@ export function followClock({ store, around }: OpenEditor): void {
   if (filledIn === state.filledIn) return;
   function begunNow(form: EditorState): EditorState {
     const dated = { ...form, docDate, docTime, filledIn };
-    // Somebody has agreed to be paid on that day. Any other due date keeps its distance.
+    // A due date that was typed stays. Any other one moves by the same number of days.
     if (form.dueDate === form.typedDue) return withTermOf(dated, setup.settings.paymentTerms);
     return { ...dated, dueDate: addDays(form.dueDate, daysBetween(form.docDate, docDate)) };
   }

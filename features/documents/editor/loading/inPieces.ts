@@ -6,7 +6,10 @@ import { syncDiscount, withUnit } from '../reducer/linePrices';
 import type { EditorLine } from '../state/editorLine';
 import { lineNumbers } from '../state/lineNumbers';
 
-/** Seven pieces, and not the 0.5833 boxes that nobody can count. 0.125 of a unit with three decimals can be counted. */
+/**
+ * Converts a quantity to the smaller unit if the larger one needs too many decimals: 7 pieces instead of 0.5833 boxes.
+ * A quantity such as 0.125 stays if its unit has three decimals.
+ */
 export function inPieces(line: EditorLine, { settings, units }: Pick<EditorSetup, 'settings' | 'units'>): EditorLine {
   const two = line.unitChoices && largerFirst(line.unitChoices);
   const { qty, freeQty, unitCode } = lineNumbers(line);

@@ -1,5 +1,7 @@
 import type { Invoice } from '@/data/documents/invoice';
 
-/** The editor knows no other currencies, and would save such a document as something else. */
+/**
+ * Documents in a foreign currency cannot be edited: the editor would save their amounts in the company's own currency.
+ */
 export const isEditable = (inv: Invoice): boolean =>
   inv.status === 'finalized' && !inv.lockedReason && inv.exchangeRate.eq(1);

@@ -23,7 +23,7 @@ export const itemIdsOf = ({ lines, quick }: EditorState) => [
   ...new Set([...lines, quick].flatMap(({ itemId }) => itemId ?? [])),
 ];
 
-/** The items of a document's lines, with the stock from which it takes. */
+/** Reads the items of a document's lines, with their stock in the godown that the document takes from. */
 export const readBilledItems = (setup: EditorSetup, state: EditorState): Promise<ItemListRow[]> =>
   readQuery(setup.company.db, itemsByIdQuery(stockPlaceOf(state, setup), itemIdsOf(state)), ItemRepository.mapItems);
 
@@ -44,21 +44,27 @@ export function withStockHints(
   });
 }
 
-/** Older versions did not store what comes off each piece: rupees that are the item's own of today are taken for it. */
+/**
+ * Older versions did not store a discount per base unit. If a line's discount in rupees equals what the item's own
+ * discount comes to today, it is taken for that.
+ */
 function presentOff(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
   const unitOff = line.discountEntry === 'amount' ? unitOffOf(pick, docType) : null;
   const off = unitOff && Rounding.round(offOnBill(unitOff, pricedLineOf(line, bill)), Rounding.line);
   return off && readAmount(line.discount)?.eq(off) ? unitOff : null;
 }
 
-/** Their prices stay those of the document; a price that is typed anew goes back to the list as the list has it. */
+/**
+ * Adds today's price lists to stored lines. Their prices stay. The save needs the list if the user types a price: it
+ * stores that as the new price of the item or the party, with or without tax as in the list.
+ */
 function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
   const { state } = opened;
   const bill = billPricingOf(state, setup);
   const byId = new Map<string | null, ItemListRow>(items.map((item) => [item.id, item]));
   return changeLines(state, (line) => {
     const item = byId.get(line.itemId);
-    // What is returned has the prices of its bill.
+    // Returned goods have the prices of their bill.
     if (!item || state.returning) return line;
     const pick = itemPickFor(item, opened, setup);
     const unitOff = line.unitOff ?? (line.asAgreed ? null : presentOff(line, pick, state, bill));
@@ -67,7 +73,10 @@ function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], s
   });
 }
 
-/** Gives stored lines what picked ones know of their items. A document can be changed without it, so no read fails it. */
+/**
+ * Adds to stored lines what picked ones know about their items, such as units and stock. The document can be edited
+ * without it, so errors are ignored.
+ */
 export async function withItemFacts(opened: OpenedDocument, setup: EditorSetup): Promise<OpenedDocument> {
   const { company, tracking } = setup;
   const { db } = company;

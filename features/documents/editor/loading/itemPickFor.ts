@@ -12,13 +12,16 @@ export const withoutCost = (item: ItemListRow): ItemListRow => ({ ...item, purch
 
 const noRates = { gstRate: null, cessRate: null, taxGroupId: null, taxRateId: null };
 
-/** A company that charges no GST sells an item at the price that it has, with or without tax in it. */
+/**
+ * Removes the tax of an item if the company does not charge GST. Its price is then charged as it is stored, with or
+ * without tax.
+ */
 export const asCharged = <Kept extends Item>(item: Kept, { gst }: { readonly gst: boolean }): Kept =>
   gst ? item : { ...item, ...noRates };
 
 export const itemDisplayOf = ({ id, sku, categoryName }: ItemListRow) => ({ [id]: { sku, categoryName } });
 
-/** An item as it enters this document, for this user. */
+/** Prepares an item for a line of this document. The cost is left out if the user may not see it. */
 export function itemPickFor(
   item: ItemListRow,
   { state, stored }: Pick<OpenedDocument, 'state' | 'stored'>,

@@ -7,12 +7,12 @@ import { billedItemIds } from '../returns/tiedToBill';
 import { findByScannedCode } from '../state/editorRules';
 import { stockPlaceOf } from './stockPlace';
 
-/** From whose stock the document takes. */
+/** The godown that the document takes its stock from, for item queries. */
 export const godownOf = ({ store, around }: OpenEditor) => stockPlaceOf(store.getState().state, around().setup);
 
 /**
- * All that have precisely this code: two items may share one. On a return the goods of its bill come first, also when they are
- * sold no more.
+ * Finds the items that have exactly this code: two may share one. On a return, an item of its bill takes precedence,
+ * even if it is no longer sold.
  */
 export async function itemsOfCode(editor: OpenEditor, code: string): Promise<ItemListRow[]> {
   const { db } = editor.around().setup.company;

@@ -70,7 +70,7 @@ async function readDocument(db: DbReader, id: string) {
   return { inv: invoiceInBaseCurrency(inv), lines: goods.map((line) => lineInBaseCurrency(line, inv)), party };
 }
 
-/** What a document that stays with its firm, or its return, is worked out under. */
+/** The terms that a document was made under. They still apply when it is edited, and to its returns. */
 async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTerms> {
   const { registration: today } = issuingFirm({ firmId: inv.firmId, terms: termsOfToday }, setup);
   const registration = await schemeAsBilled(setup.company.db, inv, today);
@@ -80,7 +80,10 @@ async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTe
   };
 }
 
-/** The bill as a return finds it. `note` is one that is stored already. Null when the bill is gone. */
+/**
+ * Reads a bill for a return, with what is left of it. `note` is the return itself, if it is stored already: what it
+ * returned counts as left. Null if the bill is missing or cancelled.
+ */
 async function billToReturn(billId: string, note: Invoice | null, setup: EditorSetup): Promise<BillToReturn | null> {
   const { db } = setup.company;
   const left = await billLeft(db, billId, note?.id);
@@ -109,7 +112,7 @@ async function billToReturn(billId: string, note: Invoice | null, setup: EditorS
   };
 }
 
-/** A stored or a refused return, tied to its bill again. */
+/** Links the form of a stored or refused return to its bill again. */
 async function tiedReturn(state: EditorState, note: Invoice, lines: readonly InvoiceLine[], setup: EditorSetup) {
   const { refInvoiceId } = state;
   const from = refInvoiceId && isReturn(state.docType) ? await billToReturn(refInvoiceId, note, setup) : null;
@@ -135,7 +138,7 @@ async function toEdit(id: string, setup: EditorSetup) {
     readQuery(db, Invoices.billLinksQuery(id), Invoices.mapBillLinks),
     readQuery(db, billSourceQuery(id), (rows) => rows.length > 0),
     readEarned(db, inv),
-    // A save erases neither of these for want of having read it.
+    // If one of these cannot be read, the document opens without it, and the save leaves what is stored.
     readQuery(db, Invoices.lineSourcesQuery(id), Invoices.mapLineSources).catch(() => undefined),
     repos.masters.customValues(id).catch(() => undefined),
   ]);
@@ -156,10 +159,10 @@ async function toEdit(id: string, setup: EditorSetup) {
   return openedAs(following ? { ...state, billLinks: following } : state, { party, stored, linksFollow });
 }
 
-/** Dated by the clock, as a blank document is. */
+/** Takes the time from a blank document, so that it follows the clock. */
 const begunLike = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
 
-/** What is made from another document is due and taxed as any new one of its party. */
+/** Gives a document that was made from another one the taxes and the due date of a new one. */
 async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party | null }, setup: EditorSetup) {
   const state = await taxedToday(copy, from, setup);
   const dated = setup.settings.dueDates && DocTypeSpecs.of(state.docType).dueDate;
@@ -167,7 +170,7 @@ async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party |
   return creditDays > 0 ? { ...state, dueDate: dueDateFor(state.docDate, creditDays) } : state;
 }
 
-/** What ties a new bill to its sources, and whether a cheque at the bank ties an order to its advance. */
+/** Adds whether the order's advance was paid by a cheque that is at the bank. */
 async function tiedTo(conversion: EditorConversion, db: DbReader): Promise<EditorConversion> {
   const [order] = conversion.sources.filter(({ advanceMinor }) => advanceMinor !== '0');
   if (!order) return conversion;
@@ -175,7 +178,7 @@ async function tiedTo(conversion: EditorConversion, db: DbReader): Promise<Edito
   return { ...conversion, chequeHolds: closed.size > 0 };
 }
 
-/** A refused document comes back as it was typed: only its number and its place in the books are new. */
+/** Opens a refused document as a new one, as it was typed. Only its id and number are new. */
 async function toRecreate(
   { inv, lines, party }: NonNullable<Awaited<ReturnType<typeof readDocument>>>,
   setup: EditorSetup,
@@ -185,7 +188,7 @@ async function toRecreate(
   const returned = await tiedReturn(state, inv, lines, setup);
   const sources = inv.refInvoiceId ? [] : await openSourcesOf(db, inv.id);
   const conversion = sources.length > 0 ? await tiedTo(billingOf(sources), db) : null;
-  // An advance came from an order, and stays with it once another bill has that.
+  // An advance belongs to its order. If the order was billed otherwise since, this bill does not get it.
   const received = state.receivedRows.filter((row) => conversion || !isAdvanceRow(row));
   return openedAs(
     {
@@ -193,7 +196,8 @@ async function toRecreate(
       invoiceId: null,
       revision: 0,
       number: inv.docType === 'expense' ? state.number : null,
-      // Only a return is taxed as its bill was, and set off as before. A refused bill uses its points as they are worth now.
+      // A return keeps the terms of its bill, and is set off against it again. On other documents, points are worth
+      // what they are today, and the supplier's current GST type applies.
       ...(returned
         ? { terms: returned.from.terms, billLinks: linkToBill(returned.from, inv.docType === 'credit_note') }
         : { billedPoints: null, ...(party && { supplierGstType: party.gstType }) }),
@@ -204,7 +208,7 @@ async function toRecreate(
       party,
       copiedId: inv.id,
       linksFollow: returned !== null,
-      // The payments that had settled the refused bill are advance again, and the new bill uses them.
+      // The payments of the refused bill became the party's advance again. The new bill may use as much of it.
       agreedAdvance: { partyId: inv.partyId, maxMinor: await paidOfRefused(db, inv.id) },
     },
   );
@@ -277,8 +281,8 @@ async function toPrefill(docType: DocType, { partyId, lines = [], source = null 
 }
 
 /**
- * Reads what a target asks for; null when that document is not on this device. It fails rather than open a document
- * without its lines, links or party, which a save would then erase.
+ * Reads the document that the target asks for. Null if it is not on this device. If its lines, links or party cannot be
+ * read, this throws: the next save would otherwise delete them.
  */
 export async function loadDocument(target: EditorTarget, setup: EditorSetup): Promise<OpenedDocument | null> {
   const { id, docType, from, returnOf, copyOf, prefill, draft } = target;

@@ -11,10 +11,10 @@ import { blankEditor, type EditorState } from '../state/editorState';
 const defaultBranchId = ({ branches }: EditorSetup) =>
   (branches.find(({ isDefault }) => isDefault) ?? branches[0])?.id ?? '';
 
-/** What `filledIn` is compared with. */
+/** Date and time of a form, to be compared with `filledIn`. */
 export const dayAndTime = ({ docDate, docTime }: Pick<EditorState, 'docDate' | 'docTime'>) => `${docDate} ${docTime}`;
 
-/** A blank document as this device starts one at this moment. */
+/** A blank document with the defaults of this company and device, dated now. */
 export function newDocument(
   docType: DocType,
   setup: EditorSetup,
@@ -31,7 +31,7 @@ export function newDocument(
     stateCode: firmInEffect?.stateCode || settings.stateCode,
     cashByDefault: settings.cashByDefault,
     roundOff: settings.roundOff,
-    // One that only a newer version of the app knows could not be shown, and would be saved all the same.
+    // The last payment mode may come from a newer version of the app. This form could not show it, but would save it.
     paidMode: receiptModeOption(lastPayment.initial.mode).id,
     paidBankAccountId: lastPayment.initial.bankAccountId,
     expenseGst,
@@ -41,7 +41,7 @@ export function newDocument(
   return { ...priced, filledIn: dayAndTime(blank) };
 }
 
-/** Fills in what the company did not have yet when a new document was begun, such as its first bank account. */
+/** Fills in defaults that the company did not have yet when the document was started, e.g. its first bank account. */
 export function withDefaults(before: EditorState, setup: EditorSetup): EditorState {
   if (before.invoiceId) return before;
   const { firmInEffect: firm, lastPayment } = setup;

@@ -5,24 +5,24 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorState } from '../state/editorState';
 
-/** By item; null for one that the party has no rate for. */
+/** The party's last price by item id. Null if there is none. */
 export type PartyRates = Readonly<Record<string, MasterPrice | null>>;
 
 type Deal = Pick<EditorState, 'docType' | 'partyId' | 'refInvoiceId'>;
 
-/** Which of the party's rates hold on the document; null for none. */
+/** Whether the party's sale or purchase prices apply to the document. Null if neither do. */
 export function rateSideOf({ docType, partyId, refInvoiceId }: Deal, { settings, can }: EditorSetup): RateSide | null {
-  // What is returned has the prices of its bill.
+  // Returned goods have the prices of their bill.
   if (!settings.partyWiseRate || !partyId || refInvoiceId || docType === 'expense') return null;
   if (!pricedAtCost(docType)) return 'sale';
-  // A supplier's rate is a cost.
+  // A supplier's prices are costs, which not every user may see.
   return can(Perm.costView) ? 'purchase' : null;
 }
 
 export const ratedPrice = (rate: PartyRate | undefined): MasterPrice | null =>
   rate ? { price: rate.price.toFixed(), inclusive: rate.inclusive } : null;
 
-/** What the document's party paid or asked for these items last time. Rates that cannot be read are none. */
+/** Reads the last prices of these items for the document's party. Prices that cannot be read count as missing. */
 export async function partyRatesOf(deal: Deal, itemIds: readonly string[], setup: EditorSetup): Promise<PartyRates> {
   const side = rateSideOf(deal, setup);
   if (!side || itemIds.length === 0) return {};

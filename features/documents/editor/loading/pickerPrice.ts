@@ -5,7 +5,7 @@ import { Rounding } from '@/domain/money/rounding';
 import { pricedAtCost } from '../../../shared/documents/docFamily';
 import { priceListOf } from '../reducer/pickedLine';
 
-/** The price of an item before tax, without a bill that would say more. */
+/** The price before tax of an item that is not on a bill yet. */
 export function pickerPrice(item: Item, qty: Decimal, wholesale: boolean, docType = 'sale'): Decimal {
   const bought = pricedAtCost(docType);
   if (!bought && !item.salePrice) return (wholesale && item.wholesalePrice) || zero;

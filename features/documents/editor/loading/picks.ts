@@ -22,17 +22,20 @@ export function partyPick(party: Party): PartyPick {
   return { id, name, phone, stateCode, creditDays, gstType, billingAddress, shippingAddress };
 }
 
-/** An item as it enters a line of one document. */
+/** An item with all that a line of one document takes from it. */
 export interface ItemPick {
   readonly item: Item;
   readonly unitCode: string;
-  /** Null for what has no stock. */
+  /** Null for items without stock. */
   readonly stock: Decimal | null;
-  /** The company has wholesale prices. */
+  /** Whether the company has wholesale prices. */
   readonly wholesale: boolean;
-  /** The form offers discounts on a line: one that nobody can take off is not given. */
+  /**
+   * Whether lines have discount fields. Without them the item's own discount is left out, since the user could not
+   * remove it.
+   */
   readonly discounts: boolean;
-  /** What a base unit costs the firm; null where that is not known, or not for this user. */
+  /** Cost of one base unit. Null if it is not known, or if the user may not see it. */
   readonly cost: Decimal | null;
   readonly tax: LineTax;
   readonly tracking: EditorLine['tracking'];
@@ -55,7 +58,7 @@ export interface ItemPickOptions {
   /** How the document's firm charges GST. */
   readonly scheme: GstScheme;
   readonly unitCodeOf: (unitId: string | null) => string;
-  /** Absent for documents that carry neither batches nor serial numbers. */
+  /** Absent for documents without batches and serial numbers. */
   readonly batchSerial?: TrackingSwitches;
 }
 
@@ -64,7 +67,7 @@ export function lineTrackingOf(item: Pick<Item, 'trackBatch' | 'trackSerial'>, s
   return tracking === 'none' ? null : tracking;
 }
 
-/** Another device may have deleted the item's tax. Its rate is still written on the item, and still owed. */
+/** If another device has deleted the item's tax, the rate that is stored on the item itself still applies. */
 function taxOfItem(item: Item, { taxChoices, companyState, placeOfSupply }: ItemPickOptions): LineTax {
   const intra = isIntraState(companyState, placeOfSupply);
   const choice = taxChoices.find(({ id }) => id === (item.taxGroupId || item.taxRateId));
@@ -83,7 +86,7 @@ export function buildItemPick(item: ItemListRow, options: ItemPickOptions): Item
     gstRate: toDecimal(tax.gstRate),
     cessRate: readAmount(tax.cessRate),
   };
-  // Goods without a purchase price are stored with 0. Taken as their cost, it would make the whole price a profit.
+  // Goods without a purchase price are stored with 0. If that counted as their cost, the whole price would be profit.
   const cost = item.kind === 'service' ? item.purchasePrice : nonZero(item.purchasePrice);
   const secondary = options.itemUnits && item.secondaryUnitId && options.unitCodeOf(item.secondaryUnitId);
   return {

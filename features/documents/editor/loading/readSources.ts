@@ -16,8 +16,8 @@ import { invoiceInBaseCurrency, lineInBaseCurrency } from './baseCurrency';
 import type { EditorSource } from './editorFromSources';
 
 /**
- * Rupees off an ordered line are given once, however many bills it takes. A percent, or rupees off each piece, are of what each
- * of them bills.
+ * Subtracts what other bills have already given of a line's discount in rupees. A discount in percent or per piece
+ * needs no subtraction, since it follows the quantity on each bill.
  */
 const withDiscountLeft = (line: InvoiceLine, taken: Decimal): InvoiceLine =>
   nonZero(line.discountPct) || line.agreed?.unitOff
@@ -29,7 +29,7 @@ function withSerialsLeft(line: InvoiceLine, taken: readonly string[]): InvoiceLi
   return { ...line, serialNos: line.serialNos.filter((serialNo) => !gone.has(fold(serialNo))) };
 }
 
-/** Documents with what of them is not billed yet, as far as they are on this device. */
+/** Reads documents with what is left to bill of them. Those that are not on this device are left out. */
 export async function readSources(db: DbReader, ids: readonly string[]): Promise<EditorSource[]> {
   const [documents, remaining] = await Promise.all([
     readQuery(db, invoicesByIdQuery(ids), (rows) => rows.map(Invoices.mapInvoice)),
@@ -51,7 +51,7 @@ export async function readSources(db: DbReader, ids: readonly string[]): Promise
   return Promise.all(read);
 }
 
-/** The documents that a refused bill was made from; none once one of them was billed otherwise, or is gone. */
+/** The documents that a refused bill was made from. None if one of them is missing, or was billed otherwise since. */
 export async function openSourcesOf(db: DbReader, refusedId: string): Promise<EditorSource[]> {
   const query = sql`SELECT DISTINCT s.invoice_id AS id FROM invoice_lines l
     JOIN invoice_lines s ON s.id = l.source_line_id WHERE l.invoice_id = ${refusedId} ORDER BY s.invoice_id`;

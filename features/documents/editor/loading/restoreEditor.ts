@@ -34,13 +34,13 @@ function stateOf(draft: Stored): EditorState {
   };
 }
 
-/** The rates of a tax are decimals again, and a key that a draft has must not be handed out anew. */
+/** Converts the rates of a tax to decimals, and makes sure that no new line gets a key of the draft. */
 function revived(name: string, value: unknown): unknown {
   if (name === 'key') reserveLineKey(String(value));
   return name === 'components' && value ? recordsIn(value).map(parseTaxComponent) : value;
 }
 
-/** Reads back what `snapshotEditor` wrote, also in an earlier run. Null for anything else. */
+/** Reads a draft that `snapshotEditor` wrote, perhaps in an earlier run of the app. Null for any other text. */
 export function restoreEditor(text: string): EditorState | null {
   try {
     const draft: unknown = JSON.parse(text, revived);

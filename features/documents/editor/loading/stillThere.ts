@@ -12,8 +12,9 @@ import { lineNumbers } from '../state/lineNumbers';
 import { lineQtyText } from '../state/numberTexts';
 
 /**
- * A new return proposes what can come back. Of a purchase that are the pieces, and of a batch as much, that are still here; of a
- * sale those numbers that the customer has, and that did not come back by another way or were sold to somebody else since.
+ * Leaves on a new return only what can be returned. To a supplier, these are the serial numbers and the batch
+ * quantities that are still in stock. From a customer, they are the serial numbers that the customer still has: others
+ * were returned in another way, or sold to somebody else since.
  */
 export async function onlyStillThere(
   state: EditorState,
@@ -28,7 +29,7 @@ export async function onlyStillThere(
     numbers.length > 0 ? readQuery(db, serialsByIdQuery(numbers), mapSerials) : [],
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
-  // A purchase that was entered after its sale left the customer what he has.
+  // A purchase may be entered after the sale of its goods, and is then their last bill. The customer still has them.
   const isThere = ({ stock, lastBill }: SerialStock) =>
     bought
       ? stock > 0
@@ -46,7 +47,7 @@ export async function onlyStillThere(
     if (stock) held.set(id, stock.minus(all.div(unitFactor)));
     const there = Decimal.min(numbered, stock?.times(unitFactor) ?? all);
     if (there.gte(all)) return [line];
-    // What was paid for goes back first.
+    // What is still there counts as paid goods first, and then as free ones.
     const paid = Decimal.min(qty, there);
     const free = there.gt(paid) ? lineQtyText(there.minus(paid)) : '';
     const part = { serialNos, qty: lineQtyText(paid), freeQty: free, freeAuto: false };

@@ -2,15 +2,15 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorState } from '../state/editorState';
 
 /**
- * The godown from whose stock a document takes. Null for all of them while godowns are switched off: no field could choose the
- * second one, and what was moved there before could not be sold.
+ * The godown that a document takes stock from. Null means all godowns, while the company has them switched off: there
+ * is no field then to choose another one, and goods that were moved there could not be sold.
  */
 export const stockGodownOf = (
   { branchId }: Pick<EditorState, 'branchId'>,
   { settings }: Pick<EditorSetup, 'settings'>,
 ): string | null => (settings.godowns ? branchId : null);
 
-/** Where the stock of its items is counted. */
+/** Company and godown whose stock counts for the document, for item queries. */
 export const stockPlaceOf = (state: Pick<EditorState, 'branchId'>, setup: EditorSetup) => ({
   companyId: setup.company.companyId,
   branchId: stockGodownOf(state, setup),

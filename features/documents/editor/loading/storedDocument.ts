@@ -4,24 +4,24 @@ import type { BillLinkEntry, EditorState } from '../state/editorState';
 import { type BilledItem, billedItems } from '../totals/billedStock';
 
 interface Booked {
-  /** As `versionOf` gives it. */
+  /** From `versionOf`. */
   readonly version: string;
-  /** It was made from other documents. */
+  /** Whether it was made from other documents, e.g. an order. */
   readonly converted: boolean;
-  /** Its total less the value of points. */
+  /** The total less the value of redeemed points. */
   readonly payableMinor: bigint;
-  /** What it settles of other bills. */
+  /** The bills that it is set off against. */
   readonly links: readonly BillLinkEntry[];
 }
 
-/** What the books hold of the document that is being changed. */
+/** What is stored of the document that is being edited. */
 export interface StoredDocument extends Booked {
   readonly docType: DocType;
   readonly firmId: string;
   readonly branchId: string;
-  /** The party in whose balance it stands; null for all but a sale on credit. */
+  /** The customer who owes its amount. Null unless it is a sale on credit. */
   readonly debtorId: string | null;
-  /** By item, what it has taken out of its godown. */
+  /** What it took from its godown, by item id. */
   readonly taken: ReadonlyMap<string, BilledItem>;
 }
 
@@ -37,11 +37,14 @@ export function storedDocumentOf(state: EditorState, booked: Booked): StoredDocu
   };
 }
 
-/** What the stored document took from a godown, or with null from any; null if it took nothing there. */
+/** What the stored document took from a godown, or from any godown if the id is null. Null if it took nothing there. */
 export const takenFrom = (godownId: string | null, stored: StoredDocument | null): StoredDocument['taken'] | null =>
   stored && (godownId === null || stored.branchId === godownId) ? stored.taken : null;
 
-/** The stock that a document may take from: what it took when it was stored goes back before it takes anew. */
+/**
+ * The stock that a document can take. What it took when it was last saved counts as stock, since a save returns that
+ * first.
+ */
 export function stockWithOwn(
   stock: Decimal,
   itemId: string,

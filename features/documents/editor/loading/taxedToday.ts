@@ -25,20 +25,20 @@ import { itemPickFor } from './itemPickFor';
 const suppliesWithinState = (state: EditorState, setup: EditorSetup) =>
   isIntraState(issuingFirm(state, setup).supplierState, state.placeOfSupply);
 
-/** The tax of a choice for this document's supply. */
+/** The tax of a choice from the tax list, for a supply within the state or to another one. */
 export function taxOfChoice(choiceId: string | null, state: EditorState, setup: EditorSetup): LineTax {
   const choice = setup.settings.gst ? setup.taxChoices.find(({ id }) => id === choiceId) : null;
   return lineTaxOf(choice, suppliesWithinState(state, setup));
 }
 
-/** What a line would have if it was entered now. */
+/** What a line would get if it were entered now. */
 interface Today {
   readonly tax: LineTax;
   readonly hsnSac: string | null;
   readonly prices?: PriceList;
 }
 
-/** A charge as the settings have it. Null for one that only this document has. */
+/** SAC and tax of a charge from the settings. Null if the settings do not have it. */
 export function knownCharge(name: string, state: EditorState, setup: EditorSetup) {
   const { charges, gst } = setup.settings;
   const charge = charges.find((each) => sameChargeName(each.name, name));
@@ -48,7 +48,10 @@ export function knownCharge(name: string, state: EditorState, setup: EditorSetup
   return { hsnSac: charge.sac, tax };
 }
 
-/** Null where nothing but the line itself tells. */
+/**
+ * Reads items and charges as they are today. The function that it returns gives null for a line that is none of these,
+ * e.g. one that was typed by hand.
+ */
 async function readToday(state: EditorState, setup: EditorSetup): Promise<(line: EditorLine) => Today | null> {
   const { db, companyId } = setup.company;
   const spends = state.lines.some(({ expenseItemId }) => expenseItemId);
@@ -70,14 +73,20 @@ async function readToday(state: EditorState, setup: EditorSetup): Promise<(line:
     (kind === 'charge' ? knownCharge(name, state, setup) : byItem.get(itemId ?? expenseItemId)) ?? null;
 }
 
-/** Older versions did not note what an item's tax was: there a rate that has a name is taken for it. */
+/**
+ * Whether the user chose the tax of a line in place of its item's own. Older versions did not store the item's tax. On
+ * their lines, a GST rate from the tax list counts as the item's own, unless the item has no tax today.
+ */
 function isChosen(line: EditorLine, present: LineTax): boolean {
   if (line.itemTax !== null) return line.itemTax !== taxText(line);
   const isNamed = Boolean(line.taxGroupId || line.taxRateId) && isGstCode(line.taxCode);
   return !isNamed || present.taxCode === 'none';
 }
 
-/** One document has one price mode, and its sources may each have had another. A price with tax stays what it is. */
+/**
+ * Converts price and discount of a line to the price mode of the bill, i.e. with or without tax. The source documents
+ * may have had different modes.
+ */
 function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
   if (line.inclusive === bill.priceInclusive) return line;
   const sold = pricedLineOf(line, bill);
@@ -91,24 +100,27 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
 }
 
 /**
- * Where an item's price includes tax, goods that were agreed at it cost what they did, whatever of it is tax by now. So do those
- * that bore none: nobody added any to their price. Any other price was agreed without tax, and bears that of today.
+ * Keeps the price with tax that was agreed on another document. This applies if the item's price includes tax, and the
+ * goods were sold at that price or without tax: the customer then pays the same, even if the tax rate has changed. Any
+ * other price was agreed without tax, and today's tax is added to it.
  */
 function atItsTag(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
   const paid = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
   const { unitPrice, unitFactor } = lineNumbers(paid);
   const price = unitPrice.times(unitFactor);
-  // An order for many may be billed in small parts. Older versions cut prices to their paise.
+  // The wholesale price counts even for a small quantity, because an order for many may be billed in parts. Older
+  // versions rounded prices to paise.
   const isOnTag = [retail, wholesale].some((listed) => listed && price.minus(listed.price).abs().lte(0.01));
-  // An MRP holds all taxes, and nobody may be billed above it.
+  // An MRP includes all taxes, and nobody may be billed more.
   const includesTax = retail.inclusive || line.unitPrice === line.mrp;
   const holds = includesTax && (isOnTag || !line.boreTax);
   return holds ? { ...paid, agreedPrice: retailOnly(price, true) } : line;
 }
 
 /**
- * Whether the place of supply was that of the party, or of the firm where there was none. Older versions did not note where the
- * party was: there it was where it is, unless it was changed since.
+ * Whether the place of supply was the state of the party, or of the firm if the party had none. Otherwise the user
+ * chose it. Older versions did not store the party's state: on their documents, the place is only updated if the party
+ * was changed since.
  */
 function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: Invoice, party: Party | null): boolean {
   const partyState = agreed?.partyState ?? null;
@@ -116,7 +128,10 @@ function followedParty({ agreed, placeOfSupply, sellerStateCode, createdAt }: In
   return placeOfSupply === (partyState || sellerStateCode);
 }
 
-/** The form has one box for each charge: what several challans ask for freight is one amount in it. */
+/**
+ * Adds up charges with the same name and tax, e.g. the freight of several challans, because the form has one field for
+ * each charge.
+ */
 const withMergedCharges = (lines: readonly EditorLine[]) =>
   lines.flatMap((line) => {
     if (line.kind !== 'charge') return line;
@@ -128,15 +143,16 @@ const withMergedCharges = (lines: readonly EditorLine[]) =>
   });
 
 /**
- * Tax was never agreed, it is the law's: what is made from another document bears that of its items and charges as they are now,
- * and is supplied where its party is now, unless somebody had chosen otherwise.
+ * Updates taxes and place of supply on a document that is made from another one. Tax rates are not agreed but set by
+ * law, so today's rates of items and charges apply, and today's state of the party. What the user had chosen by hand
+ * stays.
  */
 export async function taxedToday(
   copy: EditorState,
   { inv, party }: { readonly inv: Invoice; readonly party: Party | null },
   setup: EditorSetup,
 ): Promise<EditorState> {
-  // What comes back bears the tax that it was sold with, also where the duplicate of a return names no bill.
+  // Returned goods keep the tax that they were sold with, even on a copy of a return, which names no bill.
   if (isReturn(copy.docType) && setup.settings.gst) return copy;
   const { defaultPlace, supplierState } = issuingFirm(copy, setup);
   const placeOfSupply = followedParty(inv, party) ? party?.stateCode || defaultPlace : copy.placeOfSupply;
@@ -145,9 +161,9 @@ export async function taxedToday(
   const bill = billPricingOf(placed, setup);
   const taxed = changeLines(placed, (line) => {
     const today = todayOf(line);
-    // The form has no field for a tax that the company no longer charges, so the document could not be rid of it.
+    // If the company no longer charges GST, taxes are removed: the form has no field in which the user could do so.
     const tax = setup.settings.gst ? today && !isChosen(line, today.tax) && today.tax : noTax;
-    // A deduction takes no tax.
+    // A deduction, i.e. a charge below 0, is not taxed.
     const deducts = line.kind === 'charge' && lineNumbers(line).unitPrice.lt(0);
     const fresh = { hsnSac: today?.hsnSac || line.hsnSac, ...(tax && !deducts && itemTaxFields(tax)) };
     const agreed = today?.prices ? atItsTag(line, today.prices, bill) : line;

@@ -11,7 +11,7 @@ import { followClock } from './followClock';
 import { loadDocument } from './loadDocument';
 import { withDefaults } from './newDocument';
 
-/** Brings the target's document into the editor, once the company's setup is there. */
+/** Loads the target's document into the editor, once the company's setup is loaded. */
 export function useLoading(
   editor: OpenEditor,
   target: EditorTarget,
@@ -24,7 +24,8 @@ export function useLoading(
   useEffect(() => {
     if (!starts) return;
     let wanted = true;
-    // One that is opened afresh may have been new when the editor was opened.
+    // A document is loaded again if another device has changed it. If it was new when the editor was opened, only the
+    // form knows its id.
     const { invoiceId: id } = store.getState().state;
     loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {
@@ -48,7 +49,7 @@ export function useLoading(
     const fills = now.load === 'loaded' && !now.saving;
     const filled = fills ? atListPrices(withDefaults(now.state, setup), setup) : now.state;
     if (filled === now.state) return;
-    // What the editor fills in by itself is no change of the user's.
+    // Defaults that the editor fills in are not a change by the user, so `baseline` gets them as well.
     const untouched = now.baseline && sameEditor(now.baseline, now.state);
     store.setState({ state: filled, baseline: untouched ? filled : now.baseline });
   }, [store, state.receivedRows, setup.firmInEffect, setup.branches, setup.lastPayment]);
@@ -58,7 +59,7 @@ export function useLoading(
   const loadError = read.error ?? (typeof load === 'object' ? load.error : null);
   return {
     ready: load === 'loaded' && !loadError,
-    /** What kept the document from being read. There is no form then, only `retry`. */
+    /** Why the document could not be read. There is no form then, only `retry`. */
     loadError,
     retry() {
       read.retry();
