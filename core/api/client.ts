@@ -183,7 +183,7 @@ export class ApiClient {
     return this.changeTokens(() => this.options.tokens.clear());
   }
 
-  /** Loads the profile with `ask`, and stores the user's id with the tokens, unless these have changed meanwhile. */
+  /** Loads the profile, and stores the user's id with the tokens, unless these have changed meanwhile. */
   async identify<T extends { readonly user: { readonly id: string } }>(loadProfile: () => Promise<T>): Promise<T> {
     const { tokens } = this.options;
     const access = await tokens.readAccess();

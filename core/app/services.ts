@@ -158,12 +158,14 @@ export function createCoreServices(platform: Platform): CoreServices {
   session.subscribe(({ me, locked, removedFrom }, former) => {
     const isUnlocked = former.locked && !locked;
     if (me && (isUnlocked || me.user.id !== former.me?.user.id)) {
-      // This user's changes are uploaded in their current session again, also those in companies that they do not open.
+      // Deletes the session that was kept for this user's uploads. Their current session uploads all their changes,
+      // also those in companies that they do not open.
       void senders.drop(me.user.id).catch(onError);
       leftovers();
     }
     const openMembership = isUnlocked && currentMembership(me, prefs.getState().currentCompanyId, removedFrom);
-    // While the session was locked, another user may have worked in this company in another browser tab.
+    // While the session was locked, another user may have worked in this company in another browser tab. New changes
+    // must count as this user's again.
     if (me && openMembership)
       files.visit(openMembership.companyId, (db) => takeOver(db, me.user.id, me.user)).catch(onError);
     if (me !== former.me) keepReading(session, prefs, former);

@@ -38,7 +38,7 @@ const tableNames: ReadonlySet<string> = new Set([...Object.keys(tableColumns), '
 /** Finds the tables of a query in its SQL text. Asking the database for them takes longer than most of our queries. */
 const tablesNamedIn = (sql: string) => [...new Set(sql.match(/\w+/g))].filter((word) => tableNames.has(word));
 
-/** The same for queries with the same SQL and parameters. */
+/** A text that is equal for queries with the same SQL and parameters. */
 export const queryKey = ({ sql, params }: SqlQuery) =>
   JSON.stringify([sql, params], (_, value) => (typeof value === 'bigint' ? `${value}n` : value));
 

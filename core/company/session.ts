@@ -84,7 +84,7 @@ export async function openCompany(
     rejections.start();
     closers.push(() => rejections.stop());
 
-    // The user was removed from the company. New bills could never be uploaded, so the profile is loaded again. It no
+    // Called when the user was removed from the company: new bills could never be uploaded. The reloaded profile no
     // longer contains the company, which closes it.
     const refreshMe = () => session.getState().refreshMe();
     const onProfileError = (error: unknown) => reportNetwork('profile', error);

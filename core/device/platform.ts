@@ -25,7 +25,7 @@ export interface KeyValueStore {
   get(key: string): Promise<string | null>;
   set(key: string, value: string): Promise<void>;
   remove(key: string): Promise<void>;
-  /** Runs `work` while no other browser tab runs theirs. Absent if the store is not shared. */
+  /** Runs `work` under a lock that all browser tabs share. Absent if only this app uses the store. */
   exclusively?<T>(work: () => Promise<T>): Promise<T>;
 }
 

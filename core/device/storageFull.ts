@@ -1,6 +1,6 @@
 import { textOf } from '../app/describeError';
 
-// "disk" is among them because a browser's database reports a full disk only as a "disk I/O error".
+// Includes "disk", because a browser's database reports a full disk only as a "disk I/O error".
 const words = /disk|quota|no space/i;
 
 /** Whether an error probably means that the device has no storage left. */

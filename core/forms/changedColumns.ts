@@ -1,6 +1,6 @@
 type Together<Columns> = readonly (readonly (keyof Columns)[])[];
 
-/** For a record of any columns, `Partial` would also allow undefined as a value. */
+/** For a record with arbitrary column names, `Partial` would also allow undefined as a value. */
 type Changed<Columns> = string extends keyof Columns ? Columns : Partial<Columns>;
 
 const isSame = (one: unknown, other: unknown) =>

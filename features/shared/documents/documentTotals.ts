@@ -104,8 +104,8 @@ export function billTotalsRows(
   const items = lines.filter(({ kind }) => kind !== 'charge');
   const discounted = roundToPaisa(sum(items.map(amountOf)));
   const bookedItems = booked.minus(sum(charges.map(({ amount }) => amount)));
-  // These rows contain no tax under reverse charge, and are in the company's currency. In these cases, they can't match
-  // the displayed item amounts.
+  // Under reverse charge, these rows contain no tax. For a bill in a foreign currency, they are in the company's
+  // currency. In both cases the amounts beside the items do not add up to them.
   const matchesItems = !reverseCharge && exchangeRate.eq(1);
   const subTotal = matchesItems ? sum(items.map((line) => roundToPaisa(lineAmountWithTax(line)))) : bookedItems;
   return {

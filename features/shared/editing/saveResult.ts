@@ -16,8 +16,8 @@ export type Told = { readonly detail?: string | null } & (
 export type SaveRefusal = Told & {
   readonly ok: false;
   /**
-   * Shows no message, because the user sees the reason already: a field has an error, a question has opened, or an
-   * earlier save is still running.
+   * True if no message is needed, because the user sees the reason already: a field has an error, a question has
+   * opened, or an earlier save is still running.
    */
   readonly silent?: boolean;
 };

@@ -9,7 +9,7 @@ interface TypedSheet {
   readonly close: () => void;
 }
 
-/** A tap beside a sheet must not take 50 scanned numbers with it: what was typed into it is asked about first. */
+/** Asks before a sheet with unsaved input is closed. A tap beside the sheet must not discard 50 scanned numbers. */
 export function useDropQuestion({ typed, save, close }: TypedSheet) {
   const [asking, setAsking] = useState(false);
   const onlyReads = useOnlyReads();
