@@ -14,10 +14,10 @@ export function cashBankTabOf(path: string): CashBankTab {
   return path.startsWith(paths.cheques) ? 'cheques' : 'banks';
 }
 
-/** Lasts as long as the app runs. */
+/** The tab that the user chose last. Kept until the app is closed. */
 let lastChosen: CashBankTab = 'banks';
 
-/** The hub opens on the tab that its address names, else on the one that the user chose last. */
+/** The current tab: at first the one of the URL, else the one that the user chose last. */
 export function useCashBankTab(initial?: CashBankTab) {
   const [tab, setTab] = useState(initial ?? lastChosen);
   return {

@@ -3,7 +3,7 @@ import { expect } from 'vitest';
 import { openTestScope } from '@/core/company/testing';
 import { addRow, shop } from '@/data/testing/company';
 
-/** The test shop with three groups of the chart, and ways to use a view model in it. */
+/** Opens the test company with three groups in its chart of accounts, and functions to test hooks in it. */
 export async function openMoneyDesk(options?: Parameters<typeof openTestScope>[0]) {
   const scope = await openTestScope(options);
   const groups = [
@@ -15,7 +15,7 @@ export async function openMoneyDesk(options?: Parameters<typeof openTestScope>[0
     await addRow(scope.data.db, 'accounts', { id: code, code, name: code, type, kind: 'group', is_system: 1, enabled });
   }
 
-  /** Mounts a view model and waits until it has read its record. */
+  /** Renders a hook, and waits until it has loaded its data. */
   async function open<Model extends object>(useModel: () => Model) {
     const { result } = renderHook(useModel, { wrapper: scope.wrapper });
     await waitFor(() => expect(result.current).not.toMatchObject({ isLoading: true }));

@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { type PlainMessageId, useT } from '@/core/messages/useT';
 import { showResult } from '../shared/editing/useAction';
 
-/** Closes the sheet of a record that has been deleted, and says why. */
+/** Closes a record's sheet once the record is deleted, and shows a message. */
 export function useCloseWhenGone(
   missing: boolean,
   onClose: () => void,

@@ -9,14 +9,14 @@ const listOf = { goods: 'hsn', service: 'sac' } as const;
 
 const TYPING_PAUSE_MS = 250;
 const PAGE = 30;
-/** How soon a network that was gone is tried again. */
+/** Interval of retries while offline. */
 const ASK_AGAIN_MS = 3_000;
-/** The list of codes hardly ever changes. */
+/** The codes hardly ever change, so they are cached for an hour. */
 const FRESH_MS = 60 * 60 * 1000;
 
 /**
- * Searches the service's list of HSN and SAC codes while the user types; for an item of a known kind, those that it can have.
- * It asks for nothing until it is enabled.
+ * Searches the service's list of HSN and SAC codes while the user types. `kind` limits the results to goods or
+ * services. No request is sent before `enabled` is true.
  */
 export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
   const api = useApi();
@@ -34,15 +34,16 @@ export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
     initialPageParam: 0,
     getNextPageParam(last, pages) {
       const loaded = pages.reduce((count, { items }) => count + items.length, 0);
-      // After an empty page the next would begin at the same place, and be asked for again and again.
+      // An empty page ends the list. The next request would have the same offset, and this would repeat endlessly.
       return last.items.length > 0 && loaded < last.total ? loaded : null;
     },
     enabled,
     staleTime: FRESH_MS,
-    // Without it, the codes would stay away until something else was typed.
+    // Retries without any action of the user. Otherwise the codes would stay missing until the search text changes.
     refetchInterval: ({ state }) => (state.fetchFailureReason instanceof NetworkError ? ASK_AGAIN_MS : false),
   });
-  // While it is tried again, the search has neither codes nor an error: the notice must not blink.
+  // Does not change during a retry, when there is neither an error nor data. The offline notice would flicker
+  // otherwise.
   const [offline, setOffline] = useState(false);
   const isOffline = error instanceof NetworkError;
   if (offline !== isOffline && !(isFetching && !data)) setOffline(isOffline);
@@ -53,11 +54,11 @@ export function useHsnSearch(enabled: boolean, kind?: ItemKind) {
     setQuery,
     items: found.filter(({ code }) => !kind || isItemCode(kind === 'service', code)),
     total: data?.pages[0]?.total ?? 0,
-    // While the typing has not paused, the codes at hand answer an earlier text.
+    // Until the user pauses typing, the results still belong to an earlier text.
     loading: isFetching || query.trim() !== text,
     hasMore: hasNextPage,
     loadMore() {
-      // Asked for again, a page on its way would be given up and begun anew.
+      // Another call would cancel the running request and start it again.
       if (!isFetching) void fetchNextPage();
     },
     offline,

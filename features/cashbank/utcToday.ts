@@ -1,4 +1,4 @@
 import { nowIso } from '@/data/store/nowIso';
 
-/** The day from which a new bank account or ledger counts its opening balance. */
+/** The default date of the opening balance in a new bank account or ledger. */
 export const utcToday = (): string => nowIso().slice(0, 10);

@@ -5,7 +5,7 @@ import { isRealDay } from '@/domain/shared/dateShape';
 import { minorText } from '../../shared/values/amounts';
 import { countedPaise, toBookedPaise } from '../../shared/values/paiseText';
 
-/** Of the account's name, the bank's and the holder's. */
+/** Maximum length of the names of the account, the bank and the holder. */
 export const BANK_NAME_MAX = 80;
 
 const ACCOUNT_NO = /^[A-Za-z0-9]{9,18}$/;
@@ -14,7 +14,7 @@ const UPI_ID = /^[A-Za-z0-9._-]{2,}@[A-Za-z]{2,}$/;
 
 export interface BankEditorForm {
   readonly name: string;
-  /** Below 0 for an overdraft. */
+  /** Negative for an overdraft. */
   readonly openingAmount: string;
   readonly openingAsOf: string;
   readonly accountNo: string;
@@ -28,7 +28,7 @@ export interface BankEditorForm {
 
 export type BankTextField = Exclude<keyof BankEditorForm, 'printUpiQr' | 'printDetails'>;
 
-/** `print` stands for the two print options together. */
+/** `print` is an error that concerns both print options. */
 type BankFormErrors = { [Field in BankTextField | 'print']?: PlainMessageId };
 
 export const emptyBankEditor = (today: string): BankEditorForm => ({
@@ -71,6 +71,6 @@ export function validateBankEditor(form: BankEditorForm): BankFormErrors {
 
 export const openingMinor = (form: Pick<BankEditorForm, 'openingAmount'>): bigint => countedPaise(form.openingAmount);
 
-/** A holder's name alone does not count. */
+/** Whether the account has any details besides its name and balance. The holder's name alone does not count. */
 export const hasBankDetails = (form: BankEditorForm): boolean =>
   Boolean(form.accountNo || form.ifsc || form.upiId || form.bankName || form.printUpiQr || form.printDetails);

@@ -7,7 +7,10 @@ import { useBankAccounts } from './useBankAccounts';
 
 export type LastPaymentType = PaymentTypeChoice;
 
-/** How the last record of a type ("sale", "payment_in") was paid on this device: the next one starts the same way. */
+/**
+ * The payment mode and bank account of the last record of a type, e.g. "sale", on this device. The next record starts
+ * with the same.
+ */
 export function useLastPaymentType(docType: string) {
   const key = `${useCompanyData().companyId}:${docType}`;
   const remembered = usePrefs((prefs) => prefs.lastPaymentTypes[key]);
@@ -20,7 +23,10 @@ export function useLastPaymentType(docType: string) {
     () => ({
       initial: { mode, bankAccountId: modeTakesBank(mode) ? defaultBankId : null } satisfies LastPaymentType,
       defaultBankId,
-      /** Cash leaves the last bank as it was, or the next money by UPI would lie in the one that comes first by name. */
+      /**
+       * Paying in cash keeps the last bank account. Otherwise the next UPI payment would go to the first account by
+       * name.
+       */
       remember: (used: string, bankAccountId: string | null) =>
         store(key, { mode: used, bankAccountId: modeTakesBank(used) ? bankAccountId : lastBankId }),
     }),

@@ -1,7 +1,7 @@
 import type { BankAccount } from '@/data/cashbank/bankRepository';
 import { BankPrint, type BankPrintRow } from '@/domain/company/bankPrint';
 
-/** The accounts whose details and whose UPI QR code stand on the documents of one firm. */
+/** The bank accounts whose details and whose UPI QR code are printed on a firm's documents. */
 export interface PrintedBanks {
   readonly details: BankAccount | null;
   readonly upiQr: BankAccount | null;

@@ -10,7 +10,9 @@ export type { BankAccountRow } from '@/data/cashbank/bankRepository';
 
 const none: never[] = [];
 
-/** The company's bank accounts by name, with their balances and what they print. */
+/**
+ * The company's bank accounts, sorted by name, with their balances and the firms on whose documents they are printed.
+ */
 export function useBankAccounts() {
   const { companyId } = useCompanyData();
   const banks = useRepoQuery(BankRepository.banksQuery(companyId), BankRepository.mapBanks);
@@ -19,7 +21,7 @@ export function useBankAccounts() {
   const { isLoading, error } = allReads(banks, prints);
   const accounts = isLoading ? none : banks.data;
   const printFirms = isLoading ? none : prints.data;
-  // A document's page is made anew whenever this is another function.
+  // Must keep its identity: a new function renders the printed page of a document again.
   const printedFor = useCallback(
     (firmId: string | null | undefined) => printedBanksFor(accounts, printFirms, firmId),
     [accounts, printFirms],

@@ -21,7 +21,9 @@ import {
 } from './bankForm';
 import { useBankAccounts } from './useBankAccounts';
 
-/** A firm that a choice would take from the account that prints on its documents now. */
+/**
+ * A firm whose documents currently print the account `from`. The user's choice would replace it by the edited account.
+ */
 export interface BankPrintSwitch {
   readonly kind: BankPrintKind;
   readonly firmName: string;
@@ -31,14 +33,14 @@ export interface BankPrintSwitch {
 interface PrintChoice {
   readonly kind: BankPrintKind;
   readonly ids: readonly string[];
-  /** The choice also switches its option on. */
+  /** Whether the choice also switches the print option on. */
   readonly tick: boolean;
 }
 
-/** The form with the firms chosen for each print option. */
+/** The form and, for each print option, the chosen firms. */
 type BankDraft = BankEditorForm & { readonly print: BankPrintFirms };
 
-/** Stands for the account being made, which has no id yet. */
+/** Stands for a new account, which has no id yet. */
 const NEW_BANK = '__new__';
 
 export const bankPrintFlags = { upi_qr: 'printUpiQr', details: 'printDetails' } as const;
@@ -51,7 +53,7 @@ function firmsPrinting(rows: readonly BankPrintRow[], bankId: string): BankPrint
 
 const openingOf = (form: BankDraft) => ({ amountMinor: openingMinor(form), asOf: form.openingAsOf });
 
-/** All of a new account; of a stored one, what its user changed. */
+/** All fields of a new account, or the changed ones of a stored account. */
 function bankChanges(id: string | null, filled: BankDraft, typed: BankDraft) {
   const changes = id === null ? typed : changedColumns(filled, typed);
   const { print: _, openingAmount: _amount, openingAsOf: _asOf, ...fields } = changes;
@@ -82,7 +84,7 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
   });
   const { form, set } = editor.state;
   const [more, setMore] = useState(false);
-  // Emptying the last of these fields must not take it away from under the cursor.
+  // Once shown, these fields stay: clearing the last one must not remove the input that the user is typing in.
   if (!more && hasBankDetails(form)) setMore(true);
   const [question, setQuestion] = useState<(PrintChoice & { switches: BankPrintSwitch[] }) | null>(null);
 
@@ -120,13 +122,13 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
         const opening = changedOpening(id === null ? null : openingOf(filled), openingOf(form));
         return { id: await repos.banks.save({ orgId, companyId, id, ...bankChanges(id, filled, form), opening }) };
       });
-      // This error belongs to no field, so it has to be said.
+      // This error belongs to no input, so it needs a message.
       const { print: unseen } = validateBankEditor(form);
       return !result.ok && result.silent && unseen ? refusal(unseen) : result;
     },
 
     print: {
-      /** Firms are chosen by hand only where the company bills under several. */
+      /** Whether the user can choose firms. Only if the company bills under several. */
       selectable: multiFirm,
       firms: firms.map((firm) => ({ id: firm.id, name: firm.name, isDefault: firm.id === inEffect?.id })),
       upiQr: chosen(form.print.upi_qr),

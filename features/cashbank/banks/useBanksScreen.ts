@@ -9,7 +9,7 @@ import { absAmount } from '../../shared/values/amounts';
 import { useTxnList } from '../transactions/useTxnList';
 import { useBankAccounts } from './useBankAccounts';
 
-/** By name or by balance, which is found with or without its commas and whatever its sign. */
+/** Searches by name and balance. Commas and the sign of the balance are ignored. */
 function searchBanks(accounts: readonly BankAccountRow[], search: string): BankAccountRow[] {
   const text = search.trim().toLowerCase().replaceAll(',', '');
   return accounts.filter(
@@ -17,13 +17,19 @@ function searchBanks(accounts: readonly BankAccountRow[], search: string): BankA
   );
 }
 
-/** What an account really prints: an option that is on prints nothing without its number. */
+/**
+ * Labels for what is printed from an account. An option without its account number or UPI id prints nothing, and has no
+ * label.
+ */
 export const bankBadges = (bank: BankAccount): PlainMessageId[] => [
   ...(bank.printUpiQr && bank.upiId ? (['bank_badgeOnline'] as const) : []),
   ...(bank.printDetails && bank.accountNo ? (['bank_badgePrinting'] as const) : []),
 ];
 
-/** The list of bank accounts and, given an id, the transactions of that account or else of the first. */
+/**
+ * The list of bank accounts. With an id, also the transactions of that account or, if it is not in the list, of the
+ * first one.
+ */
 export function useBanksScreen(bankId: string | null = null) {
   const { db, repos } = useCompanyData();
   const openingLock = useOpeningLock();
@@ -35,7 +41,7 @@ export function useBanksScreen(bankId: string | null = null) {
 
   async function remove(id: string): Promise<CommandResult> {
     if (!canManage) return notPermitted;
-    // The opening balance goes with its account.
+    // Deleting an account also deletes its opening balance, which may be in a locked period.
     const opening = await readQuery(db, BankRepository.openingQuery(id), BankRepository.mapOpening);
     if (opening.amountMinor !== 0n && (opening.asOf ?? '') < openingLock) return refusal('err_openingLocked');
     return attempt(

@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 
 const ACCOUNT_NAME_MAX = 120;
 
-/** What is wrong with the name of a ledger, an expense category or an expense item. */
+/** The error in the name of a ledger, an expense category or an expense item. */
 export function accountNameError(name: string, whenEmpty: PlainMessageId): PlainMessageId | undefined {
   const { length } = name.trim();
   if (length === 0) return whenEmpty;

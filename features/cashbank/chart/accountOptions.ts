@@ -21,7 +21,10 @@ export function groupOptions(accounts: readonly ChartAccount[], enabled: Readonl
     .sort((a, b) => rank(a) - rank(b) || compareText(a.name.toLowerCase(), b.name.toLowerCase()));
 }
 
-/** The ledgers of a group that may be a parent: neither the ledger being edited nor one below it, or they would loop. */
+/**
+ * The ledgers of a group that can be the parent of the edited ledger. That ledger itself and those below it are left
+ * out, since they would form a loop.
+ */
 export function ledgerOptionsUnder(
   accounts: readonly ChartAccount[],
   groupCode: string,
@@ -30,7 +33,7 @@ export function ledgerOptionsUnder(
   const ledgers = new Map(accounts.filter(({ kind }) => kind === 'ledger').map((ledger) => [ledger.code, ledger]));
 
   function fits({ code }: ChartAccount): boolean {
-    // Two devices can each have put one ledger under the other.
+    // Guards against an endless loop: two offline devices can each have made one ledger the parent of the other.
     const seen = new Set<string>();
     let ledger = ledgers.get(code);
     while (ledger && !seen.has(ledger.code)) {

@@ -17,7 +17,7 @@ export const sectionLabel = (section: string): PlainMessageId =>
   chartFilters.find(({ id }) => id === section)?.label ?? 'acc_all';
 
 export interface ChartBalance {
-  /** In rupees, never signed. */
+  /** In rupees, without a sign. */
   readonly value: string;
   readonly side: 'dr' | 'cr' | 'zero';
   readonly label: PlainMessageId | null;
@@ -28,20 +28,23 @@ export function chartBalance(minor: bigint): ChartBalance {
   return { value: absAmount(minor), side, label: side === 'zero' ? null : `acc_${side}` };
 }
 
-/** Writing out thousands of amounts takes longer than all else that a key or a toggle asks for. */
+/**
+ * Caches the formatted balances. Formatting thousands of them takes longer than everything else that a search or a
+ * toggle does.
+ */
 const balances = new WeakMap<ChartNode, ChartBalance>();
 
-/** One line of the list. */
+/** A row in the chart of accounts. */
 export interface ChartRow extends Pick<ChartNode, 'key' | 'kind' | 'ref' | 'name' | 'displayCode' | 'system'> {
-  /** 0 for a section. */
+  /** 0 for a section, and 1 more for each level below. */
   readonly depth: number;
-  /** Null for whoever may not see what goods cost. */
+  /** Null if the user may not see costs. */
   readonly balance: ChartBalance | null;
-  /** What the balance holds, where its name alone would promise more. */
+  /** Explains the balance if the account's name could be misunderstood. */
   readonly note: PlainMessageId | null;
   readonly hasChildren: boolean;
   readonly expanded: boolean;
-  /** Also those that a search hides. */
+  /** Includes children that a search hides. */
   readonly childCount: number;
 }
 
@@ -50,7 +53,10 @@ function keysOf(sections: readonly ChartNode[], taken: (node: ChartNode) => bool
   return new Set(nodes.filter(taken).map(({ key }) => key));
 }
 
-/** Their thousands of parties would bury the rest of the chart. */
+/**
+ * The groups of customers and suppliers. They start folded, since thousands of parties would hide the rest of the
+ * chart.
+ */
 const partyGroups: ReadonlySet<string> = new Set(Object.values(ChartGroups));
 
 export const defaultExpanded = (sections: readonly ChartNode[]): Set<string> =>
@@ -68,10 +74,13 @@ const costAccounts: ReadonlySet<string> = new Set([
   Accounts.stockAdjustment,
 ]);
 
-/** Goods are booked as costs when they are bought, so what this group holds is not what the balance sheet says of the stock. */
+/**
+ * Goods are booked as costs when they are bought. The balance of this group therefore differs from the stock value on
+ * the balance sheet.
+ */
 const stockGroup = 'G_STOCK';
 
-/** The accounts that tell what goods cost, and the sums from which that could be worked out. */
+/** Keys of the accounts that show what goods cost, and of all totals that include them. */
 export function tellingCosts(sections: readonly ChartNode[]): Set<string> {
   const found = new Set<string>();
   const visit = ({ key, kind, ref, children }: ChartNode): boolean => {
@@ -84,7 +93,7 @@ export function tellingCosts(sections: readonly ChartNode[]): Set<string> {
   return found;
 }
 
-/** The nodes that match, and all that lie on the way to one. */
+/** The nodes that match the search, and all nodes above them. */
 function matching(sections: readonly ChartNode[], query: string): Set<ChartNode> {
   const found = new Set<ChartNode>();
   const visit = (node: ChartNode): boolean => {
@@ -101,11 +110,11 @@ interface ChartView {
   readonly filter: ChartFilter;
   readonly search: string;
   readonly expanded: ReadonlySet<string>;
-  /** The keys of nodes without a balance. */
+  /** Keys of the nodes whose balance is hidden. */
   readonly hidden?: ReadonlySet<string>;
 }
 
-/** A search opens the way to what it finds, whatever is expanded. */
+/** The visible rows. During a search, the nodes above each match are open, even if the user has closed them. */
 export function chartRows(sections: readonly ChartNode[], { filter, search, expanded, hidden }: ChartView): ChartRow[] {
   const top = sections.filter(({ ref }) => filter === 'all' || ref === filter);
   const query = search.trim().toLowerCase();

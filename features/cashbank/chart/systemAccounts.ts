@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { type PlainMessageId, type T, useT } from '@/core/messages/useT';
 import type { ChartAccount } from '@/domain/ledger/chart';
 
-/** The accounts that every company gets, by the names under which they are stored. */
+/** Texts for the built-in accounts, by the names under which they are stored. */
 const words: Readonly<Record<string, PlainMessageId>> = {
   'Current Assets': 'account_currentAssets',
   'Sundry Debtors': 'account_sundryDebtors',
@@ -65,20 +65,20 @@ const words: Readonly<Record<string, PlainMessageId>> = {
   'Bank Balance Reduced': 'account_bankBalanceReduced',
 };
 
-/** Nobody can rename these accounts, so their names are the app's own words and follow the language. */
+/** Translates the name of a built-in account. Users cannot rename these. */
 export const accountName = (name: string, t: T): string => {
   const id = Object.hasOwn(words, name) && words[name];
   return id ? t(id) : name;
 };
 
-/** For the workbooks, whose service has no words of its own. */
+/** The translated names for Excel exports, since the service has no message catalogue. */
 export const accountWords = (t: T): Readonly<Record<string, string>> =>
   Object.fromEntries(Object.keys(words).map((name) => [`account.${name}`, accountName(name, t)]));
 
 export const namedAccount = <Account extends ChartAccount>(account: Account, t: T): Account =>
   account.isSystem ? { ...account, name: accountName(account.name, t) } : account;
 
-/** The accounts as they are shown and searched. */
+/** The accounts with translated names, as they are shown and searched. */
 export function useNamedAccounts<Account extends ChartAccount>(accounts: readonly Account[]): readonly Account[] {
   const t = useT();
   return useMemo(() => accounts.map((account) => namedAccount(account, t)), [accounts, t]);

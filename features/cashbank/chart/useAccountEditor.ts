@@ -23,7 +23,7 @@ import { groupOptions, ledgerOptionsUnder } from './accountOptions';
 import { ledgerRefusal } from './ledgerRefusal';
 import { namedAccount, useNamedAccounts } from './systemAccounts';
 
-/** Adds a ledger to the chart, changes it or deletes it. `today` is the day of an opening balance that has none. */
+/** Adds, changes or deletes a ledger. `today` is used for an opening balance that has no date. */
 export function useAccountEditor({ id }: { readonly id: string | null }, today: string) {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
@@ -42,7 +42,7 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   const mapOpening = useCallback((rows: Row[]) => AccountRepository.mapOpening(rows, code ?? ''), [code]);
   const opening = useRecordQuery(account && AccountRepository.openingLinesQuery(account.id), mapOpening);
   const openingLock = useOpeningLock();
-  // Without an amount the date was not checked.
+  // The date is only validated if there is an amount, so it may be invalid here.
   const openingOf = (typed: AccountEditorForm) => ({
     side: typed.openingSide,
     amountMinor: openingAmountMinor(typed),
@@ -67,7 +67,8 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   );
 
   async function store(into: string | null, filled: AccountEditorForm) {
-    // The ledger above stays in the form while "sub-account" is off, for whoever switches it on again.
+    // While "sub-account" is off, the parent stays in the form in case the user switches it on again, but it is not
+    // saved.
     const typed = form.isSubAccount ? form : { ...form, parentLedgerCode: '' };
     const changes = into === null ? typed : changedColumns(filled, typed, [['groupCode', 'parentLedgerCode']]);
     const { name, groupCode, parentLedgerCode, displayCode } = changes;
@@ -84,7 +85,7 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
     groups,
     ledgerOptions,
     set<Field extends keyof AccountEditorForm>(field: Field, value: AccountEditorForm[Field]) {
-      // The ledgers above it are those of its group.
+      // The parent must be in the same group, so a new group clears it.
       if (field === 'groupCode') editor.turn(field, (last) => ({ ...last, [field]: value, parentLedgerCode: '' }));
       else editor.state.set(field, value);
     },

@@ -9,7 +9,7 @@ import { buildChart } from '@/domain/ledger/chart';
 import { type ChartFilter, chartFilters, chartRows, defaultExpanded, expandableKeys, tellingCosts } from './chartRows';
 import { useNamedAccounts } from './systemAccounts';
 
-/** Every account of the books with its balance, as the rows of a tree that is searched, opened and closed. */
+/** The chart of accounts with balances, as the rows of a tree that can be searched, opened and closed. */
 export function useChartOfAccounts() {
   const { companyId } = useCompanyData();
   const { can } = usePermissions();
@@ -32,7 +32,7 @@ export function useChartOfAccounts() {
 
   const [filter, setFilter] = useState<ChartFilter>('all');
   const [search, setSearch] = useState('');
-  // Until the user opens or closes something, what is open follows the accounts.
+  // Null until the user opens or closes a node. Until then, `defaultExpanded` decides.
   const [chosen, setChosen] = useState<ReadonlySet<string> | null>(null);
   const expanded = useMemo(() => chosen ?? defaultExpanded(sections), [chosen, sections]);
   const hidden = useMemo(() => (showCost ? undefined : tellingCosts(sections)), [showCost, sections]);
@@ -54,7 +54,7 @@ export function useChartOfAccounts() {
 
   return {
     ...read,
-    /** Who has no right to the books is not even told what accounts there are. */
+    /** Without this permission, not even the names of the accounts are read. */
     allowed,
     canManage: can(Perm.ledgerJournal),
     idForCode,

@@ -15,12 +15,17 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
   return bank ? t('chq_statusWithdrawn', { bank }) : t('chq_statusRemovedCash');
 }
 
-/** Opened again, a cheque still counts as paid: what to do about one that bounced. `locked` is a record of a closed month. */
+/**
+ * The text of the question before a cheque is opened again. The cheque still counts as paid, so the text says what to
+ * do if it bounced. `locked` means that its record is in a locked period.
+ */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, amountMinor, paidMinor } = cheque;
-  // Neither a locked record nor a billed order can do without it any more. Money back through the bank is owed again.
+  // The cheque cannot be removed from a locked record or an order. A bank payment in the other direction makes the
+  // amount owed again.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction });
-  // A payment cannot do without an amount, nor an expense without a way in which it was paid.
+  // A payment that consists only of this cheque has to be cancelled, since it needs an amount. An expense needs another
+  // way of payment.
   const alone = kind.startsWith('payment') && amountMinor === paidMinor;
   const record = alone ? 'payment' : kind === 'expense' ? 'expense' : 'other';
   return t('chq_reopenBody', { record, name: `${t(chequeTypeLabel(cheque))} ${number}`.trim() });

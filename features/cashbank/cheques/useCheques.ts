@@ -17,15 +17,15 @@ import { usePostDatedCheques } from './postDatedCheques';
 export type { Cheque };
 
 interface ChequeTransferForm {
-  /** The cheque that is being deposited or withdrawn. */
+  /** The cheque that is being deposited or withdrawn. Null while the form is closed. */
   readonly open: Cheque | null;
-  /** A bank account; empty for cash, null until one was chosen. */
+  /** Id of the bank account. Empty for cash; null until the user chooses one. */
   readonly account: string | null;
   readonly date: string;
   readonly description: string;
 }
 
-/** Another device was faster. */
+/** The message if another device has already deposited or withdrawn the cheque. */
 const chequeFailure = (error: unknown) =>
   refusalCode(error) === 'cheque_closed' ? 'rejectionReason_cheque_closed' : null;
 
@@ -39,7 +39,7 @@ function searchCheques(cheques: readonly Cheque[], search: string): readonly Che
   );
 }
 
-/** The cheque bears a later day than its deposit, or its withdrawal. */
+/** Asks whether to continue, because the cheque's date is after its deposit or withdrawal. */
 interface EarlyQuestion {
   readonly chequeDate: string;
   readonly date: string;
@@ -57,8 +57,8 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
 }
 
 /**
- * The cheques taken and given: each waits until it is deposited or withdrawn, and can be opened again. Whoever comes for
- * those of one record, or of one deposit, finds these alone at first.
+ * Cheques received and given. Each one is open until it is deposited or withdrawn, and can be opened again. `of` is the
+ * id of a record or a deposit: at first, only its cheques are listed.
  */
 export function useCheques(of?: string) {
   const { orgId, companyId, finalizer } = useCompanyData();
@@ -79,11 +79,11 @@ export function useCheques(of?: string) {
   const setter = (field: 'account' | 'date' | 'description') => (text: string) =>
     setForm((last) => ({ ...last, [field]: text }));
 
-  /** A cheque is seldom cashed into the drawer. */
+  /** A bank account is the default, since cheques are rarely exchanged for cash. */
   const account = form.account ?? banks[0]?.id ?? '';
   const [early, setEarly] = useState<EarlyQuestion | null>(null);
 
-  /** Whether to go on. A bank takes no cheque before the day that is written on it. */
+  /** Whether to continue. Asks the user if the cheque's date is still to come, since no bank accepts it earlier. */
   const asksAbout = ({ chequeDate }: Cheque, date: string) =>
     chequeDate <= date ||
     new Promise<boolean>((resolve) => {
@@ -138,7 +138,7 @@ export function useCheques(of?: string) {
       ...form,
       account,
       early,
-      /** With the bank accounts unread, cash would seem the only place for the money. */
+      /** If the bank accounts could not be read, cash would be the only choice. */
       readError: banksRead.error,
       retry: banksRead.retry,
       start: (cheque: Cheque) => setForm({ ...closed, open: cheque, date: todayIso() }),

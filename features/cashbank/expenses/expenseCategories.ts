@@ -5,13 +5,16 @@ import type { FieldErrors } from '../../shared/editing/useForm';
 import { amountView } from '../../shared/values/amounts';
 import { accountNameError, byName } from '../chart/accountNames';
 
-/** The group of the chart under which the categories of each type stand. */
+/** The group of the chart of accounts for each type of expense category. */
 export const ExpenseGroups = { direct: 'G_DIRECT_EXPENSES', indirect: 'G_INDIRECT_EXPENSES' } as const;
 export type ExpenseType = keyof typeof ExpenseGroups;
 
 export const LOYALTY_REDEEMED_CODE = Accounts.loyaltyRedeemed;
 
-/** The app posts to these by itself, and a shop still looks for them among its expenses. */
+/**
+ * The app posts to these ledgers itself. They are listed as categories, too, since users look for them among the
+ * expenses.
+ */
 export const featureExpenseCategoryCodes: ReadonlySet<string> = new Set([Accounts.discAllowed, LOYALTY_REDEEMED_CODE]);
 
 export const expenseTypeLabel = (type: string): PlainMessageId =>
@@ -20,7 +23,7 @@ export const expenseTypeLabel = (type: string): PlainMessageId =>
 export const expenseTypeOf = (groupCode: string): ExpenseType =>
   groupCode === ExpenseGroups.direct ? 'direct' : 'indirect';
 
-/** A ledger that expenses are booked to. */
+/** A ledger for expenses. */
 export interface ExpenseCategory {
   readonly code: string;
   readonly name: string;

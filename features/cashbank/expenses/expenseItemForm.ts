@@ -12,7 +12,7 @@ export interface ExpenseItemForm {
   readonly description: string;
   readonly price: string;
   readonly priceInclusive: boolean;
-  /** The id of a tax choice; empty for no tax. */
+  /** Id of a tax rate or tax group. Empty for no tax. */
   readonly tax: string;
 }
 
@@ -39,7 +39,7 @@ export function validateExpenseItem(form: ExpenseItemForm): FieldErrors<ExpenseI
 
 export function expenseItemFields(form: ExpenseItemForm, choices: readonly TaxChoice[]): ExpenseItemFields {
   const choice = choices.find(({ id }) => id === form.tax);
-  // An item has no buyer to tell the kind of supply: the slab that was picked says it.
+  // Without a buyer, the place of supply is unknown. The chosen rate tells whether the supply is between states.
   const betweenStates = choice?.kind === 'rate' && isSlab(choice);
   const { taxCode, taxGroupId, taxRateId } = lineTaxOf(choice, !betweenStates);
   return {

@@ -10,7 +10,7 @@ interface BillHead {
   readonly id: string;
   readonly date: string;
   readonly number: string;
-  /** Empty without one. */
+  /** Empty if the bill has no party. */
   readonly party: string;
 }
 

@@ -8,7 +8,7 @@ import { useRecordEditor } from '../../shared/editing/useRecordEditor';
 import { ledgerRefusal } from '../chart/ledgerRefusal';
 import { ExpenseGroups, emptyExpenseCategory, expenseTypeOf, validateExpenseCategory } from './expenseCategories';
 
-/** Adds, renames, moves and deletes an expense category. The target names its account. */
+/** Adds, renames, moves and deletes an expense category. `id` is the id of its ledger. */
 export function useExpenseCategoryEditor({ id }: { readonly id: string | null }) {
   const { orgId, companyId, repos } = useCompanyData();
   const canManage = useCan(Perm.expensesWrite);

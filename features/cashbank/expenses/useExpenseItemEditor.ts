@@ -18,7 +18,9 @@ const together = [
   ['taxGroupId', 'taxRateId', 'taxCode'],
 ] as const;
 
-/** Adds or changes something that expenses pay for. A new one may start with the name that was searched for. */
+/**
+ * Adds or changes an expense item. `name` is the first value for a new one, e.g. the text that the user searched for.
+ */
 export function useExpenseItemEditor({ id, name = '' }: { readonly id: string | null; readonly name?: string }) {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();

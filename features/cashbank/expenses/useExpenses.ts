@@ -17,12 +17,15 @@ import { useNamedAccounts } from '../chart/systemAccounts';
 import { expenseCategories, LOYALTY_REDEEMED_CODE } from './expenseCategories';
 import { expenseBillRow, expenseTotals, loyaltyRedeemedRow } from './expenseRows';
 
-/** The newest so many are listed, and only those are summed. */
+/** Only this many bills are listed and added up, newest first. */
 const BILLS_MAX = 500;
 
 interface ExpensesOptions {
   readonly navigate: (path: string) => void;
-  /** False where the bills stand in a sheet: none are read until a category or an item is chosen. */
+  /**
+   * Whether the first category or item is selected by default. False where the bills open in a sheet, so that none are
+   * read before the user chooses.
+   */
   readonly choosesFirst?: boolean;
 }
 
@@ -30,7 +33,7 @@ const deleteFailure = (error: unknown) => endFailure(error, 'sales_deleteFailed'
 
 export type Expenses = ReturnType<typeof useExpenses>;
 
-/** What the shop spent, by category or by item, with the bills of the one that is chosen. */
+/** The shop's expenses by category or by item, with the bills of the selected one. */
 export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) {
   const { companyId, finalizer } = useCompanyData();
   const canManage = useCan(Perm.expensesWrite);
@@ -49,13 +52,13 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
   const ids = useRepoQuery(AccountRepository.accountsQuery(companyId), AccountRepository.mapAccountIds);
   const balances = useRepoQuery(AccountRepository.ledgerBalancesQuery(companyId), AccountRepository.mapLedgerBalances);
   const categories = useMemo(() => expenseCategories(named, balances.data, search), [named, balances.data, search]);
-  // An open sheet stays with its category, also when that is renamed into something that the search does not find.
+  // An open sheet keeps its category, even if the category is renamed and the search no longer finds it.
   const among = choosesFirst || code === null ? categories : expenseCategories(named, balances.data);
   const firstOf = <Row>(rows: readonly Row[]) => (choosesFirst ? (rows[0] ?? null) : null);
   const selected = among.find((category) => category.code === code) ?? firstOf(categories);
 
   const listed = useRepoQuery(ExpenseItemRepository.listQuery(companyId, itemSearch), ExpenseItemRepository.map);
-  // The spend reads every line of every expense: only the tab that shows it asks.
+  // This query reads the lines of all expenses, so it only runs for the tab that needs it.
   const spend = useRepoQuery(
     onItems ? ExpenseItemRepository.spendQuery(companyId) : null,
     ExpenseItemRepository.mapSpend,
@@ -112,7 +115,7 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
     firmId,
     setFirm,
     firmTotal: firmId === null ? null : totals.total,
-    /** No shell shows editor tabs: expenses open as pages at every width. */
+    /** Expenses always open as pages, never as editor tabs. */
     editorTabs: false,
     openSale: (id: string) => navigate(paths.saleView(id)),
     openNew: () => navigate(paths.expenseNew),

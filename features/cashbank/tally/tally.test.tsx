@@ -14,7 +14,9 @@ const pushed = (voucher: object, masters?: object) =>
 const tested = (more: object) => reply(200, { reachable: true, url, reply: '', companies: [], ...more });
 const problem = (status: number, code: string) => reply(status, { status, code, detail: 'Why' });
 
-/** A company with Tally on, whose service gives these answers in turn and then cannot be reached. */
+/**
+ * Opens a company that uses Tally. The service gives these responses one after the other, and then cannot be reached.
+ */
 async function openLink(answers: FetchResponse[]) {
   const next = () => answers.shift() ?? Promise.reject(new TypeError('fetch failed'));
   const calls = [

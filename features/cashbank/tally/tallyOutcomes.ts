@@ -24,13 +24,13 @@ export function tallyTestOutcome(result: TallyTestResult): ActionResult {
   return { ok: true, message: 'tally_testOk', values: { reply: reply || 'TallyPrime' } };
 }
 
-/** The service's codes that say what to change in the settings. */
+/** Messages for errors that the user can solve in the settings, by the service's error code. */
 export const tallySetupFailures: Readonly<Record<string, ActionResult>> = {
   TALLY_NOT_SET_UP: { ok: false, message: 'tally_notSetUp' },
   TALLY_OFF: { ok: false, message: 'tally_off' },
 };
 
-/** What to tell of a call that failed. `known` holds the codes that have words of their own. */
+/** The message for a failed call. `known` has messages for certain error codes. */
 export function tallyFailure(error: unknown, known: Readonly<Record<string, ActionResult>> = {}): ActionResult {
   if (error instanceof NetworkError) return { ok: false, message: 'report_err_offline' };
   const { code, detail } = error instanceof ApiError ? error : {};

@@ -4,7 +4,7 @@ import type { ActionResult } from '../../shared/editing/useAction';
 import { tallyFailure, tallyOutcome, tallySetupFailures } from './tallyOutcomes';
 import { useTallyLink } from './useTallyLink';
 
-/** Numbered in the order in which Tally has to import them. */
+/** The numbers in the names tell the order in which the files must be imported into Tally. */
 const fileNames = [
   ['masters', '1_masters'],
   ['voucher', '2_voucher'],
@@ -12,7 +12,7 @@ const fileNames = [
 
 const noFiles: ActionResult = { ok: false, message: 'report_err_noFiles' };
 
-/** Hands one sale to Tally: straight through the service, or as two files to import by hand. */
+/** Exports a sale to Tally, either directly through the service or as two files to import by hand. */
 export function useSaleTally(saleId: string | null, saleNumber: string) {
   const api = useApi();
   const { files } = usePlatform();

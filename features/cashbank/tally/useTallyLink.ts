@@ -6,7 +6,10 @@ import { SettingsRepository } from '@/data/company/settingsRepository';
 import type { ActionResult } from '../../shared/editing/useAction';
 import { tallyFailure } from './tallyOutcomes';
 
-/** The company's link to Tally for who holds this right, and its calls, none of which throws. */
+/**
+ * The company's connection to Tally. Only available with the given permission. `call` never throws, but gives a message
+ * for the error.
+ */
 export function useTallyLink(permission: string) {
   const { companyId } = useCompanyData();
   const { data: settings } = useRepoQuery(SettingsRepository.allQuery(companyId), SettingsRepository.mapAll);

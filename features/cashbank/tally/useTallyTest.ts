@@ -5,7 +5,7 @@ import type { ActionResult } from '../../shared/editing/useAction';
 import { tallySetupFailures, tallyTestOutcome } from './tallyOutcomes';
 import { useTallyLink } from './useTallyLink';
 
-/** Asks the service whether it reaches Tally at the company's address. */
+/** Tests whether the service can reach Tally at the URL in the settings. */
 export function useTallyTest() {
   const api = useApi();
   const { companyId, available, busy, call } = useTallyLink(Perm.settingsManage);

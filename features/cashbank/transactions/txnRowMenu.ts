@@ -4,13 +4,13 @@ import { documentPath, documentPrintPath } from '../../shared/documents/document
 import type { TransferAccess } from '../transfers/transferAccess';
 import type { TxnScope } from './txnText';
 
-/** What a row of a bank or cash list offers; null for what it does not. */
+/** The menu of a row in a list of bank or cash transactions. Null means that the entry is not shown. */
 export interface TxnRowMenu {
   readonly edit: 'document' | 'transfer' | 'refused' | 'chequeRefused' | null;
   readonly delete: 'bill' | 'payment' | 'transfer' | 'chequeRefused' | null;
-  /** A document's own revisions, or the service's log. */
+  /** "bill" shows the revisions of a document, "activity" the service's activity log. */
   readonly history: 'bill' | 'activity' | null;
-  /** "refused", or the path that prints it. */
+  /** The path of the print page, or "refused" if the entry only shows a message. */
   readonly print: string | null;
   readonly open: string | null;
 }
@@ -27,7 +27,7 @@ function transferMenu(kind: string, scope: TxnScope, access: Access): TxnRowMenu
   return { ...shown, edit: scope === 'cash' && !adjustment ? 'refused' : 'transfer', delete: 'transfer' };
 }
 
-/** What a row offers in a closed month: its document's page can still be read. */
+/** The menu of a row in a locked period. "Edit" stays for documents, since it opens a page where they can be read. */
 export const lockedRowMenu = (menu: TxnRowMenu): TxnRowMenu => ({
   ...menu,
   edit: menu.edit === 'document' ? menu.edit : null,

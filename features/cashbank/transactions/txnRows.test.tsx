@@ -63,7 +63,7 @@ test('the list of accounts reads no transactions, and of many keys only the firs
   const view = await open(() => useBanksScreen('unknown'));
   await waitFor(() => expect(view.current.txns.filters.columns.type.options).toHaveLength(1));
   await waitFor(() => expect(view.current.txns).toMatchObject({ total: 2, isLoading: false }));
-  // The kinds are only what a filter offers: a busy account's rows must not wait for them.
+  // The kinds of transaction are only needed for the filter, so they are read after the rows.
   const asked = reads.mock.calls.map(([sql]) => sql).filter((sql) => sql.includes('cash_transfers'));
   expect(asked.map((sql) => sql.includes('SELECT DISTINCT kind'))).toEqual([false, false, true]);
   const busy = Promise.withResolvers<void>();

@@ -5,7 +5,7 @@ import { dmyDate } from '../../shared/values/dmyDate';
 
 export type { BankTxnRow };
 
-/** Whose list a row stands in: one transfer reads differently in a bank's and in the drawer's. */
+/** Whether a row is in the list of a bank account or of cash. The same transfer has different texts in them. */
 export type TxnScope = 'bank' | 'cash';
 
 export const transferRowLabel: Readonly<Record<TransferKind, PlainMessageId>> = {
@@ -31,7 +31,7 @@ export const bankTxnLabel: Readonly<Partial<Record<string, PlainMessageId>>> = {
   payment_out: 'bank_txnPaymentOut',
 };
 
-/** An order moves money only by its advance. */
+/** Orders are listed because of their advances. They move no other money. */
 export const orderLabel: typeof bankTxnLabel = {
   sale_order: 'ptx_typeSaleOrder',
   purchase_order: 'ptx_typePurchaseOrder',

@@ -3,7 +3,7 @@ import { useRepoQuery } from '@/core/company/useRepoQuery';
 import { BankRepository } from '@/data/cashbank/bankRepository';
 import { useTxnList } from './useTxnList';
 
-/** What the drawer holds, and all that went in and out. */
+/** The cash balance, and all cash transactions. */
 export function useCashInHand() {
   const { companyId } = useCompanyData();
   const balance = useRepoQuery(BankRepository.cashBalanceQuery(companyId), BankRepository.mapBalance);

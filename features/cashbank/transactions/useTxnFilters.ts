@@ -9,7 +9,10 @@ export const txnFilterColumns = ['type', 'name', 'date', 'amount'] as const;
 
 export type TxnColumnId = (typeof txnFilterColumns)[number];
 
-/** The search, order and column filters of a list whose rows are of these kinds. `onChange` follows every change. */
+/**
+ * Search, sort order and column filters for a list of transactions. `kinds` are the options of the type filter.
+ * `onChange` is called after every change.
+ */
 export function useTxnFilters(kinds: readonly string[], onChange?: () => void) {
   const t = useT();
   const [search, setSearch] = useState('');

@@ -26,7 +26,7 @@ const queriesOf = {
   },
 } satisfies Record<string, TxnQueries>;
 
-/** The transactions of the bank account with this id, or the cash ones of the company with it. Null asks nothing. */
+/** A list of transactions. `id` is a bank account for "bank", and the company for "cash". Null reads nothing. */
 export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
   const queries = queriesOf[scope];
   const [listed, setListed] = useState(false);
@@ -42,16 +42,17 @@ export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
     countQuery: id === null ? null : queries.count(id, filter),
     countsItself: isReadWhole(filter),
   });
-  // A query cannot be called back, and a busy account's takes long. While one runs, the searches typed meanwhile wait,
-  // and only the last of them is asked.
+  // A running query cannot be cancelled, and takes long for an account with many transactions. Therefore only the
+  // latest search text is queried, once the previous query has ended.
   if (typed !== search && !list.isFetching) setAskedSearch(typed);
-  // A busy account takes long to be read for its kinds, which only a filter offers: the rows go first.
+  // Reads the kinds of transaction only after the rows: that takes long for a large account, and only the filter needs
+  // them.
   if (id !== null && !listed && !list.isLoading) setListed(true);
   const { error, retry } = allReads(list, kinds);
 
   return {
     listKey: list.listKey,
-    // Its first rows are there long before it is counted.
+    // The first rows are loaded long before the total is known.
     total: Math.max(list.total, list.offset + list.rows.length),
     rowAt: list.rowAt,
     onVisible: list.setVisibleRange,

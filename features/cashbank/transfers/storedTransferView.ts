@@ -6,7 +6,7 @@ import { transferRowLabel } from '../transactions/txnText';
 
 export type StoredTransferView = ReturnType<typeof storedTransferView>;
 
-/** A transfer to be read. An account without a name is the cash; a correction has one account at most. */
+/** The texts of a stored transfer. A null name means cash. An adjustment has no more than one bank account. */
 export function storedTransferView(
   { kind, fromBankAccountId, toBankAccountId, amountMinor, date, description }: CashTransfer,
   banks: readonly Pick<BankAccount, 'id' | 'name'>[],

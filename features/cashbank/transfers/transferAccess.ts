@@ -4,7 +4,7 @@ import { Perm } from '@/domain/company/permissions';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Transfer } from '@/domain/ledger/transfer';
 
-/** The right to delete a payment or a document of a type; null for any other kind of row. */
+/** The permission needed to delete a payment or a document. Null for any other kind of row. */
 export function documentDeletePerm(kind: string): string | null {
   if (kind === 'payment_in') return Perm.salesCancel;
   if (kind === 'payment_out') return Perm.purchasesCancel;
@@ -15,7 +15,7 @@ export interface TransferAccess {
   readonly transfer: boolean;
   readonly adjust: boolean;
   readonly any: boolean;
-  /** Takes a stored kind. */
+  /** Whether the user may edit or delete a transfer of this stored kind. */
   readonly can: (kind: string) => boolean;
   readonly deleteDoc: (kind: string) => boolean;
 }

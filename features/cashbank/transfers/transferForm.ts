@@ -11,31 +11,31 @@ import { type TransferDialogKind, transferKindOf } from './transferKinds';
 
 export const TRANSFER_DESCRIPTION_MAX = 500;
 
-/** What opens the transfer sheet. */
+/** Opens the transfer form. */
 export interface TransferTarget {
   readonly kind: TransferDialogKind;
-  /** The transfer to change. */
+  /** Id of the transfer to change. Absent for a new one. */
   readonly id?: string | null;
-  /** The account that a new transfer starts with. */
+  /** The bank account that a new transfer starts with. */
   readonly bankId?: string;
 }
 
 export interface TransferForm {
-  /** Of the stored transfer that filled the form, as `versionOf` gives it; empty for a new one. */
+  /** Version of the stored transfer that the form was filled from (see `versionOf`). Empty for a new one. */
   readonly version: string;
   readonly fromBank: string;
-  /** Also the account that a correction is for, in both directions. */
+  /** For an adjustment, this is always its account, even if the balance is reduced. */
   readonly toBank: string;
-  /** The direction of a correction. */
+  /** Whether an adjustment adds to the balance or reduces it. */
   readonly add: boolean;
   readonly amount: string;
   readonly date: string;
   readonly description: string;
 }
 
-/** The bank accounts that the dialog of a kind asks for. */
+/** The bank accounts that the form has inputs for. */
 export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolean; toBank: boolean } => {
-  // A correction upwards has its account on the side where the form keeps it.
+  // `true` stands for an adjustment that adds money: its account is in `toBank`, as in the form.
   const { from, to } = Transfer.sides(transferKindOf(kind, true));
   return { fromBank: from === 'bank', toBank: to === 'bank' };
 };
@@ -54,7 +54,7 @@ export function transferToForm(transfer: CashTransfer): TransferForm {
   return { version: versionOf(transfer), ...banks, add: !kind.endsWith('_reduce'), amount, date, description };
 }
 
-/** Dates are compared as text: "5/3/2025" would pass any lock date. */
+/** Dates are compared as text, so "5/3/2025" would count as later than any lock date. */
 export function transferDateError(date: string): PlainMessageId | undefined {
   if (date === '') return 'xfer_err_date';
   return isRealDay(date) ? undefined : 'sales_err_dateInvalid';
@@ -96,7 +96,10 @@ export function toTransferInput(
 
 const correctionOf = ({ amount, add }: TransferForm) => (add ? countedPaise(amount) : -countedPaise(amount));
 
-/** What the drawer or the bank account holds once this correction is saved. It still holds the one that is being changed. */
+/**
+ * The balance of cash or of a bank account after an adjustment is saved. When an adjustment is changed, its old amount
+ * is still in `balanceMinor` and is taken out.
+ */
 export function updatedCash(balanceMinor: bigint, form: TransferForm, saved: CashTransfer | null): bigint {
   const before = saved && transferToForm(saved);
   return balanceMinor - (before?.toBank === form.toBank ? correctionOf(before) : 0n) + correctionOf(form);

@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/core/messages/useT';
 import type { IconName } from '@/core/theme/icons';
 import type { TransferKind } from '@/domain/ledger/transfer';
 
-/** What the user picks. A correction is stored as one of two kinds, by its direction. */
+/** The kinds that the user can choose. An adjustment is stored as one of two kinds, depending on its direction. */
 export type TransferDialogKind = 'cash_adjust' | 'cash_to_bank' | 'bank_to_cash' | 'bank_to_bank' | 'bank_adjust';
 
 export const transferDialogTitle: Readonly<Record<TransferDialogKind, PlainMessageId>> = {
@@ -19,7 +19,7 @@ interface TransferEntry {
   readonly icon: IconName;
 }
 
-/** What a bank account's page offers. */
+/** The menu on the page of a bank account. */
 export const depositWithdrawMenu: readonly TransferEntry[] = [
   { kind: 'bank_to_cash', label: 'xfer_menuBankToCash', icon: 'arrow-up' },
   { kind: 'cash_to_bank', label: 'xfer_menuCashToBank', icon: 'arrow-down' },
@@ -31,6 +31,6 @@ export function transferKindOf(kind: TransferDialogKind, add: boolean): Transfer
   return kind === 'bank_adjust' || kind === 'cash_adjust' ? `${kind}_${add ? 'add' : 'reduce'}` : kind;
 }
 
-/** Cheques have no dialog: their kinds come back unchanged. */
+/** Kinds of cheque transfers have no form, and are returned unchanged. */
 export const dialogKindOf = (kind: string): TransferDialogKind =>
   kind.replace(/^((?:bank|cash)_adjust)_(?:add|reduce)$/, '$1') as TransferDialogKind;

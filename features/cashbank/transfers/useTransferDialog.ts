@@ -20,7 +20,7 @@ import {
 } from './transferForm';
 import { dialogKindOf, transferDialogTitle, transferKindOf } from './transferKinds';
 
-/** Money moved between cash and bank accounts, or a correction of one: a new one, or one that is changed. */
+/** The form for a transfer between cash and bank accounts, or for an adjustment of their balance. */
 export function useTransferDialog(target: TransferTarget) {
   const { db, orgId, companyId, finalizer } = useCompanyData();
   const { accounts: banks, ...banksRead } = useBankAccounts();
@@ -32,7 +32,7 @@ export function useTransferDialog(target: TransferTarget) {
   const cash = useRecordQuery(cashQuery, BankRepository.mapBalance);
   const allowed = useTransferAccess().can(transferKindOf(kind, true));
 
-  // An account that was deleted since it was picked counts as none.
+  // Clears a bank account that was deleted after the user had picked it.
   const live = (bankId: string) => (banks.some((bank) => bank.id === bankId) ? bankId : '');
   const check = (typed: TransferForm) =>
     validateTransfer(kind, { ...typed, fromBank: live(typed.fromBank), toBank: live(typed.toBank) });
@@ -63,7 +63,7 @@ export function useTransferDialog(target: TransferTarget) {
     title: transferDialogTitle[kind],
     allowed,
     banks,
-    /** The transfer as it is stored now. */
+    /** The transfer as it is stored now, which may differ from the form. */
     stored: saved.data && storedTransferView(saved.data, banks),
     overtaken: isOvertaken
       ? {
@@ -75,9 +75,9 @@ export function useTransferDialog(target: TransferTarget) {
           },
         }
       : null,
-    /** Of a correction of the cash, once the cash is known. */
+    /** The new cash balance. Null unless cash is being adjusted and its balance is loaded. */
     updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedCash(cash.data, form, saved.data) : null,
-    /** Of a correction of a bank account, once that is picked. */
+    /** The new balance of a bank account. Null unless one is being adjusted and chosen. */
     updatedBankMinor: bank ? updatedCash(bank.balanceMinor, form, saved.data) : null,
     async save(): Promise<SaveResult> {
       const result = await editor.save(store);
