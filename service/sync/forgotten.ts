@@ -8,8 +8,8 @@ import { type CompanyRow, readRow, readRowsWith, replaceRow, writeRows } from '.
 import type { Store } from '../store/store';
 import { Refusal, tellRefusal } from './refusals';
 import { reopenChangedCheques } from './rules/cheques';
-import { converted, madeLate, payBackOnce } from './rules/conversions';
-import { freeBrokenTies } from './rules/ties';
+import { converted, madeLate, reverseAdvancesOnce } from './rules/conversions';
+import { removeBrokenLinks } from './rules/ties';
 import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
@@ -201,7 +201,7 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
   for (const row of overruled) notify(row, Conversion.isSource(`${row.data.doc_type}`) ? converted() : returned);
   for (const row of cancelled) notify(row, row.data.ref_invoice_id ? returned : converted());
   const merged = rowsSince(store, companyId, after);
-  payBackOnce(store, sender, merged);
+  reverseAdvancesOnce(store, sender, merged);
   reopenChangedCheques(store, sender, merged);
-  freeBrokenTies(store, sender, merged);
+  removeBrokenLinks(store, sender, merged);
 }

@@ -9,6 +9,7 @@ import { checkCheques } from './rules/cheques';
 import { checkClosedBooks } from './rules/closedBooks';
 import { checkConversions } from './rules/conversions';
 import { checkCounters } from './rules/counters';
+import { checkFormerReversed } from './rules/formerState';
 import { checkGodowns } from './rules/godowns';
 import { keepWhatIsInUse } from './rules/inUse';
 import { tellSameCodes } from './rules/itemCodes';
@@ -22,7 +23,6 @@ import { checkStandsOnRefused, keepOfRefused } from './rules/refusedRows';
 import { tellReturnedApart } from './rules/returnedApart';
 import { checkRights } from './rules/rights';
 import { checkSerials, tellSoldTwice } from './rules/serials';
-import { checkTakenBack } from './rules/takenBack';
 import { keepOneTax } from './rules/taxGroups';
 import { checkTies } from './rules/ties';
 import { type AppliedChange, type Sender, Upload } from './upload';
@@ -109,7 +109,7 @@ const checks = [
   checkSerials,
   tellSoldTwice,
   tellReturnedApart,
-  checkTakenBack,
+  checkFormerReversed,
   checkOwnPostings,
   checkPoints,
   checkGodowns,

@@ -5,7 +5,8 @@ import type { Store } from '../../store/store';
 import { Refusal, tellRefusal } from '../refusals';
 import { isEnded, type Sender, Upload } from '../upload';
 
-const gone = () => new Refusal('changed_elsewhere', 'The cheque was changed or cancelled on another device.');
+const changedElsewhere = () =>
+  new Refusal('changed_elsewhere', 'The cheque was changed or cancelled on another device.');
 
 /**
  * Checks transfers that deposit or withdraw a cheque. The cheque must exist with the same amount, and no other transfer
@@ -15,16 +16,16 @@ export function checkCheques(upload: Upload): void {
   const closed = upload.records.flatMap(({ after }) => (isEnded(after) ? [] : (after.cheque_source_id ?? [])));
   const changed = upload.records.flatMap(({ op, id }) => (op === 'PATCH' ? [id] : []));
   // Reversals are checked, too: cancelling a bill also reverses the advance of its order, which may include a cheque.
-  const takenBack = upload.saved('journal_entries').filter(({ after }) => after.source_type === 'reversal');
-  for (const id of new Set([...closed, ...changed, ...takenBack.map(({ after }) => after.source_id)])) {
+  const reversals = upload.saved('journal_entries').filter(({ after }) => after.source_type === 'reversal');
+  for (const id of new Set([...closed, ...changed, ...reversals.map(({ after }) => after.source_id)])) {
     const transfers = upload.rowsWith('cash_transfers', 'cheque_source_id', id).map(({ data }) => data);
     if (transfers.length === 0) continue;
-    const taken = new Refusal('cheque_closed', 'The cheque was deposited or withdrawn on another device.');
-    if (new Set(transfers.map((transfer) => transfer.cheque_row_id)).size < transfers.length) throw taken;
+    const alreadyUsed = new Refusal('cheque_closed', 'The cheque was deposited or withdrawn on another device.');
+    if (new Set(transfers.map((transfer) => transfer.cheque_row_id)).size < transfers.length) throw alreadyUsed;
     const cheques = chequesOf(upload, id);
     if (transfers.every((one) => cheques.get(`${one.cheque_row_id ?? ''}`) === minor(one, 'amount_minor'))) continue;
-    if (!closed.includes(id ?? '')) throw taken;
-    throw gone();
+    if (!closed.includes(id ?? '')) throw alreadyUsed;
+    throw changedElsewhere();
   }
 }
 
@@ -49,7 +50,7 @@ export function reopenChangedCheques(store: Store, sender: Sender, rows: readonl
       const entries = upload.rowsWith('journal_entries', 'source_id', id);
       const lines = entries.flatMap((entry) => upload.rowsWith('journal_lines', 'entry_id', entry.id));
       for (const row of [transfer, ...entries, ...lines]) replaceRow(store, sender.companyId, row.table, row.id, null);
-      tellRefusal(store, gone(), { sender, changes: [{ ...transfer, op: 'PUT', opId: '' }] });
+      tellRefusal(store, changedElsewhere(), { sender, changes: [{ ...transfer, op: 'PUT', opId: '' }] });
     }
   }
 }

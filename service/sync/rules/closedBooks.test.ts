@@ -34,7 +34,7 @@ test.each([
   ['a count', 'stock_keeper', counts(march), 'period_locked'],
   ['a count', 'stock_keeper', counts(june), null],
   ['opening stock', 'secondary_admin', opens('9', march), null],
-] as const)('after the month was closed: %s of a %s (%#)', async (_, role, work, refusal) => {
+] as const)('changes after the month was locked: %s by a %s (%#)', async (_, role, work, refusal) => {
   const company = await openTestShop();
   const boss = await openTestDevice(company, 'boss0001');
   await boss.pull();
@@ -49,7 +49,7 @@ test.each([
   expect(company.refusals().map((one) => one.split(' ')[0])).toEqual(refusal ? [refusal] : []);
 });
 
-test('the owner, whose phone was offline while the books were closed, restates no opening stock of theirs unasked', async () => {
+test('the owner cannot change opening stock in a locked period from a device that did not know of the lock', async () => {
   const company = await openTestShop();
   const boss = await openTestDevice(company, 'boss0001');
   await boss.pull();

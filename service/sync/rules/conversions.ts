@@ -64,8 +64,8 @@ const isTaken = (upload: Upload, link: RowData, others: readonly CompanyRow[]) =
  * quantity.
  */
 function isBilledTwice(upload: Upload, link: RowData, others: readonly CompanyRow[]): boolean {
-  const news = others.filter((other) => upload.isUnknown(other));
-  if (liveBills(upload, news).length === 0) return false;
+  const unknownLinks = others.filter((other) => upload.isUnknown(other));
+  if (liveBills(upload, unknownLinks).length === 0) return false;
   const billIds = [link.bill_id, ...liveBills(upload, others).map(({ id }) => id)];
   const billed = Map.groupBy(
     billIds.flatMap((id) => linesOf(upload, id)),
@@ -91,19 +91,19 @@ function isRefused(upload: Upload, row: CompanyRow): boolean {
 }
 
 /**
- * After a restore: gives the ids of bills and returns in `back` that would have been refused, because their source had
- * already been billed or returned. `made` are the rows by which others had used these sources. Includes all that was
+ * After a restore: gives the ids of bills and returns in `accepted` that would have been refused, because their source had
+ * already been billed or returned. `earlierUses` are the rows by which others had used these sources. Includes all that was
  * made from the refused bills.
  */
 export function madeLate(
   upload: Upload,
-  back: readonly CompanyRow[],
-  made: readonly CompanyRow[],
+  accepted: readonly CompanyRow[],
+  earlierUses: readonly CompanyRow[],
 ): ReadonlySet<unknown> {
-  const links = Map.groupBy(made, ({ table, data }) => table === 'document_links' && data.source_id);
-  const returned = new Set(made.map(({ data }) => data.ref_invoice_id));
+  const links = Map.groupBy(earlierUses, ({ table, data }) => table === 'document_links' && data.source_id);
+  const returned = new Set(earlierUses.map(({ data }) => data.ref_invoice_id));
   const late = new Set<unknown>();
-  for (const row of back) {
+  for (const row of accepted) {
     const { source_id: source, bill_id: bill, ref_invoice_id: returnedBill } = row.data;
     if (row.table === 'document_links') {
       if (late.has(source) || isTaken(upload, row.data, links.get(`${source}`) ?? [])) late.add(bill);
@@ -118,7 +118,7 @@ export function madeLate(
  * After a restore: cancelling a bill reverses the advance of its order. If both sides did so, only one reversal is
  * kept, and none if the order still has a valid bill.
  */
-export function payBackOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
+export function reverseAdvancesOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);
   const posted = rows.filter(({ table }) => table === 'journal_entries');
   for (const id of new Set(posted.map(({ data }) => `${data.source_id}`))) {
@@ -127,8 +127,8 @@ export function payBackOnce(store: Store, sender: Sender, rows: readonly Company
     const entries = upload
       .rowsWith('journal_entries', 'source_id', id)
       .toSorted((a, b) => (`${a.data.hlc}` < `${b.data.hlc}` ? -1 : 1));
-    const paidBack = entries.slice(entries.findLastIndex(({ data }) => data.source_type === 'invoice') + 1);
-    for (const entry of paidBack.slice(isBilled ? 0 : 1)) {
+    const reversals = entries.slice(entries.findLastIndex(({ data }) => data.source_type === 'invoice') + 1);
+    for (const entry of reversals.slice(isBilled ? 0 : 1)) {
       for (const row of [entry, ...upload.rowsWith('journal_lines', 'entry_id', entry.id)]) {
         replaceRow(store, sender.companyId, row.table, row.id, null);
       }

@@ -37,19 +37,19 @@ const placeOf = ({ branch_id, item_id }: RowData) => JSON.stringify([branch_id, 
  */
 export function checkGodowns(upload: Upload): void {
   const { store, sender } = upload;
-  const taken = upload.saved('stock_movements').filter(({ after }) => {
+  const outgoing = upload.saved('stock_movements').filter(({ after }) => {
     return upload.record(after.source_id)?.table === 'stock_transfers' && dec(after, 'qty_delta')?.lt(0);
   });
   const isOn = (key: string) => settingOf(upload, key) === true;
-  if (taken.length === 0 || !isOn('godown.enabled') || !isOn('godown.block_negative_transfer')) return;
+  if (outgoing.length === 0 || !isOn('godown.enabled') || !isOn('godown.block_negative_transfer')) return;
   // Counting from the first transfer covers all later days. So each item is counted only once for each godown.
   const firstDays = new Map<string, string>();
-  for (const { after } of taken) {
+  for (const { after } of outgoing) {
     const [place, day] = [placeOf(after), `${upload.record(after.source_id)?.after.transfer_date}`];
     if (day < (firstDays.get(place) ?? '~')) firstDays.set(place, day);
   }
   const among = (['item_id', 'branch_id'] as const).map((column) =>
-    JSON.stringify([...new Set(taken.map(({ after }) => after[column]))]),
+    JSON.stringify([...new Set(outgoing.map(({ after }) => after[column]))]),
   );
   const rows = store.all<RowData>(MOVES_SQL, sender.companyId, ...among);
   for (const [place, moves] of Map.groupBy(rows, placeOf)) {

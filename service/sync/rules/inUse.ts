@@ -60,18 +60,18 @@ export function keepWhatIsInUse(upload: Upload): AppliedChange[] {
   return guards.flatMap(({ table, column, key, sql }) => {
     const deleted = new Set(upload.saved(table).flatMap(({ id, data }) => (data.deleted_at ? [id] : [])));
     const named = users.flatMap(({ after }) => (after[column] ? [`${after[column]}`] : []));
-    const gone = [...new Set([...deleted, ...named])].flatMap((id) => {
+    const deletedRows = [...new Set([...deleted, ...named])].flatMap((id) => {
       const before = upload.row(table, id);
       return before?.deleted_at ? [{ id, before, key: key === 'id' ? id : `${before.code}` }] : [];
     });
-    if (gone.length === 0) return [];
-    const keys = JSON.stringify(gone.map((row) => row.key));
+    if (deletedRows.length === 0) return [];
+    const keys = JSON.stringify(deletedRows.map((row) => row.key));
     const used = new Set(
       store
         .all<{ key: string }>(`WITH asked AS (SELECT ? AS company, ? AS keys) ${sql}`, sender.companyId, keys)
         .map((row) => row.key),
     );
-    return gone.flatMap(({ id, before, key }) => {
+    return deletedRows.flatMap(({ id, before, key }) => {
       if (!used.has(key)) return [];
       if (deleted.has(id))
         throw new Refusal('changed_elsewhere', 'It was used on another device, so it is not deleted.');
@@ -91,8 +91,8 @@ function openingBefore(upload: Upload, bankId: string, bank: RowData): CompanyRo
   const id = v7();
   const entry = { ...reversal.data, source_type: BankOpeningSource.opening, narration: 'Opening balance' };
   const lines = upload.rowsWith('journal_lines', 'entry_id', reversal.id).map(({ table, data }) => {
-    const turned = { debit_minor: data.credit_minor ?? 0, credit_minor: data.debit_minor ?? 0 };
-    return { table, id: v7(), data: { ...data, ...turned, entry_id: id } };
+    const swapped = { debit_minor: data.credit_minor ?? 0, credit_minor: data.debit_minor ?? 0 };
+    return { table, id: v7(), data: { ...data, ...swapped, entry_id: id } };
   });
   return [{ table: 'journal_entries', id, data: entry }, ...lines];
 }

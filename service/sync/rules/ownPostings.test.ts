@@ -30,7 +30,7 @@ const receive = () => biller.finalizer.finalizePayment(paymentInput(100n, { part
 
 let added = 0;
 /** Adds a row to a transaction of the app. */
-const plus = (ops: Op[], table: string, data: Row) =>
+const addRow = (ops: Op[], table: string, data: Row) =>
   ops.push({ ...ops[0], op_id: `x:${added++}`, op: 'PUT', table, row_id: `row ${added}`, data } as Op);
 const change = (ops: readonly Op[], table: string, changes: Row) => {
   const row = ops.find((op) => op.table === table);
@@ -38,17 +38,17 @@ const change = (ops: readonly Op[], table: string, changes: Row) => {
 };
 const post = (ops: Op[], debit: Row, credit: Row, amount = 5_000_000) => {
   const entry_id = ops.find((op) => op.table === 'journal_entries')?.row_id;
-  plus(ops, 'journal_lines', { entry_id, debit_minor: amount, credit_minor: 0, ...debit });
-  plus(ops, 'journal_lines', { entry_id, debit_minor: 0, credit_minor: amount, ...credit });
+  addRow(ops, 'journal_lines', { entry_id, debit_minor: amount, credit_minor: 0, ...debit });
+  addRow(ops, 'journal_lines', { entry_id, debit_minor: 0, credit_minor: amount, ...credit });
 };
 /**
  * Adds lines that cancel each other out. The balance stays the same, but the totals of debits and credits become too
  * large.
  */
-const swell = (ops: Op[], line: Row) => {
+const addHugeLines = (ops: Op[], line: Row) => {
   for (let pair = 0; pair < 1030; pair += 1) post(ops, line, line, Number.MAX_SAFE_INTEGER);
 };
-const without = (ops: Op[], ...tables: string[]) =>
+const removeTables = (ops: Op[], ...tables: string[]) =>
   ops.splice(0, ops.length, ...ops.filter((op) => !tables.includes(op.table)));
 
 test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
@@ -66,32 +66,36 @@ test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
     'a hundred pieces',
     sell,
     (ops) =>
-      plus(ops, 'stock_movements', {
+      addRow(ops, 'stock_movements', {
         ...ops.find((op) => op.table === 'stock_movements')?.data,
         item_id: shop.soap,
         qty_delta: '-100',
       }),
   ],
   ['more pieces than it says', sell, (ops) => change(ops, 'stock_movements', { qty_delta: '-100' })],
-  ['pieces that only their cost would count', sell, (ops) => change(ops, 'invoice_lines', { base_qty: '100' })],
+  [
+    'a base quantity that does not match the billed one',
+    sell,
+    (ops) => change(ops, 'invoice_lines', { base_qty: '100' }),
+  ],
   [
     'a serial number',
     sell,
     (ops) =>
-      plus(ops, 'serial_movements', { source_type: 'invoice', source_id: 'bill', serial_id: 'phone', qty_delta: -1 }),
+      addRow(ops, 'serial_movements', { source_type: 'invoice', source_id: 'bill', serial_id: 'phone', qty_delta: -1 }),
   ],
   [
     'a million points',
     sell,
     (ops) =>
-      plus(ops, 'loyalty_ledger', { kind: 'earn', invoice_id: 'bill', party_id: partyId, points_c: 100_000_000 }),
+      addRow(ops, 'loyalty_ledger', { kind: 'earn', invoice_id: 'bill', party_id: partyId, points_c: 100_000_000 }),
   ],
   [
     'points that it does not name',
     sell,
-    (ops) => plus(ops, 'loyalty_ledger', { kind: 'adjust', invoice_id: 'bill', party_id: partyId, points_c: 5 }),
+    (ops) => addRow(ops, 'loyalty_ledger', { kind: 'adjust', invoice_id: 'bill', party_id: partyId, points_c: 5 }),
   ],
-  ['that it is owed', sell, (ops) => change(ops, 'invoices', { payment_mode: 'later' })],
+  ['an unknown payment mode', sell, (ops) => change(ops, 'invoices', { payment_mode: 'later' })],
   [
     'money that nobody paid',
     sell,
@@ -99,32 +103,32 @@ test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
       change(ops, 'invoices', { received_minor: 100, received_split: '[{"id":"1","mode":"cash","amount_minor":0}]' }),
   ],
   [
-    'its own debt and back',
+    'its own debt, debited and credited',
     sell,
     (ops) => post(ops, { account_code: 'AR', party_id: partyId }, { account_code: 'AR', party_id: partyId }),
   ],
-  ['sums that nobody can read any more', sell, (ops) => swell(ops, { account_code: 'CASH' })],
-  ['sums that nobody can read any more, on its receipt', receive, (ops) => swell(ops, { account_code: 'CASH' })],
+  ['totals that are too large to compute', sell, (ops) => addHugeLines(ops, { account_code: 'CASH' })],
+  ['totals that are too large to compute, on a receipt', receive, (ops) => addHugeLines(ops, { account_code: 'CASH' })],
   [
-    'nothing, on another customer',
+    'an amount of 0 for another customer',
     sell,
     (ops) => post(ops, { account_code: 'AR', party_id: shop.customer }, { account_code: 'SALES' }, 0),
   ],
-  ['its own debt', sell, (ops) => without(ops, 'journal_lines', 'journal_entries')],
-  ['the goods that it took', sell, (ops) => without(ops, 'stock_movements')],
-  ['a total that its lines do not have', sell, (ops) => change(ops, 'invoices', { taxable_total: '50000' })],
-  ['a tax summary of its own', sell, (ops) => change(ops, 'invoice_taxes', { taxable: '50000' })],
+  ['no journal entry', sell, (ops) => removeTables(ops, 'journal_lines', 'journal_entries')],
+  ['no stock movement', sell, (ops) => removeTables(ops, 'stock_movements')],
+  ['a total that does not match its lines', sell, (ops) => change(ops, 'invoices', { taxable_total: '50000' })],
+  ['a tax summary that does not match its lines', sell, (ops) => change(ops, 'invoice_taxes', { taxable: '50000' })],
   [
     'more than was received',
     receive,
     (ops) => post(ops, { account_code: 'CASH' }, { account_code: 'AR', party_id: partyId }),
   ],
   [
-    'money that went elsewhere',
+    'a payment mode that does not match the postings',
     receive,
     (ops) => change(ops, 'payments', { mode: 'upi', bank_account_id: shop.bankId }),
   ],
-])('no biller hides behind a bill or receipt of 1.00: %s', async (_, write, forge) => {
+])('a bill or receipt of 1.00 with wrong rows is refused: %s', async (_, write, forge) => {
   await write();
   const [ops = []] = (await biller.queued()) as Op[][];
   const books = () =>
@@ -139,7 +143,7 @@ test.each<[string, () => Promise<unknown>, (ops: Op[]) => unknown]>([
   expect((await biller.send(ops)).body.rejected).toBe(0);
 });
 
-test('an opening or a reversal posts once to each account, and what is taken back was there', async () => {
+test('an opening balance or a reversal posts only once to each account, and reverses only what was posted', async () => {
   const boss = await openTestDevice(company, 'boss0001');
   await boss.pull();
   const opening = { side: 'receivable', amountMinor: 500n, asOf: '2025-04-01' } as const;
@@ -151,7 +155,7 @@ test('an opening or a reversal posts once to each account, and what is taken bac
   for (const ops of uploads) {
     const forged = structuredClone(ops);
     const { data } = forged.find(({ table }) => table === 'journal_lines') ?? {};
-    swell(forged, { account_code: data?.account_code, party_id: data?.party_id });
+    addHugeLines(forged, { account_code: data?.account_code, party_id: data?.party_id });
     expect((await boss.send(forged)).body.applied).toBe(0);
     await boss.pull();
     expect((await boss.send(ops)).body.rejected).toBe(0);
@@ -159,7 +163,7 @@ test('an opening or a reversal posts once to each account, and what is taken bac
   expect(uploads).toHaveLength(3);
 });
 
-test('a bill above the limit, taken by an earlier version, can still be cancelled', async () => {
+test('a bill above the limit that an earlier version accepted can still be cancelled', async () => {
   const boss = await openTestDevice(company, 'boss0001');
   await boss.pull();
   const bill = documentInput('sale', {
@@ -177,7 +181,7 @@ test('a bill above the limit, taken by an earlier version, can still be cancelle
   expect((await boss.push()).map(({ rejected }) => rejected)).toEqual([0]);
 });
 
-test('goods that were moved to another godown come back only with their transfer', async () => {
+test('goods that were moved to another godown are moved back only with their transfer', async () => {
   company.set('godown.enabled', true);
   const boss = await openTestDevice(company, 'boss0001');
   await boss.pull();

@@ -54,10 +54,13 @@ const namesSomebody = (key: string) => !ofGoods.test(key) && !key.endsWith('  ')
  */
 const isSame = (expected: Totals, posted: Totals) =>
   [...new Set([...expected.keys(), ...posted.keys()])].every((key) => {
-    const [should, does] = [expected.get(key) ?? nothing, posted.get(key) ?? nothing];
+    const [expectedTotal, postedTotal] = [expected.get(key) ?? nothing, posted.get(key) ?? nothing];
     const slack = ofGoods.test(key) ? slackPieces : slackRupees;
     if (!expected.has(key) && namesSomebody(key)) return false;
-    return should.net.minus(does.net).abs().lte(slack) && does.added.minus(should.added).lte(slack);
+    return (
+      expectedTotal.net.minus(postedTotal.net).abs().lte(slack) &&
+      postedTotal.added.minus(expectedTotal.added).lte(slack)
+    );
   });
 
 const totalsByRules = ({ journal, stock, serials }: StoredPosting, branchId: unknown): Totals =>
@@ -74,7 +77,7 @@ const totalsByRules = ({ journal, stock, serials }: StoredPosting, branchId: unk
   ]);
 
 /**
- * New postings of an upload, by the id of their record. Reversals are left out: `checkTakenBack` checks that they match
+ * New postings of an upload, by the id of their record. Reversals are left out: `checkFormerReversed` checks that they match
  * what they reverse.
  */
 function postedAnew(upload: Upload): Posted {
@@ -119,8 +122,8 @@ function transferred(upload: Upload, id: string, transfer: RowData): Totals {
       [['item', data.item_id, transfer.to_branch_id, null], qty],
     ];
   });
-  const back = moves.map(([place, qty]): Posting => [place, qty.negated()]);
-  return totalsOf(isEnded(transfer) ? [...moves, ...back] : moves);
+  const reversed = moves.map(([place, qty]): Posting => [place, qty.negated()]);
+  return totalsOf(isEnded(transfer) ? [...moves, ...reversed] : moves);
 }
 
 const sumOf = (rows: readonly RowData[], column: string) => sum(rows.map((row) => num(row, column)));
@@ -144,7 +147,7 @@ function countsItsGoods(line: RowData): boolean {
 const knownModes: readonly unknown[] = [null, ...Object.values(PaymentMode)];
 
 /** Whether the received amount of a document equals the sum of its money rows. */
-const saysItsMoney = (document: RowData) =>
+const statesReceived = (document: RowData) =>
   knownModes.includes(document.payment_mode ?? null) &&
   storedBillRows(document).reduce((total, row) => total + row.amountMinor, 0n) === minor(document, 'received_minor');
 
@@ -160,7 +163,7 @@ function isSound(document: RowData, lines: readonly RowData[], summary: readonly
 }
 
 /** Rows that contradict each other have no valid postings. */
-function postable(postings: () => StoredPosting[]): StoredPosting[] {
+function postingsOrNone(postings: () => StoredPosting[]): StoredPosting[] {
   try {
     return postings();
   } catch {
@@ -174,14 +177,14 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, posted: Post
   if (isEnded(after)) return [new Map()];
   const branchId = after.branch_id;
   const totalsOfAll = (postings: () => StoredPosting[]) =>
-    postable(postings).map((posting) => totalsByRules(posting, branchId));
+    postingsOrNone(postings).map((posting) => totalsByRules(posting, branchId));
   if (table === 'payments') return totalsOfAll(() => [postingOfPayment(after)]);
   if (table === 'cash_transfers') return totalsOfAll(() => [postingOfTransfer(after)]);
   const lines = upload.rowsWith('invoice_lines', 'invoice_id', id).map(({ data }) => data);
   const summary = upload.savedWith('invoice_taxes', 'invoice_id', id).map((tax) => tax.after);
   const [, , bankId] = posted.get(id)?.find(([[account]]) => account === Accounts.bank)?.[0] ?? [];
-  const postings = postable(() => postingsOfDocument({ id, ...after }, lines, `${bankId ?? ''}`));
-  if (!saysItsMoney(after)) return [];
+  const postings = postingsOrNone(() => postingsOfDocument({ id, ...after }, lines, `${bankId ?? ''}`));
+  if (!statesReceived(after)) return [];
   const posts = postings.some(({ journal }) => journal.length > 0);
   return posts && !(isSound(after, lines, summary) && lines.every(countsItsGoods)) ? [] : totalsOfAll(() => postings);
 }
@@ -192,12 +195,12 @@ function byRules(upload: Upload, { table, id, after }: SavedRecord, posted: Post
  * under which a device billed offline.
  */
 export function checkOwnPostings(upload: Upload): void {
-  const anew = postedAnew(upload);
+  const newPostings = postedAnew(upload);
   for (const record of upload.records) {
     if (isDraft(record.after)) continue;
     const isTransfer = record.table === 'stock_transfers';
-    const posted = isTransfer ? movedBy(upload, record.id) : totalsOf(anew.get(record.id) ?? []);
-    if (byRules(upload, record, anew).some((expected) => isSame(expected, posted))) continue;
+    const posted = isTransfer ? movedBy(upload, record.id) : totalsOf(newPostings.get(record.id) ?? []);
+    if (byRules(upload, record, newPostings).some((expected) => isSame(expected, posted))) continue;
     throw new Refusal('posting_mismatch', 'It posts something else than what it says.');
   }
 }

@@ -39,10 +39,10 @@ export function rememberPast(upload: Upload, changes: readonly (AppliedChange | 
     const columns = remembered[table];
     if (!columns || !before || !after) continue;
     const valuesIn = (row: RowData) => Object.fromEntries(columns.map((column) => [column, row[column] ?? null]));
-    const [was, now] = [valuesIn(before), valuesIn(after)];
-    if (columns.every((column) => was[column] === now[column])) continue;
+    const [former, current] = [valuesIn(before), valuesIn(after)];
+    if (columns.every((column) => former[column] === current[column])) continue;
     const day = dayOf(stampOf('data' in change ? change.data : {}), lock);
-    const past = rememberValues(pastOf(upload.row(table, id) ?? {}), { before: was, now, day });
+    const past = rememberValues(pastOf(upload.row(table, id) ?? {}), { before: former, now: current, day });
     upload.write([{ table, id, data: { past: past.length > 0 ? JSON.stringify(past) : null } }]);
   }
 }

@@ -43,7 +43,7 @@ export function checkPostings(upload: Upload): void {
     const net = posted.reduce((sum, line) => sum + minor(line, 'debit_minor') - minor(line, 'credit_minor'), 0n);
     if (net !== 0n) throw new Refusal('posting_mismatch', 'An entry does not balance.');
     const entry = entries.get(id) ?? {};
-    if (!takesBack(entry) && posted.some(isTooMuch)) {
+    if (!isReversal(entry) && posted.some(isTooMuch)) {
       throw new Refusal('posting_mismatch', 'An entry posts more than any shop could.');
     }
     if (!posted.every((line) => mayStandIn(upload, entry, line))) {
@@ -52,7 +52,7 @@ export function checkPostings(upload: Upload): void {
   }
 }
 
-const takesBack = ({ source_type: type }: RowData) => `${type}`.endsWith('reversal');
+const isReversal = ({ source_type: type }: RowData) => `${type}`.endsWith('reversal');
 
 /** Whether an amount is above the limit. It was then accepted before the limit existed, and can still be reversed. */
 const isTooMuch = (line: RowData) => minor(line, 'debit_minor') + minor(line, 'credit_minor') > mostMinor;
@@ -71,7 +71,7 @@ function checkOnce(upload: Upload, entries: ReadonlyMap<unknown, RowData>): void
     return keyOf(place, line.account_code, line.party_id, line.bank_account_id);
   });
   const moved = upload.saved('stock_movements').flatMap(({ after: move }) => {
-    return takesBack(move) ? keyOf(move.source_id, move.item_id, move.branch_id, move.batch_id, move.moved_at) : [];
+    return isReversal(move) ? keyOf(move.source_id, move.item_id, move.branch_id, move.batch_id, move.moved_at) : [];
   });
   if ([posted, moved].every((keys) => new Set(keys).size === keys.length)) return;
   throw new Refusal('posting_mismatch', 'An entry posts to one account more than once.');

@@ -46,10 +46,10 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
   const added = changes.filter(({ op, table, id }) => op === 'PUT' && !readRow(store, companyId, table, id));
   for (const change of added) noteRefused(store, sender, change);
   const numbers = new Set(changes.map(({ data }) => data.number));
-  const alone = new Upload(store, sender, []);
-  for (const change of added.filter(({ table }) => goesOn(table))) {
+  const emptyUpload = new Upload(store, sender, []);
+  for (const change of added.filter(({ table }) => isKeptByDevice(table))) {
     const { table, id, data } = change;
-    const mayStay = !misfitOf(change) && hasRight(alone, { ...change, before: null, after: data });
+    const mayStay = !misfitOf(change) && hasRight(emptyUpload, { ...change, before: null, after: data });
     if (!mayStay || refusedBelow(store, sender, [data])) continue;
     const counter = table === 'number_series' && { next_number: firstFree(data, numbers) };
     replaceRow(store, companyId, table, id, { ...data, ...counter, sync_status: 'synced' });
@@ -60,4 +60,4 @@ export function keepOfRefused(store: Store, sender: Sender, changes: readonly Ch
 const firstFree = (series: RowData, refused: ReadonlySet<unknown>): number =>
   refused.has(lastNumberOf(series)) ? Number(series.next_number) - 1 : 1;
 
-const goesOn = (table: TableName) => table === 'number_series' || madeByAll.has(table);
+const isKeptByDevice = (table: TableName) => table === 'number_series' || madeByAll.has(table);

@@ -17,11 +17,13 @@ import { linesOf, returnsOf } from './returnsOf';
  */
 function lacksRest(upload: Upload, billId: unknown, returns: readonly CompanyRow[]): boolean {
   if (!returns.some((note) => upload.isUnknown(note))) return false;
-  const [billed, back] = [linesOf(upload, billId), returns.flatMap(({ id }) => linesOf(upload, id))];
-  const left = [...goodsLeft(goodsOf(billed), goodsOf(back)).left.values()];
+  const [billed, returnedLines] = [linesOf(upload, billId), returns.flatMap(({ id }) => linesOf(upload, id))];
+  const remaining = [...goodsLeft(goodsOf(billed), goodsOf(returnedLines)).left.values()];
   const isCharge = ({ kind }: Row) => kind === 'charge';
-  const lacksFree = left.some(({ qty, freeQty }) => qty.isZero() && freeQty.gt(0));
-  return lacksFree || (left.every(({ qty }) => qty.isZero()) && billed.some(isCharge) && !back.some(isCharge));
+  const lacksFree = remaining.some(({ qty, freeQty }) => qty.isZero() && freeQty.gt(0));
+  return (
+    lacksFree || (remaining.every(({ qty }) => qty.isZero()) && billed.some(isCharge) && !returnedLines.some(isCharge))
+  );
 }
 
 /**
@@ -33,11 +35,12 @@ function isCorrectedApart(upload: Upload, billId: unknown, returns: readonly Com
     .rowsWith('invoice_revisions', 'invoice_id', billId)
     .filter((revision) => upload.isUnknown(revision))
     .sort((a, b) => Number(a.data.revision) - Number(b.data.revision));
-  const said = readJson(`${former?.data.snapshot ?? ''}`);
-  if (!isJsonObject(said) || !isJsonObject(said.invoice) || !Array.isArray(said.lines)) return false;
+  const formerState = readJson(`${former?.data.snapshot ?? ''}`);
+  if (!isJsonObject(formerState) || !isJsonObject(formerState.invoice) || !Array.isArray(formerState.lines))
+    return false;
   const factsOf = (id: unknown) => documentFactsOf({ id, ...upload.row('invoices', id) }, linesOf(upload, id));
   const ties = { ...noTies, returns: returns.map(({ id }) => factsOf(id)) };
-  return changeRefusal(documentFactsOf(said.invoice, said.lines), factsOf(billId), ties) !== null;
+  return changeRefusal(documentFactsOf(formerState.invoice, formerState.lines), factsOf(billId), ties) !== null;
 }
 
 /**
@@ -45,11 +48,11 @@ function isCorrectedApart(upload: Upload, billId: unknown, returns: readonly Com
  * back on the shelf and the customer has the money.
  */
 export function tellReturnedApart(upload: Upload): void {
-  const made = upload.records.filter(({ table, after }) => {
+  const savedReturns = upload.records.filter(({ table, after }) => {
     return table === 'invoices' && after.ref_invoice_id && !isDraft(after) && !isEnded(after);
   });
   // One notice for each bill, even if several of its returns are uploaded together.
-  for (const [billId, record] of new Map(made.map((one) => [one.after.ref_invoice_id, one]))) {
+  for (const [billId, record] of new Map(savedReturns.map((one) => [one.after.ref_invoice_id, one]))) {
     const returns = returnsOf(upload, billId);
     const isCorrected = isCorrectedApart(upload, billId, returns);
     if (!isCorrected && !lacksRest(upload, billId, returns)) continue;
@@ -57,9 +60,9 @@ export function tellReturnedApart(upload: Upload): void {
     const name = `${upload.row('invoices', billId)?.number ?? ''}`;
     // The notice names a line of the bill. If it named the return, the device would undo it.
     const piece = { ...record, table: 'invoice_lines', id: `${line?.id}`, data: { name } } as const;
-    const told = isCorrected
+    const message = isCorrected
       ? 'Another device corrected the bill.'
       : 'Another device took back goods of the same bill.';
-    tellRefusal(upload.store, new Refusal('returned_apart', told), { sender: upload.sender, changes: [piece] });
+    tellRefusal(upload.store, new Refusal('returned_apart', message), { sender: upload.sender, changes: [piece] });
   }
 }

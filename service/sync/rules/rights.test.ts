@@ -53,7 +53,7 @@ describe('every transaction of the app', () => {
   });
 
   test.each(roleOrder)(
-    'is taken from a %s who has its right, and else neither alone nor beside a permitted row',
+    'is accepted from a %s with the permission, and otherwise refused, even beside a permitted row',
     async (role) => {
       const company = await openShop();
       const boss = await openTestDevice(company, 'boss0001');
@@ -78,7 +78,7 @@ describe('every transaction of the app', () => {
   );
 });
 
-test('who may change bills and take no payments still frees what had paid a bill that is smaller now', async () => {
+test('a user who may edit bills, but not receive payments, can still reduce the links of a bill that gets smaller', async () => {
   const company = await openShop();
   company.write('roles', 'checker', { permissions: JSON.stringify([Perm.salesAmend]), deleted_at: null });
   const boss = await openTestDevice(company, 'boss0001');
@@ -135,7 +135,7 @@ describe('a row of each table', () => {
   };
 
   test.each(Object.keys(may))(
-    'is touched by a %s only as the app lets them, alone and beside a permitted row',
+    'can be changed by a %s only as in the app, alone and beside a permitted row',
     async (role) => {
       const company = await openShop();
       const device = await openTestDevice(company, 'member01', company.join('member', role));
@@ -227,7 +227,7 @@ describe('what the app never sends', () => {
       () => [op('PUT', 'number_series', 's', { next_number: 'x' }), bill('sale', { number: 'NaN', series_id: 's' })],
       'validation_failed',
     ],
-  ])('is not taken from a %s: %s', async (role, _, ops, reason) => {
+  ])('is refused from a %s: %s', async (role, _, ops, reason) => {
     const company = await openShop();
     const device = await openTestDevice(company, 'member01', company.join('member', role));
     const boss = await openTestDevice(company, 'boss0001');
@@ -246,19 +246,19 @@ describe('what the app never sends', () => {
     expect(books()).toEqual(before);
   });
 
-  test('harms no device under whose id another member has signed in', async () => {
+  test('does not harm a device when another member has signed in with its id', async () => {
     const company = await openShop();
     const boss = await openTestDevice(company, 'boss0001');
     await boss.pull();
     await saveDocument('sale', 'sale')(boss);
     await boss.push();
-    const poser = await openTestDevice(company, 'boss0001', company.join('accountant'));
-    await poser.send([op('PUT', 'invoices', 'sale', { doc_type: 'sale' })]);
-    await poser.send([op('PUT', 'payments', 'sale', {})]);
-    await poser.send([op('PUT', 'items', 'CASH', {}), op('PUT', 'payments', 'never on the device', {})]);
+    const impostor = await openTestDevice(company, 'boss0001', company.join('accountant'));
+    await impostor.send([op('PUT', 'invoices', 'sale', { doc_type: 'sale' })]);
+    await impostor.send([op('PUT', 'payments', 'sale', {})]);
+    await impostor.send([op('PUT', 'items', 'CASH', {}), op('PUT', 'payments', 'never on the device', {})]);
 
-    const told = company.rows('sync_rejections').filter(({ data }) => data.document_id === 'sale');
-    expect(told.map(({ data }) => isChangeRejection(`${data.payload}`))).toEqual([true, true]);
+    const notices = company.rows('sync_rejections').filter(({ data }) => data.document_id === 'sale');
+    expect(notices.map(({ data }) => isChangeRejection(`${data.payload}`))).toEqual([true, true]);
     await saveDocument('next', 'sale', { paymentMode: 'cash' })(boss);
     expect(await boss.push()).toMatchObject([{ rejected: 0 }]);
   });

@@ -17,7 +17,7 @@ export function keepOneTax(upload: Upload): AppliedChange[] {
   };
   const added = new Set(upload.saved('tax_group_members').flatMap(({ id, before }) => (before ? [] : [id])));
   const groups = new Set(upload.saved('tax_group_members').map(({ after }) => after.group_id));
-  const taken = [...groups].flatMap((groupId) => {
+  const removed = [...groups].flatMap((groupId) => {
     const members = Map.groupBy(upload.rowsWith('tax_group_members', 'group_id', groupId), kindOf);
     return [...members.values()].flatMap((ofKind) => {
       const own = ofKind.filter(({ id }) => added.has(id));
@@ -27,6 +27,6 @@ export function keepOneTax(upload: Upload): AppliedChange[] {
     });
   });
   const now = new Date().toISOString();
-  upload.write(taken.map(({ table, id }) => ({ table, id, data: { deleted_at: now } })));
-  return taken.map(({ table, id, data: before }) => ({ table, id, before, after: upload.row(table, id) }));
+  upload.write(removed.map(({ table, id }) => ({ table, id, data: { deleted_at: now } })));
+  return removed.map(({ table, id, data: before }) => ({ table, id, before, after: upload.row(table, id) }));
 }

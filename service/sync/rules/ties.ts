@@ -19,15 +19,15 @@ const tieTables = Object.keys(ends) as TieTable[];
  * After a restore: checks the links of both sides as if their records had been uploaded with them. So a broken link is
  * removed, and does not cause a refusal.
  */
-export function freeBrokenTies(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
-  const alone = new Upload(store, sender, []);
+export function removeBrokenLinks(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
+  const emptyUpload = new Upload(store, sender, []);
   const changeOf = ({ table, id, data }: CompanyRow) =>
     ({ table, op: 'PUT', id, data, opId: '', before: null, after: data }) as const;
   const tied = ties.filter((row) => isTie(row) && !row.data.deleted_at).map(changeOf);
   const records = tied.filter(isTie).flatMap(({ table, data }) =>
     Object.entries(ends[table]).map(([column, of]): Written => {
       const id = `${data[column]}`;
-      return { ...changeOf({ table: of, id, data: {} }), after: alone.row(of, id) };
+      return { ...changeOf({ table: of, id, data: {} }), after: emptyUpload.row(of, id) };
     }),
   );
   checkTies(new Upload(store, sender, [...records, ...tied]));
@@ -45,7 +45,7 @@ const amountOf = (tie: RowData | null) => (tie && !tie.deleted_at ? minor(tie, '
 export function checkTies(upload: Upload): void {
   const changed = upload.written.filter(isTie);
   const raised = risesOf(changed);
-  const sentBack: { change: (typeof changed)[number]; refusal: Refusal }[] = [];
+  const refusedLinks: { change: (typeof changed)[number]; refusal: Refusal }[] = [];
   const tied = new Map<unknown, bigint>();
   for (const change of changed) {
     const { table, data, before, after } = change;
@@ -66,17 +66,17 @@ export function checkTies(upload: Upload): void {
     if (!columns.some((column) => upload.record(after[column])?.op === 'PUT')) throw refusal;
     // The refused link no longer counts in the linked amount of its records.
     for (const id of columns.map((column) => after[column])) tied.set(id, tiedTo(upload, id, tied) - amountOf(after));
-    sentBack.push({ change, refusal });
+    refusedLinks.push({ change, refusal });
   }
   // The money was really received, and the bill was printed. So both are kept, and only their links are refused.
   const now = new Date().toISOString();
-  upload.write(sentBack.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
-  const told = new Set<unknown>();
-  for (const { change, refusal } of sentBack) {
+  upload.write(refusedLinks.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
+  const notified = new Set<unknown>();
+  for (const { change, refusal } of refusedLinks) {
     // One notice for each payment is enough: the device then has all links of the payment as they are stored here.
     const about = `${refusal.reason} ${change.after?.payment_id ?? change.id}`;
-    if (!told.has(about)) tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [change] });
-    told.add(about);
+    if (!notified.has(about)) tellRefusal(upload.store, refusal, { sender: upload.sender, changes: [change] });
+    notified.add(about);
   }
   for (const record of upload.records) checkTiesOf(upload, record);
 }

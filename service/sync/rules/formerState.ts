@@ -53,21 +53,21 @@ function isOnOtherDay(upload: Upload, entry: RowData): boolean {
  * has changed it, or because an earlier edit was refused. The revision number alone does not tell, since two devices
  * may have reached the same one.
  */
-export function checkTakenBack(upload: Upload): void {
+export function checkFormerReversed(upload: Upload): void {
   const { store, sender, records, written } = upload;
   const added = Map.groupBy(written.filter(isNew), ({ data }) => data.source_id ?? data.invoice_id);
-  const isLeft = (sql: string, id: string) => {
+  const hasRemains = (sql: string, id: string) => {
     const record = upload.record(id);
     // A cancelled or deleted record has no new postings.
-    const staying = record && isEnded(record.after) ? [] : (added.get(id) ?? []);
-    return store.get(sql, sender.companyId, id, JSON.stringify(staying.map((one) => one.id))) !== undefined;
+    const newRows = record && isEnded(record.after) ? [] : (added.get(id) ?? []);
+    return store.get(sql, sender.companyId, id, JSON.stringify(newRows.map((one) => one.id))) !== undefined;
   };
   const edits = records.filter(({ op, after }) => op === 'PATCH' && !isDraft(after));
   const booked = [...upload.saved('journal_entries'), ...upload.saved('stock_movements')];
   const sources = new Set([...edits.map(({ id }) => id), ...booked.map(({ data }) => `${data.source_id}`)]);
-  const left =
-    [...sources].some((id) => isLeft(POSTED_SQL, id) || isLeft(MOVED_SQL, id)) ||
-    edits.some(({ id, data }) => isLeft(SERIALS_SQL, id) || ('revision' in data && isLeft(LINES_SQL, id))) ||
+  const isIncomplete =
+    [...sources].some((id) => hasRemains(POSTED_SQL, id) || hasRemains(MOVED_SQL, id)) ||
+    edits.some(({ id, data }) => hasRemains(SERIALS_SQL, id) || ('revision' in data && hasRemains(LINES_SQL, id))) ||
     upload.saved('journal_entries').some(({ after }) => isOnOtherDay(upload, after));
-  if (left) throw new Refusal('changed_elsewhere', 'It was changed on another device first.');
+  if (isIncomplete) throw new Refusal('changed_elsewhere', 'It was changed on another device first.');
 }
