@@ -60,11 +60,11 @@ function Filters({ log }: LogProps) {
 
 function DayTitle({ when }: Pick<ActivityDay, 'when'>) {
   const { t, date } = useFormatter();
-  const dated = (at: Date) =>
+  const dayText = (at: Date) =>
     Number.isNaN(at.getTime()) ? '—' : date(at, { weekday: 'short', day: 'numeric', month: 'short' });
   return (
     <View style={useStyles(logStyles).day}>
-      <GroupTitle title={typeof when === 'string' ? t(`activity_${when}`) : dated(when)} />
+      <GroupTitle title={typeof when === 'string' ? t(`activity_${when}`) : dayText(when)} />
     </View>
   );
 }
@@ -106,7 +106,7 @@ export function ActivityScreen() {
     [days, failed],
   );
   const subtitle = t(log.canViewAll ? 'activity_subtitleAll' : 'activity_subtitleMine', { company: log.companyName });
-  const older = (
+  const loadMoreButton = (
     <View style={styles.apart}>
       <Button
         variant="secondary"
@@ -126,7 +126,7 @@ export function ActivityScreen() {
         keyOf={({ v }) => v.id}
         renderRow={(line) => <Line {...line} />}
         header={<Filters log={log} />}
-        footer={log.hasMore && !failed ? older : null}
+        footer={log.hasMore && !failed ? loadMoreButton : null}
         empty={
           <View style={styles.apart}>
             <NoEntries log={log} />

@@ -24,7 +24,7 @@ async function openLog() {
 
 const lost = () => Promise.reject(new TypeError('fetch failed'));
 
-test('120 entries come as 50, 50 and 20, none twice and none described twice, while new ones arrive', async () => {
+test('the log loads 120 entries in three pages, each entry once, while new ones are added', async () => {
   const { line, wrapper } = await openLog();
   for (let n = 120; n > 0; n--) line.log(`${n}`);
   const { result, unmount } = renderHook(useActivityScreen, { wrapper });
@@ -52,7 +52,7 @@ test('120 entries come as 50, 50 and 20, none twice and none described twice, wh
   expect(line.calls).toEqual(['GET activity?limit=50']);
 });
 
-test('the log is filtered by the service, bears an entry without a time, and gives way to its note offline', async () => {
+test('the service filters the log; an entry with an invalid time is shown; offline, a note replaces the log', async () => {
   const { line, wrapper, upload } = await openLog();
   line.log('Pen');
   render(<ActivityScreen />, { wrapper });
@@ -74,7 +74,7 @@ test('the log is filtered by the service, bears an entry without a time, and giv
 test.each([
   ['to see costs', ['activity.view_all']],
   ['to see what others did', ['prices.cost.view']],
-])('what was read with the right %s leaves the screen with that right', async (_, left) => {
+])('entries disappear when the user loses the permission %s', async (_, left) => {
   const { db, line, wrapper } = await openLog();
   line.log('Pen');
   const { result } = renderHook(() => [useActivityScreen().days.length, useRecordHistory('pen').items.length], {
@@ -87,7 +87,7 @@ test.each([
   await waitFor(() => expect(result.current).toEqual([0, 0]));
 });
 
-test('a history shows the edit that was still on its way when it was first asked for', async () => {
+test('a history includes a change that was uploaded while the history was loading', async () => {
   const { line, wrapper, upload } = await openLog();
   const early = Promise.withResolvers<void>();
   const read = Promise.withResolvers<void>();
@@ -107,7 +107,7 @@ test('a history shows the edit that was still on its way when it was first asked
   await screen.findByText(/changed item Pen$/);
 });
 
-test('a history that failed says so; offline the card is absent and the sheet tells why', async () => {
+test('a history that cannot be loaded shows the error; offline, the card is hidden and the sheet says why', async () => {
   const { line, wrapper } = await openLog();
   const closed = (
     <>

@@ -29,7 +29,7 @@ const fill = async (name: string, value: string) => fireEvent.change(await field
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByRole('button', { name }));
 const config = (open: boolean) => ({ 'GET /v1/app/config': () => reply(200, { signup_open: open }) });
 
-test('a forgotten password is changed with the code as it was pasted', async () => {
+test('a new password is set with a pasted code that contains spaces and dashes', async () => {
   const { sent } = open(<ForgotPasswordScreen />, {
     'POST /v1/auth/password/forgot': () => reply(204),
     'POST /v1/auth/password/reset': () => reply(204),
@@ -52,14 +52,14 @@ test('a forgotten password is changed with the code as it was pasted', async () 
   ]);
 });
 
-test('the address typed at the sign-in is taken along to where its password is changed', async () => {
+test('"Forgot password?" takes over the email address from the sign-in page', async () => {
   open(<SignInScreen />);
   await fill('Email', ' asha@example.in ');
   fireEvent.click(screen.getByText('Forgot password?'));
   expect(router.push).toHaveBeenCalledWith({ pathname: '/forgot-password', params: { email: 'asha@example.in' } });
 });
 
-test('only a service that says no keeps new accounts away', async () => {
+test('the sign-up form is hidden only if the service has said that sign-up is closed', async () => {
   open(<SignInScreen />, config(true));
   fireEvent.click(await screen.findByRole('link', { name: 'Create account' }));
   expect(router.replace).toHaveBeenCalledWith('/signup');
@@ -72,7 +72,7 @@ test('only a service that says no keeps new accounts away', async () => {
   expect(screen.queryByLabelText('Name')).toBeNull();
 });
 
-test('a new company cannot be in another state than its GSTIN', async () => {
+test('a new company must be in the state that its GSTIN names', async () => {
   const { calls } = open(<NewCompanyScreen />);
   await press('Create');
   expect(document.activeElement).toBe(await field('Company'));

@@ -4,7 +4,7 @@ import { openTestScope } from '@/core/company/testing';
 import { addSetting } from '@/data/testing/company';
 import { DashboardBody } from './DashboardScreen';
 
-test('only a shop that keeps godowns is told where they went', async () => {
+test('only a shop with godowns sees the hint about their new place', async () => {
   const { data, wrapper } = await openTestScope();
   render(<DashboardBody />, { wrapper });
   await screen.findByText(/^Cash/);

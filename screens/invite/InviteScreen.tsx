@@ -75,7 +75,7 @@ export function InviteScreen() {
         <Icon name="users" color={colors.onPrimarySoft} />
         <Text style={styles.offerText}>{t('invite_body', { company, role })}</Text>
       </View>
-      {state.kind === 'signedOut' && <WaysIn token={token} />}
+      {state.kind === 'signedOut' && <SignInButtons token={token} />}
       {state.kind === 'wrongAccount' && (
         <>
           <Text style={styles.wrong}>{t('invite_wrongEmail', { email: state.signedInAs, invited: email })}</Text>
@@ -90,18 +90,18 @@ export function InviteScreen() {
 }
 
 /** Opens sign-in or sign-up. Afterwards the user returns to the invitation. */
-function WaysIn({ token }: { readonly token: string }): ReactNode {
+function SignInButtons({ token }: { readonly token: string }): ReactNode {
   const t = useT();
   const styles = useStyles(inviteStyles);
   const router = useRouter();
-  const go = (page: typeof paths.login | typeof paths.signup) => () => {
+  const openPage = (page: typeof paths.login | typeof paths.signup) => () => {
     inviteAfterSignIn(token);
     router.push(page);
   };
   return (
     <View style={styles.buttons}>
-      <Button icon="lock" label={t('invite_signIn')} onPress={go(paths.login)} />
-      <Button variant="secondary" icon="user" label={t('invite_signUp')} onPress={go(paths.signup)} />
+      <Button icon="lock" label={t('invite_signIn')} onPress={openPage(paths.login)} />
+      <Button variant="secondary" icon="user" label={t('invite_signUp')} onPress={openPage(paths.signup)} />
     </View>
   );
 }

@@ -24,7 +24,7 @@ export function PrintButtons({ preview: { actions, report } }: { readonly previe
   const t = useT();
   const [sharing, setSharing] = useState(false);
   const { can, busy, partyPhone: phone, partyEmail: email } = actions;
-  const unless = (possible: boolean) => ({ disabled: !possible || busy !== null, style: styles.button });
+  const disabledUnless = (possible: boolean) => ({ disabled: !possible || busy !== null, style: styles.button });
   const thermal = actions.device.config.defaultPrinter === 'thermal';
 
   return (
@@ -35,7 +35,7 @@ export function PrintButtons({ preview: { actions, report } }: { readonly previe
         label={t('print_downloadPdf')}
         busy={busy === 'pdf'}
         onPress={() => report(actions.pdf())}
-        {...unless(can.pdf)}
+        {...disabledUnless(can.pdf)}
       />
       <Button
         variant="secondary"
@@ -43,21 +43,21 @@ export function PrintButtons({ preview: { actions, report } }: { readonly previe
         label={t('print_share')}
         busy={busy === 'share'}
         onPress={() => setSharing(true)}
-        {...unless(can.share)}
+        {...disabledUnless(can.share)}
       />
       <Button
         variant="secondary"
         icon="receipt"
         label={t('print_thermal')}
         onPress={() => report(actions.printThermal())}
-        {...unless(can.thermal)}
+        {...disabledUnless(can.thermal)}
       />
       <Button
         icon="printer"
         label={t(thermal ? 'print_thermal' : 'print_print')}
         busy={busy === 'print' || busy === 'thermal'}
         onPress={() => report(actions.printDefault())}
-        {...unless(thermal ? can.thermal : can.print)}
+        {...disabledUnless(thermal ? can.thermal : can.print)}
       />
       <ActionSheet
         open={sharing}

@@ -74,16 +74,16 @@ export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) 
   const styles = useStyles(previewStyles);
   const t = useT();
   const preview = usePrintPreview(id, kind);
-  const beside = useWindowDimensions().width >= BESIDE_FROM;
-  const room = useBottomRoom();
+  const sideBySide = useWindowDimensions().width >= BESIDE_FROM;
+  const bottomRoom = useBottomRoom();
   const [form, setForm] = useState<Form>('page');
   const { actions } = preview;
   const { facts } = actions;
 
   const title = facts?.number ? t('print_previewOf', { title: facts.title, number: facts.number }) : t('print_preview');
   const header = <PageHeader title={title} backLabel={t('print_backToBill')} onBack={preview.back} />;
-  const instead = insteadOfPaper(preview, id, t);
-  if (instead) return <Page header={header}>{instead}</Page>;
+  const replacement = insteadOfPaper(preview, id, t);
+  if (replacement) return <Page header={header}>{replacement}</Page>;
 
   const forms = [
     { id: 'page', label: t('print_pageView'), icon: 'file-text' },
@@ -101,7 +101,7 @@ export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) 
     </View>
   );
   const paper = (
-    <View style={[styles.desk, beside && styles.framed]}>
+    <View style={[styles.desk, sideBySide && styles.framed]}>
       <Paper preview={preview} form={form} />
     </View>
   );
@@ -111,10 +111,10 @@ export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) 
     </View>
   );
 
-  if (beside) {
+  if (sideBySide) {
     return (
       <Page>
-        <View style={[styles.frame, { paddingBottom: room }]}>
+        <View style={[styles.frame, { paddingBottom: bottomRoom }]}>
           <View style={styles.header}>{header}</View>
           <View style={styles.beside}>
             {paper}
@@ -134,7 +134,7 @@ export function PrintPreviewScreen({ id, kind = 'invoice' }: PrintPreviewProps) 
         {choices}
         {paper}
       </Page>
-      <View style={[styles.bar, { paddingBottom: room }]}>
+      <View style={[styles.bar, { paddingBottom: bottomRoom }]}>
         {buttons}
         <View style={styles.barEnd} />
       </View>

@@ -5,7 +5,7 @@ import { openPrintShop } from '@/features/printing/testing';
 import { router, useLocalSearchParams } from '@/ui/testing/router';
 import { PrintPreviewScreen } from './PrintPreviewScreen';
 
-test('on a phone the receipt shows as text, and says that it cannot print a name in Hindi', async () => {
+test('on a phone, the receipt is shown as text, with a note that it cannot print Hindi names', async () => {
   const { bill, data, wrapper } = await openPrintShop();
   await data.db.execute("UPDATE parties SET name = 'आशा' WHERE id = ?", [shop.customer]);
   const id = await bill('estimate');
@@ -24,15 +24,18 @@ test('on a phone the receipt shows as text, and says that it cannot print a name
 test.each([
   [false, 'PDF saved', [1, 0]],
   [true, 'Sent to print', [0, 1]],
-])('an address asks for a PDF; printing without preview is %s', async (skipPreview, message, calls) => {
-  const { bill, print, wrapper } = await openPrintShop({ printer: { skipPreview } });
-  vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'pdf' });
-  render(<PrintPreviewScreen id={await bill()} />, { wrapper });
-  await screen.findByText(message);
-  expect([print.pdf.mock.calls.length, print.html.mock.calls.length]).toEqual(calls);
-});
+])(
+  '"run=pdf" in the address saves a PDF, or prints at once if the preview is skipped (%s)',
+  async (skipPreview, message, calls) => {
+    const { bill, print, wrapper } = await openPrintShop({ printer: { skipPreview } });
+    vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'pdf' });
+    render(<PrintPreviewScreen id={await bill()} />, { wrapper });
+    await screen.findByText(message);
+    expect([print.pdf.mock.calls.length, print.html.mock.calls.length]).toEqual(calls);
+  },
+);
 
-test('an address that asks for something unknown only shows the page', async () => {
+test('an unknown "run" in the address only opens the preview', async () => {
   const { bill, print, wrapper } = await openPrintShop();
   vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'PDF' });
   render(<PrintPreviewScreen id={await bill()} />, { wrapper });
@@ -42,7 +45,7 @@ test('an address that asks for something unknown only shows the page', async () 
   expect([print.pdf.mock.calls, print.html.mock.calls]).toEqual([[], []]);
 });
 
-test('a biller, who may not see costs, gets no page of a purchase, and no print by its address', async () => {
+test('a biller, who may not see costs, can neither preview a purchase nor print it through the address', async () => {
   const { bill, print, wrapper } = await openPrintShop({ role: 'biller' });
   vi.mocked(useLocalSearchParams).mockReturnValue({ run: 'pdf' });
   render(<PrintPreviewScreen id={await bill('purchase')} />, { wrapper });
@@ -50,7 +53,7 @@ test('a biller, who may not see costs, gets no page of a purchase, and no print 
   expect([screen.queryByTitle('Page'), print.pdf.mock.calls]).toEqual([null, []]);
 });
 
-test('a role without the right to print is told so, and sees no page', async () => {
+test('a role without the permission to print sees a note instead of the page', async () => {
   const { bill, data, wrapper } = await openPrintShop();
   await addRow(data.db, 'roles', { id: 'counter', name: 'Counter', permissions: '[]' });
   await addRow(data.db, 'company_members', {

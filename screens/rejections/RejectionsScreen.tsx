@@ -56,17 +56,17 @@ export function RejectionsScreen() {
   const t = useT();
   const router = useRouter();
   const { items, away, count, countLabel, isLoading, error, retry, busyId, recreate, confirmDiscard } = useRejections();
-  const [asked, setAsked] = useState<RejectionRow | null>(null);
+  const [rowToDiscard, setRowToDiscard] = useState<RejectionRow | null>(null);
 
-  async function settle(running: Promise<RejectionResult>) {
-    const result = await running;
+  async function showOutcome(action: Promise<RejectionResult>) {
+    const result = await action;
     if (!result.ok) return snackbar.show(t(result.error.message), { tone: 'danger' });
     if (result.kind === 'recreated') router.push(result.path);
   }
 
   function discard(row: RejectionRow) {
-    setAsked(null);
-    void settle(confirmDiscard(row));
+    setRowToDiscard(null);
+    void showOutcome(confirmDiscard(row));
   }
 
   return (
@@ -95,12 +95,12 @@ export function RejectionsScreen() {
             row={row}
             busy={busyId === row.id}
             disabled={busyId !== null}
-            onRecreate={() => void settle(recreate(row))}
-            onDiscard={() => (row.dismissOnly ? discard(row) : setAsked(row))}
+            onRecreate={() => void showOutcome(recreate(row))}
+            onDiscard={() => (row.dismissOnly ? discard(row) : setRowToDiscard(row))}
           />
         ))}
       </Screen>
-      <DiscardSheet row={asked} onDiscard={discard} onClose={() => setAsked(null)} />
+      <DiscardSheet row={rowToDiscard} onDiscard={discard} onClose={() => setRowToDiscard(null)} />
       <SnackbarHost />
     </View>
   );

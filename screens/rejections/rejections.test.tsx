@@ -24,7 +24,7 @@ async function openInbox() {
   return { press };
 }
 
-test('a refused bill leaves the inbox only after a question, an undone payment at once', async () => {
+test('a refused bill is discarded only after a confirmation, a notice about a payment is dismissed at once', async () => {
   const { press } = await openInbox();
   press('Discard');
   expect(screen.getByText('Discard Sale bill INV-7?')).toBeTruthy();

@@ -21,7 +21,7 @@ async function show(id: string, prepare?: (desk: Awaited<ReturnType<typeof openR
   return desk;
 }
 
-test('a key in the search for a party asks the service nothing and draws no card', async () => {
+test('typing in the party search sends no request and renders no row of the report', async () => {
   const { service } = await show('sale');
   await screen.findByText('3 of 3');
   await press('All parties');
@@ -32,7 +32,7 @@ test('a key in the search for a party asks the service nothing and draws no card
   expect([service.asked.length, vi.mocked(filledCells).mock.calls.length]).toEqual([1, 0]);
 });
 
-test("the last period's rows cannot be printed, and a print that loses the network frees the buttons", async () => {
+test('rows of the former period cannot be printed, and the buttons work again after a print has failed offline', async () => {
   const { service } = await show('sale');
   await screen.findByText('3 of 3');
   const next = Promise.withResolvers<void>();
@@ -52,7 +52,7 @@ test("the last period's rows cannot be printed, and a print that loses the netwo
   expect(inSheet().getByRole('button', { name: 'Print description' }).getAttribute('aria-pressed')).toBe('false');
 });
 
-test('the months of a return never run backwards', async () => {
+test('the last month of a return is never before its first one', async () => {
   const { service } = await show('gstr2');
   await press(/^From Month/);
   await press('Jul 2026', 'radio');
@@ -62,7 +62,7 @@ test('the months of a return never run backwards', async () => {
   await waitFor(() => expect(service.asked.at(-1)?.params).toEqual({ from: '2026-06-01', to: '2026-08-31' }));
 });
 
-test('a shop without a bank account is offered one, not another period', async () => {
+test('without a bank account, the bank statement offers to add one, not to change the period', async () => {
   const { service } = await show('bank_statement', ({ data }) => data.db.execute('DELETE FROM bank_accounts'));
   await screen.findByRole('button', { name: 'Add Bank' });
   expect([service.asked, screen.queryByText(/period/), screen.queryByRole('button', { name: 'Bank account' })]).toEqual(
@@ -70,7 +70,7 @@ test('a shop without a bank account is offered one, not another period', async (
   );
 });
 
-test('serial numbers fold away under their item', async () => {
+test('pressing the name of an item hides its serial numbers', async () => {
   await show('item_serial', ({ service }) => {
     service.rows = () => ['Phone', 'Phone', 'Radio'].map((item_name, at) => ({ item_name, serial_no: `SN${at}` }));
   });
@@ -84,7 +84,7 @@ test.each([
   ['failing', 'Could not check the GST errors', 'owner', may.from],
   ['undated', 'Choose what the report needs first.', 'owner', ''],
   ['forbidden', /permission|not allowed|cannot/i, 'biller', may.from],
-])('a review that is %s shows its reason, and no count', async (state, reason, role, from) => {
+])('if the GST check is %s, it shows the reason and no number of errors', async (state, reason, role, from) => {
   const { service, wrapper } = await openReportDesk({ role });
   service.online = state !== 'offline';
   service.before = () => reply(500);

@@ -5,7 +5,7 @@ import { fakeService, reply, testPlatform } from '@/core/testing';
 import { router } from '@/ui/testing/router';
 import { BrokenScreen } from './BrokenScreen';
 
-test('a page that failed is reported, and can be tried again or left', async () => {
+test('an error on a page is reported, and the user can try again or go back', async () => {
   const { fetch, sent } = fakeService({ 'POST /v1/diagnostics/client-errors': () => reply(204) });
   const retry = vi.fn(async () => {});
   render(

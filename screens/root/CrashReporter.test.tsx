@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { reportCrashes } from './CrashReporter';
 import { onPageCrash } from './onPageCrash';
 
-test('a crash is reported, and then left to whoever handled it before, also when reporting fails', () => {
+test('a crash is reported and then passed to the former handler, also if reporting fails', () => {
   const log: unknown[] = [];
   const former = (error: unknown) => log.push(error);
   let handler: (error: unknown, isFatal?: boolean) => void = former;
@@ -35,7 +35,7 @@ test('a crash is reported, and then left to whoever handled it before, also when
   expect(handler).toBe(former);
 });
 
-test('in a browser, what is thrown and what is rejected is heard of until the app ends', () => {
+test('in a browser, uncaught errors and promise rejections are reported until the reporter is stopped', () => {
   const report = vi.fn();
   const stop = onPageCrash(report);
   const error = new Error('too deep');

@@ -25,12 +25,12 @@ export function reportCrash(errors: ErrorReporter, error: unknown, isFatal = fal
  * function that restores the former handler.
  */
 export function reportCrashes(errors: ErrorReporter, handling: CrashHandling): () => void {
-  const former = handling.getGlobalHandler();
+  const formerHandler = handling.getGlobalHandler();
   handling.setGlobalHandler((error, isFatal) => {
     reportCrash(errors, error, isFatal);
-    former(error, isFatal);
+    formerHandler(error, isFatal);
   });
-  return () => handling.setGlobalHandler(former);
+  return () => handling.setGlobalHandler(formerHandler);
 }
 
 /** Reports crashes while it is mounted. Renders nothing. */

@@ -28,15 +28,15 @@ export function Guarded() {
   // be asked to choose one.
   const status = usePrefs(({ hydrated }) => hydrated) ? session : 'loading';
   const hasCompany = useCurrentMembership() !== null;
-  const [leaving, setLeaving] = useState(false);
-  const [covered, setCovered] = useState(0);
+  const [redirecting, setRedirecting] = useState(false);
+  const [noticeHeight, setNoticeHeight] = useState(0);
   useReturnToApp();
 
   // A layout effect runs before the browser or phone draws the page. The user never sees a page that they may not open.
   // biome-ignore lint/correctness/useExhaustiveDependencies: the router is a new object in each render
   useLayoutEffect(() => {
     const page = pathname === GALLERY ? null : guardRedirect({ status, hasCompany }, pathname);
-    setLeaving(page !== null);
+    setRedirecting(page !== null);
     if (page !== null) startAt(page as '/');
   }, [status, hasCompany, pathname]);
 
@@ -44,7 +44,7 @@ export function Guarded() {
     void setBackgroundColorAsync(colors.bg);
   }, [colors.bg]);
 
-  const waiting = (
+  const spinner = (
     <View
       style={[StyleSheet.absoluteFill, { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.bg }]}
     >
@@ -55,7 +55,7 @@ export function Guarded() {
     <>
       <StatusBar barStyle={mode === 'dark' ? 'light-content' : 'dark-content'} />
       {status !== 'loading' && (
-        <BottomRoomProvider value={covered || null}>
+        <BottomRoomProvider value={noticeHeight || null}>
           <Stack
             screenLayout={pageLayout}
             screenOptions={{
@@ -66,12 +66,12 @@ export function Guarded() {
           />
         </BottomRoomProvider>
       )}
-      {status === 'signedIn' && <UpdateBanner onCover={setCovered} />}
+      {status === 'signedIn' && <UpdateBanner onCover={setNoticeHeight} />}
       <LockedPages />
       {status === 'signedIn' && <DropSheet />}
       {status === 'signedIn' && <LeavingSheet />}
       <MissingParts />
-      {(status === 'loading' || leaving) && waiting}
+      {(status === 'loading' || redirecting) && spinner}
     </>
   );
 }

@@ -12,7 +12,7 @@ import { PasswordField } from '../auth/PasswordField';
 function SignInAgain({ email }: { readonly email: string }) {
   const t = useT();
   const { form, busy, error, submit } = useSignInForm(email);
-  const leaving = useAction(useSession(({ signOut }) => signOut));
+  const signingOut = useAction(useSession(({ signOut }) => signOut));
   return (
     <Screen narrow top={<Logo />} title={t('locked_title')} subtitle={t('locked_body', { email })} error={error}>
       <FormField form={form} name="password" label={t('password')}>
@@ -21,12 +21,12 @@ function SignInAgain({ email }: { readonly email: string }) {
         )}
       </FormField>
       <Button label={t('signIn')} icon="lock" size="lg" busy={busy} onPress={submit} />
-      <Button label={t('logout')} variant="ghost" busy={leaving.busy} onPress={() => void leaving.run()} />
+      <Button label={t('logout')} variant="ghost" busy={signingOut.busy} onPress={() => void signingOut.run()} />
     </Screen>
   );
 }
 
-const stays = () => {};
+const ignoreClose = () => {};
 
 /**
  * Covers all pages with a sign-in form when the session has ended while a form had unsaved changes. If the same user
@@ -37,7 +37,7 @@ export function LockedPages() {
   const email = useSession(({ locked, me }) => (locked && me ? me.user.email : null));
   return (
     email !== null && (
-      <Dialog title={t('locked_title')} onClose={stays}>
+      <Dialog title={t('locked_title')} onClose={ignoreClose}>
         <SignInAgain email={email} />
       </Dialog>
     )

@@ -2,15 +2,15 @@
  * Calls `report` for each uncaught error and promise rejection of the browser page. Returns a function that stops this.
  */
 export function onPageCrash(report: (error: unknown) => void): () => void {
-  const thrown = ({ error, message }: ErrorEvent) => {
+  const onError = ({ error, message }: ErrorEvent) => {
     // Not a fault: browsers report this when a layout needs a second pass, e.g. after the window was resized.
     if (!message.startsWith('ResizeObserver loop')) report(error ?? message);
   };
-  const rejected = (event: PromiseRejectionEvent) => report(event.reason);
-  window.addEventListener('error', thrown);
-  window.addEventListener('unhandledrejection', rejected);
+  const onRejection = (event: PromiseRejectionEvent) => report(event.reason);
+  window.addEventListener('error', onError);
+  window.addEventListener('unhandledrejection', onRejection);
   return () => {
-    window.removeEventListener('error', thrown);
-    window.removeEventListener('unhandledrejection', rejected);
+    window.removeEventListener('error', onError);
+    window.removeEventListener('unhandledrejection', onRejection);
   };
 }

@@ -9,7 +9,7 @@ import { AppState, Platform } from 'react-native';
 export function useReturnToApp() {
   useEffect(() => {
     if (Platform.OS === 'web') return;
-    const watch = AppState.addEventListener('change', (state) => focusManager.setFocused(state === 'active'));
-    return () => watch.remove();
+    const subscription = AppState.addEventListener('change', (state) => focusManager.setFocused(state === 'active'));
+    return () => subscription.remove();
   }, []);
 }

@@ -12,7 +12,7 @@ const failed = 'Something went wrong. Try again.';
 const twoTerms = '[{"name":"Week","days":7},{"name":"Month","days":30}]';
 const isDisabled = (name: string) => screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
 
-test('own fields are made with what is still typed, refuse a name twice, and keep their place through an undo', async () => {
+test('a custom field is saved with the choice that is still typed, needs a new name, and keeps its place after an undo', async () => {
   const { db } = await openSection('invoiceFields');
   async function add(label: string, more?: () => Promise<unknown>) {
     await press('New field');
@@ -65,13 +65,13 @@ test.each([
   expect(await uploads()).toHaveLength(1);
 });
 
-test('whoever looks for a wrong GSTIN under the business is led to the firm that has it', async () => {
+test('the business section leads to the firms, where a wrong GSTIN is corrected', async () => {
   await openSection('business');
   await press('Edit Firm');
   expect(router.push).toHaveBeenLastCalledWith('/settings?section=firms');
 });
 
-test('a tap beside a sheet asks before it drops what was typed there, and nothing else', async () => {
+test('a tap beside a sheet closes it, and asks first if something was typed', async () => {
   const { db } = await openSection('docTerms');
   const beside = async () =>
     fireEvent.click((await screen.findAllByRole('button', { name: 'New terms' })).at(-1) as Element);
@@ -100,7 +100,7 @@ test('a new charge that is not shown on new bills leaves additional charges off'
   expect(await stored('sale.additional_charges')).toBe(false);
 });
 
-test('a charge that a sync moves under its open sheet is still the one that is saved, and one that is gone is refused', async () => {
+test('an open charge is saved correctly after a sync has moved it, and refused after a sync has deleted it', async () => {
   const list = (...names: string[]) => JSON.stringify(names.map((name) => ({ name, on: true, sac: '', rate: null })));
   const { sync, stored } = await openSection('charges', { settings: { 'sale.charges': list('Packing', 'Loading') } });
   await press('Edit Loading');
@@ -125,7 +125,7 @@ test.each([
   ['firms', () => flip('Multi Firm')],
   ['print', async () => fireEvent.click(await screen.findByText('GST'))],
   ['loyalty', () => flip('Enable Loyalty Points').then(() => press('Turn off'))],
-])('a write that fails in %s is told', async (section, change) => {
+])('a failed save in %s shows an error', async (section, change) => {
   const { failNextWrite } = await openSection(section, { settings: { 'loyalty.enabled': true } });
   if (section === 'loyalty') await screen.findByText('Edit Loyalty Setup');
   failNextWrite();
@@ -138,16 +138,16 @@ test.each([
   ['paymentTerms', 'Own term'],
   ['charges', 'Packing'],
   ['loyalty', 'Edit Loyalty Setup'],
-])('%s that could not be read says so, and does not show what a new company has', async (section, own) => {
+])('if %s cannot be read, an error is shown, not the defaults of a new company', async (section, own) => {
   const settings = {
     'sale.payment_terms': '[{"name":"Own term","days":7}]',
     'sale.charges': '[{"name":"Packing","on":true,"sac":"","rate":null}]',
     'loyalty.enabled': true,
   };
   const fill = async (db: CompanyData['db']) => vi.spyOn(db, 'getAll').mockRejectedValue(new Error('unreadable'));
-  const { asked } = await openSection(section, { settings, fill });
+  const { getAll } = await openSection(section, { settings, fill });
   const failure = within(await screen.findByRole('alert'));
-  asked.mockRestore();
+  getAll.mockRestore();
   fireEvent.click(failure.getByRole('button'));
   await screen.findByText(own);
 });
@@ -173,7 +173,7 @@ test.each([
   expect(sent.at(-1)?.body).toEqual(body);
 });
 
-test('the colour changes once, without the old one coming back in between, and returns when it could not be saved', async () => {
+test('the app changes its colour without flickering, and changes it back if it could not be saved', async () => {
   const { core, holds, sync, failNextWrite } = await openSection('appearance');
   const colours: string[] = [];
   core.prefs.subscribe(({ accent }, before) => accent === before.accent || colours.push(accent));
@@ -188,7 +188,7 @@ test('the colour changes once, without the old one coming back in between, and r
   expect(colours.slice(2)).toEqual(['manjal', 'kari']);
 });
 
-test('the logo of a new firm is stored with it, and one from a sheet that was closed is not', async () => {
+test('the logo of a new firm is saved with it, but not a picture from a sheet that was closed before', async () => {
   const encode: OpenPhoto['encode'] = async (size) => ({ ...size, base64: 'iVBORw0KGgo=', contentType: 'image/png' });
   const photos = { pick: async () => [{ open: async () => ({ width: 9, height: 9, encode, close() {} }) }] };
   const { db } = await openSection('firms', { settings: { 'general.multi_firm': true }, platform: { photos } });
@@ -213,10 +213,10 @@ test('the logo of a new firm is stored with it, and one from a sheet that was cl
   await screen.findByText('DEFAULT · THIS DEVICE');
 });
 
-test('the print page asks for settings and help once, and its sheets store whole lists', async () => {
-  const { asked, stored, holds } = await openSection('print');
+test('the print section reads settings and help texts only once, and its sheets save whole lists', async () => {
+  const { getAll, stored, holds } = await openSection('print');
   await screen.findByTitle('Live preview');
-  const times = (table: string) => asked.mock.calls.filter(([sql]) => sql.includes(`FROM ${table}`)).length;
+  const times = (table: string) => getAll.mock.calls.filter(([sql]) => sql.includes(`FROM ${table}`)).length;
   expect([times('company_settings'), times('help_topics'), times('units')]).toEqual([1, 1, 0]);
 
   fireEvent.click(screen.getByText('Choose columns…'));
@@ -239,7 +239,7 @@ test('the print page asks for settings and help once, and its sheets store whole
   await holds('print.doc_titles', '{}');
 });
 
-test('a switch draws the sample once, and typing not at all', async () => {
+test('a switch renders the sample page once, and typing does not render it', async () => {
   await openSection('print');
   const frame = await screen.findByTitle('Live preview');
   const drawn = vi.spyOn(frame, 'setAttribute');
@@ -250,7 +250,7 @@ test('a switch draws the sample once, and typing not at all', async () => {
   expect(drawings()).toBe(1);
 });
 
-test("a biller sets this device's printer, and hears why a test print or a write came to nothing", async () => {
+test("a biller can set this device's printer, and sees why a test print or a save has failed", async () => {
   const prefs = memoryStore();
   const printerTransport = ({ kind }: { kind: string }) =>
     kind === 'tcp' ? { name: 'LAN', send: async () => {} } : null;
@@ -269,7 +269,7 @@ test("a biller sets this device's printer, and hears why a test print or a write
   await snackSays(failed);
 });
 
-test('a double tap on a bin removes one entry, and not the next one too', async () => {
+test('after an entry is deleted, a quick second tap does not delete the next one', async () => {
   const { holds } = await openSection('paymentTerms', { settings: { 'sale.payment_terms': twoTerms } });
   await press('Delete Week');
   await waitFor(() => expect(screen.queryByText('Week')).toBeNull());

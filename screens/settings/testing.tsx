@@ -23,7 +23,7 @@ export async function openSection(section: string, { settings = {}, fill, ...cha
   const { db, repos, orgId, companyId } = scope.data;
   await repos.settings.setMany({ orgId, companyId, values: settings });
   await fill?.(db);
-  const asked = vi.spyOn(db, 'getAll');
+  const getAll = vi.spyOn(db, 'getAll');
   useLocalSearchParams.mockReturnValue({ section });
   const page = (
     <>
@@ -36,7 +36,7 @@ export async function openSection(section: string, { settings = {}, fill, ...cha
     ...scope,
     ...render(page, { wrapper: scope.wrapper }),
     db,
-    asked,
+    getAll,
     stored,
     holds: (key: string, value: unknown) => waitFor(async () => expect(await stored(key)).toEqual(value)),
     /** Saves settings as if another device had changed them. */

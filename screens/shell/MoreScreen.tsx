@@ -27,13 +27,13 @@ const moreStyles = themed(({ colors, space }) => ({
   caption: { color: colors.textSubtle },
 }));
 
-interface WayProps {
+interface LinkRowProps {
   readonly title: string;
   readonly icon: IconName;
   readonly onPress: () => void;
 }
 
-const Way = ({ title, icon, onPress }: WayProps) => (
+const LinkRow = ({ title, icon, onPress }: LinkRowProps) => (
   <ListRow
     title={title}
     left={<Icon name={icon} />}
@@ -42,7 +42,7 @@ const Way = ({ title, icon, onPress }: WayProps) => (
   />
 );
 
-function Choice({ selected, icon, ...row }: WayProps & { readonly selected: boolean }) {
+function Choice({ selected, icon, ...row }: LinkRowProps & { readonly selected: boolean }) {
   const { colors } = useTheme();
   return (
     <ListRow
@@ -65,7 +65,7 @@ export function MoreScreen() {
   // Not read from the preferences: until the user chooses a language, the app uses the device's.
   const isHindi = useLocale() === 'hi';
   // Signing out first calls the service, which can take a while on a weak network.
-  const leaving = useAction(signOut);
+  const signingOut = useAction(signOut);
   return (
     <View style={styles.page}>
       <Screen title={t('more')} subtitle={company?.companyName}>
@@ -73,9 +73,9 @@ export function MoreScreen() {
           {nav
             .filter(({ primaryOnPhone }) => !primaryOnPhone)
             .map(({ id, label, icon, path }) => (
-              <Way key={id} title={t(label)} icon={icon} onPress={() => router.push(path)} />
+              <LinkRow key={id} title={t(label)} icon={icon} onPress={() => router.push(path)} />
             ))}
-          <Way title={t('switchCompany')} icon="building" onPress={() => router.push(paths.companies)} />
+          <LinkRow title={t('switchCompany')} icon="building" onPress={() => router.push(paths.companies)} />
         </RowCard>
         <View style={styles.preferences}>
           <Text variant="label" style={styles.caption} accessibilityRole="header" aria-level={2}>
@@ -103,8 +103,8 @@ export function MoreScreen() {
           <ListRow
             title={t('logout')}
             left={<Icon name="log-out" color={colors.danger} />}
-            right={leaving.busy && <ActivityIndicator color={colors.danger} />}
-            onPress={() => void leaving.run()}
+            right={signingOut.busy && <ActivityIndicator color={colors.danger} />}
+            onPress={() => void signingOut.run()}
           />
         </RowCard>
       </Screen>

@@ -59,7 +59,7 @@ function Notice({ notice, onCover }: UpdateBannerProps & { readonly notice: Upda
   const { urgency, text, action, address, storePage, install, later } = notice;
   const { ink, ground } = looks[urgency];
   const required = urgency === 'required';
-  const above = BOTTOM + bottom;
+  const bottomOffset = BOTTOM + bottom;
   const { busy, run } = useOneAtATime();
   useEffect(() => () => onCover?.(0), [onCover]);
 
@@ -75,8 +75,8 @@ function Notice({ notice, onCover }: UpdateBannerProps & { readonly notice: Upda
   return (
     <View
       accessibilityRole={required ? 'alert' : 'summary'}
-      onLayout={({ nativeEvent }) => onCover?.(above + nativeEvent.layout.height)}
-      style={[styles.banner, { bottom: above, borderColor: colors[ink], backgroundColor: colors[ground] }]}
+      onLayout={({ nativeEvent }) => onCover?.(bottomOffset + nativeEvent.layout.height)}
+      style={[styles.banner, { bottom: bottomOffset, borderColor: colors[ink], backgroundColor: colors[ground] }]}
     >
       <ScrollView style={[styles.scroll, { maxHeight }]} contentContainerStyle={styles.line}>
         <LineIcon beside={fontSize.body} name={required ? 'alert' : 'refresh'} size={20} color={colors[ink]} />

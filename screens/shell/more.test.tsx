@@ -7,7 +7,7 @@ import { MoreScreen } from './MoreScreen';
 
 const rows = () => screen.getAllByRole('button').map((row) => row.textContent);
 
-test('"More" lists what has no tab, and shows how the app looks now', async () => {
+test('"More" lists the areas without a tab, and marks the current theme', async () => {
   const { core, wrapper } = await openTestScope();
   render(
     <ProductProvider product={kelvara}>

@@ -12,7 +12,7 @@ interface Page {
  * Pages that stay mounted when their parameters change. The settings write the open section into their own address.
  * Names in brackets are groups of routes, not pages.
  */
-const keepsItself = (name: string) => name === 'settings' || name.startsWith('(');
+const staysMounted = (name: string) => name === 'settings' || name.startsWith('(');
 
 /**
  * Mounts the page anew when its address changes while it is visible, e.g. by a link on a phone, or by a browser's Back
@@ -20,23 +20,23 @@ const keepsItself = (name: string) => name === 'settings' || name.startsWith('('
  * its former address, and the user is asked first.
  */
 function FreshPage({ children, route: { name, params = {} }, navigation }: Page) {
-  const address = keepsItself(name) ? name : JSON.stringify(params);
+  const address = staysMounted(name) ? name : JSON.stringify(params);
   const [questions] = useState<LeaveQuestions>(() => new Map());
-  const former = useRef({ address, params, children });
-  const stays = questions.size > 0 && former.current.address !== address;
-  const shown = stays ? former.current : { address, params, children };
+  const formerPage = useRef({ address, params, children });
+  const keepsFormerPage = questions.size > 0 && formerPage.current.address !== address;
+  const shownPage = keepsFormerPage ? formerPage.current : { address, params, children };
   useLayoutEffect(() => {
-    former.current = shown;
+    formerPage.current = shownPage;
   });
   // biome-ignore lint/correctness/useExhaustiveDependencies: asks once for each change of address
   useLayoutEffect(() => {
-    if (!stays) return;
-    navigation.replaceParams(shown.params);
+    if (!keepsFormerPage) return;
+    navigation.replaceParams(shownPage.params);
     questions.get(latestQuestion(questions))?.();
-  }, [stays]);
+  }, [keepsFormerPage]);
   return (
     <LeaveQuestionsContext value={questions}>
-      <Fragment key={shown.address}>{shown.children}</Fragment>
+      <Fragment key={shownPage.address}>{shownPage.children}</Fragment>
     </LeaveQuestionsContext>
   );
 }

@@ -21,13 +21,13 @@ function opened(route: ReactElement, query: Record<string, string | string[]>) {
   return JSON.parse(render(route).container.textContent);
 }
 
-test('a record shows its page unless its editor is asked for, and a parameter counts by its first value', () => {
+test('"edit" in the address opens the editor of a record; of repeated parameters, only the first counts', () => {
   const open = (query = {}) => opened(<DocViewRoute docType="sale" />, { id: 'a', ...query });
   for (const query of [{}, { edit: '' }, { edit: '0' }, { edit: ['0', '1'] }]) expect(open(query)).toBe('page');
   for (const edit of ['1', 'yes']) expect(open({ edit })).toEqual({ id: 'a', docType: 'sale', edit: true });
 });
 
-test('only the very word starts a service', () => {
+test('only "kind=service", in lower case, opens the form for a new service', () => {
   expect(['service', 'Service', ''].map((kind) => opened(<NewItem />, { kind }).kind)).toEqual([
     'service',
     'goods',
@@ -35,7 +35,7 @@ test('only the very word starts a service', () => {
   ]);
 });
 
-test('a new document is made from what its address names, without the broken pieces', () => {
+test('a new document takes its sources and returned quantities from the address, and ignores malformed parts', () => {
   expect(opened(<DocNewRoute docType="estimate" />, { from: 'a,,b', bulk: '1', ret: 'l1:2,:3,l2:' })).toEqual({
     id: null,
     docType: 'estimate',

@@ -24,11 +24,11 @@ function Bar({ company }: { readonly company: string }) {
   const t = useT();
   const close = useSession((session) => session.stopReading);
   const pathname = usePathname();
-  const [readAt] = useState(pathname);
+  const [formPath] = useState(pathname);
   // Closes the company once the user leaves the form: all other pages would be empty.
   useEffect(() => {
-    if (pathname !== readAt) close();
-  }, [pathname, readAt, close]);
+    if (pathname !== formPath) close();
+  }, [pathname, formPath, close]);
   return (
     <View accessibilityRole="alert" style={[styles.bar, { paddingBottom: bottom + 12 }]}>
       <Note icon="ban" tone="danger">
@@ -44,6 +44,6 @@ function Bar({ company }: { readonly company: string }) {
  * not save it. The button closes the company.
  */
 export function RemovedBar() {
-  const from = useSession((session) => (session.reading ? session.removedFrom : null));
-  return from && <Bar company={from.companyName} />;
+  const membership = useSession((session) => (session.reading ? session.removedFrom : null));
+  return membership && <Bar company={membership.companyName} />;
 }

@@ -5,7 +5,7 @@ import { snackbar } from '@/ui/sheets/snackbar';
 import { CompanyScreens } from './CompanyLayout';
 import { FirstSyncScreen } from './FirstSyncScreen';
 
-test('an undo goes with the books that it would write to', async () => {
+test('closing a company hides a message whose "Undo" would write to its database', async () => {
   const { wrapper } = await openTestScope();
   const { unmount } = render(<CompanyScreens />, { wrapper });
   snackbar.show('Item deleted', { action: { label: 'Undo', onPress: () => undefined } });

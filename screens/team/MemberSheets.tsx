@@ -22,19 +22,19 @@ export interface MemberSheetsProps {
 export function MemberSheets({ users, member, onClose }: MemberSheetsProps) {
   const t = useT();
   const tell = useTell();
-  const [leaving, setLeaving] = useState<MemberRow | null>(null);
+  const [memberToRemove, setMemberToRemove] = useState<MemberRow | null>(null);
 
-  async function give({ userId, name }: MemberRow, { value, choice }: RoleOption) {
+  async function changeRole({ userId, name }: MemberRow, { value, choice }: RoleOption) {
     onClose();
     tell(await users.changeRole(userId, value), t('users_roleChanged', { name, role: users.roles.labelOf(choice) }));
   }
   const removing = useAction(async ({ userId, name }: MemberRow) => {
     const result = await users.remove(userId);
-    setLeaving(null);
+    setMemberToRemove(null);
     tell(result, t('users_removed', { name }));
   });
   function askToRemove() {
-    setLeaving(member);
+    setMemberToRemove(member);
     onClose();
   }
 
@@ -50,20 +50,20 @@ export function MemberSheets({ users, member, onClose }: MemberSheetsProps) {
           <RoleList
             options={users.roles.options}
             value={encodeChoice(member.choice)}
-            onPick={(option) => void give(member, option)}
+            onPick={(option) => void changeRole(member, option)}
           />
         </TeamSheet>
       )}
-      {leaving && (
+      {memberToRemove && (
         <ConfirmSheet
           open
           danger
-          title={t('users_removeTitle', { name: leaving.name })}
+          title={t('users_removeTitle', { name: memberToRemove.name })}
           body={t('users_removeBody', { company: users.companyName })}
           confirmLabel={t('users_remove')}
           busy={removing.busy}
-          onConfirm={() => void removing.run(leaving)}
-          onClose={() => setLeaving(null)}
+          onConfirm={() => void removing.run(memberToRemove)}
+          onClose={() => setMemberToRemove(null)}
         />
       )}
     </>

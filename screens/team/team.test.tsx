@@ -61,7 +61,7 @@ test.each([
   expect(addUserErrors({ name: '', email: '', password: '', role: '', [field]: value })[field]).toBe(error);
 });
 
-test('a form with three faults shows all, answers the first and sends nothing; a sound one is sent once', async () => {
+test('a form with three errors shows them all, returns the first and sends nothing; a valid form is sent once', async () => {
   const { wrapper, writes } = await openTeam();
   const { result } = renderHook(useUsersScreen, { wrapper });
   const invite = () => result.current.invite;
@@ -86,7 +86,7 @@ test('a form with three faults shows all, answers the first and sends nothing; a
   expect(invite()).toMatchObject({ name: '', email: '', password: '', role: 'custom:spare', nameError: null });
 });
 
-test('when the answer to an add got lost, the next press says so and the list shows the person', async () => {
+test('if the answer to "Add user" was lost, the next try says that the user is a member, and the list shows them', async () => {
   const { wrapper, line } = await openTeam();
   render(<UsersScreen />, { wrapper });
   expect(screen.queryByText(english.users_emptyTitle)).toBeNull();
@@ -104,7 +104,7 @@ test('when the answer to an add got lost, the next press says so and the list sh
   await screen.findByLabelText('Dev, Biller');
 }, 30_000);
 
-test('who has a login already is offered an invitation, until another address is typed', async () => {
+test('if the email address has a login, an invitation is offered until another address is typed', async () => {
   const { wrapper, shop, writes } = await openTeam();
   shop.service.signUp('dev@example.in');
   render(<UsersScreen />, { wrapper });
@@ -124,7 +124,7 @@ test('who has a login already is offered an invitation, until another address is
   expect(writes()).toEqual(['POST members', 'POST invitations']);
 }, 30_000);
 
-test('an older role name counts as the role of today, and a change stands though the reload fails', async () => {
+test('an old role name is shown as the current role, and a changed role is kept even if the list cannot be reloaded', async () => {
   const { wrapper, line, shop } = await openTeam();
   render(<UsersScreen />, { wrapper });
   await press('Roles', 'radio');
@@ -140,7 +140,7 @@ test('an older role name counts as the role of today, and a change stands though
   expect(shop.row('company_members', 'older')).toMatchObject({ role: 'custom', custom_role_id: 'spare' });
 }, 30_000);
 
-test('invitations that cannot be read show their error, and one that is listed can be sent again and cancelled', async () => {
+test('invitations that cannot be loaded show an error, and a listed one can be sent again and cancelled', async () => {
   const { wrapper, line, shop } = await openTeam();
   const body = { email: 'esha@example.in', role: 'salesman' };
   await shop.service.call('POST', `/companies/${shop.companyId}/invitations`, { token: shop.token, body });
@@ -156,7 +156,7 @@ test('invitations that cannot be read show their error, and one that is listed c
   await waitFor(() => expect(screen.queryByText(body.email)).toBeNull());
 }, 30_000);
 
-test('a default role is read, copied and saved; its name is then taken, also before the sync has brought it', async () => {
+test('a default role can be copied and saved, and the name of the copy is taken even before the next sync', async () => {
   const { wrapper, shop, writes } = await openTeam();
   render(<UsersScreen />, { wrapper });
   await press('Roles', 'radio');
@@ -189,7 +189,7 @@ test('a default role is read, copied and saved; its name is then taken, also bef
   expect(writes()).toEqual(['POST roles', 'POST roles']);
 }, 30_000);
 
-test("the browser's Back closes a form in place of the page, and what was typed is kept or asked about", async () => {
+test("the browser's Back closes a form, not the page, and typed text is kept or asked about", async () => {
   const { wrapper } = await openTeam();
   render(<UsersScreen />, { wrapper });
   await press('Add user');
@@ -210,7 +210,7 @@ test("the browser's Back closes a form in place of the page, and what was typed 
   await closed();
 }, 30_000);
 
-test('a manager cannot change or delete the role that they hold, but another', async () => {
+test('a manager cannot change or delete their own role, but can change and delete others', async () => {
   const { wrapper, writes } = await openTeam('chitra');
   const { result } = renderHook(useRolesScreen, { wrapper });
   await waitFor(() => expect(result.current.customRoles).toHaveLength(2));
@@ -228,7 +228,7 @@ test('a manager cannot change or delete the role that they hold, but another', a
   expect(writes()).toEqual(['PATCH roles/manager', 'PATCH roles/spare', 'DELETE roles/spare']);
 });
 
-test('without the right nothing is shown, asked or done', async () => {
+test('without the permission, the page shows nothing, and no action sends a request', async () => {
   const { wrapper, line } = await openTeam('biller');
   render(<UsersScreen />, { wrapper });
   screen.getByText(english.users_noAccessTitle);

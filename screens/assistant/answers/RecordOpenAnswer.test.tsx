@@ -17,7 +17,7 @@ async function openWithMuthus() {
   };
 }
 
-test('an unclear name is asked once, and the pick is reported and remembered', async () => {
+test('the card asks about an unclear name only once, and the choice is reported and remembered', async () => {
   const { ask, cards, navigate, outcomes, tradersId, memory } = await openWithMuthus();
   ask(muthuDues);
   await cardShows(0, 'Which party is “muthu”?');
@@ -38,7 +38,7 @@ test('an unclear name is asked once, and the pick is reported and remembered', a
   expect(cards()[0]).toMatchObject({ edited: false, reasons: undefined });
 });
 
-test('while learning is off a pick teaches nothing', async () => {
+test('a choice is not remembered while learning is off', async () => {
   const { ask, memory } = await openWithMuthus();
   await memory.savePreferences({ learningEnabled: false });
   ask(muthuDues);
@@ -47,7 +47,7 @@ test('while learning is off a pick teaches nothing', async () => {
   expect(await memory.aliases()).toEqual([]);
 });
 
-test('a name that is left out but needed is searched for, without a query and without learning', async () => {
+test('if a party is needed but was left out, the user searches for it, without new queries and without learning', async () => {
   const { ask, takeQueries, memory, cards } = await openWithMuthus();
   ask({ kind: 'party', name: { text: 'zebra' } });
   await cardShows(0, 'No party “zebra”');
@@ -61,7 +61,7 @@ test('a name that is left out but needed is searched for, without a query and wi
   expect([cards()[0]?.reasons, await memory.aliases()]).toEqual([['name_unclear', 'missing_param'], []]);
 });
 
-test('one of two cards is opened, and the other stands as it was left', async () => {
+test('after one of two cards was opened, the other one keeps its choices', async () => {
   const { ask, setOpen, cards, finalizer, db, outcomes } = await openWithMuthus();
   for (const partyId of [shop.customer, shop.otherCustomer])
     await finalizer.finalizeNew(documentInput('sale', { partyId }));
@@ -93,7 +93,7 @@ test.each([
   ['custom', { kind: 'dues' }, "You can't open this here", 'not_allowed'],
   ['owner', { kind: 'document', doc_type: 'sale', number: '9' }, 'No Sale bill “9”', 'not_found'],
   ['owner', { kind: 'planet' }, 'I can answer from reports and open one record', null],
-])('the %s who asks %j is told: %s', async (role, args, text, endReason) => {
+])('the %s who asks %j sees: %s', async (role, args, text, endReason) => {
   const { propose, cards } = await openAnswers({ role });
   propose('record.open', args);
   await cardShows(0, text);
@@ -104,7 +104,7 @@ test.each([
   ['FROM parties p\n', /^Couldn't read it/],
   ['FROM invoices', /^Couldn't read it/],
   ['FROM ai_aliases', 'Settled'],
-])('with reads %j failing the card says %s', async (statement, text) => {
+])('if reading %j fails, the card says %s', async (statement, text) => {
   const { propose, breakReads, cards } = await openAnswers();
   breakReads(statement);
   propose('record.open', { kind: 'dues', name: { text: 'asha' } });

@@ -44,7 +44,7 @@ async function openReports(
   };
 }
 
-test('two periods are compared on the first card, and nothing is said until both are there', async () => {
+test('two periods are compared on the first card, and nothing is read aloud until both are loaded', async () => {
   const lastMonth = Promise.withResolvers<void>();
   const { ask, cards, runs } = await openReports({
     [call('sale')]: async (sent) => {
@@ -65,7 +65,7 @@ test('two periods are compared on the first card, and nothing is said until both
   expect(runs().map(({ body }) => body)).toMatchObject([{ limit: 1, offset: 0 }, { limit: 1 }]);
 });
 
-test('chips change the question; "View details" opens just that, and its figure becomes the usual one', async () => {
+test('chips change the question, "View details" opens the report for it, and the next answer starts with the same figure', async () => {
   const { ask, navigate, outcomes, rows, memory, setOpen } = await openReports({ [call('sale')]: salesByMonth });
   ask(sales);
   await press('Period: This month');
@@ -98,7 +98,7 @@ test('chips change the question; "View details" opens just that, and its figure 
   expect(await habits()).toEqual(learnt);
 });
 
-test('another report asks for the name that it needs', async () => {
+test('after a change to a report that needs a party, the card asks for one', async () => {
   const { ask, runs, cards } = await openReports({ [call('sale')]: salesByMonth });
   ask(sales);
   await press(/^Report: /);
@@ -113,7 +113,7 @@ test('another report asks for the name that it needs', async () => {
   );
 });
 
-test('the year is the company’s own, also when asked before the company has been read', async () => {
+test('"this financial year" is the company’s own year, also if the question comes before the company is loaded', async () => {
   const { ask, db, runs } = await openReports();
   await db.execute(`UPDATE ps_data__companies SET data = json_set(data, '$.fy_start_month', 1)`);
   const getAll = vi.mocked(db.getAll);
@@ -134,19 +134,22 @@ test.each([
   ['owner', 30_001, false, /1,500\.00/],
   ['biller', 0, true, /900\.00/],
   ['biller', 0, false, /1,500\.00/],
-])('the %s, with a page %i ms old (own bills: %s), sees %s', async (role, age, own_only, figure) => {
-  const { ask, queryClient } = await openReports({ [call('sale')]: salesByMonth }, role);
-  const pages = [toReportResult(page({ total: '900.00' }, { own_only }))];
-  queryClient.setQueryData(
-    reportQueryKey('shop', 'sale', february),
-    { pages, pageParams: [0] },
-    { updatedAt: Date.now() - age },
-  );
-  ask(sales);
-  await cardShows(0, figure);
-});
+])(
+  'the %s, with a report that was loaded %i ms ago (own bills only: %s), sees %s',
+  async (role, age, own_only, figure) => {
+    const { ask, queryClient } = await openReports({ [call('sale')]: salesByMonth }, role);
+    const pages = [toReportResult(page({ total: '900.00' }, { own_only }))];
+    queryClient.setQueryData(
+      reportQueryKey('shop', 'sale', february),
+      { pages, pageParams: [0] },
+      { updatedAt: Date.now() - age },
+    );
+    ask(sales);
+    await cardShows(0, figure);
+  },
+);
 
-test('a card’s own page is left for the report, and never told again', async () => {
+test('a card stores its result as outdated: the report page can show it at first, but the next card loads it again', async () => {
   let total = 500;
   const { ask, queryClient } = await openReports({ [call('sale')]: () => reply(200, page({ total: `${total}` })) });
   ask(sales);
@@ -175,14 +178,14 @@ test.each([
   ['owner', 'sale', february, '{"rows": [', needsInternet],
   ['biller', 'sale', february, copyOf(), needsInternet],
   ['biller', 'sale', february, copyOf(true), /900\.00/],
-])('offline, the %s asks for %s with a copy under %j', async (role, report, params, json, text) => {
+])('offline, the %s asks for %s with a copy saved for %j', async (role, report, params, json, text) => {
   const { ask, save } = await openReports({}, role);
   await save(report, params, json);
   ask({ report, period: 'month' });
   await cardShows(0, text);
 });
 
-test('a saved copy is spoken as one, and a ranking of it says how many rows it had', async () => {
+test('an answer from a saved copy says so aloud, and a ranking says how many rows it is based on', async () => {
   const { ask, save, cards } = await openReports();
   const rows = ['5', '70'].map((total, at) => ({ number: `INV-${at}`, total }));
   await save('sale', february, JSON.stringify(toReportResult(page({ total: '900.00' }, { rows, total_rows: 300 }))));
@@ -193,7 +196,7 @@ test('a saved copy is spoken as one, and a ranking of it says how many rows it h
   );
 });
 
-test('a report that is refused offers no names', async () => {
+test('for a report that the user may not open, the card offers no parties', async () => {
   const { ask, addParty } = await openReports({}, 'biller');
   for (const name of ['Muthu Stores', 'Muthu Traders']) await addParty({ name });
   ask(
@@ -204,7 +207,7 @@ test('a report that is refused offers no names', async () => {
   expect(screen.queryByText(/Muthu|Any party|Search/)).toBeNull();
 });
 
-test('the top three are ranked from the most rows that can be had, and costs only for those who may see them', async () => {
+test('the top three come from as many rows as can be loaded, and a ranking by cost needs the permission to see costs', async () => {
   const rows = ['5', '70', '9', '1'].map((value, at) => ({ item_name: `Item ${at}`, purchase_price: value }));
   rows.push(...Array.from({ length: 996 }, () => ({ item_name: 'Free', purchase_price: '0' })));
   const service = () => ({
@@ -231,7 +234,7 @@ test('the top three are ranked from the most rows that can be had, and costs onl
   expect(screen.queryByText(/70\.00/)).toBeNull();
 });
 
-test('a supplier whom the shop owes is not told as owing the shop', async () => {
+test('a supplier to whom the shop owes money is not shown as owing the shop', async () => {
   const rows = [
     { party_name: 'Mills', balance: '-350.00' },
     { party_name: 'Asha', balance: '90.00' },
@@ -243,7 +246,7 @@ test('a supplier whom the shop owes is not told as owing the shop', async () => 
   for (const text of ['Most · Balance', 'Mills · ₹350.00 to pay']) await cardShows(0, text);
 });
 
-test('the sales without a party are ranked under the name that the report gives them', async () => {
+test('sales without a party have the same name in a ranking as in the report', async () => {
   const rows = [
     { party_name: '', sale: '900.00' },
     { party_name: 'Asha', sale: '90.00' },
@@ -258,7 +261,7 @@ test.each([
   ['owner', 422, /^The report can't run with these choices/, 'report_failed', 1],
   ['owner', 503, /^The server had a problem/, 'report_failed', 1],
   ['biller', 200, "You can't open this report", 'not_allowed', 0],
-])('the %s, with the service answering %i, is told: %s', async (role, status, text, endReason, calls) => {
+])('the %s, if the service answers with status %i, sees: %s', async (role, status, text, endReason, calls) => {
   const { ask, cards, runs } = await openReports({ [call('purchase')]: () => reply(status, {}) }, role);
   ask({ report: 'purchase', period: 'month' });
   await cardShows(0, text);
@@ -266,7 +269,7 @@ test.each([
   expect(runs()).toHaveLength(calls);
 });
 
-test('names that cannot be read are not told as absent; members that cannot be fetched are done without', async () => {
+test('an error while reading parties is not shown as "no match"; without the list of members, the card goes on', async () => {
   const { ask, breakReads, runs } = await openReports({ [call('sale')]: salesByMonth });
   const mend = breakReads('FROM parties');
   ask({ ...sales, party: { text: 'asha' } });

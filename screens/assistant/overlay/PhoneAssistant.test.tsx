@@ -73,7 +73,7 @@ async function listening({ device }: ReturnType<typeof fakeListening>) {
   await act(async () => [device.socket?.onOpen(), device.ready?.()]);
 }
 
-test('one press listens, only the microphone moves, and the answer is spoken once', async () => {
+test('one press starts listening, the page is not rendered again, and the answer is read aloud once', async () => {
   const overlay = await openOverlay('granted');
   const { level, say, drawn, speech } = overlay;
   await listening(overlay);
@@ -95,7 +95,7 @@ test('one press listens, only the microphone moves, and the answer is spoken onc
   expect(speech.speak.mock.calls).toEqual([['Sales of month. Sales of fy.', 'en-IN']]);
 });
 
-test('a card that is still open comes back with the sheet, and leaving the company tells the outcome', async () => {
+test('a reopened sheet still shows the open card, and leaving the company reports the outcome', async () => {
   const { outcomes, unmount, speech } = await openOverlay('ask', twoCards());
   await press('assistant-open');
   await ask('sales');
@@ -118,7 +118,7 @@ test('a card that is still open comes back with the sheet, and leaving the compa
   expect([outcomes(), speech.speak.mock.calls]).toEqual([['accepted'], []]);
 });
 
-test('a failed question keeps its text, and closing ends a wait behind older answers', async () => {
+test('a failed question stays in the text field, and closing the sheet cancels a question that waits for its answer', async () => {
   let arrive = (_: FetchResponse) => {};
   const late = new Promise<FetchResponse>((resolve) => (arrive = resolve));
   const { outcomes } = await openOverlay('blocked', reply(503), twoCards(), late, reply(403));
@@ -139,7 +139,7 @@ test('a failed question keeps its text, and closing ends a wait behind older ans
   expect(screen.queryByTestId('assistant-input')).toBeNull();
 });
 
-test.each(['the sheet', 'the company'])('closing %s frees the microphone', async (what) => {
+test.each(['the sheet', 'the company'])('closing %s releases the microphone', async (what) => {
   const overlay = await openOverlay('granted');
   await listening(overlay);
   if (what === 'the sheet') close();
@@ -148,7 +148,7 @@ test.each(['the sheet', 'the company'])('closing %s frees the microphone', async
   expect(screen.queryByTestId('assistant-live')).toBeNull();
 });
 
-test('a permission that comes after the sheet was closed starts nothing', async () => {
+test('a permission that is granted after the sheet was closed does not start the microphone', async () => {
   let answer = (_: MicPermission) => {};
   const { service } = await openOverlay(new Promise((resolve) => (answer = resolve)));
   await press('assistant-open');

@@ -62,7 +62,7 @@ export function BarcodeGeneratorScreen() {
   const close = () => setSheet(null);
   const openSettings = () => setSheet({ kind: 'settings' });
   const editRow = useCallback((key: string) => setSheet({ kind: 'edit', key }), []);
-  const edited = sheet?.kind === 'edit' && model.rows.find(({ key }) => key === sheet.key);
+  const editedRow = sheet?.kind === 'edit' && model.rows.find(({ key }) => key === sheet.key);
   // Until the shop's settings are loaded, labels would get the wrong size.
   const ready = !read.isLoading && !read.error;
 
@@ -156,7 +156,7 @@ export function BarcodeGeneratorScreen() {
         <LabelSettingsSheet settings={settings} onCustomSize={() => setSheet({ kind: 'custom' })} onClose={close} />
       )}
       {sheet?.kind === 'custom' && <CustomSizeSheet onSave={settings.addCustomSize} onClose={openSettings} />}
-      {edited && <LabelRowSheet row={edited} onEdit={model.editCell} onClose={close} />}
+      {editedRow && <LabelRowSheet row={editedRow} onEdit={model.editCell} onClose={close} />}
       <Sheet open={sheet?.kind === 'preview'} title={t('barcode_previewTitle')} onClose={close}>
         <Text variant="muted">{settings.sizeName}</Text>
         <LabelPages model={model} />

@@ -23,7 +23,7 @@ interface CustomSizeSheetProps {
   readonly onClose: () => void;
 }
 
-const blank: CustomSizeDraft = { name: '', perRow: '1', widthMm: '', heightMm: '', gapMm: '' };
+const emptyDraft: CustomSizeDraft = { name: '', perRow: '1', widthMm: '', heightMm: '', gapMm: '' };
 
 function Refusal({ text }: { readonly text: string }) {
   return (
@@ -38,21 +38,21 @@ function Refusal({ text }: { readonly text: string }) {
 /** Adds a label size of the shop's own. The sheet is open while it is mounted. */
 export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
   const t = useT();
-  const [draft, setDraft] = useState(blank);
-  const [refused, setRefused] = useState<{ message: PlainMessageId; times: number }>();
+  const [draft, setDraft] = useState(emptyDraft);
+  const [refusal, setRefusal] = useState<{ message: PlainMessageId; times: number }>();
   const change = (name: keyof CustomSizeDraft) => (text: string) => setDraft((before) => ({ ...before, [name]: text }));
   const sides = draftLabelSides(draft);
-  const several = draft.perRow !== '1';
+  const hasGap = draft.perRow !== '1';
   const canSave = draft.name.trim() !== '' && sides !== null;
 
   const { busy, run } = useAction(async () => {
     // With one label per row, the field for the gap is hidden. An invalid value in it must not prevent saving.
-    const result = await onSave(several ? draft : { ...draft, gapMm: '' });
+    const result = await onSave(hasGap ? draft : { ...draft, gapMm: '' });
     if (result.ok) onClose();
-    else setRefused({ message: result.message, times: (refused?.times ?? 0) + 1 });
+    else setRefusal({ message: result.message, times: (refusal?.times ?? 0) + 1 });
   });
 
-  const length = (name: keyof CustomSizeDraft, label: PlainMessageId) => (
+  const lengthField = (name: keyof CustomSizeDraft, label: PlainMessageId) => (
     <FieldCell width={140}>
       <FieldWithHelp label={t(label)}>
         <NumberInput value={draft[name]} onChangeText={change(name)} />
@@ -71,7 +71,7 @@ export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
       title={t('barcode_createCustomSize')}
       footer={footer}
       busy={busy}
-      refusals={refused?.times}
+      refusals={refusal?.times}
       onSave={canSave ? () => void run() : undefined}
       onClose={onClose}
     >
@@ -89,11 +89,11 @@ export function CustomSizeSheet({ onSave, onClose }: CustomSizeSheetProps) {
         </Wrap>
       </FieldWithHelp>
       <FieldRow>
-        {length('widthMm', 'barcode_customWidth')}
-        {length('heightMm', 'barcode_customHeight')}
-        {several && length('gapMm', 'barcode_customGap')}
+        {lengthField('widthMm', 'barcode_customWidth')}
+        {lengthField('heightMm', 'barcode_customHeight')}
+        {hasGap && lengthField('gapMm', 'barcode_customGap')}
       </FieldRow>
-      {refused && <Refusal text={t(refused.message)} />}
+      {refusal && <Refusal text={t(refusal.message)} />}
       {sides && (
         <FieldWithHelp label={t('barcode_customPreview')}>
           <LabelBox picture={sizeSampleLabel(sides, t)} maxWidth={240} maxHeight={200} />

@@ -21,27 +21,27 @@ export function GenerateSheet({ model }: { readonly model: BarcodeGeneratorModel
   const { generate, busy } = model;
   const print = useAction(async () => toldOfLabels(await generate.print()));
   const share = useAction(async () => toldOfLabels(await generate.sharePdf()));
-  const asFile = generate.brand === 'tsc';
-  const none = model.totalLabels === 0;
+  const sharesFile = generate.brand === 'tsc';
+  const isEmpty = model.totalLabels === 0;
   const pageHint = generate.writesPdf ? 'barcode_pdfHint' : 'barcode_dialogHint';
 
   const footer = (
     <SideBySide>
-      {!asFile && generate.writesPdf && (
+      {!sharesFile && generate.writesPdf && (
         <Button
           variant="secondary"
           icon="share"
           label={t('barcode_sharePdf')}
           busy={share.busy}
-          disabled={busy || none}
+          disabled={busy || isEmpty}
           onPress={() => void share.run()}
         />
       )}
       <Button
-        icon={asFile ? 'share' : 'printer'}
-        label={t(asFile ? 'barcode_sharePrn' : 'barcode_print')}
+        icon={sharesFile ? 'share' : 'printer'}
+        label={t(sharesFile ? 'barcode_sharePrn' : 'barcode_print')}
         busy={busy}
-        disabled={none}
+        disabled={isEmpty}
         onPress={() => void print.run()}
       />
     </SideBySide>
@@ -73,7 +73,7 @@ export function GenerateSheet({ model }: { readonly model: BarcodeGeneratorModel
         <SwitchRow label={t('barcode_autoDetect')} value={generate.autoDetect} onChange={generate.setAutoDetect} />
       )}
       <Note icon="info" tone="info">
-        {t(asFile ? 'barcode_prnHint' : pageHint)}
+        {t(sharesFile ? 'barcode_prnHint' : pageHint)}
       </Note>
       <LabelPages model={model} />
     </Sheet>

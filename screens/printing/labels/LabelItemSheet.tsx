@@ -57,15 +57,15 @@ export function LabelItemSheet({
   }
 
   // Waits until the search has finished: "itm1" and "ITM1" can be two items, and the exact match comes first.
-  const alike = scanned && !fetching ? rows.filter(({ code }) => plainText(code) === plainText(scanned)) : [];
-  const same = alike.filter(({ code }) => code.trim() === scanned);
+  const matches = scanned && !fetching ? rows.filter(({ code }) => plainText(code) === plainText(scanned)) : [];
+  const exactMatches = matches.filter(({ code }) => code.trim() === scanned);
   // Two offline devices may have given the same code to two items. Both are listed then, and the user picks one.
-  const found = same.length > 1 ? undefined : (same[0] ?? alike[0]);
+  const scannedItem = exactMatches.length > 1 ? undefined : (exactMatches[0] ?? matches[0]);
   useEffect(() => {
-    if (found) pick(found);
+    if (scannedItem) pick(scannedItem);
   });
 
-  const listed = rows.map((item) => ({
+  const listRows = rows.map((item) => ({
     id: item.id,
     title: (
       <>
@@ -123,7 +123,7 @@ export function LabelItemSheet({
     <>
       <HandScanner scanner={scanner} sheet="item">
         <Sheet open={!scanning} title={t('barcode_itemName')} top={top} footer={footer} onClose={onClose}>
-          <PickRows rows={listed} none={t('barcode_noItems')} first={first} fetching={fetching} failed={failed} />
+          <PickRows rows={listRows} none={t('barcode_noItems')} first={first} fetching={fetching} failed={failed} />
         </Sheet>
       </HandScanner>
       <CameraScanner

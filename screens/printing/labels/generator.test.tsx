@@ -33,53 +33,61 @@ async function openScreen(code: string) {
   return data;
 }
 
-test('typing in the form or in a row runs no query and builds no sheet; a search runs one', slow, async () => {
-  const { db } = await openScreen('SOAP1');
-  const queries = vi.spyOn(db, 'getAll');
-  await type('Enter Item Name', 'z');
-  await screen.findByText(english.barcode_noItems, {}, slow);
-  expect(queries).toHaveBeenCalledOnce();
-  await type('Enter Item Name', 'soap1');
-  await press('(SOAP1)');
+test(
+  'typing in the form or in a row runs no query and renders no label pages; a search runs one query',
+  slow,
+  async () => {
+    const { db } = await openScreen('SOAP1');
+    const queries = vi.spyOn(db, 'getAll');
+    await type('Enter Item Name', 'z');
+    await screen.findByText(english.barcode_noItems, {}, slow);
+    expect(queries).toHaveBeenCalledOnce();
+    await type('Enter Item Name', 'soap1');
+    await press('(SOAP1)');
 
-  queries.mockClear();
-  await type('No of Labels', '4');
-  await type('Line 3', 'Fresh');
-  expect(screen.getByRole('img', { name: 'SOAP1' }).textContent).toContain('Fresh');
-  await press('Add for Barcode');
-  await press('Edit lines');
-  await type('No of Labels', '99999');
-  await type('Line 4', 'Today');
-  await press('Done');
-  screen.getByText('You will need 99999 labels for printing.');
-  screen.getByText(/Fresh · Today$/);
-  expect([queries.mock.calls, vi.mocked(barcodeLabelSheet).mock.calls]).toEqual([[], []]);
+    queries.mockClear();
+    await type('No of Labels', '4');
+    await type('Line 3', 'Fresh');
+    expect(screen.getByRole('img', { name: 'SOAP1' }).textContent).toContain('Fresh');
+    await press('Add for Barcode');
+    await press('Edit lines');
+    await type('No of Labels', '99999');
+    await type('Line 4', 'Today');
+    await press('Done');
+    screen.getByText('You will need 99999 labels for printing.');
+    screen.getByText(/Fresh · Today$/);
+    expect([queries.mock.calls, vi.mocked(barcodeLabelSheet).mock.calls]).toEqual([[], []]);
 
-  expect(await act(async () => leave())).toBe(false);
-  await press('Cancel');
-  fireEvent.click(screen.getByLabelText(/^Delete /));
-  expect(leave()).toBe(true);
-});
+    expect(await act(async () => leave())).toBe(false);
+    await press('Cancel');
+    fireEvent.click(screen.getByLabelText(/^Delete /));
+    expect(leave()).toBe(true);
+  },
+);
 
-test('a scanned code picks its item in any letter case, and an unknown one stays in the search', slow, async () => {
-  const { db } = await openScreen('SOAP1');
-  async function scan(code: string) {
-    fireEvent.click(await screen.findByLabelText('Scan with camera'));
-    await screen.findByText('camera', {}, slow);
-    await act(async () => camera.scan(code));
-  }
-  await scan('SOAP2');
-  await screen.findByText(english.barcode_noItems, {}, slow);
-  expect(labelled('Enter Item Name').value).toBe('SOAP2');
-  await db.execute("UPDATE items SET sku = 'TWIN' WHERE id IN (?, ?)", [shop.cup, shop.phone]);
-  await scan('TWIN');
-  expect(await screen.findAllByText('(TWIN)', {}, slow)).toHaveLength(2);
-  await scan(' soap1 ');
-  await waitFor(() => expect(labelled('Item Code').value).toBe('SOAP1'), slow);
-  expect(screen.queryByLabelText('Scan with camera')).toBeNull();
-});
+test(
+  'a scanned code picks its item in any letter case, and an unknown code stays in the search field',
+  slow,
+  async () => {
+    const { db } = await openScreen('SOAP1');
+    async function scan(code: string) {
+      fireEvent.click(await screen.findByLabelText('Scan with camera'));
+      await screen.findByText('camera', {}, slow);
+      await act(async () => camera.scan(code));
+    }
+    await scan('SOAP2');
+    await screen.findByText(english.barcode_noItems, {}, slow);
+    expect(labelled('Enter Item Name').value).toBe('SOAP2');
+    await db.execute("UPDATE items SET sku = 'TWIN' WHERE id IN (?, ?)", [shop.cup, shop.phone]);
+    await scan('TWIN');
+    expect(await screen.findAllByText('(TWIN)', {}, slow)).toHaveLength(2);
+    await scan(' soap1 ');
+    await waitFor(() => expect(labelled('Item Code').value).toBe('SOAP1'), slow);
+    expect(screen.queryByLabelText('Scan with camera')).toBeNull();
+  },
+);
 
-test('a hand scanner picks its item, whatever stands in the search', slow, async () => {
+test('a hand scanner picks its item, whatever is typed in the search field', slow, async () => {
   await openScreen('SOAP1');
   await type('Enter Item Name', 'LOST1');
   const box = labelled('Enter Item Name');
@@ -93,7 +101,7 @@ test('a hand scanner picks its item, whatever stands in the search', slow, async
   await waitFor(() => expect(labelled('Item Code').value).toBe('SOAP1'), slow);
 });
 
-test('the screen stands with a code in Hindi, and says why it cannot be added', slow, async () => {
+test('an item code in Hindi does not break the page, and an error says why it cannot be added', slow, async () => {
   await openScreen('चावल1');
   await press('(चावल1)');
   await type('No of Labels', '1');

@@ -48,11 +48,11 @@ export function FigureGrid({ cells, bold = false, bare = false }: FigureGridProp
   const t = useT();
   if (cells.length === 0) return null;
   // Keeps an amount on one line. Broken before its paise, it would look like another amount.
-  const whole = (text: string) => ({ minWidth: figureRoom(text, theme.space[2], theme.fontSize.body) });
+  const onOneLine = (text: string) => ({ minWidth: figureRoom(text, theme.space[2], theme.fontSize.body) });
   return (
     <View style={styles.grid}>
       {cells.map(({ column, text, tone, align }) => (
-        <View key={column.id} style={align === 'end' ? [styles.cell, whole(text)] : styles.words}>
+        <View key={column.id} style={align === 'end' ? [styles.cell, onOneLine(text)] : styles.words}>
           {!bare && (
             <Text variant="caption" style={[styles.caption, styles[align]]}>
               {t(catalogueLabel(column.label))}

@@ -30,11 +30,11 @@ const listStyles = themed(({ space }) => ({
  */
 function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
   return useMemo(() => {
-    const listed = statement
+    const entries = statement
       ? statementRows.map((line): Entry => ({ line }))
       : groups?.flatMap((group): Entry[] => [{ group }, ...(group.open ? group.rows.map((row) => ({ row })) : [])]);
-    const entryAt = (at: number): Entry | null => (listed ? listed[at] : rows[at] && { row: rows[at] }) ?? null;
-    return { total: (listed ?? rows).length, entryAt };
+    const entryAt = (at: number): Entry | null => (entries ? entries[at] : rows[at] && { row: rows[at] }) ?? null;
+    return { total: (entries ?? rows).length, entryAt };
   }, [rows, groups, statement, statementRows]);
 }
 
@@ -60,7 +60,7 @@ export function ReportList({ report, head }: { readonly report: ReportModel; rea
   const styles = useStyles(listStyles);
   const { shownColumns: columns, cell, open, toggleGroup, outdated, totals } = report;
   const { total, entryAt } = useEntries(report);
-  const live = !report.unanswered && !report.sectioned && report.missing.length === 0;
+  const hasResult = !report.unanswered && !report.sectioned && report.missing.length === 0;
 
   const renderRow = useCallback(
     (entry: Entry, { first, last }: RowPlace) => (
@@ -96,13 +96,13 @@ export function ReportList({ report, head }: { readonly report: ReportModel; rea
       // Scrolls to the top only when the view changes: a row further down can open another view. Period and filters are
       // changed at the top anyway.
       listKey={report.view ?? ''}
-      total={live ? total : 0}
+      total={hasResult ? total : 0}
       rowAt={entryAt}
       renderRow={renderRow}
-      onNearEnd={live && !report.offline ? report.loadMore : undefined}
+      onNearEnd={hasResult && !report.offline ? report.loadMore : undefined}
       header={head}
-      empty={live ? <NoRows report={report} /> : null}
-      footer={live && total > 0 ? footer : null}
+      empty={hasResult ? <NoRows report={report} /> : null}
+      footer={hasResult && total > 0 ? footer : null}
     />
   );
 }

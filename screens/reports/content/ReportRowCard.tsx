@@ -36,21 +36,21 @@ export const ReportRowCard = memo(function ReportRowCard(props: CellsProps & Pic
   const styles = useStyles(cardStyles);
   const theme = useTheme();
   const cells = filledCells(columns, (column) => cell(column, row));
-  const words = cells.filter(({ align }) => align !== 'end');
-  const heading = words.slice(0, IN_HEADING).map(({ text }) => text);
+  const textCells = cells.filter(({ align }) => align !== 'end');
+  const heading = textCells.slice(0, IN_HEADING).map(({ text }) => text);
   const opens = canOpenRow(row);
 
   const card = (pressed: boolean) => (
     <Card style={[styles.card, pressed && styles.pressed]}>
-      {(words.length > 0 || opens) && (
+      {(textCells.length > 0 || opens) && (
         <View style={styles.top}>
           <View style={styles.texts}>
             <Text variant="heading" style={styles.heading}>
               {heading.join(' · ')}
             </Text>
-            {words.length > IN_HEADING && (
+            {textCells.length > IN_HEADING && (
               <Text variant="caption">
-                {words.slice(IN_HEADING).map(({ column, text, tone = 'muted' }, at) => (
+                {textCells.slice(IN_HEADING).map(({ column, text, tone = 'muted' }, at) => (
                   <Text key={column.id} variant="caption" style={{ color: cellColor(theme, tone) }}>
                     {at > 0 ? ` · ${text}` : text}
                   </Text>
@@ -75,8 +75,8 @@ export const ReportRowCard = memo(function ReportRowCard(props: CellsProps & Pic
 export function TotalCard({ row, columns, cell }: CellsProps) {
   const styles = useStyles(cardStyles);
   const title = useT()('report_totalRow');
-  const summed = columns.filter(({ id }) => id in row);
-  const cells = filledCells(summed, (column) => cell(column, row));
+  const summedColumns = columns.filter(({ id }) => id in row);
+  const cells = filledCells(summedColumns, (column) => cell(column, row));
   // All totals can be empty, e.g. in a bank statement without transactions.
   if (cells.length === 0) return null;
   return (

@@ -21,7 +21,7 @@ function SummaryCard({ metric: { label, view } }: { readonly metric: SummaryFigu
   const styles = useStyles(summaryStyles);
   const theme = useTheme();
   const t = useT();
-  const side = [t('report_dr'), t('report_cr')].find((word) => view.text.endsWith(` ${word}`));
+  const debitOrCredit = [t('report_dr'), t('report_cr')].find((word) => view.text.endsWith(` ${word}`));
   return (
     <View
       role="group"
@@ -33,8 +33,8 @@ function SummaryCard({ metric: { label, view } }: { readonly metric: SummaryFigu
           {t(label)}
         </Text>
         <FitText variant="heading" style={[styles.figure, { color: cellColor(theme, view.tone) }]}>
-          {(side ? view.text.slice(0, -side.length) : view.text) || '—'}
-          {side && <Text variant="caption">{side}</Text>}
+          {(debitOrCredit ? view.text.slice(0, -debitOrCredit.length) : view.text) || '—'}
+          {debitOrCredit && <Text variant="caption">{debitOrCredit}</Text>}
         </FitText>
       </Card>
     </View>

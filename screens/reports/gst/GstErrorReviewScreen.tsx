@@ -79,7 +79,7 @@ export function GstErrorReviewScreen() {
   const t = useT();
   const { from = '', to = '', firm_id: firmId = null, tab } = useRouteParams();
   const review = useGstErrorReview({ from, to, firmId, tab }, { navigate: useNavigate() });
-  const [only, another] = review.unsaved;
+  const [firstUnsaved, secondUnsaved] = review.unsaved;
   // Asks about unsaved changes only while this page is on top: below a party or bill that the user corrects, the
   // question would be invisible.
   const exit = useEditorExit(useInFront() && review.unsaved.length > 0, useGoBack(paths.report('gstr1')));
@@ -88,14 +88,14 @@ export function GstErrorReviewScreen() {
    * What to show if there is no result, or null. A result of "0" or "No errors here" would let the user file a return
    * with errors.
    */
-  function reason() {
+  function noticeWithoutResult() {
     if (!review.allowed) return <NotAllowed />;
     if (!review.dated) return <Note icon="info">{t('report_err_params')}</Note>;
     if (review.offline) return <NotAnswered offline message="gstErr_offline" retry={review.retry} />;
     if (review.error) return <NotAnswered message="gstErr_loadFailed" retry={review.retry} />;
     return review.loading ? <Loading /> : null;
   }
-  const unanswered = reason();
+  const notice = noticeWithoutResult();
 
   return (
     <EditorFrame
@@ -104,12 +104,12 @@ export function GstErrorReviewScreen() {
       backLabel={t('report_back')}
       onBack={exit.back}
       busy={review.saving}
-      footer={!unanswered && review.editable && <SaveButtons review={review} />}
+      footer={!notice && review.editable && <SaveButtons review={review} />}
     >
-      {unanswered ?? <Answer review={review} />}
+      {notice ?? <Answer review={review} />}
       <UnsavedSheet
         open={exit.asking}
-        name={only && !another ? only : t('gstErr_title')}
+        name={firstUnsaved && !secondUnsaved ? firstUnsaved : t('gstErr_title')}
         onDiscard={() => exit.leave()}
         onKeepEditing={exit.keepEditing}
       />

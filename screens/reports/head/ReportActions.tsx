@@ -31,36 +31,38 @@ export function ReportActions({ report }: { readonly report: ReportModel }) {
   const [deferred, setDeferred] = useState<{ readonly work: Work } | null>(null);
   const { gstExports, printOptions } = report;
   const hasOptions = printOptions.length > 0;
-  const unable = !report.ready || report.offline;
-  const lacksData = unable || !report.hasData || report.outdated;
+  const unavailable = !report.ready || report.offline;
+  const lacksData = unavailable || !report.hasData || report.outdated;
 
-  function gated(format: GstFormat, work: Work = () => report.exportGst(format)) {
+  function gstExportProps(format: GstFormat, work: Work = () => report.exportGst(format)) {
     return {
-      disabled: unable || report.gstChecking,
+      disabled: unavailable || report.gstChecking,
       onPress: () => (report.gstAsks(format) ? setDeferred({ work }) : run('export', work)),
     };
   }
   const excel = {
-    disabled: unable,
+    disabled: unavailable,
     onPress() {
       if (report.sectioned || report.vyaparExcel) run('export', report.exportAll);
       else setSheet(hasOptions ? 'excelOptions' : 'export');
     },
   };
   const share = { disabled: lacksData, onPress: () => run('export', report.shareReport) };
-  const exporting = { kind: 'export', running, style: styles.button } as const;
+  const exportProps = { kind: 'export', running, style: styles.button } as const;
   const close = () => setSheet(null);
   const allColumns = report.exportColumns.map(({ id }) => id);
 
   return (
     <View style={styles.row}>
-      {gstExports && <OutputButton {...exporting} icon="upload" label={t('gstr1_exportJson')} {...gated('gst-json')} />}
+      {gstExports && (
+        <OutputButton {...exportProps} icon="upload" label={t('gstr1_exportJson')} {...gstExportProps('gst-json')} />
+      )}
       {(gstExports || report.canExport) && (
-        <OutputButton {...exporting} label={t('report_export')} {...(gstExports ? gated('xlsx') : excel)} />
+        <OutputButton {...exportProps} label={t('report_export')} {...(gstExports ? gstExportProps('xlsx') : excel)} />
       )}
       {report.canPrint && (
         <OutputButton
-          {...exporting}
+          {...exportProps}
           kind="print"
           label={t('report_print')}
           disabled={lacksData}
@@ -69,11 +71,11 @@ export function ReportActions({ report }: { readonly report: ReportModel }) {
       )}
       {(gstExports || report.canShare) && (
         <OutputButton
-          {...exporting}
+          {...exportProps}
           icon="share"
           label={t('gstr1_shareAccountant')}
           style={styles.share}
-          {...(gstExports ? gated('gst-json', report.shareWithAccountant) : share)}
+          {...(gstExports ? gstExportProps('gst-json', report.shareWithAccountant) : share)}
         />
       )}
 

@@ -37,9 +37,9 @@ export function ParamChips({ report, onPick }: WithReport & { readonly onPick: (
   const { firm, branches } = report;
   // Hides a required list without options, e.g. if there is no bank account.
   const controls = report.controls.filter(({ required, options }) => !required || options.length > 0);
-  const picked = (['party', 'item'] as const).filter((kind) => report.has(pickedKinds[kind].param));
+  const recordKinds = (['party', 'item'] as const).filter((kind) => report.has(pickedKinds[kind].param));
   const hasGodowns = branches.length > 1;
-  if (!firm.show && picked.length === 0 && !hasGodowns && controls.length === 0) return null;
+  if (!firm.show && recordKinds.length === 0 && !hasGodowns && controls.length === 0) return null;
   return (
     <ChipRow label={t('items_filters')}>
       <FirmFilterChip
@@ -50,7 +50,7 @@ export function ParamChips({ report, onPick }: WithReport & { readonly onPick: (
         allowAll={!firm.noAll}
         help={firm.help ? t(firm.help) : undefined}
       />
-      {picked.map((kind) => {
+      {recordKinds.map((kind) => {
         const { chosen, name, prompt } = pickedRecord(report, kind);
         const { icon, title } = pickedKinds[kind];
         const label = name ?? t(chosen ? title : prompt);
@@ -94,15 +94,15 @@ export function ColumnChips({ report }: WithReport) {
   const [edited, setEdited] = useState('');
   const { filterColumns, columnFilter, filtersActive } = report;
   if (filterColumns.length === 0 || (report.rows.length === 0 && filtersActive === 0)) return null;
-  const set = filterColumns.filter(({ id }) => columnFilter(id));
-  const others = filterColumns.filter(({ id }) => !columnFilter(id));
+  const activeColumns = filterColumns.filter(({ id }) => columnFilter(id));
+  const otherColumns = filterColumns.filter(({ id }) => !columnFilter(id));
   return (
     <>
       <ChipRow>
         {filtersActive > 0 && (
           <Chip on={false} icon="x" label={t('items_clearFilters')} onPress={report.clearColumnFilters} />
         )}
-        {[...set, ...others].map((col) => (
+        {[...activeColumns, ...otherColumns].map((col) => (
           <ColumnFilterChip key={col.id} col={col} current={columnFilter(col.id)} onPress={() => setEdited(col.id)} />
         ))}
       </ChipRow>

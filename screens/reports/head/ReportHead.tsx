@@ -34,12 +34,12 @@ const receivableNotes: Readonly<Record<string, PlainMessageId | undefined>> = {
 
 function Notes({ report }: WithReport) {
   const t = useT();
-  const nets = receivableNotes[report.def?.id ?? ''];
+  const receivableNote = receivableNotes[report.def?.id ?? ''];
   const { asOf, pendingOnDevice } = report;
   return (
     <>
       {report.ownOnly && <Note icon="user">{t('reports_ownOnly')}</Note>}
-      {nets && <Note icon="info">{t(nets)}</Note>}
+      {receivableNote && <Note icon="info">{t(receivableNote)}</Note>}
       {report.gstExports && report.gstNeedsFirm && <Note icon="info">{t('gstr1_pickFirmHelp')}</Note>}
       <AsOfNote asOf={asOf} />
       {pendingOnDevice > 0 && report.ready && (

@@ -20,7 +20,7 @@ export function ExportSheet({ report, onRun, onClose }: ExportSheetProps) {
   const options = report.exportColumns.map(({ id, label }) => ({ value: id, label: t(catalogueLabel(label)) }));
   const toggle = (toggled: string, on: boolean) =>
     setChosen(options.map(({ value }) => value).filter((id) => (id === toggled ? on : chosen.includes(id))));
-  function go() {
+  function submit() {
     onRun(chosen);
     onClose();
   }
@@ -32,7 +32,7 @@ export function ExportSheet({ report, onRun, onClose }: ExportSheetProps) {
         label={t('report_exportGo')}
         disabled={chosen.length === 0}
         style={styles.go}
-        onPress={go}
+        onPress={submit}
       />
     </>
   );

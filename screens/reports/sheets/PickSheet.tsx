@@ -37,16 +37,16 @@ export function PickSheet<Row extends NamedChoice>(props: PickSheetProps<Row>) {
     failed,
   } = props;
   const { first, toFirst } = useFirstRow(fetching);
-  const closing = (act: () => void) => () => {
-    act();
+  const andClose = (action: () => void) => () => {
+    action();
     onClose();
   };
-  const found = rows.map((row) => ({ id: row.id, title: row.name, onPress: closing(() => onPick(row)) }));
-  const none = clear && {
+  const matches = rows.map((row) => ({ id: row.id, title: row.name, onPress: andClose(() => onPick(row)) }));
+  const clearRow = clear && {
     id: '',
     title: clear.label,
     right: <Icon name="x" size={20} />,
-    onPress: closing(clear.onPress),
+    onPress: andClose(clear.onPress),
   };
   const top = (
     <SearchField autoFocus placeholder={placeholder} value={query} onChangeText={onQuery} onSubmitEditing={toFirst} />
@@ -55,7 +55,7 @@ export function PickSheet<Row extends NamedChoice>(props: PickSheetProps<Row>) {
     <Sheet open={open} title={title} top={top} onClose={onClose}>
       {/* The entry that clears the choice is hidden during a search: Enter picks the first row, which must be a match. */}
       <PickRows
-        rows={none && !query ? [none, ...found] : found}
+        rows={clearRow && !query ? [clearRow, ...matches] : matches}
         none={empty}
         first={first}
         fetching={fetching}

@@ -24,7 +24,7 @@ export function PrintOptionsSheet({ printOptions, open, excel = false, onRun, on
   const t = useT();
   const offered = printOptions.filter(({ fixed }) => !fixed);
   const [chosen, setChosen] = useState(() => offered.filter(({ defaultOn }) => defaultOn).map(({ id }) => id));
-  function go() {
+  function submit() {
     onRun(chosen);
     onClose();
   }
@@ -33,7 +33,7 @@ export function PrintOptionsSheet({ printOptions, open, excel = false, onRun, on
       <Button
         icon={excel ? 'file-text' : 'printer'}
         label={t(excel ? 'report_exportGo' : 'report_print')}
-        onPress={go}
+        onPress={submit}
       />
     </SideBySide>
   );

@@ -29,7 +29,7 @@ export function AboutSection() {
   const styles = useStyles(aboutStyles);
   const t = useT();
   const { user, company, role, customRoleName, sync, signOut, ...app } = useAboutSettings();
-  const leaving = useAction(signOut);
+  const signingOut = useAction(signOut);
   const name = user?.name.trim() || user?.email.trim() || '?';
   return (
     <>
@@ -66,8 +66,8 @@ export function AboutSection() {
         variant="secondary"
         icon="log-out"
         label={t('logout')}
-        busy={leaving.busy}
-        onPress={() => void leaving.run()}
+        busy={signingOut.busy}
+        onPress={() => void signingOut.run()}
       />
     </>
   );

@@ -14,7 +14,7 @@ import { Divided, Group, Inset } from '../blocks/Group';
 import { LockedNote } from '../blocks/LockedNote';
 import { SettingRow } from '../blocks/SettingRow';
 import { useNotify } from '../blocks/SnackHost';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 
 interface AccentCardProps {
   readonly option: (typeof accentOptions)[number];
@@ -75,9 +75,9 @@ export function AppearanceSection() {
   const styles = useStyles(cardStyles);
   const t = useT();
   const notify = useNotify();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const look = useAppearanceSettings();
-  const accent = useAskedValue(look.accent, (next) => told(look.setAccent(next)));
+  const accent = useAskedValue(look.accent, (next) => withNotice(look.setAccent(next)));
   const modes = (
     <Segmented
       label={t('settings_displayMode')}

@@ -6,7 +6,7 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { Divided, Group, Inset } from '../blocks/Group';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import type { AssistantGroupProps } from './PreferenceSwitch';
 
 const nameStyles = themed(({ fontWeight, space }) => ({
@@ -50,7 +50,7 @@ function NameLine({ name, onDelete }: { readonly name: LearnedNameRow; readonly 
 
 export function LearnedNamesGroup({ model }: AssistantGroupProps) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const { learnedNames, namesRead } = model;
   const isRead = !namesRead.isLoading && !namesRead.error;
   return (
@@ -63,7 +63,7 @@ export function LearnedNamesGroup({ model }: AssistantGroupProps) {
         </Inset>
         {isRead &&
           learnedNames.map((name) => (
-            <NameLine key={name.id} name={name} onDelete={() => void told(model.deleteName(name.id))} />
+            <NameLine key={name.id} name={name} onDelete={() => void withNotice(model.deleteName(name.id))} />
           ))}
       </Divided>
     </Group>

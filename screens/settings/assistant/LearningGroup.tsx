@@ -4,12 +4,12 @@ import { Button } from '@/ui/controls/Button';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Divider, Group } from '../blocks/Group';
 import { SettingRow } from '../blocks/SettingRow';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { type AssistantGroupProps, PreferenceSwitch } from './PreferenceSwitch';
 
 export function LearningGroup({ model }: AssistantGroupProps) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const [asking, setAsking] = useState(false);
   return (
     <Group title={t('aiSettings_learning')}>
@@ -37,7 +37,7 @@ export function LearningGroup({ model }: AssistantGroupProps) {
         onClose={() => setAsking(false)}
         onConfirm={() => {
           setAsking(false);
-          void told(model.clearHabits());
+          void withNotice(model.clearHabits());
         }}
       />
     </Group>

@@ -2,7 +2,7 @@ import { type PlainMessageId, useT } from '@/core/messages/useT';
 import type { AssistantSettingsModel } from '@/features/assistant/settings/useAssistantSettings';
 import { SavingSwitch } from '../blocks/SavingSwitch';
 import { SettingRow } from '../blocks/SettingRow';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 
 export interface AssistantGroupProps {
   readonly model: AssistantSettingsModel;
@@ -18,13 +18,13 @@ interface PreferenceSwitchProps extends AssistantGroupProps {
 
 export function PreferenceSwitch({ model, name, label, summary, idle }: PreferenceSwitchProps) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const control = (
     <SavingSwitch
       label={t(label)}
       value={model.shownPrefs[name]}
       disabled={!model.prefs}
-      save={(on) => told(model.setPreference({ [name]: on }))}
+      save={(on) => withNotice(model.setPreference({ [name]: on }))}
     />
   );
   return (

@@ -9,7 +9,7 @@ import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { Divided, Group, Inset } from '../blocks/Group';
 import { SettingRow } from '../blocks/SettingRow';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { AwaitingService } from './AwaitingService';
 
 interface StorageProps {
@@ -18,9 +18,9 @@ interface StorageProps {
 
 function StorageRows({ org, settings }: StorageProps & { readonly settings: AiSettings }) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const [asking, setAsking] = useState(false);
-  const save = (change: Partial<AiSettings>) => void told(org.save(change));
+  const save = (change: Partial<AiSettings>) => void withNotice(org.save(change));
   const on = settings.storageEnabled;
 
   const storage = (

@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { Divided, Group } from '../blocks/Group';
 import { SettingRow } from '../blocks/SettingRow';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { type AssistantGroupProps, PreferenceSwitch } from './PreferenceSwitch';
 
 const languageStyles = themed(({ colors, space, target }) => ({
@@ -24,7 +24,7 @@ function LanguageLine({ model, row }: AssistantGroupProps & { readonly row: Lang
   const styles = useStyles(languageStyles);
   const { colors } = useTheme();
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const lang = t(row.label);
   return (
     <View style={styles.line}>
@@ -32,7 +32,7 @@ function LanguageLine({ model, row }: AssistantGroupProps & { readonly row: Lang
         accessibilityRole="checkbox"
         accessibilityLabel={lang}
         accessibilityState={{ checked: row.on }}
-        onPress={() => void told(model.toggleLanguage(row.lang))}
+        onPress={() => void withNotice(model.toggleLanguage(row.lang))}
         style={styles.tick}
       >
         <Icon name={row.on ? 'check' : 'circle-dot'} size={20} color={row.on ? colors.primary : colors.textSubtle} />
@@ -48,14 +48,14 @@ function LanguageLine({ model, row }: AssistantGroupProps & { readonly row: Lang
         icon="chevron-up"
         accessibilityLabel={t('aiSettings_moveUp', { lang })}
         disabled={!row.canUp}
-        onPress={() => void told(model.moveLanguage(row.lang, -1))}
+        onPress={() => void withNotice(model.moveLanguage(row.lang, -1))}
       />
       <Button
         variant="ghost"
         icon="chevron-down"
         accessibilityLabel={t('aiSettings_moveDown', { lang })}
         disabled={!row.canDown}
-        onPress={() => void told(model.moveLanguage(row.lang, 1))}
+        onPress={() => void withNotice(model.moveLanguage(row.lang, 1))}
       />
     </View>
   );
@@ -75,9 +75,9 @@ function Languages({ model }: AssistantGroupProps) {
 
 function Wait({ model }: AssistantGroupProps) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const wait = useAskedValue(model.shownPrefs.vadSilenceMs, (vadSilenceMs) =>
-    told(model.setPreference({ vadSilenceMs })),
+    withNotice(model.setPreference({ vadSilenceMs })),
   );
   return (
     <Segmented

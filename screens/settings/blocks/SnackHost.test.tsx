@@ -4,7 +4,7 @@ import { SnackHost, useSnack } from './SnackHost';
 
 afterEach(() => void vi.useRealTimers());
 
-test('each snack has its own full time, also one that comes while another fades, and an action ends it at once', () => {
+test('each message is shown for its full time, also if it comes while another fades out, and its action hides it at once', () => {
   vi.useFakeTimers();
   const { result } = renderHook(useSnack, { wrapper: SnackHost });
   const after = (ms: number) => {

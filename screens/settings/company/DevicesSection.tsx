@@ -24,13 +24,13 @@ function DeviceRow({ device, list }: { device: NumberingDeviceView; list: Number
   const t = useT();
   const { deviceId, letter, thisDevice, main, lastSync, lastBilled, removed, canRemove } = device;
   const never = t('dev_never');
-  const seen = `${t('dev_lastSync', { date: lastSync ?? never })} · ${t('dev_lastBilled', { date: lastBilled ?? never })}`;
+  const lastUse = `${t('dev_lastSync', { date: lastSync ?? never })} · ${t('dev_lastBilled', { date: lastBilled ?? never })}`;
   return (
     <SettingRow
       label={[t('dev_series', { letter }), thisDevice && t('dev_thisDevice'), main && t('dev_main')]
         .filter(Boolean)
         .join(' · ')}
-      summary={removed ? t('dev_removedOn', { date: removed }) : seen}
+      summary={removed ? t('dev_removedOn', { date: removed }) : lastUse}
       control={
         canRemove && (
           <Button

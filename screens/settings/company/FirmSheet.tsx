@@ -40,15 +40,15 @@ interface FirmFieldProps extends Editing, InputProps {
 
 function FirmField({ editor, field, counted, ...input }: FirmFieldProps) {
   const t = useT();
-  const word = textFields[field];
+  const textId = textFields[field];
   const value = editor.values[field];
   const error = editor.error(field);
   const count = counted && <Text variant="caption">{`${[...value].length}/${input.maxLength}`}</Text>;
   return (
     <FieldWithHelp
       required={field === 'name'}
-      label={t(`firm_${word}`)}
-      help={t(`firm_${word}Help`)}
+      label={t(`firm_${textId}`)}
+      help={t(`firm_${textId}Help`)}
       error={error ? t(error) : undefined}
     >
       <Input
@@ -106,8 +106,8 @@ export function FirmSheet({ editor }: Editing) {
   const [refusals, setRefusals] = useState(0);
   const { limits, moreOpen, saveError } = editor;
 
-  async function save(sure?: boolean) {
-    const result = await editor.save(sure);
+  async function save(confirmed?: boolean) {
+    const result = await editor.save(confirmed);
     if (!result.ok) return setRefusals((count) => count + 1);
     await pictures.commit(result.firmId).then(
       () => snack({ message: t(result.message), tone: 'ok' }),

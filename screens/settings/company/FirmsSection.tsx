@@ -15,7 +15,7 @@ import { SavingSwitch } from '../blocks/SavingSwitch';
 import { SettingRow } from '../blocks/SettingRow';
 import { SnackSheet, useNotify, useSnack } from '../blocks/SnackHost';
 import { topicTexts } from '../blocks/topicTexts';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { FirmSheet } from './FirmSheet';
 
 type Firms = ReturnType<typeof useFirmSettings>;
@@ -126,7 +126,7 @@ function SetDefaultSheet({ firms, firm }: { firms: Firms; firm: NonNullable<Firm
 /** The company's firms, and which of them is the default for new bills. */
 export function FirmsSection() {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const firms = useFirmSettings();
   const topic = useHelpTopics()('help.general.multi_firm');
   const { multiFirm, canManage, editor } = firms;
@@ -145,7 +145,7 @@ export function FirmsSection() {
                 label={label}
                 value={multiFirm}
                 disabled={!canManage}
-                save={(on) => told(firms.setMultiFirm(on))}
+                save={(on) => withNotice(firms.setMultiFirm(on))}
               />
             }
           />

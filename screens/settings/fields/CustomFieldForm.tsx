@@ -18,7 +18,7 @@ import { RadioTile } from '../../shared/fields/RadioTile';
 import { EditorOverlay } from '../../shared/page/EditorOverlay';
 import { Group, Inset } from '../blocks/Group';
 import { SnackOver, SnackSheet } from '../blocks/SnackHost';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 
 interface CustomFieldFormProps {
   readonly entity: CustomFieldEntity;
@@ -131,13 +131,13 @@ function Fields({ entity, editor, types }: CustomFieldFormProps) {
 export function CustomFieldForm(props: CustomFieldFormProps) {
   const { editor } = props;
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const [refusals, setRefusals] = useState(0);
   const { busy, confirm, requestClose } = editor;
   useLeaveGuard(editor.isDirty, requestClose);
 
   async function save() {
-    if (!(await told(editor.save()))) setRefusals((count) => count + 1);
+    if (!(await withNotice(editor.save()))) setRefusals((count) => count + 1);
   }
   const title = t(editor.mode === 'new' ? 'cf_new' : 'cf_edit');
   const footer = (

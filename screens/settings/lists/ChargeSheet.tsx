@@ -9,7 +9,7 @@ import { NumberInput } from '@/ui/fields/MoneyInput';
 import { SwitchRow } from '@/ui/fields/SwitchRow';
 import { Wrap } from '@/ui/page/Wrap';
 import { SavingSheet } from '../blocks/SavingSheet';
-import { useListEnding } from './useListEnding';
+import { useFailureNotice } from './useFailureNotice';
 
 export interface ChargeSheetProps {
   readonly list: ReturnType<typeof useAdditionalChargesSettings>;
@@ -22,7 +22,7 @@ export interface ChargeSheetProps {
 
 export function ChargeSheet({ list, charge, fromBill = false, onClose }: ChargeSheetProps) {
   const t = useT();
-  const ending = useListEnding();
+  const withFailureNotice = useFailureNotice();
   const [draft, setDraft] = useState<AdditionalCharge>(charge ?? { name: '', sac: '', rate: list.newRate, on: true });
   const [lastRate, setLastRate] = useState(charge?.rate ?? list.usualRate);
   // Includes the charge's own rate, even if it has been deleted from the taxes. Otherwise it would disappear as soon as
@@ -39,7 +39,7 @@ export function ChargeSheet({ list, charge, fromBill = false, onClose }: ChargeS
   const problem = list.validate(draft, index);
   const sacError = problem === 'charges_err_sac' ? t(problem) : undefined;
   const nameError = problem && !sacError && draft.name.trim() ? t(problem) : undefined;
-  const save = () => ending(charge ? list.update(index, draft, charge) : list.add(draft));
+  const save = () => withFailureNotice(charge ? list.update(index, draft, charge) : list.add(draft));
   return (
     <SavingSheet title={t(charge ? 'charges_edit' : 'charges_new')} canSave={!problem} save={save} onClose={onClose}>
       <FieldWithHelp required label={t('charges_name')} help={t('helpSale_chargeName')} error={nameError}>

@@ -10,7 +10,7 @@ import { EntryRow } from '../blocks/EntryRow';
 import { Divided, Group } from '../blocks/Group';
 import { SavingSwitch } from '../blocks/SavingSwitch';
 import { ChargeSheet, type ChargeSheetProps } from './ChargeSheet';
-import { useListEnding } from './useListEnding';
+import { useFailureNotice } from './useFailureNotice';
 
 function chargeCaption({ on, sac, rate }: AdditionalCharge, t: T): string {
   if (!on) return t('charges_off');
@@ -20,7 +20,7 @@ function chargeCaption({ on, sac, rate }: AdditionalCharge, t: T): string {
 
 export function ChargesSection() {
   const t = useT();
-  const ending = useListEnding();
+  const withFailureNotice = useFailureNotice();
   const list = useAdditionalChargesSettings();
   const [editing, setEditing] = useState<Pick<ChargeSheetProps, 'charge'> | null>(null);
   const { charges, canManage } = list;
@@ -47,13 +47,13 @@ export function ChargesSection() {
                     <SavingSwitch
                       label={`${t('charges_showOnBills')}: ${charge.name}`}
                       value={charge.on}
-                      save={(on) => ending(list.setOn(index, on))}
+                      save={(on) => withFailureNotice(list.setOn(index, on))}
                     />
                   )
                 }
                 canManage={canManage}
                 onEdit={() => setEditing({ charge })}
-                onDelete={() => void ending(list.remove(index))}
+                onDelete={() => void withFailureNotice(list.remove(index))}
               >
                 <Text variant="caption">{chargeCaption(charge, t)}</Text>
               </EntryRow>

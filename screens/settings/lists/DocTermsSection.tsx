@@ -15,7 +15,7 @@ import { Text } from '@/ui/text/Text';
 import { EntryRow } from '../blocks/EntryRow';
 import { Divided, Group } from '../blocks/Group';
 import { SavingSheet } from '../blocks/SavingSheet';
-import { useListEnding } from './useListEnding';
+import { useFailureNotice } from './useFailureNotice';
 
 type DocTerms = ReturnType<typeof useDocTerms>;
 type Template = DocTerms['all'][number];
@@ -31,7 +31,7 @@ const tall = { minHeight: 96 };
 
 function TemplateSheet({ list, template, onClose }: TemplateSheetProps) {
   const t = useT();
-  const ending = useListEnding();
+  const withFailureNotice = useFailureNotice();
   const [draft, setDraft] = useState<DocTermDraft>(template ?? { title: '', body: '', appliesTo: [] });
   const change = (changes: Partial<DocTermDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { appliesTo } = draft;
@@ -42,7 +42,7 @@ function TemplateSheet({ list, template, onClose }: TemplateSheetProps) {
   return (
     <SavingSheet
       title={t(template ? 'docTerms_edit' : 'docTerms_new')}
-      save={() => ending(list.save(draft, template?.id, template ?? undefined))}
+      save={() => withFailureNotice(list.save(draft, template?.id, template ?? undefined))}
       onClose={onClose}
     >
       <FieldWithHelp required label={t('docTerms_title')} help={t('helpSale_termsTitle')}>

@@ -12,7 +12,7 @@ import { Text } from '@/ui/text/Text';
 import { EntryRow } from '../blocks/EntryRow';
 import { Divided, Group } from '../blocks/Group';
 import { SavingSheet } from '../blocks/SavingSheet';
-import { useListEnding } from './useListEnding';
+import { useFailureNotice } from './useFailureNotice';
 
 interface TermSheetProps {
   readonly list: ReturnType<typeof usePaymentTermsSettings>;
@@ -23,13 +23,13 @@ interface TermSheetProps {
 
 function TermSheet({ list, term, onClose }: TermSheetProps) {
   const t = useT();
-  const ending = useListEnding();
+  const withFailureNotice = useFailureNotice();
   const [name, setName] = useState(term?.name ?? '');
   const [days, setDays] = useState(term ? `${term.days}` : '');
   // Searched again in each render, because a sync may move or delete the term while this sheet is open.
   const index = list.terms.findIndex((other) => other.name === term?.name);
   const problem = list.validate(name, days, index);
-  const save = () => ending(term ? list.update(index, name, days, term) : list.add(name, days));
+  const save = () => withFailureNotice(term ? list.update(index, name, days, term) : list.add(name, days));
   return (
     <SavingSheet
       title={t(term ? 'paymentTerms_edit' : 'paymentTerms_new')}
@@ -60,7 +60,7 @@ function TermSheet({ list, term, onClose }: TermSheetProps) {
 
 export function PaymentTermsSection() {
   const t = useT();
-  const ending = useListEnding();
+  const withFailureNotice = useFailureNotice();
   const list = usePaymentTermsSettings();
   const [editing, setEditing] = useState<Pick<TermSheetProps, 'term'> | null>(null);
   const { terms, canManage } = list;
@@ -84,7 +84,7 @@ export function PaymentTermsSection() {
                 name={term.name}
                 canManage={canManage}
                 onEdit={() => setEditing({ term })}
-                onDelete={() => void ending(list.remove(index))}
+                onDelete={() => void withFailureNotice(list.remove(index))}
               >
                 <Text variant="caption">{t('paymentTerms_days', { days: term.days })}</Text>
               </EntryRow>
@@ -98,7 +98,7 @@ export function PaymentTermsSection() {
           variant="ghost"
           icon="restore"
           label={t('paymentTerms_reset')}
-          onPress={() => void ending(list.reset())}
+          onPress={() => void withFailureNotice(list.reset())}
         />
       )}
       {editing && <TermSheet list={list} term={editing.term} onClose={() => setEditing(null)} />}

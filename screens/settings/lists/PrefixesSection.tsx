@@ -16,7 +16,7 @@ import { Note } from '@/ui/text/Note';
 import { Text } from '@/ui/text/Text';
 import { Divided, Group } from '../blocks/Group';
 import { SettingRow } from '../blocks/SettingRow';
-import { useListEnding } from './useListEnding';
+import { useFailureNotice } from './useFailureNotice';
 
 interface PrefixSheetProps {
   readonly list: ReturnType<typeof useTransactionPrefixes>;
@@ -28,29 +28,29 @@ const pair = { flexDirection: 'row', alignItems: 'center' } as const;
 
 function PrefixSheet({ list, row, onClose }: PrefixSheetProps) {
   const t = useT();
-  const ending = useListEnding();
+  const withFailureNotice = useFailureNotice();
   const { busy, run } = useOneAtATime();
   const [typed, setTyped] = useState('');
   const problem = list.validate(row, typed);
   const error = problem && typed.trim() ? t(problem) : undefined;
-  const act = (change: () => Promise<SaveResult>) => () =>
+  const runAndClose = (change: () => Promise<SaveResult>) => () =>
     void run(async () => {
-      if (await ending(change())) onClose();
+      if (await withFailureNotice(change())) onClose();
     });
-  const addTyped = act(() => list.add(row, typed));
+  const addTyped = runAndClose(() => list.add(row, typed));
   return (
     <Sheet open snackbar title={t(row.labelId)} busy={busy} onClose={onClose}>
       <Text variant="caption">{t('prefix_typeHelp')}</Text>
       <Wrap>
-        <Chip label={t('prefix_none')} on={row.selected === ''} onPress={act(() => list.select(row, ''))} />
+        <Chip label={t('prefix_none')} on={row.selected === ''} onPress={runAndClose(() => list.select(row, ''))} />
         {row.prefixes.map(({ id, prefix }) => (
           <View key={id} style={pair}>
-            <Chip label={prefix} on={row.selected === prefix} onPress={act(() => list.select(row, prefix))} />
+            <Chip label={prefix} on={row.selected === prefix} onPress={runAndClose(() => list.select(row, prefix))} />
             <Button
               variant="ghost"
               icon="trash"
               accessibilityLabel={t('prefix_delete', { prefix })}
-              onPress={act(() => list.remove(id))}
+              onPress={runAndClose(() => list.remove(id))}
             />
           </View>
         ))}
@@ -69,7 +69,7 @@ function PrefixSheet({ list, row, onClose }: PrefixSheetProps) {
                     icon="plus"
                     label={t('prefix_add')}
                     accessibilityLabel={`${t('prefix_add')} ${value}`}
-                    onPress={act(() => list.add(row, value))}
+                    onPress={runAndClose(() => list.add(row, value))}
                   />
                 }
               />

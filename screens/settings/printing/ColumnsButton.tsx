@@ -4,7 +4,7 @@ import { useSaveFeedback } from '@/core/settings/useSaveFeedback';
 import type { ColumnSetting } from '@/features/printing/settings/columnSetting';
 import { Button } from '@/ui/controls/Button';
 import { Inset } from '../blocks/Group';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { ColumnsSheet } from './ColumnsSheet';
 
 interface ColumnsButtonProps {
@@ -16,7 +16,7 @@ interface ColumnsButtonProps {
 
 /** Opens a sheet that arranges the columns of the item table, either for pages or for receipts. */
 export function ColumnsButton({ disabled, write, ...sheet }: ColumnsButtonProps) {
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const save = useSaveFeedback();
   const [open, setOpen] = useState(false);
   return (
@@ -31,7 +31,7 @@ export function ColumnsButton({ disabled, write, ...sheet }: ColumnsButtonProps)
       {open && (
         <ColumnsSheet
           {...sheet}
-          onSave={(columns) => told(save(() => write(columns)))}
+          onSave={(columns) => withNotice(save(() => write(columns)))}
           onClose={() => setOpen(false)}
         />
       )}

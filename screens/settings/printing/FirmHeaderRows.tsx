@@ -4,7 +4,7 @@ import { refusedSave, useSaveFeedback } from '@/core/settings/useSaveFeedback';
 import { FieldWithHelp } from '@/ui/fields/FieldWithHelp';
 import { Note } from '@/ui/text/Note';
 import { Inset } from '../blocks/Group';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { TextSetting } from '../registry/TextSetting';
 
 const fields = [
@@ -20,7 +20,7 @@ const fields = [
  */
 export function FirmHeaderRows() {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const feedback = useSaveFeedback();
   const { firm, canManage, save } = useDefaultFirmHeader();
 
@@ -37,7 +37,7 @@ export function FirmHeaderRows() {
             label={t(label)}
             value={firm?.[field] ?? ''}
             disabled={!canManage || !firm}
-            save={(text) => told(store(field, text))}
+            save={(text) => withNotice(store(field, text))}
             {...input}
           />
         </FieldWithHelp>

@@ -18,7 +18,7 @@ import { themed, useStyles } from '@/ui/theme/useStyles';
 import { AccentSwatches } from '../../printing/AccentSwatches';
 import { Group, Inset } from '../blocks/Group';
 import { LockedNote } from '../blocks/LockedNote';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { RegistryGroup } from '../registry/RegistrySection';
 import { ColumnsButton } from './ColumnsButton';
 import { FirmHeaderRows } from './FirmHeaderRows';
@@ -50,11 +50,11 @@ function SamplePage() {
 
 function PageLook({ settings }: { readonly settings: PrintSettings }) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const save = useSaveFeedback();
   const [naming, setNaming] = useState(false);
-  const theme = useAskedValue(settings.theme, (id) => told(save(() => settings.set('print.theme', id))));
-  const accent = useAskedValue(settings.page.accent, (id) => told(save(() => settings.set('print.accent', id))));
+  const theme = useAskedValue(settings.theme, (id) => withNotice(save(() => settings.set('print.theme', id))));
+  const accent = useAskedValue(settings.page.accent, (id) => withNotice(save(() => settings.set('print.accent', id))));
   const locked = !settings.canManage;
   return (
     <Group title={t('print_secLayout')}>
@@ -85,7 +85,7 @@ function PageLook({ settings }: { readonly settings: PrintSettings }) {
       {naming && (
         <TitlesSheet
           titles={settings.docTitles}
-          onSave={(titles) => told(save(() => settings.setDocTitles(titles)))}
+          onSave={(titles) => withNotice(save(() => settings.setDocTitles(titles)))}
           onClose={() => setNaming(false)}
         />
       )}

@@ -19,7 +19,7 @@ interface TitlesSheetProps {
 /** Changes the printed title of each type of document. It edits a copy that is made when the sheet opens. */
 export function TitlesSheet({ titles, onSave, onClose }: TitlesSheetProps) {
   const t = useT();
-  const usual = shownTitles(DefaultDocTitles, t);
+  const defaultTitles = shownTitles(DefaultDocTitles, t);
   const [copy, setCopy] = useState(() => shownTitles(titles, t));
   return (
     <SavingSheet
@@ -28,7 +28,7 @@ export function TitlesSheet({ titles, onSave, onClose }: TitlesSheetProps) {
       save={() => onSave(storedTitles(copy, t))}
       onClose={onClose}
     >
-      {Object.entries(usual).map(([type, title]) => (
+      {Object.entries(defaultTitles).map(([type, title]) => (
         <FieldWithHelp key={type} label={t(codeId('docType', type))}>
           <Input
             value={copy[type] ?? ''}

@@ -13,7 +13,7 @@ import { LockedNote } from '../blocks/LockedNote';
 import { SavingSwitch } from '../blocks/SavingSwitch';
 import { SettingRow } from '../blocks/SettingRow';
 import { topicTexts } from '../blocks/topicTexts';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { TaxesSection } from '../taxes/TaxesSection';
 import { SettingControl } from './SettingControl';
 import { TallyTest } from './TallyTest';
@@ -28,7 +28,7 @@ interface CompositionRowProps {
 
 function CompositionRow({ scheme, explained }: CompositionRowProps) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const label = t('settings_compositionScheme');
   const disabled = !scheme.canEdit || scheme.busy;
   return (
@@ -37,17 +37,19 @@ function CompositionRow({ scheme, explained }: CompositionRowProps) {
       summary={t('settings_compositionSchemeHelp')}
       disabled={disabled}
       note={scheme.canEdit || explained ? undefined : t('settings_noPermission')}
-      control={<SavingSwitch label={label} value={scheme.on} disabled={disabled} save={(on) => told(scheme.set(on))} />}
+      control={
+        <SavingSwitch label={label} value={scheme.on} disabled={disabled} save={(on) => withNotice(scheme.set(on))} />
+      }
     />
   );
 }
 
 function OffSheet({ question }: { readonly question: NonNullable<Registry['offConfirm']> }) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const footer = (
     <SideBySide>
-      <Button variant="secondary" label={t(question.yes)} onPress={() => void told(question.confirm())} />
+      <Button variant="secondary" label={t(question.yes)} onPress={() => void withNotice(question.confirm())} />
       <Button variant="danger" label={t(question.no)} onPress={question.cancel} />
     </SideBySide>
   );
@@ -73,7 +75,7 @@ interface RegistryGroupProps {
  */
 export function RegistryGroup({ registry, keys, title, children }: RegistryGroupProps) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const rows = registry.rows.filter(({ key }) => keys?.includes(key) ?? true);
   return (
     <Group title={title}>
@@ -89,7 +91,7 @@ export function RegistryGroup({ registry, keys, title, children }: RegistryGroup
             wraps={row.type === 'int'}
             stack={row.type === 'enum' || row.type === 'string'}
             note={row.requiresLabel ? t('settings_requires', { parent: t(row.requiresLabel) }) : undefined}
-            control={<SettingControl row={row} save={(value) => told(registry.change(row.key, value))} />}
+            control={<SettingControl row={row} save={(value) => withNotice(registry.change(row.key, value))} />}
           />
         ))}
       </Divided>

@@ -44,19 +44,19 @@ const stepperStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radiu
 
 interface TypedNumberProps extends Pick<StepperProps, 'label' | 'disabled'> {
   readonly shown: number;
-  readonly within: (wanted: number) => number;
+  readonly clamp: (wanted: number) => number;
   readonly ask: (value: number) => void;
 }
 
-function TypedNumber({ label, disabled, shown, within, ask }: TypedNumberProps) {
+function TypedNumber({ label, disabled, shown, clamp, ask }: TypedNumberProps) {
   const styles = useStyles(stepperStyles);
   const { text, type, commit } = useSavedText(`${shown}`, async (typed) => {
-    ask(within(Number(typed)));
+    ask(clamp(Number(typed)));
     return true;
   });
-  function leave() {
+  function finishTyping() {
     // An empty field gets its former number again. A number outside the range is replaced by the nearest allowed one.
-    if (text !== `${shown}`) type(`${text === '' ? shown : within(Number(text))}`);
+    if (text !== `${shown}`) type(`${text === '' ? shown : clamp(Number(text))}`);
     commit();
   }
   return (
@@ -68,8 +68,8 @@ function TypedNumber({ label, disabled, shown, within, ask }: TypedNumberProps) 
         style={styles.digits}
         value={text}
         onChangeText={(typed) => type(typed.replace(/\D/g, ''))}
-        onBlur={leave}
-        onSubmitEditing={leave}
+        onBlur={finishTyping}
+        onSubmitEditing={finishTyping}
       />
     </View>
   );
@@ -78,25 +78,25 @@ function TypedNumber({ label, disabled, shown, within, ask }: TypedNumberProps) 
 export function Stepper({ label, value, min, max, disabled, save }: StepperProps) {
   const styles = useStyles(stepperStyles);
   const { shown, ask, lastAsked } = useAskedValue(value, save);
-  const within = (wanted: number) => Math.min(Math.max(wanted, min), max);
-  const types = max - min > MOST_STEPS;
+  const clamp = (wanted: number) => Math.min(Math.max(wanted, min), max);
+  const canType = max - min > MOST_STEPS;
   const step = (sign: string, by: number, stopped: boolean) => (
     <Touchable
       accessibilityRole="button"
       accessibilityLabel={`${label} ${sign}`}
       accessibilityState={{ disabled: stopped }}
       disabled={stopped}
-      onPress={() => ask(within(lastAsked() + by))}
+      onPress={() => ask(clamp(lastAsked() + by))}
       style={({ pressed }) => [styles.button, pressed && styles.pressed, stopped && styles.stopped]}
     >
       <Text style={styles.sign}>{sign}</Text>
     </Touchable>
   );
   return (
-    <View role="group" aria-label={label} style={[styles.box, types && styles.typed]}>
+    <View role="group" aria-label={label} style={[styles.box, canType && styles.typed]}>
       {step('−', -1, disabled || shown <= min)}
-      {types ? (
-        <TypedNumber {...{ label, disabled, shown, within, ask }} />
+      {canType ? (
+        <TypedNumber {...{ label, disabled, shown, clamp, ask }} />
       ) : (
         <Text accessibilityLiveRegion="polite" style={styles.value}>
           {shown}

@@ -4,7 +4,7 @@ import { constant, fakeService, memoryStore, reply } from '@/core/testing';
 import { addRow, register, shop } from '@/data/testing/company';
 import { field, flip, openSection, press, snackSays, type } from '../testing';
 
-test('a switch moves with its press, and springs back when it could not be saved', async () => {
+test('a switch moves when pressed, and moves back if the change could not be saved', async () => {
   const { holds, failNextWrite } = await openSection('party');
   const control = await field('Party groups');
   fireEvent.click(control);
@@ -18,7 +18,7 @@ test('a switch moves with its press, and springs back when it could not be saved
   await waitFor(() => expect(control.checked).toBe(false));
 });
 
-test('quick presses of a stepper all count, up to its end', async () => {
+test('a stepper counts every quick press, up to its maximum', async () => {
   const { holds } = await openSection('item', { settings: { 'item.qty_decimals': 1 } });
   const plus = await screen.findByLabelText('Quantity decimals +');
   act(() => {
@@ -31,7 +31,7 @@ test('quick presses of a stepper all count, up to its end', async () => {
   await holds('item.default_unit', 'BOX');
 });
 
-test('a month without internet is typed, not pressed hour by hour, and no more is taken than there is', async () => {
+test('the hours without internet can be typed, and more than the maximum is reduced to it', async () => {
   const { holds, stored } = await openSection('devices');
   const label = 'Billing without internet (hours, 0 = off)';
   for (const [typed, hours] of [
@@ -51,7 +51,7 @@ test('a month without internet is typed, not pressed hour by hour, and no more i
   expect(await stored('numbering.lost_device_skip')).toBe(50);
 });
 
-test('typed text outlasts a sync, and is saved on Enter, on leaving the field and on leaving the section', async () => {
+test('typed text is kept during a sync, and is saved on Enter, on leaving the field and on leaving the section', async () => {
   const { db, holds, sync, unmount } = await openSection('tally', { settings: { 'tally.enabled': true } });
   await type('Sales ledger in Tally', ' Sales ');
   fireEvent.blur(await field('Sales ledger in Tally'));
@@ -69,7 +69,7 @@ test('typed text outlasts a sync, and is saved on Enter, on leaving the field an
   expect(await db.getAll("SELECT 1 FROM company_settings WHERE key = 'tally.sales_ledger'")).toEqual([]);
 });
 
-test('a lock date that is no day is not written, and says what is wanted', async () => {
+test('an invalid lock date is not saved, and an error shows the right format', async () => {
   const { stored, holds } = await openSection('tax');
   await type('Lock bills before', '31/02/2026');
   fireEvent.blur(await field('Lock bills before'));
@@ -80,7 +80,7 @@ test('a lock date that is no day is not written, and says what is wanted', async
   await holds('tax.lock_before', '2026-03-31');
 });
 
-test('an accountant with edit access locks a filed month, and changes nothing else', async () => {
+test('an accountant with edit access can change the lock date, and no other setting', async () => {
   const { holds } = await openSection('tax', { role: 'accountant_edit' });
   await screen.findByText('You can change only “Lock bills before” here. The owner or an admin can change the rest.');
   await type('Lock bills before', '2026-12-01');
@@ -90,7 +90,7 @@ test('an accountant with edit access locks a filed month, and changes nothing el
   expect(locked).toEqual([]);
 });
 
-test('godowns go off only after the question', async () => {
+test('godowns are turned off only after a confirmation', async () => {
   const { stored, holds } = await openSection('godown', { settings: { 'godown.enabled': true } });
   const label = 'Godown management & Stock transfer';
   await flip(label);
@@ -102,7 +102,7 @@ test('godowns go off only after the question', async () => {
   await screen.findByText(`Turn on “${label}” first`);
 });
 
-test('the composition scheme springs back without a network, and brings its category once the service has agreed', async () => {
+test('without a network, the composition switch moves back; once the service has accepted it, the category appears', async () => {
   const answers: Parameters<typeof fakeService>[0] = {};
   const { fetch, sent } = fakeService(answers);
   await openSection('tax', {
@@ -122,7 +122,7 @@ test('the composition scheme springs back without a network, and brings its cate
   expect(sent.at(-1)?.body).toEqual({ gst_registration: 'composition' });
 });
 
-test('help shows in Hindi where it is written, else in English, and the rest of it on request', async () => {
+test('help is shown in Hindi if there is a translation, otherwise in English, and a button shows the full text', async () => {
   const topics = [
     ['party.grouping', 'hi', 'ग्रुप।\n\n**और** बातें।'],
     ['party.grouping', 'en', 'Groups.'],
@@ -144,14 +144,14 @@ test('help shows in Hindi where it is written, else in English, and the rest of 
   expect(screen.queryByRole('button', { name: 'Active / inactive parties' })).toBeNull();
 });
 
-test('a wide window opens the first section for one that a biller may not see, and its search asks the database nothing', async () => {
-  const { asked } = await openSection('import', { role: 'biller', platform: { viewportWidth: constant(900) } });
+test('in a wide window, the first section replaces one that a biller may not see, and the search runs no query', async () => {
+  const { getAll } = await openSection('import', { role: 'biller', platform: { viewportWidth: constant(900) } });
   await screen.findByText('Your role');
   expect(screen.queryByText('Keyboard shortcuts')).toBeNull();
-  asked.mockClear();
+  getAll.mockClear();
   await type('Search settings', 'imei');
   screen.getByText('Serial / IMEI tracking');
   await type('Search settings', ' zzz ');
   screen.getByText('No setting matches “zzz”');
-  expect(asked).not.toHaveBeenCalled();
+  expect(getAll).not.toHaveBeenCalled();
 });

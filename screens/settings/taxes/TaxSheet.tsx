@@ -11,7 +11,7 @@ import { Icon } from '@/ui/theme/Icon';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SaveButton } from '../../shared/page/SaveButton';
 import { SnackSheet } from '../blocks/SnackHost';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 
 interface TaxSheetProps<Kind extends TaxKind = TaxKind> {
   readonly taxes: TaxSettings;
@@ -82,14 +82,14 @@ function GroupRates({ taxes: { setDialog, groupRateChoices }, dialog }: TaxSheet
 
 export function TaxSheet({ taxes, dialog }: TaxSheetProps) {
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const { add, edit, name, help } = texts[dialog.kind];
   return (
     <SnackSheet
       open
       title={t(dialog.id ? edit : add)}
       busy={taxes.busy}
-      footer={<SaveButton busy={taxes.busy} onPress={() => void told(taxes.save())} />}
+      footer={<SaveButton busy={taxes.busy} onPress={() => void withNotice(taxes.save())} />}
       onClose={taxes.closeDialog}
     >
       <FieldWithHelp required label={t(name)} help={t(help)}>

@@ -7,7 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 import { EntryRow } from '../blocks/EntryRow';
 import { Divided, Group } from '../blocks/Group';
-import { useTold } from '../blocks/useTold';
+import { useSaveNotice } from '../blocks/useSaveNotice';
 import { TaxSheet } from './TaxSheet';
 
 const taxStyles = themed(({ colors }) => ({
@@ -18,7 +18,7 @@ const taxStyles = themed(({ colors }) => ({
 export function TaxesSection() {
   const styles = useStyles(taxStyles);
   const t = useT();
-  const told = useTold();
+  const withNotice = useSaveNotice();
   const taxes = useTaxSettings();
   const { canManage, dialog, confirm, rates, groups } = taxes;
   if (taxes.error) return <ReadFailed {...taxes} />;
@@ -26,8 +26,8 @@ export function TaxesSection() {
 
   const actions = (kind: TaxKind, id: string) => ({
     canManage,
-    onEdit: () => void told(taxes.openEdit(kind, id)),
-    onDelete: () => void told(taxes.askDelete(kind, id)),
+    onEdit: () => void withNotice(taxes.openEdit(kind, id)),
+    onDelete: () => void withNotice(taxes.askDelete(kind, id)),
   });
   return (
     <>
@@ -67,7 +67,7 @@ export function TaxesSection() {
         title={t(confirm?.kind === 'group' ? 'taxes_deleteGroup' : 'taxes_deleteRate')}
         body={[...rates, ...groups].find(({ id }) => id === confirm?.id)?.name}
         confirmLabel={t('ok')}
-        onConfirm={() => void told(taxes.confirmDelete())}
+        onConfirm={() => void withNotice(taxes.confirmDelete())}
         onClose={taxes.cancelDelete}
       />
     </>

@@ -9,7 +9,7 @@ type Change = Promise<CommandResult | SaveResult>;
  * Returns a function that waits for a change of a list, and resolves to whether it was saved. It shows a message only
  * after a failure: a success is visible in the list.
  */
-export function useListEnding(): (change: Change) => Promise<boolean> {
+export function useFailureNotice(): (change: Change) => Promise<boolean> {
   const t = useT();
   return async (change) => {
     const result = await change;

@@ -5,7 +5,7 @@ import { useNotify } from './SnackHost';
  * Returns a function that waits for a save, shows its result in the snackbar, and resolves to whether the data was
  * saved.
  */
-export function useTold(): (saving: Promise<SaveResult | null>) => Promise<boolean> {
+export function useSaveNotice(): (saving: Promise<SaveResult | null>) => Promise<boolean> {
   const notify = useNotify();
   return async (saving) => {
     const result = await saving;
