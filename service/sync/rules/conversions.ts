@@ -91,9 +91,9 @@ function isRefused(upload: Upload, row: CompanyRow): boolean {
 }
 
 /**
- * After a restore: gives the ids of bills and returns in `accepted` that would have been refused, because their source had
- * already been billed or returned. `earlierUses` are the rows by which others had used these sources. Includes all that was
- * made from the refused bills.
+ * After a restore: gives the ids of bills and returns in `accepted` that would have been refused, because their source
+ * had already been billed or returned. `earlierUses` are the rows by which others had used these sources. Includes all
+ * that was made from the refused bills.
  */
 export function madeLate(
   upload: Upload,

@@ -77,8 +77,8 @@ const totalsByRules = ({ journal, stock, serials }: StoredPosting, branchId: unk
   ]);
 
 /**
- * New postings of an upload, by the id of their record. Reversals are left out: `checkFormerReversed` checks that they match
- * what they reverse.
+ * New postings of an upload, by the id of their record. Reversals are left out: `checkFormerReversed` checks that they
+ * match what they reverse.
  */
 function postedAnew(upload: Upload): Posted {
   const posted = new Map<unknown, Posting[]>();
@@ -146,7 +146,7 @@ function countsItsGoods(line: RowData): boolean {
 /** Known payment modes. With any other, lists would show a bill as paid, while its postings say that it is owed. */
 const knownModes: readonly unknown[] = [null, ...Object.values(PaymentMode)];
 
-/** Whether the received amount of a document equals the sum of its money rows. */
+/** Whether the payment mode of a document is known, and its received amount equals the sum of its money rows. */
 const statesReceived = (document: RowData) =>
   knownModes.includes(document.payment_mode ?? null) &&
   storedBillRows(document).reduce((total, row) => total + row.amountMinor, 0n) === minor(document, 'received_minor');
