@@ -30,7 +30,7 @@ const pickerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) =>
     borderRadius: radius.md,
     backgroundColor: colors.primarySoft,
   },
-  // The row of the current company has the tile's normal colour as its background.
+  // The row of the current company already has the tile's normal colour, so its tile needs another one.
   currentTile: { backgroundColor: colors.surface },
   letter: { color: colors.onPrimarySoft, fontSize: fontSize.lg, fontWeight: fontWeight.semibold },
 }));

@@ -30,7 +30,7 @@ const ignoreClose = () => {};
 
 /**
  * Covers all pages with a sign-in form when the session has ended while a form had unsaved changes. If the same user
- * signs in again, they can go on with it. Nobody else gets to see it.
+ * signs in again, they can continue with the form. Nobody else gets to see it.
  */
 export function LockedPages() {
   const t = useT();

@@ -10,7 +10,7 @@ interface AnswerCardsProps extends Pick<AssistantAnswerProps, 'assistant' | 'nav
 }
 
 function Unsupported({ assistant: { updateCard }, index }: AssistantAnswerProps) {
-  // Null means that there is nothing to read aloud. While one answer has not set its sentence, none is read.
+  // This card has nothing to read aloud, and must say so: no answer is read until every card has set its sentence.
   useEffect(() => updateCard(index, { sentence: null }), [updateCard, index]);
   return <Text variant="muted">{useT()('assistant_unsupported')}</Text>;
 }

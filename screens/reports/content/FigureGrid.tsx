@@ -33,7 +33,7 @@ const gridStyles = themed(({ colors, fontWeight, space }) => ({
   grid: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', rowGap: space[2] },
   // With equal widths, the figures are aligned with those of the card above.
   cell: { width: '50%', maxWidth: FIGURE_WIDTH, justifyContent: 'flex-end', paddingLeft: space[2] },
-  // Texts get a whole line: a GSTIN or a firm's name would wrap in half of one.
+  // Texts get a whole line: half a line is too narrow for a GSTIN or a firm's name.
   words: { width: '100%' },
   end: { textAlign: 'right' },
   start: {},

@@ -25,8 +25,8 @@ const listStyles = themed(({ space }) => ({
 }));
 
 /**
- * The entries of the list. Rows without groups are read from `rows` directly: copying them would be repeated for each
- * page that is loaded.
+ * The entries of the list. Rows without groups are read from `rows` directly. Copying them into entries would be
+ * repeated each time more rows are loaded.
  */
 function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
   return useMemo(() => {
@@ -41,7 +41,7 @@ function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
 function NoRows({ report }: { readonly report: ReportModel }) {
   const t = useT();
   const body = t('report_noRowsBody');
-  // The rows still belong to the former question. That it had none says nothing about the new one.
+  // These are still the rows of the former period or filter. Even if there were none, the new answer may have some.
   if (report.outdated) return <Loading />;
   if (report.filtersActive === 0) {
     // Reports such as "Low stock" have no period, so the advice to choose another one would make no sense.

@@ -37,7 +37,10 @@ function SectionRow({ section, row, sectionCell }: SectionRowProps) {
 
 interface SectionCardsProps {
   readonly report: Pick<ReportModel, 'sections' | 'sectionCell'>;
-  /** By section id: whether the user has opened or closed the section. Absent if neither. */
+  /**
+   * By section id: true for a section that the user has opened, false for one that they have closed. All others keep
+   * their default.
+   */
   readonly unfolded: Readonly<Record<string, boolean>>;
   readonly onFold: (sectionId: string, open: boolean) => void;
 }

@@ -12,7 +12,7 @@ interface ExportSheetProps extends ReportSheetProps {
 
 const exportStyles = themed(() => ({ cancel: { flex: 1 }, go: { flex: 2 } }));
 
-/** Chooses the columns of an Excel file. Starts with the columns of the last exported one. */
+/** Chooses the columns of an Excel file. Starts with the columns of this report's last export. */
 export function ExportSheet({ report, onRun, onClose }: ExportSheetProps) {
   const styles = useStyles(exportStyles);
   const t = useT();

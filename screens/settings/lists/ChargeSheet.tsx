@@ -33,7 +33,7 @@ export function ChargeSheet({ list, charge, fromBill = false, onClose }: ChargeS
     setLastRate(rate);
     change({ rate });
   }
-  // Searched again in each render, because a sync may move or delete the charge while this sheet is open. If it was
+  // Looks up the charge in each render, because a sync may move or delete it while this sheet is open. If it was
   // deleted, the save is refused.
   const index = list.charges.findIndex(({ name }) => name === charge?.name);
   const problem = list.validate(draft, index);

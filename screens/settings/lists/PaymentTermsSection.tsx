@@ -26,7 +26,7 @@ function TermSheet({ list, term, onClose }: TermSheetProps) {
   const withFailureNotice = useFailureNotice();
   const [name, setName] = useState(term?.name ?? '');
   const [days, setDays] = useState(term ? `${term.days}` : '');
-  // Searched again in each render, because a sync may move or delete the term while this sheet is open.
+  // Looks up the term in each render, because a sync may move or delete it while this sheet is open.
   const index = list.terms.findIndex((other) => other.name === term?.name);
   const problem = list.validate(name, days, index);
   const save = () => withFailureNotice(term ? list.update(index, name, days, term) : list.add(name, days));
