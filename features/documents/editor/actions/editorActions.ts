@@ -10,7 +10,9 @@ import { secondUnitAction } from './secondUnitAction';
 
 export type EditorActions = ReturnType<typeof editorActions>;
 
-/** Made once for an editor, so that no part of the screen is drawn again for having been handed a new function. */
+/**
+ * Created once per editor. Since the functions stay the same, no part of the screen is rendered again because of them.
+ */
 export function editorActions(editor: OpenEditor) {
   const { dispatch, setDate, setCustom, pickParty, setFirm, items, parties, ...header } = headerActions(editor);
   const { setChargesItc, setPriceMode, ...lines } = lineActions(editor);
@@ -19,7 +21,7 @@ export function editorActions(editor: OpenEditor) {
   const { keepTyped, openAfresh, ...saving } = saveActions(editor);
   const { setExpenseGst, answerExpired, answerGap, keepEditing, discard, saveUnsaved, ...saves } = saving;
   return {
-    /** These the screen gets as they are; the others within the group that they act on. */
+    /** The screen gets these directly, and the other actions within the groups that they belong to, e.g. `received`. */
     plain: {
       dispatch,
       setDate,

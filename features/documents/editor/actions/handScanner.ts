@@ -3,7 +3,10 @@ import { dispatchEdit } from '../model/editorDispatch';
 import type { OpenEditor } from '../model/editorSession';
 import { findLine } from '../state/lineNumbers';
 
-/** Puts what is scanned on the bill, whatever box has the keyboard. The sheet of a line goes by the line's key. */
+/**
+ * Puts scanned codes on the bill, whichever text box has the focus. For a box in the sheet of a line, `sheet` is the
+ * line's key.
+ */
 export function handScanner(editor: OpenEditor, scan: (code: string) => unknown): CodeScanner {
   const { store, keys } = editor;
   const lineOf = (key: string | null) => (key === null ? undefined : findLine(store.getState().state, key));
@@ -13,8 +16,9 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
       const line = lineOf(key.sheet);
       function restoreText() {
         key.restoreText();
-        // Whoever types a price takes the line off its price list; the scanner has not. From the list of items nothing is
-        // typed into the line, and the code before this one may have filled it.
+        // Restores the line as well: a typed price takes a line off its price list, which a scan must not do. If the
+        // line has another item by now, it is left alone: the code before this one has filled it, and this code was
+        // typed into the list of items.
         if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'putLineBack', line });
       }
       keys.heard();

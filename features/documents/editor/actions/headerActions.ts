@@ -19,7 +19,7 @@ export const fieldSetter =
   (value: EditorState[Field]) =>
     dispatchEdit(editor, { type: 'set', field, value } as EditorAction);
 
-/** Closing a list forgets what was searched in it. */
+/** Closing a list clears its search text. */
 function searchActions({ store }: OpenEditor, search: 'itemSearch' | 'partySearch') {
   const current = () => store.getState()[search];
   return {
@@ -32,7 +32,7 @@ export function headerActions(editor: OpenEditor) {
   const { store, around } = editor;
   const dispatch = (action: EditorAction) => dispatchEdit(editor, action);
   const setShipping = fieldSetter(editor, 'shippingAddress');
-  /** By party, its record as it was picked last. */
+  /** The record of each party as it was last picked, by the party's id. */
   const picked = new Map<string, string>();
   return {
     dispatch,
@@ -54,7 +54,8 @@ export function headerActions(editor: OpenEditor) {
       const companyState = issuingFirm(state, setup).defaultPlace;
       const pick = party && partyPick(party);
       const record = JSON.stringify(pick);
-      // What the form had for a party that was corrected meanwhile is no longer true: another state means another tax.
+      // The party's record was changed since it was last picked, so the form that is remembered for it is outdated:
+      // another state, for example, means other taxes.
       if (pick && (picked.get(pick.id) ?? record) !== record) {
         store.setState(({ controlChanges }) => ({
           controlChanges: forgetForms(controlChanges, ({ partyId }) => partyId === pick.id),
@@ -82,7 +83,7 @@ export function headerActions(editor: OpenEditor) {
       setText: (text: string) => setShipping(text.slice(0, SHIPPING_ADDRESS_MAX)),
       choose: setShipping,
       remove: () => setShipping(''),
-      /** Keeps a new address with the party, and ships to it. False when it could not be kept. */
+      /** Stores a new address with the party, and ships to it. Returns false if the address could not be stored. */
       async add(text: string): Promise<boolean> {
         const { partyId } = store.getState().state;
         const { company, can } = around().setup;

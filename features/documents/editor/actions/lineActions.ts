@@ -23,7 +23,7 @@ export function lineActions(editor: OpenEditor) {
     commitQuick: () => send({ type: 'commitQuick', merge: mergesSameItem(store.getState().state, around().setup) }),
     addRow: (after?: string) => send({ type: 'addLine', after }),
     insertRowAbove: (before: string) => send({ type: 'addLine', before }),
-    /** Gives what puts the line back in its place, for as long as the same bill is being written. */
+    /** Returns a function that puts the line back in its place. It does nothing once another bill is open. */
     removeRow(key: string): () => void {
       const { state, revision } = store.getState();
       const at = state.lines.findIndex((line) => line.key === key);
@@ -31,7 +31,7 @@ export function lineActions(editor: OpenEditor) {
       return () => {
         const line = state.lines[at];
         const now = store.getState();
-        // It is still there where it was removed while the bill was being saved.
+        // Edits are ignored during a save, so the line may never have been removed.
         if (!line || now.revision !== revision || findLine(now.state, key)) return;
         send({ type: 'addLine', line, before: state.lines[at + 1]?.key });
       };
@@ -73,7 +73,7 @@ export function trackingActions(editor: OpenEditor) {
 
   return {
     openSerials: (key: string) => openTrackDialog(editor, key, 'serial'),
-    /** False for a date that is none: the line keeps the one it has. */
+    /** Returns false for an invalid date. The line then keeps its former one. */
     setCell(key: string, column: BatchField, text: string): boolean {
       const { state } = store.getState();
       const line = findLine(state, key);

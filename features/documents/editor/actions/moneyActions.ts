@@ -58,7 +58,10 @@ function receivedActions(editor: OpenEditor) {
       full = { had, got: rows() };
       agreeToAdvance();
     },
-    /** Switched off again, "received in full" leaves the amounts that were typed before. */
+    /**
+     * For switching "received in full" off. Restores the amounts from before it was switched on or, if they were
+     * changed since, clears them.
+     */
     clear() {
       const before = full?.got === rows() ? full.had : null;
       full = null;
@@ -77,11 +80,12 @@ function loyaltyActions(editor: OpenEditor) {
       const { docType, loyaltyPoints: points } = editor.store.getState().state;
       const { redeemableC } = figuresOf(editor);
       const most = redeemableC > 0n ? pointsText(redeemableC) : '';
-      // Typed points stay in their box while it is off, and so does what a return gives back.
+      // Switching on fills in the most points that can be used, and switching off clears that number again. Points that
+      // were typed stay in their box, and so do those of a return.
       const offered = on ? points || most : points === most ? '' : points;
       dispatchEdit(editor, { type: 'setLoyalty', on, points: docType === 'credit_note' ? points : offered });
     },
-    /** Takes rupees, and sets the points that are worth them. */
+    /** Takes an amount in rupees, and sets the points that are worth it. */
     setValue(text: string) {
       const kept = keptPointsOf(editor.store.getState().state);
       const pointsC = Loyalty.pointsWorth(editor.around().setup.loyaltyRules, countedPaise(text), kept);
@@ -90,7 +94,11 @@ function loyaltyActions(editor: OpenEditor) {
   };
 }
 
-/** Of the two boxes of the bill's discount the other follows: shown again what it showed, it gives back what was typed. */
+/**
+ * Sets the discount on the whole bill, as an amount or in percent. The box that was not typed into shows the rounded
+ * equivalent. If the user types into that box and then restores what it showed, the discount is again exactly as it was
+ * typed first.
+ */
 export function discountAction(editor: OpenEditor) {
   let left: { readonly shown: string; readonly of: Decimal; readonly state: EditorState } | null = null;
   return function setDocDiscount(entry: EditorState['docDiscountEntry'], value: string) {
@@ -102,7 +110,7 @@ export function discountAction(editor: OpenEditor) {
         entry === 'pct' ? amountFieldText(boxes?.docDiscountPct ?? null) : twoPlaces(boxes?.docDiscount ?? zero);
       left = boxes && { shown, of: boxes.calc.subTotal, state };
     }
-    // Of another sum the same percentage is another amount.
+    // Only while the subtotal is the same: the same percentage of another subtotal is another amount.
     const had = left?.shown === value && left.state.docDiscountEntry !== entry && boxes?.calc.subTotal.eq(left.of);
     if (left && had) {
       const { docDiscount, docDiscountPct, docDiscountEntry } = left.state;

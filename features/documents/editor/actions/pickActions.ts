@@ -19,11 +19,12 @@ export const chosenTax = ({ store, around }: OpenEditor, choiceId: string | null
 export async function readPartyRates(editor: OpenEditor, itemIds: readonly string[]): Promise<PartyRates> {
   const { state } = editor.store.getState();
   const rates = await partyRatesOf(state, itemIds, editor.around().setup);
-  // Whoever was picked meanwhile has rates of his own, also for what is only being scanned.
+  // If another party was picked meanwhile, its rates are read instead. They also count for an item that is still being
+  // scanned.
   return editor.store.getState().state.partyId === state.partyId ? rates : readPartyRates(editor, itemIds);
 }
 
-/** Prices what nobody typed by what this party paid or asked last time. */
+/** Applies the party's own rates for these items to all prices that the user has not typed. */
 export function applyPartyRates(editor: OpenEditor, itemIds: readonly string[]): void {
   const read = readPartyRates(editor, itemIds);
   editor.queue.waitFor(read.then((rates) => dispatchEdit(editor, { type: 'applyPartyRates', rates })));
@@ -37,7 +38,7 @@ export function fillLine(editor: OpenEditor, key: string, item: ItemListRow): It
   return pick;
 }
 
-/** Opens the batch or the serial dialog for a line as it stands now. */
+/** Opens the batch or serial number dialog for a line. */
 export function openTrackDialog(
   { store, around }: OpenEditor,
   lineKey: string,
@@ -66,7 +67,10 @@ export function openTrackDialog(
   store.setState({ track: { kind, lineKey, request, scanned } });
 }
 
-/** Opens the dialog that a picked item calls for. What comes back bears the batch that it was sold with. */
+/**
+ * Opens the batch or serial number dialog if the picked item needs one. Returned goods already have the batch of their
+ * bill.
+ */
 export function askForTracking(editor: OpenEditor, key: string, { tracking }: ItemPick, scanned = false): void {
   const batched = tracking === 'batch' && findLine(editor.store.getState().state, key)?.batch;
   if (tracking && !batched) openTrackDialog(editor, key, tracking, scanned);
@@ -79,7 +83,10 @@ export function pickActions(editor: OpenEditor) {
   }
   return {
     pickItem,
-    /** Picks the item whose code was typed. False when none has it, or several do: then it has to be chosen. */
+    /**
+     * Picks the item that has the typed code. Returns false if there is none or more than one: the user then has to
+     * choose.
+     */
     async pickByCode(key: string, typed: string): Promise<boolean> {
       const code = typed.trim();
       const [item, another] = code ? await itemsOfCode(editor, code).catch(() => []) : [];
@@ -87,13 +94,13 @@ export function pickActions(editor: OpenEditor) {
       pickItem(key, item);
       return true;
     },
-    /** Picks an item that was added on the way. False when it is gone again. */
+    /** Picks an item that was just created from the editor. Returns false if it was deleted since. */
     async pickNewItem(key: string, id: string): Promise<boolean> {
       const { db } = editor.around().setup.company;
       const [item] = await readQuery(db, itemsByIdQuery(godownOf(editor), [id]), ItemRepository.mapItems);
       if (!item) return false;
       const { quick } = editor.store.getState().state;
-      // Of several that are added one after the other, each is on the bill.
+      // If several items are created one after the other, each gets a line.
       const another = !findLine(editor.store.getState().state, key) || (key === quick.key && isLiveLine(quick));
       if (another) dispatchEdit(editor, { type: 'commitQuick', merge: false });
       pickItem(another ? editor.store.getState().state.quick.key : key, item);

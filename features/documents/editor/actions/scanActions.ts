@@ -29,7 +29,10 @@ function dialogClosed({ store }: OpenEditor): Promise<void> {
   });
 }
 
-/** What is scanned while a save asks something is for the next bill, or for this one if the answer leads back to it. */
+/**
+ * Waits while a save asks a question. What is scanned meanwhile belongs to the next bill, or to this one if the user
+ * returns to it.
+ */
 async function saveAnswered({ store }: OpenEditor) {
   const asks = () => store.getState().question !== null || store.getState().goesOn;
   while (asks()) {
@@ -49,24 +52,29 @@ function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unk
 }
 
 async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
-  // The rate comes first: at its list price the item would not merge with its line, which has the party's.
+  // Reads the party's rate first. At its list price, the item would not be merged with its line, which has the party's
+  // rate.
   const rates = await readPartyRates(editor, [item.id]);
   await dialogClosed(editor);
   await editor.keys.over();
   const { state } = editor.store.getState();
-  // A quantity that was typed ahead goes with the scan; an item that is still being entered must not be overwritten.
+  // A quantity that is typed into the empty line applies to the scanned item. If another item is being entered there,
+  // the scan gets a new line, so that it overwrites nothing.
   const entered = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
   const quick = entered ? newLineOf(state) : state.quick;
   dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });
   const pick = fillLine(editor, quick.key, item);
   dispatchEdit(editor, { type: 'applyPartyRates', rates });
-  // A line whose dialog opens has to stay a line of its own, or the answer would find none.
+  // A line with a dialog is not merged into another one: the dialog's answer would not find it.
   dispatchEdit(editor, { type: 'commitQuick', merge: !pick.tracking && mergesSameItem(state, editor.around().setup) });
   if (entered) dispatchEdit(editor, { type: 'set', field: 'quick', value: entered });
   askForTracking(editor, quick.key, pick, true);
 }
 
-/** Two phones may have given one code to two products, and the wrong one would be billed unseen. Null when none is picked. */
+/**
+ * Asks which item is meant if several have the same code, as two offline devices may give one code to two products.
+ * Resolves to null if none is picked.
+ */
 function askWhich({ store }: OpenEditor, code: string, items: readonly ItemListRow[]): Promise<ItemListRow | null> {
   return new Promise((resolve) => {
     const answer = (item: ItemListRow | null) => {
@@ -98,7 +106,7 @@ async function addSerialLine(editor: OpenEditor, item: ItemListRow, serialNos: r
   dispatchEdit(editor, { type: 'addLine', line: { key } });
   const pick = fillLine(editor, key, item);
   dispatchEdit(editor, { type: 'applyPartyRates', rates });
-  // Each piece of a box has its own number.
+  // Each piece of a box has its own serial number, so the line counts pieces.
   const factor = pick.unitChoices?.factor ?? null;
   const pieces = factor && toDecimal(factor).gt(1) ? pick.unitChoices : null;
   if (pieces) dispatchEdit(editor, { type: 'setLineUnit', key, unitCode: pieces.secondary });
@@ -112,7 +120,8 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   const { state } = editor.store.getState();
   const query = BatchSerialRepository.serialOwnersQuery(companyId, tokens);
   const owners = tracking.serial ? await readQuery(db, query, BatchSerialRepository.mapSerialOwners) : null;
-  // A return takes back the item that its bill has, whatever the piece was bought or sold as since.
+  // On a return, a serial number means the item that its bill has, even if the piece was bought or sold as another item
+  // since.
   const billedSerials = new Map(
     state.returning?.lines.flatMap(({ line: { itemId, serialNos } }) =>
       itemId ? serialNos.map((serialNo) => [fold(serialNo), { itemId, serialNo }]) : [],
@@ -130,7 +139,7 @@ async function readSerials(editor: OpenEditor, tokens: readonly string[]) {
   };
 }
 
-/** One piece that is scanned a second time must not be charged twice. */
+/** The serial numbers on the bill. A piece that is scanned twice must not be charged twice. */
 const serialsOnBill = ({ store }: OpenEditor): ReadonlySet<string> =>
   new Set(
     store.getState().state.lines.flatMap(({ itemId, serialNos }) => serialNos.map((no) => `${itemId} ${fold(no)}`)),
@@ -158,7 +167,10 @@ async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
   return result;
 }
 
-/** A scanner is faster than the database: its codes wait in line, and each meets the bill as the last one left it. */
+/**
+ * Actions for scanned codes. A scanner is faster than the database, so the codes wait in a queue, and each is applied
+ * to the bill that the last one has left.
+ */
 export function scanActions(editor: OpenEditor) {
   const { store, queue } = editor;
   const takesNoScans = () => store.getState().state.docType === 'expense';
@@ -167,7 +179,7 @@ export function scanActions(editor: OpenEditor) {
     const { nextBill, question, answers } = store.getState();
     if (nextBill === 'awaited' || (question && answers.andNew)) store.setState({ nextBill: 'scanned' });
     const result = queue.run(() => saveAnswered(editor).then(work));
-    // A save that was pressed meanwhile must not go past the dialog that this scan opens.
+    // A save that is pressed meanwhile must also wait for the dialog that this scan opens.
     queue.waitFor(result.then(() => dialogClosed(editor)));
     return result;
   }
@@ -186,7 +198,10 @@ export function scanActions(editor: OpenEditor) {
         return outcome;
       });
     },
-    /** Takes serial numbers and item codes. Those that could not be looked up are `failed`, and named in `scans`. */
+    /**
+     * Adds items by serial numbers and item codes. Codes that could not be looked up are returned in `failed`, and also
+     * listed in `scans`.
+     */
     scanSerials: (text: string) => inTurn(() => addByTokens(editor, takesNoScans() ? [] : scanTokens(text))),
     clearScans: () => store.setState({ scans: noScans }),
   };

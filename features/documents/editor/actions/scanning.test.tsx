@@ -69,7 +69,7 @@ test('a queue of customers is billed one by one, however slowly the service give
   const saves: ReturnType<ReturnType<typeof editor.now>['saveAndNew']>[] = [];
   for (const goods of [['soap'], ['soap', 'oil'], ['cup']]) {
     await editor.work((e) => goods.forEach(e.scanBarcode));
-    // A second press means the same bill.
+    // The second press is ignored, since it means the same bill.
     await editor.work((e) => void saves.push(e.saveAndNew(), e.saveAndNew()));
   }
   await editor.work(() => goOn());
@@ -207,7 +207,7 @@ test('fifty serial numbers are looked up in one query, and what is none is tried
   expect(editor.now().state.lines).toMatchObject([{ qty: '50', serialNos }, { itemId: shop.soap }]);
   expect(asked.mock.calls.filter(([sql]) => sql.includes('item_serials'))).toHaveLength(1);
 
-  // The same piece, scanned once more.
+  // The same piece is scanned again.
   expect(await editor.work((e) => e.batchSerial.scan('SN7'))).toEqual({ added: 0, notFound: [], failed: [] });
   expect(editor.now().state.lines).toHaveLength(2);
 });
@@ -276,7 +276,7 @@ test('a code that a scanner types into a price leaves the line as it was, and at
   await waitFor(() => expect(editor.now().state.lines).toMatchObject([{ itemId: shop.soap, qty: '1' }]));
   expect(editor.now().quick).toEqual(quick);
 
-  // A hand is slower, and means the box.
+  // A person types more slowly, so the digits belong to the text box.
   const typed = await editor.work((e) => {
     for (const [at, text] of [...'2500'].entries())
       e.handScanner.typed({ text, at: 1000 + 80 * at, sheet, restoreText });

@@ -7,7 +7,7 @@ import type { OpenEditor } from '../model/editorSession';
 import type { EditorLine } from '../state/editorLine';
 import { findLine } from '../state/lineNumbers';
 
-/** Gives the item of a line the line's unit as its second one. The factor is that many of them in one of the stock's. */
+/** Makes the unit of a line the second unit of its item. `factor` tells how many of it make one stock unit. */
 export function secondUnitAction(editor: OpenEditor) {
   const { store, around, queue } = editor;
 
@@ -19,7 +19,8 @@ export function secondUnitAction(editor: OpenEditor) {
     const countBy = (two: UnitChoice | null) =>
       dispatchEdit(editor, { type: 'setSecondUnit', key, itemId, units: two });
 
-    // It may have got one since the line was entered, on another device or another bill. That stays.
+    // The item may have got a second unit since the line was entered, on another device or another bill. That one is
+    // kept.
     const found = await readQuery(db, ItemRepository.unitChoicesQuery([itemId]), ItemRepository.mapUnitChoices);
     if (found[itemId]) {
       countBy(found[itemId]);
@@ -37,9 +38,10 @@ export function secondUnitAction(editor: OpenEditor) {
   }
 
   return (key: string, factor: Decimal) => {
-    // Put on the bill meanwhile, the line may join another one with its item.
+    // Looked up before the queue runs: a line that is committed meanwhile may be merged into another one with the same
+    // item.
     const line = findLine(store.getState().state, key);
-    // A bill that is saved meanwhile counts by it.
+    // In the queue, so that a save which is pressed meanwhile already uses the new unit.
     return queue.run(() => give(line, factor));
   };
 }

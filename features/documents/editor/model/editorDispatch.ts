@@ -35,7 +35,10 @@ export function partyLockReason(
   return refusal && refusalWords(refusal);
 }
 
-/** Whether the document has to stay with its firm. What an order became belongs to the firm of the order. */
+/**
+ * Whether the document must stay with its firm. A bill that was made from an order, for example, belongs to the order's
+ * firm.
+ */
 export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'stored'>, tied: Tied): boolean {
   const { refInvoiceId, billLinks } = withoutUnusedMoney(state);
   const { paymentLinkedMinor } = tied;
@@ -49,8 +52,8 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
 }
 
 /**
- * Why a bill stays on credit, or null. Paid at once it is paid in one way: it would lose the advance of its order, and what the
- * books have as a cheque, or in a bank beside the drawer, would move.
+ * Why a bill must stay on credit, or null. A bill that is paid in full at once has only one mode of payment: it would
+ * lose the advance of its order, and a stored cheque or bank payment would be booked elsewhere.
  */
 export function modeLockReason(state: EditorState): PlainMessageId | null {
   const { invoiceId, receivedRows } = withoutUnusedMoney(state);
@@ -62,7 +65,8 @@ export function modeLockReason(state: EditorState): PlainMessageId | null {
 
 function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): EditorAction {
   const { settings, units } = setup;
-  // 125 grams are 0.125 of a unit that has three decimals, whatever the company's usual number is.
+  // A unit can have its own number of decimals, whatever the company's setting is: 125 grams are 0.125 of a unit with
+  // three decimals.
   const limited = (qty: string) => {
     const code = 'key' in action ? findLine(state, action.key)?.unitCode : '';
     return limitQtyText(qty, qtyPlaces(settings.qtyDecimals, units.find((unit) => unit.code === code)?.decimals));
@@ -74,28 +78,34 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
   if (action.type === 'set' && action.field === 'docDate') {
     return { type: 'setDate', date: action.value, terms: settings.paymentTerms };
   }
-  // A firm moves its own place of supply along, and not one that was typed.
+  // The place of supply changes with the firm only if it is the firm's own, not if the user has chosen another.
   if (action.type === 'setFirm' && state.placeOfSupply !== issuingFirm(state, setup).defaultPlace) {
     return { ...action, firmState: '' };
   }
   return action;
 }
 
-/** A date that is retyped key by key is no date in between: the due date is counted from the last real one. */
+/**
+ * While the user retypes the date, it is not a real one for some key presses. The due date is then computed from the
+ * last real date.
+ */
 function reduceDated(state: EditorState, action: EditorAction, lastRealDate: string): EditorState {
   if (state.docDate === lastRealDate) return reduceEditor(state, action);
   const next = reduceEditor({ ...state, docDate: lastRealDate }, action);
   return action.type === 'setDate' ? next : { ...next, docDate: state.docDate };
 }
 
-/** To its own party a stored document stays what was agreed, also when that was picked anew: the books hold to it. */
+/**
+ * If the stored document's own party is picked again, it keeps the GST type and the points that are stored with the
+ * document: amending it uses these, too.
+ */
 function withAgreed(action: EditorAction, next: EditorState, baseline: EditorState | null): EditorState {
   if (action.type !== 'setParty' || !baseline?.invoiceId || next.partyId !== baseline.partyId) return next;
   const { supplierGstType, billedPoints } = baseline;
   return { ...next, supplierGstType, billedPoints };
 }
 
-/** What is filled in afresh for each party, and may then be typed for it. */
+/** Fields that are filled in anew for each party. What the user types there belongs to that party. */
 const ofParty = [
   'partyName',
   'phone',
@@ -111,20 +121,29 @@ const ofParty = [
   'billLinks',
 ] as const satisfies readonly (keyof EditorState)[];
 
-/** The controls that empty or turn other fields. Who picks the same party again wants what is stored of it now. */
+/**
+ * The control that an action changes, if it also empties or changes other fields. Null if the same party is picked
+ * again: the form is then filled with the party's current record.
+ */
 function controlOf(action: EditorAction, { partyId, partyState }: EditorState): keyof EditorState | null {
   if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';
-  // It names the place of supply only while no party does.
+  // The firm sets the place of supply only while no party does.
   if (action.type === 'setFirm') return partyState ? null : 'firmId';
   if (action.type === 'setTerm') return 'paymentTerm';
   return action.type === 'set' && action.field === 'dueDate' ? 'dueDate' : null;
 }
 
-/** The name of a term would be printed beside a due date that is not its own. The form names the one of `terms` that is. */
+/**
+ * Sets the name of the payment term to the one of `terms` that matches the due date, or to none. Otherwise, a term
+ * would be printed beside a due date that is not its own.
+ */
 export const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): EditorState =>
   reduceEditor(state, { type: 'setTerm', term: termForDueDate(terms, state.docDate, state.dueDate) });
 
-/** A party may give back the name of a term whose due date was typed anew meanwhile. */
+/**
+ * A party that is picked again brings back the payment term it had in this form. The name is dropped if the due date
+ * was typed anew meanwhile.
+ */
 const withItsTerm = (before: EditorState, edited: EditorState, { settings }: EditorSetup): EditorState =>
   edited.partyId !== before.partyId && edited.paymentTerm && edited.paymentTerm !== before.paymentTerm
     ? withTermOf(
@@ -133,15 +152,18 @@ const withItsTerm = (before: EditorState, edited: EditorState, { settings }: Edi
       )
     : edited;
 
-/** One customer must not pay another's price, not even until his own has been read. */
+/**
+ * Removes the former party's prices at once: until the new party's prices are read, no party may be charged those of
+ * another.
+ */
 const withoutPartyRates = (state: EditorState) =>
   changeLines(state, (line) =>
     line.priceList?.party ? { ...line, priceList: { ...line.priceList, party: null } } : line,
   );
 
 /**
- * Belongs after every edit, and after what it has given back: the taxes and list prices of lines are never remembered, but
- * worked out for the party, firm and place that the document has by now.
+ * Updates taxes and list prices of the lines. Must run after every edit, and after former values were restored: taxes
+ * and list prices are not restored, but computed for the party, firm and place of supply that the document has now.
  */
 function withLinesFollowing(
   before: EditorState,
@@ -152,7 +174,8 @@ function withLinesFollowing(
   const priced = edited.partyId === before.partyId ? edited : withoutPartyRates(edited);
   const isMoved = edited.placeOfSupply !== before.placeOfSupply || edited.firmId !== before.firmId;
   const companyState = issuingFirm(edited, setup).supplierState;
-  // A line may be back at an item that it had before the document moved.
+  // A line that gets a former item back has the taxes of that time. The document's firm or place of supply may have
+  // changed since.
   const isPicked = action.type === 'pickItem' || action.type === 'pickExpenseItem';
   const taxed = isMoved || isPicked ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
   return followingAgain(atListPrices(taxed, setup), action, setup);
@@ -166,7 +189,7 @@ async function recountStock({ store, around }: OpenEditor) {
   if (state.branchId === before.branchId) store.setState({ state: withStockHints(state, items, stored, setup) });
 }
 
-/** Every edit of the user passes here. While the document is being written it takes none: they would be lost. */
+/** All edits by the user go through here. During a save they are ignored, because they would be lost. */
 export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
   const session = editor.store.getState();
   const { setup } = editor.around();
@@ -190,7 +213,7 @@ export function dispatchEdit(editor: OpenEditor, action: EditorAction): void {
     : { form: change(before), controlChanges: session.controlChanges };
   const state = withLinesFollowing(before, withItsTerm(before, form, setup), action, setup);
   const isMoved = (['docDate', 'firmId', 'partyId'] as const).some((name) => state[name] !== before[name]);
-  // Where no party stood, as on an expense without GST, none comes.
+  // A remembered form without a party, as of an expense without GST, stays without one.
   const changeFormer = (former: EditorState) =>
     action.type === 'setParty' && !former.partyId ? former : change(former);
   editor.store.setState({

@@ -25,7 +25,9 @@ type Rules = Pick<EditorSetup, 'settings' | 'loyaltyRules'>;
 export const loyaltyApplies = (state: EditorState, { settings }: Rules): boolean =>
   settings.loyaltyOn && takesPoints(state) && state.partyId !== null;
 
-/** A return of three pieces of ten can settle no more than those three are worth. */
+/**
+ * Lowers the set-off of a return to what the return is worth: three pieces of ten can settle no more than those three.
+ */
 function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
   const [link] = state.billLinks;
   if (!link || BigInt(link.amountMinor) <= roomMinor) return state;
@@ -48,11 +50,14 @@ function withReturnsFreed(state: EditorState, returnIds: ReadonlySet<string>, ex
 export const linkedOn = (links: EditorState['billLinks']): bigint =>
   links.reduce((all, { amountMinor }) => all + BigInt(amountMinor), 0n);
 
-/** What the points on the document, or on the bill that it returns, were worth. */
+/** The loyalty points used on the document, or on the bill that it returns, with what they were worth. */
 export const keptPointsOf = ({ billedPoints }: EditorState): KeptPoints =>
   billedPoints ? { pointsC: BigInt(billedPoints.used), valueMinor: BigInt(billedPoints.worthMinor) } : noPointsKept;
 
-/** Earned points stay while the amount that earns them does; a return takes back its share of them. */
+/**
+ * Points that the document earns. A stored sale keeps its points until its amount changes, and a return takes back its
+ * share of them.
+ */
 function earnedOn({ billedPoints, docType }: EditorState, rules: LoyaltyRules, payableMinor: bigint): bigint {
   const paidMinor = BigInt(billedPoints?.paidMinor ?? 0);
   if (!billedPoints || (docType === 'sale' && payableMinor !== paidMinor)) {
@@ -63,7 +68,10 @@ function earnedOn({ billedPoints, docType }: EditorState, rules: LoyaltyRules, p
 
 export type EditorFigures = ReturnType<typeof editorFigures>;
 
-/** What follows from the totals: points, what is left to pay, and what settles it. Points are in hundredths. */
+/**
+ * Computes what follows from the totals: loyalty points (in hundredths), what settles the document, and what is left to
+ * pay.
+ */
 export function editorFigures(
   session: Pick<EditorSession, 'state' | 'baseline' | 'linksFollow' | 'agreedAdvance' | 'stored'>,
   totals: EditorTotals,
@@ -81,7 +89,7 @@ export function editorFigures(
   const payableMinor = grandTotalMinor - pointsMinor;
   const typed = withoutUnusedMoney(session.state);
   const onBillMinor = rupeesToPaise(paidOnBill(typed));
-  // A note on a stored return leaves alone what it settles.
+  // While its amount is unchanged, a stored return keeps its set-offs as they are stored.
   const billLinks = session.linksFollow && session.stored?.payableMinor === payableMinor ? session.stored.links : null;
   const follows = session.linksFollow && totals.ok;
   const linked = billLinks
@@ -92,7 +100,8 @@ export function editorFigures(
   const { paymentLinkedMinor } = around;
   const isOnCredit = linked.paymentMode === 'credit';
   const settledMinor = isOnCredit ? paymentLinkedMinor + linkedOn(linked.billLinks) : 0n;
-  // An amount that was typed only now frees no payment: the user may have entered that same payment once more.
+  // A payment that was typed since does not unlink stored payments: the user may have entered one of these a second
+  // time.
   const storedOnBillMinor = session.baseline ? rupeesToPaise(paidOnBill(session.baseline)) : 0n;
   const excessMinor =
     isOnCredit && totals.ok ? larger(smaller(onBillMinor, storedOnBillMinor) + settledMinor - payableMinor, 0n) : 0n;
@@ -109,7 +118,7 @@ export function editorFigures(
       ? pointsC
       : larger(kept.pointsC, Loyalty.maxRedeemable(rules, grandTotalMinor, around.pointsBalance));
   return {
-    /** As it is shown and saved. */
+    /** The form as it is shown and saved. */
     state,
     totals,
     takesLoyalty,
@@ -118,14 +127,17 @@ export function editorFigures(
     pointsMinor,
     redeemableC: counts ? mostC : 0n,
     earnedC: counts ? earnedOn(state, rules, payableMinor) : 0n,
-    /** An older return that gave back too much may stay as it is, and be lowered. */
+    /**
+     * Whether a return gives back more than its bill has left. A stored one that already did so may stay as it is, or
+     * be lowered.
+     */
     aboveBillTotal:
       totals.ok &&
       !totals.empty &&
       isAboveBillTotal(state, totals.paiseSum) &&
       (session.stored === null || payableMinor > session.stored.payableMinor),
     payableMinor,
-    /** Null while the totals cannot be worked out. */
+    /** Null while the totals cannot be computed. */
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
@@ -140,12 +152,15 @@ export function editorFigures(
     /** The most that payments may still settle after the save. Null if none has to be lowered. */
     paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,
     cameBack: around.cameBack,
-    /** What the stored document took from the stock that it takes from now. */
+    /** What the stored document took from the godown that it uses now. Null if it took nothing there. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };
 }
 
-/** Lowered on the order, its advance would leave the cash of a month that is over, or be refused. */
+/**
+ * Whether the order's advance cannot simply be lowered to the total of its bill: the order is locked, its cheque is at
+ * the bank, or the difference would be booked in the order's month, which is over.
+ */
 function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
   const [order] = state.conversion?.sources ?? [];
   if (!order) return false;
@@ -153,7 +168,9 @@ function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
   return order.docDate < lockBefore || (isTied && !conversionReduced(state));
 }
 
-/** All that keeps a document from being saved: what it says itself, and what the company's rules make of it. */
+/**
+ * Finds everything that keeps a document from being saved: errors in the form itself, and those by the company's rules.
+ */
 export function editorChecks(figures: EditorFigures, { settings }: Rules): EditorCheck {
   const { totals, payable, linked } = figures;
   const state = withQuickLine(figures.state);
@@ -177,7 +194,7 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
   for (const { key } of linesNotBilled(state)) errors[`line:${key}:name`] = 'ret_err_notBilled';
   if (figures.aboveBillTotal) {
-    // Where nobody typed a price, it is the discount or a charge.
+    // If no price was typed, the discount or a charge is the reason.
     const [typed] = state.lines.filter(({ kind, priceAuto }) => kind === 'item' && priceAuto === false);
     errors[typed ? (`line:${typed.key}:price` as const) : 'lines'] ??= 'ret_err_aboveTotal';
   }

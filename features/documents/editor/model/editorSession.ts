@@ -18,16 +18,16 @@ import { KeyPause } from './keyPause';
 import type { EditorSetup } from './useEditorSetup';
 import { WorkQueue } from './workQueue';
 
-/** A document as it comes into the editor. */
+/** A document as it is loaded into the editor. */
 export interface OpenedDocument {
   readonly state: EditorState;
-  /** Null until the document is in the books. */
+  /** Null until the document is saved. */
   readonly stored: StoredDocument | null;
   readonly party: Party | null;
   readonly itemDisplay: Readonly<Record<string, ItemDisplayFields>>;
-  /** The document that this one is a copy of, until it is saved. */
+  /** Id of the document that this one is a copy of. Null once the copy is saved. */
   readonly copiedId: string | null;
-  /** The links are still those that a return was opened with, and shrink with it. */
+  /** Whether a return still has the set-offs that were filled in for it. They are lowered together with its amount. */
   readonly linksFollow: boolean;
   /**
    * The most that a new bill may use of its party's advance: the rest that the form showed as covered when money was last entered.
@@ -36,7 +36,7 @@ export interface OpenedDocument {
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }
 
-/** What scans came to. Codes that gave no line are collected: one snackbar would replace another. */
+/** The results of scans. Codes without an item are collected in a list, because one snackbar would replace another. */
 export interface ScanResults {
   readonly added: number;
   readonly notFound: readonly string[];
@@ -45,42 +45,48 @@ export interface ScanResults {
 
 export interface EditorSession extends OpenedDocument {
   readonly load: 'loading' | 'loaded' | 'missing' | { readonly error: unknown };
-  /** Counts the documents that the editor has held. */
+  /** Counts the documents that were opened in this editor. */
   readonly revision: number;
-  /** The state as it was opened or saved. */
+  /** The form as it was when the document was opened or last saved. */
   readonly baseline: EditorState | null;
-  /** What the party, the firm, the due date and the GST switch took away, to be given back. */
+  /**
+   * What the party, the firm, the due date and the GST switch have changed in other fields, so that these can be
+   * restored.
+   */
   readonly controlChanges: ControlChanges<EditorState>;
-  /** The document's date before it was half retyped. */
+  /** The last real date of the document, kept while the user retypes the date. */
   readonly lastRealDate: string;
-  /** The batch or serial dialog that is open. */
+  /** The open batch or serial number dialog. */
   readonly track: {
     readonly kind: 'batch' | 'serial';
     readonly lineKey: string;
     readonly request: TrackDialogRequest;
-    /** Cancelled, it takes the scan back. */
+    /** The line was scanned, so cancelling the dialog removes it. */
     readonly scanned: boolean;
   } | null;
   readonly scans: ScanResults;
-  /** A scanned code that several items have. */
+  /** A scanned code that several items have. The user is asked which one is meant. */
   readonly sameCode: {
     readonly code: string;
     readonly items: readonly ItemListRow[];
     readonly answer: (item: ItemListRow | null) => void;
   } | null;
-  /** Null while the list is closed. */
+  /** The search text. Null while the list is closed. */
   readonly itemSearch: string | null;
   readonly partySearch: string | null;
-  /** Saves that were tried; errors show from the first one on. */
+  /** Counts the attempts to save. Errors are shown after the first one. */
   readonly attempts: number;
   readonly saving: boolean;
-  /** What follows the bill that "Save & new" is putting away: its goods may be scanned before that one is written. */
+  /**
+   * "awaited" while "Save & new" still saves a bill, and "scanned" once goods for the next one were scanned meanwhile.
+   * These wait until the bill is saved.
+   */
   readonly nextBill: 'none' | 'awaited' | 'scanned';
   readonly saveError: Told | null;
   readonly question: SaveQuestion | null;
-  /** The save goes on after an answer. */
+  /** Whether a save continues after the user has answered its question. */
   readonly goesOn: boolean;
-  /** The last save was refused because another device has changed the document meanwhile. */
+  /** The last save was refused because another device has changed the document since it was opened. */
   readonly overtaken: boolean;
   readonly answers: SaveAnswers;
 }
@@ -113,25 +119,25 @@ const untouched = {
   answers: {},
 };
 
-/** What the editor's actions need of its last drawing. */
+/** What the editor's actions need from its last render. */
 export interface EditorSurroundings {
   readonly setup: EditorSetup;
-  /** In hundredths, of the party on the document's date. */
+  /** The party's loyalty points on the document's date, in hundredths. */
   readonly pointsBalance: bigint;
   /** The party's advance that a new bill can use: unused payments and open returns. */
   readonly advanceMinor: bigint;
-  /** What may still be changed on the stored document. */
+  /** Which changes to the stored document are still allowed. */
   readonly rules: DocumentRules;
-  /** Its lines of which something came back. */
+  /** The lines of the stored document that were returned, at least in part. */
   readonly cameBack: readonly LineBack[];
-  /** Of payments that are allocated to the stored document. */
+  /** Amount of the payments that are linked to the stored document. */
   readonly paymentLinkedMinor: bigint;
   /** The returns that the stored document is set off against. */
   readonly linkedReturns: ReadonlySet<string>;
-  /** The document and the company's setup are both there. */
+  /** Both the document and the company's setup are loaded. */
   readonly ready: boolean;
   readonly notEditable: boolean;
-  /** The time that it is at least, by the service's clock. */
+  /** The time of the service at the last sync. The real time cannot be earlier. */
   readonly serviceMs: number;
   readonly dismissedHints: readonly string[];
   readonly dismissHint: (hint: string) => void;
@@ -141,8 +147,8 @@ export interface EditorSurroundings {
 }
 
 /**
- * One open editor. Its actions read the session when they are called, never as it was drawn: a scanner sends its next
- * code, and an answered question saves, before the next drawing.
+ * One open editor. Its actions read the session when they are called, not as it was last rendered: a scanner sends the
+ * next code before the next render, and an answered question saves before it.
  */
 export interface OpenEditor {
   readonly store: StoreApi<EditorSession>;

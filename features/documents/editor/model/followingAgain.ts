@@ -8,12 +8,12 @@ import { atListPrices } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
 
 interface Followed {
-  /** Makes the box follow again. */
+  /** Lets the box follow again. */
   readonly own: Partial<EditorLine>;
   readonly shown: (line: EditorLine) => string;
 }
 
-/** The box that somebody typed into, if it had followed something before. */
+/** The box that the user has typed into, if its value was computed before. */
 function followedBefore({ before, freeAuto }: EditorLine, action: EditorAction): Followed | null {
   const patch = action.type === 'setLine' ? action.patch : {};
   if ((action.type === 'setPrice' || patch.unitPrice !== undefined) && before?.price?.priceAuto) {
@@ -33,8 +33,9 @@ function followedBefore({ before, freeAuto }: EditorLine, action: EditorAction):
 }
 
 /**
- * A price, a discount or free goods that are typed as the line would have them by itself follow again: whoever puts a slip
- * right has typed no price of their own, whatever else they have changed meanwhile.
+ * A price, discount or free quantity that the user types is no longer computed. It is computed again once the user
+ * types exactly what would be computed: correcting a typing error must not turn a list price into a typed one, whatever
+ * else was changed meanwhile.
  */
 export function followingAgain(state: EditorState, action: EditorAction, setup: EditorSetup): EditorState {
   const typed = 'key' in action && action.key ? findLine(state, action.key) : undefined;

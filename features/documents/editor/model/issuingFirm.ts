@@ -6,7 +6,7 @@ import type { EditorState, EditorTerms } from '../state/editorState';
 import type { TotalsSettings } from '../totals/computeTotals';
 import type { EditorSetup } from './useEditorSetup';
 
-/** The firm as a document was agreed with it, or as it is now. */
+/** State and GST registration of the document's firm: as stored with the document, or as they are now. */
 export function issuingFirm(
   { firmId, terms }: Pick<EditorState, 'firmId' | 'terms'>,
   { firms, settings }: Pick<EditorSetup, 'firms' | 'settings'>,
@@ -21,7 +21,7 @@ export function issuingFirm(
   };
 }
 
-/** What the prices of a document's lines depend on. */
+/** The terms of a document that its prices depend on. */
 export function billPricingOf(state: EditorState, setup: EditorSetup): BillPricing {
   const { supplyType, priceInclusive, wholesaleOn } = state;
   const mode = taxModeOf(state, issuingFirm(state, setup));
@@ -29,15 +29,15 @@ export function billPricingOf(state: EditorState, setup: EditorSetup): BillPrici
 }
 
 /**
- * Belongs after every change: a price that nobody typed follows quantity, unit, tax, party, firm and price mode, and what a
- * return takes of its bill's discount, points and charges follows its goods.
+ * Must run after every change. Recomputes each price that was not typed, since it depends on quantity, unit, tax,
+ * party, firm and price mode. On a return, it also recomputes the share of the bill's discount, points and charges.
  */
 export function atListPrices(state: EditorState, setup: EditorSetup): EditorState {
   const bill = billPricingOf(state, setup);
   return changeLines(withReturnShares(state), (line) => listedLine(line, bill));
 }
 
-/** All that the totals need beside the document itself. */
+/** The settings and terms that the totals are computed with. */
 export function totalsSettingsOf(state: EditorState, setup: EditorSetup): TotalsSettings {
   const { supplierState, registration } = issuingFirm(state, setup);
   const { baseCurrency, freeQty, roundOffMode, roundOffTo } = setup.settings;
@@ -45,7 +45,7 @@ export function totalsSettingsOf(state: EditorState, setup: EditorSetup): Totals
   return { supplierState, registration, baseCurrency, freeQty, rounding: { mode, to } };
 }
 
-/** What the document is worked out under now, to be kept once it is stored. */
+/** The terms that the document is computed with now. They are stored with it, so that it keeps them. */
 export function termsInEffect(state: EditorState, setup: EditorSetup): EditorTerms {
   const { supplierState, registration, rounding } = totalsSettingsOf(state, setup);
   const firm = { id: state.firmId, stateCode: supplierState, registration };

@@ -3,8 +3,8 @@ import type { EditorSession } from './editorSession';
 import type { EditorSetup } from './useEditorSetup';
 
 /**
- * Leaves a field on that the shop has switched off since, if the document came with something in it. An edit of the notes
- * would else take goods off an old bill, and bring them back into stock.
+ * Keeps a field in the form that the shop has switched off since, if the document was opened with a value in it.
+ * Otherwise, an edit of the notes would remove free goods from an old bill and put them back into stock.
  */
 export function withKeptFields(
   setup: EditorSetup,
@@ -12,7 +12,7 @@ export function withKeptFields(
 ): EditorSetup {
   if (!baseline) return setup;
   const freeQty = setup.settings.freeQty || baseline.lines.some((line) => line.freeQty !== '');
-  // A copy goes to the address of its own day.
+  // Only for a stored document: a copy does not take over the shipping address.
   const shipping = setup.shipping || (stored !== null && baseline.shippingAddress !== '');
   const itemWiseDiscount = setup.settings.itemWiseDiscount || baseline.lines.some((line) => line.discountEntry);
   const txnDiscount = setup.settings.txnDiscount || baseline.docDiscount !== '' || baseline.docDiscountPct !== '';
@@ -20,7 +20,7 @@ export function withKeptFields(
   return {
     ...setup,
     shipping,
-    // The points stay what they were worth; a programme that is off adds none.
+    // The points on the document keep their worth, but a loyalty programme that is switched off adds none.
     loyaltyRules: setup.settings.loyaltyOn ? setup.loyaltyRules : noLoyalty,
     settings: { ...setup.settings, freeQty, itemWiseDiscount, txnDiscount, loyaltyOn },
   };

@@ -1,6 +1,9 @@
 import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
-/** Lets a scanned item wait for the code that is being typed: it may change the very line that is to be put back. */
+/**
+ * Makes a scanned item wait while another code is being typed: once that code is complete, the line that it was typed
+ * into is restored, and this would undo what the scan has changed there.
+ */
 export class KeyPause {
   private until = Promise.resolve();
   private end = () => {};

@@ -19,10 +19,10 @@ import { useSaleSettings } from '../../../shared/documents/saleSettings';
 import { useBranches } from '../../../stock/godowns/useBranches';
 import { useBatchSerialSettings } from '../../../stock/tracking/useBatchSerialSettings';
 
-/** The company as the editor needs it, whatever document is open. */
+/** The company's settings and lists that the editor needs for any document. */
 export type EditorSetup = ReturnType<typeof useEditorSetup>['setup'];
 
-/** `read` tells when all of it is there: a bill begun on the settings of a new company would be taxed wrongly. */
+/** `read` tells when everything is loaded. A bill that is started with the default settings would be taxed wrongly. */
 export function useEditorSetup(docType: DocType) {
   const company = useCompanyData();
   const { companyId } = company;

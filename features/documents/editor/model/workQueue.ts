@@ -1,4 +1,4 @@
-/** Runs work in the order in which it was asked for. One piece that fails does not hold up the next. */
+/** Runs tasks one after the other, in the order in which they were added. A failed task does not stop the next ones. */
 export class WorkQueue {
   private tail: Promise<unknown> = Promise.resolve();
 
@@ -8,7 +8,7 @@ export class WorkQueue {
     return result;
   }
 
-  /** Lets all later work wait for something that is already under way. */
+  /** Makes all later tasks wait for something that is already running. */
   waitFor(running: Promise<unknown>): void {
     this.tail = Promise.allSettled([this.tail, running]).then(() => {});
   }

@@ -17,7 +17,7 @@ const phone = (...serialNos: string[]) => ({ lines: [line('phone', `${serialNos.
 
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 type DocType = DocumentInput['docType'];
-/** A document of the first phone, or what the shopkeeper counts of it. */
+/** What happens to the phone P1: it is on a document of this type, or something else. */
 type Step = DocType | 'stolen' | 'deleted' | 'bought back';
 
 async function happen({ data, book }: Counter, steps: readonly Step[]) {
@@ -46,19 +46,19 @@ test.each<[DocType, readonly Step[], object | null]>([
   ['sale', ['purchase', 'stolen'], missing],
   ['sale', ['purchase', 'debit_note'], missing],
   ['sale', ['sale'], sold],
-  // Its number was typed when it was sold, and never entered before.
+  // The number was typed when the phone was sold. No purchase had it.
   ['sale', [], null],
   ['sale', ['sale', 'credit_note'], null],
-  // Its purchase was entered at the end of the day.
+  // The purchase was entered at the end of the day.
   ['sale', ['sale', 'purchase'], sold],
   ['sale', ['sale', 'bought back'], null],
-  // A purchase that was deleted, to be entered anew.
+  // The purchase was deleted, to be entered anew.
   ['sale', ['purchase', 'deleted'], null],
   ['debit_note', ['purchase'], null],
   ['debit_note', ['purchase', 'sale'], sold],
   ['purchase', ['purchase'], here],
   ['purchase', [], null],
-  // Sold before its purchase was entered, and bought back.
+  // The phone was sold before its purchase was entered, or was sold and then bought back.
   ['purchase', ['sale'], null],
   ['purchase', ['purchase', 'sale'], null],
   ['credit_note', ['purchase', 'sale'], null],
@@ -109,7 +109,7 @@ test('a phone that a colleague has sold since it was put on the bill, by whateve
   );
   expect(await scanned.save()).toMatchObject({ ok: true });
 
-  // What the stored bill has already is no news, another number is.
+  // The serial number that the stored bill already has is not asked about again, but a new one is.
   await scanned.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'gift' }));
   expect(await scanned.save()).toMatchObject({ ok: true });
   await scanned.work((e) =>

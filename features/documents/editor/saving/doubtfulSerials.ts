@@ -8,16 +8,17 @@ import type { EditorState } from '../state/editorState';
 import { withQuickLine } from '../state/lineNumbers';
 
 export interface DoubtfulSerial {
-  /** Of the serial number. */
+  /** Id of the serial number. */
   readonly id: string;
-  /** Of its item. */
+  /** Name of the item. */
   readonly name: string;
   readonly warning: SerialWarning;
 }
 
 /**
- * The numbers that leave though whatever moved them last took them away, or come in while they are here. One that nobody has
- * entered yet is no news: its purchase often comes later, or never. What the stored document says already is not asked again.
+ * The serial numbers on the document that the user should check: those that go out although they have left the stock
+ * already, and those that come in although they are in stock. A number that was never entered before is fine, as its
+ * purchase is often entered later or never. Numbers that the stored document already has are not checked again.
  */
 export async function doubtfulSerials({ store, around }: OpenEditor): Promise<readonly DoubtfulSerial[]> {
   const { state, baseline } = store.getState();
@@ -37,13 +38,13 @@ export async function doubtfulSerials({ store, around }: OpenEditor): Promise<re
     moved.map(([id]) => id),
     state.invoiceId ?? undefined,
   );
-  // No read fails the save.
+  // If this query fails, the document is saved without the check.
   const stored = await readQuery(db, query, BatchSerialRepository.mapSerials).catch(() => []);
   const known = new Map(stored.map((serial) => [serial.id, serial]));
   return moved.flatMap(([id, [serial, another]]): DoubtfulSerial[] => {
     if (!serial) return [];
     const { name, no } = serial;
-    // Two orders may name one piece, and be billed together.
+    // The number is on the document twice, e.g. because two orders with the same piece are billed together.
     if (another) return [{ id, name, warning: { serialNo: no, kind: 'twice' } }];
     const { stock = 0, wentOut = false, lastBill } = known.get(id) ?? {};
     if (sign > 0) return stock > 0 ? [{ id, name, warning: { serialNo: no, kind: 'in_stock' } }] : [];

@@ -5,38 +5,41 @@ import { type SaveResult, type Told, toldRefusal } from '../../../shared/editing
 import { paysOut } from '../state/editorRules';
 import type { DoubtfulSerial } from './doubtfulSerials';
 
-/** How the save of a document or payment ended. */
+/** The result of saving a document or payment. */
 export type EditorSaveResult = SaveResult<{
-  /** Empty for an expense without one. */
+  /** Empty for an expense without a number. */
   readonly number: string;
-  /** Units that were saved without their serial numbers. */
+  /** Set if some units were saved without serial numbers. */
   readonly serialNote?: { readonly missing: string; readonly total: string } | null;
-  /** The document is stored, but not all that belongs to it. */
+  /** A message for the user although the document is saved, e.g. that its custom fields are not. */
   readonly warning?: PlainMessageId;
 }>;
 
-/** What the user has said so far about one save. No question is asked twice on its way. */
+/**
+ * The user's answers to the questions of a save. They are passed on to each next try, so that no question is asked
+ * twice.
+ */
 export interface SaveAnswers {
   readonly andNew?: boolean;
   readonly clock?: boolean;
   readonly unpriced?: boolean;
   readonly expired?: boolean;
-  /** The ids of those that shall be saved as they are. */
+  /** Ids of the serial numbers that the user wants to save as they are. */
   readonly serials?: readonly string[];
   readonly lowStock?: boolean;
   readonly keepOpen?: boolean;
 }
 
 export type SaveQuestion =
-  /** The device's day, and that of the service when they last met. */
+  /** `today` is the date of the device, and `synced` that of the service at the last sync. */
   | { readonly kind: 'clock'; readonly today: string; readonly synced: string }
-  /** The names of goods without a price. */
+  /** `items` are the names of the goods without a price. */
   | { readonly kind: 'unpriced'; readonly items: readonly string[] }
   | { readonly kind: 'expired'; readonly items: readonly { name: string; batchNo: string; exp: string }[] }
   | { readonly kind: 'serials'; readonly items: readonly DoubtfulSerial[] }
   | { readonly kind: 'lowStock'; readonly items: readonly string[] }
   | { readonly kind: 'partial' }
-  /** Its numbers are known to the numbering. */
+  /** The numbers that would be skipped are in `BillNumbering.gap`. */
   | { readonly kind: 'gap' };
 
 const paidWords: RefusalWords = {

@@ -12,13 +12,16 @@ import { isAdvanceRow } from '../state/editorRules';
 import type { EditorState } from '../state/editorState';
 import { countsAs, lineNumbers } from '../state/lineNumbers';
 
-/** Only a price that somebody typed is news: an order, a copy or a note on an old bill must not bring back an old one. */
+/**
+ * The prices that the user has typed. Other prices are not remembered: an order, a copy or an old bill with a new note
+ * would bring back an outdated price.
+ */
 function typedPrices(state: EditorState, mode: TaxMode) {
   return state.lines.flatMap((line) => {
     const { itemId, priceList, priceAuto, unitCode } = line;
     const { unitPrice } = lineNumbers(line);
     if (line.kind !== 'item' || !itemId || !priceList || priceAuto !== false || !unitPrice.gt(0)) return [];
-    // The price of a bag would be asked for a kilo.
+    // Nobody has entered how much this unit holds, so the price of a bag would be remembered for a kilo.
     if (countsAs(line)) return [];
     const priced = pricedLineOf(line, { ...state, mode });
     const { inclusive } = priceList.retail;
@@ -35,7 +38,8 @@ async function rememberPrices(state: EditorState, mode: TaxMode, { settings, can
   if (settings.partyWiseRate && partyId) {
     await repos.partyRates.remember({ orgId, companyId, partyId, side }, prices);
   } else if (side === 'sale' && settings.updateSalePrice && can(Perm.itemsWrite)) {
-    // What was agreed for many is no price for one. People read and type these prices, so they are kept short.
+    // A price for a wholesale quantity does not become the item's price. The others are rounded, since people read and
+    // edit them.
     const own = prices.filter(({ many }) => !many);
     await repos.items.setSalePrices(
       own.map((update) => ({ ...update, price: Rounding.round(update.price, Rounding.line) })),
@@ -47,15 +51,15 @@ interface Saved {
   readonly id: string;
   readonly state: EditorState;
   readonly mode: TaxMode;
-  /** The custom values that are on file, as far as the form knows. */
+  /** The custom values that are stored, as far as the form knows. */
   readonly storedCustom: EditorState['custom'];
   readonly copiedId: string | null;
 }
 
-/** All that follows a stored document. Gives the names of the steps that failed. */
+/** Runs the steps that follow a saved document. Returns the names of those that failed. */
 export function runFollowUps({ id, state, mode, storedCustom, copiedId }: Saved, setup: EditorSetup) {
   const { db, hlc, orgId, companyId, repos } = setup.company;
-  // What another device has written into the others meanwhile stays.
+  // Writes only the values that were changed here, so that changes by another device to the others are kept.
   const values = customValuesToStore(changedColumns(storedCustom, state.custom), setup.customDefs);
   const paid = state.receivedRows.find((row) => !isAdvanceRow(row));
   return afterCommit({

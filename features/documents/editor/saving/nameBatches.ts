@@ -11,7 +11,7 @@ import type { EditorState } from '../state/editorState';
 import { findLine, withQuickLine } from '../state/lineNumbers';
 import { takesStoredBatch, typedOf } from '../state/typedBatch';
 
-/** What comes back is from the bill, and may be sold out here. */
+/** The batches on the bill that is being returned. Their stock is set to 1, as they may be sold out here. */
 function billedBatches({ returning }: EditorState): KnownBatch[] {
   const billed = returning?.lines.flatMap(({ line: { itemId, batch } }) =>
     itemId && batch?.id ? [[batch.id, { ...batchFields(batch), id: batch.id, itemId, stock: '1' }] as const] : [],
@@ -19,7 +19,10 @@ function billedBatches({ returning }: EditorState): KnownBatch[] {
   return [...new Map(billed).values()];
 }
 
-/** The batch on file that was typed into a line, whatever came with the last one. Null where several may be meant. */
+/**
+ * The stored batch that the user means by the details typed into a line. Details that were filled in from a former
+ * batch do not count. Returns `batch` itself if no stored batch fits, and null if several do.
+ */
 function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
   const own = typedOf(line);
   const named = namedBatch(itemId, own, known);
@@ -27,9 +30,11 @@ function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: read
 }
 
 /**
- * Where goods leave, a batch that was typed is the one on file that has its number, unless another detail says otherwise: the line
- * gets its expiry, about which the save may have to ask, and takes from what is there. Where several have it, none is guessed: the
- * save is refused. What a stored document says stays. `pricing` prices the line by its batch; a save changes no price.
+ * For documents that take goods out of stock: replaces each typed batch by the stored batch with that number, if no
+ * other typed detail contradicts it. The line then takes from that batch's stock and has its expiry date, which the
+ * save may ask about. If several batches fit, the save is refused instead of guessing. Batches that the stored document
+ * already has are left alone. With `pricing`, the line also gets the batch's price. A save must not change prices, so
+ * it passes none.
  */
 export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOptions): Promise<SaveRefusal | null> {
   const { state, baseline } = editor.store.getState();
@@ -43,7 +48,7 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
   if (typed.length === 0) return null;
   const { db, companyId } = editor.around().setup.company;
   const query = BatchSerialRepository.knownBatchesQuery(companyId, [...new Set(typed.map(({ itemId }) => itemId))]);
-  // The books know it again by themselves, so no read fails the save.
+  // If this query fails, the save goes on, since the finalizer finds the batch again.
   const onFile = await readQuery(db, query, BatchSerialRepository.mapBatches).catch(() => []);
   const billed = billedBatches(state);
   for (const { line, itemId, batch } of typed) {

@@ -23,7 +23,7 @@ import { cannotSaveReason, nextSaveQuestion, saveQuestionTitles } from './saveQu
 export const mergesSameItem = ({ docType }: EditorState, { settings }: EditorSetup): boolean =>
   settings.mergeSameItem[Gst.supplierIssued(docType) ? 'purchases' : 'sales'];
 
-/** The figures of a state of this editor, as of now. */
+/** Computes the figures for a state of this editor, with the current settings and records. */
 export function figuresOf({ store, around }: OpenEditor, state = store.getState().state): EditorFigures {
   const { setup } = around();
   const totals = computeTotals(withQuickLine(state), totalsSettingsOf(state, setup));
@@ -98,14 +98,15 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   } = state.invoiceId
     ? await finalizer.amendInvoice(state.invoiceId, { ...input, paidUpToMinor: figures.paidUpToMinor }, options ?? {})
     : await finalizer.finalizeNew({ ...input, usesAdvance: figures.fromAdvanceMinor > 0n });
-  // At once: were anything to come between, the next save would store the bill a second time.
+  // Immediately after the write: if anything came in between, the next save would store the bill a second time.
   const billedPoints = {
     used: String(figures.pointsC),
     worthMinor: String(figures.pointsMinor),
     paidMinor: String(figures.payableMinor),
     earned: String(figures.earnedC),
   };
-  // A return goes on following its bill, as far as it has not come back otherwise.
+  // On a return, the form keeps the points of the bill and the set-offs that were filled in. In a later edit, both
+  // still follow the goods.
   const own = state.returning ? { billLinks: typed.billLinks } : { billedPoints };
   const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, terms, ...own };
   const booked = {
@@ -128,12 +129,15 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   const failed = await runFollowUps({ id, state, mode: totals.mode, storedCustom, copiedId }, setup);
   const done = { ok: true, id, number, serialNote: serialGap(state.lines, freeQty) } as const;
   if (!failed.includes('customValues')) return soldStays ? ({ ...done, warning: 'bs_soldStays' } as const) : done;
-  // The next save writes them again.
+  // The custom values count as unsaved, so that the next save writes them again.
   store.setState({ baseline: { ...saved, custom: storedCustom } });
   return { ...done, warning: 'sales_savedWithoutExtras' } as const;
 }
 
-/** Checks the document as it is now, asks what is to be asked, and writes it. A refusal leaves all that was typed. */
+/**
+ * Checks the document, asks the questions that are still open, and saves it. If it is refused, everything that was
+ * typed stays in the form.
+ */
 export async function persist(
   editor: OpenEditor,
   answers: SaveAnswers,
@@ -148,7 +152,8 @@ export async function persist(
 
   const shown = figuresOf(editor);
   const { first } = editorChecks(shown, setup);
-  // Merged into one, two lines may round to another paisa: the totals that are saved are those of the merged lines.
+  // Totals are computed again after the entered line was merged into another one, because the rounding may differ by a
+  // paisa.
   const entered = reduceEditor(state, { type: 'commitQuick', merge: mergesSameItem(state, setup) });
   const committed = atListPrices(entered, setup);
   const figures = committed === state ? shown : figuresOf(editor, committed);

@@ -19,7 +19,10 @@ import { nameBatches } from './nameBatches';
 import { persist } from './persist';
 import { EXPIRED_BATCH_HINT, silenceLowStock, UNPRICED_HINT } from './saveQuestions';
 
-/** Switches a setting of the company from within the editor. False without the right to; a failure is let pass. */
+/**
+ * Switches a setting of the company from within the editor. Returns false if the user may not change settings. A failed
+ * write is ignored.
+ */
 export function switchSetting({ company, can }: EditorSetup, key: string, value: boolean): boolean {
   if (!can(Perm.settingsManage)) return false;
   const { orgId, companyId, repos } = company;
@@ -30,11 +33,11 @@ export function switchSetting({ company, can }: EditorSetup, key: string, value:
 export function saveActions(editor: OpenEditor) {
   const { store, queue, around } = editor;
   let save = createSave();
-  /** With those that wait in line. */
+  /** Number of saves that are running or waiting in the queue. */
   let underWay = 0;
-  /** The last bill that was to be saved has left the form. */
+  /** Whether the last bill that was to be saved is saved, and the form is empty or closed. */
   let isAway = false;
-  /** Of an expense with GST, for when that is switched on again. */
+  /** The supplier of an expense with GST, for when GST is switched off and on again. */
   let supplier: Party | null = null;
 
   function startBlank(expenseGst: boolean) {
@@ -52,21 +55,21 @@ export function saveActions(editor: OpenEditor) {
     if (docType === 'expense') exit.leave();
   }
 
-  /** Waits for the codes that were scanned before it, and those scanned meanwhile wait for it. */
+  /** Runs after all codes that were scanned before it. Codes that are scanned meanwhile wait until it is done. */
   async function run(answers: SaveAnswers, goesOn = false): Promise<EditorSaveResult> {
     const { nextBill, state } = store.getState();
-    // Whoever has scanned the next customer's goods means those: a press that was dropped would leave them to be billed
-    // with the goods of the customer after.
+    // If goods for the next bill were scanned already, the press means that bill. If it were ignored, its goods would
+    // be billed together with those of the customer after.
     const isNext = !goesOn && nextBill === 'scanned';
     if (isNext) save = createSave();
     else if (!goesOn && nextBill === 'awaited') return silentRefusal;
     const write = async () => {
       if (isNext && !isAway) return silentRefusal;
       isAway = false;
-      // The clock may have been set right a moment ago.
+      // The device's clock may have been corrected a moment ago.
       followClock(editor);
       const unclear = await nameBatches(editor);
-      // What somebody has agreed to is not asked again because a later question made them look at the bill.
+      // What the user has agreed to is not asked again if a later question led back to the bill.
       const { unpriced, expired, serials } = store.getState().answers;
       const result =
         unclear ?? (await persist(editor, { unpriced, expired, serials, ...answers }, await doubtfulSerials(editor)));
@@ -77,7 +80,8 @@ export function saveActions(editor: OpenEditor) {
     };
     if (!goesOn || nextBill === 'none') store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
     underWay += 1;
-    // After an answer it is at the head of the line already, where the saves of later bills may wait.
+    // After an answer, the save does not join the queue again: the scans and saves of later bills there wait for this
+    // one.
     const saved = goesOn
       ? createSave().run(state.invoiceId, { write })
       : save.run(state.invoiceId, { write: () => queue.run(write) });
@@ -97,7 +101,7 @@ export function saveActions(editor: OpenEditor) {
     }
   }
   const dismiss = () => store.setState({ question: null });
-  /** The bill is looked at again: what was scanned meanwhile goes on it. */
+  /** The user returns to this bill, so goods that were scanned meanwhile are added to it. */
   const stay = () => store.setState({ question: null, ...(underWay === 0 && { nextBill: 'none' }) });
 
   async function answer(kind: SaveQuestion['kind'], go: boolean) {
@@ -119,7 +123,8 @@ export function saveActions(editor: OpenEditor) {
       if (state.docType !== 'expense' || state.invoiceId || saving || on === state.expenseGst) return;
       startBlank(on);
       const { defaultPlace: placeOfSupply } = issuingFirm(state, around().setup);
-      // Only what was typed is unsaved: the blank expense is what an untouched form would be.
+      // The blank expense stays the baseline, as it would be for a form that nobody has touched. Only what was typed
+      // counts as unsaved.
       const { state: blank } = store.getState();
       const change = (typed: EditorState) => switchedGst(typed, { ...blank, placeOfSupply });
       const next = changeControl(controlChanges, state, 'expenseGst', change);
@@ -158,7 +163,7 @@ export function saveActions(editor: OpenEditor) {
       return answer('gap', go);
     },
     keepTyped: () => store.setState({ overtaken: false }),
-    /** Fills the form with what is stored by now. What was typed goes. */
+    /** Loads the stored document again, and discards what was typed. */
     async openAfresh() {
       store.setState({ overtaken: false, load: 'loading' });
     },

@@ -27,7 +27,10 @@ export const saveQuestionTitles = {
   gap: 'num_gapTitle',
 } as const;
 
-/** The open companies in which someone who may not change the settings has had enough of the question. */
+/**
+ * Ids of the companies in which a user without the right to change settings has switched off the question about low
+ * stock. Kept until the app is closed.
+ */
 const lowStockSilenced = new Set<string>();
 
 export function silenceLowStock(companyId: string): void {
@@ -36,7 +39,10 @@ export function silenceLowStock(companyId: string): void {
 
 const DAY_MS = 86_400_000;
 
-/** A computer whose clock lost its battery would book today's bill years ago. A day that somebody typed is theirs. */
+/**
+ * Asks if the device's clock is more than a day behind the service's: after its battery ran out, a computer would date
+ * today's bill years ago. Does not ask if the user has chosen a later date.
+ */
 function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): SaveQuestion | null {
   const now = new Date();
   const today = isoDate(now);
@@ -45,8 +51,8 @@ function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): 
 }
 
 /**
- * What a bill gives away though nobody said so, such as a medicine that has an MRP and no sale price. A 0 that somebody typed is
- * meant, and so is one that is stored.
+ * The names of items without a price that would be given away by mistake, e.g. a medicine that has an MRP but no sale
+ * price. A typed 0 is meant, and so is the 0 of a stored line.
  */
 function unpricedItems({ docType, invoiceId, lines }: EditorState): string[] {
   if (!DocTypeSets.payable.has(docType)) return [];
@@ -59,7 +65,7 @@ function unpricedItems({ docType, invoiceId, lines }: EditorState): string[] {
     .map(({ name }) => name);
 }
 
-/** The next thing to ask before a sound document is saved. Its quick line is among its lines by now. */
+/** The next question before a document without errors is saved. Its entered line must already be among its lines. */
 export function nextSaveQuestion(
   state: EditorState,
   answers: SaveAnswers,
@@ -87,7 +93,7 @@ export function nextSaveQuestion(
   return answers.keepOpen === undefined && asksPartial(state) ? { kind: 'partial' } : null;
 }
 
-/** Why this user may not save this document, or null. */
+/** Why the user may not save this document, or null. */
 export function cannotSaveReason(
   { docType, invoiceId }: EditorState,
   { settings, can }: EditorSetup,

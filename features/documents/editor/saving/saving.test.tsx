@@ -10,7 +10,10 @@ import { saveErrorOf } from './editorSaveResult';
 
 const issued = (n: number) => reply(200, { result: 'issued', series_id: 's', n, number: `INV-${n}`, letter: 'B' });
 
-/** A cash sale of one soap on the second device, B, whose own series stands at 7; the shared one stands at 43. */
+/**
+ * A cash sale of one soap. This device is the second one, with the letter B: the next number of its own series is 7,
+ * and that of the shared series 43.
+ */
 async function openSale(options: CounterOptions = {}) {
   const counter = await openCounter({ ...options, settings: { 'sale.cash_by_default': true, ...options.settings } });
   const { db } = counter;
@@ -145,7 +148,7 @@ test('an expired batch is asked about also where only its number was typed', asy
 
 test('a clock that is years behind is told before it dates a bill; a day that was typed is not doubted', async () => {
   const { open, db, bills, editor: other } = await openSale();
-  // Its form would hand on the time that it has read already.
+  // This form has already read the former time, and would share it with the next form.
   other.close();
   const synced = new Date(Date.now() + 400 * 86_400_000);
   await db.execute("UPDATE numbering_devices SET last_synced_at = ? WHERE id = 'b'", [synced.toISOString()]);
@@ -222,7 +225,8 @@ test('the next sale starts as the last was paid, and "Cash" means the drawer unt
   await next.work((e) => e.saveAndNew());
   expect(next.now()).toMatchObject({ isDirty: false, received: { rows: [{ ...byUpi, mode: 'card' }] } });
 
-  // Nothing was received yet on a bill that was saved on credit by mistake.
+  // No money was received yet on a bill that was saved on credit by mistake, so its former mode of payment does not
+  // count.
   await next.pickParty(shop.customer);
   await next.add(shop.soap);
   expect(await next.save()).toMatchObject({ ok: true });
