@@ -4,7 +4,7 @@ import { fakeService, reply } from '@/core/testing';
 import { openMoneyDesk } from './testing';
 import { useHsnSearch } from './useHsnSearch';
 
-test('a short page goes on, an empty one ends the paging', async () => {
+test('loading continues after a short page, and ends after an empty one', async () => {
   const { fetch } = fakeService({
     'GET /v1/hsn-codes?limit=30&offset=0': () =>
       reply(200, { items: [{ kind: 'hsn', code: '3401', description: '' }], total: 9 }),
@@ -16,7 +16,7 @@ test('a short page goes on, an empty one ends the paging', async () => {
   await waitFor(() => expect(search.current).toMatchObject({ hasMore: false, loading: false, failed: false }));
 });
 
-test('once the network is back, the codes come by themselves', async () => {
+test('the codes load by themselves once the network is back', async () => {
   const answers: Parameters<typeof fakeService>[0] = {};
   const { fetch } = fakeService(answers);
   const search = await (await openMoneyDesk({ platform: { fetch } })).open(() => useHsnSearch(true));

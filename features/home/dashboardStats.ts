@@ -49,13 +49,16 @@ export const pendingTone = ({ state, pending }: SyncIndicator): Tone =>
 export function dashboardStats(figures: DashboardFigures, can: (permission: string) => boolean, t: T): DashboardStat[] {
   const { cash, sales, suppliers, lowCount, sync, rejected } = figures;
   /** A figure that could not be read must look neither like zero nor like good news. */
-  function asRead(read: { readonly isLoading?: boolean; readonly error: unknown }, stat: DashboardStat): DashboardStat {
+  function withReadState(
+    read: { readonly isLoading?: boolean; readonly error: unknown },
+    stat: DashboardStat,
+  ): DashboardStat {
     if (read.error) return { ...stat, tone: 'neutral', value: null, caption: t('err_localDb') };
     return read.isLoading ? { ...stat, value: undefined } : stat;
   }
   const { toPayMinor } = suppliers.data;
   return [
-    asRead(cash, {
+    withReadState(cash, {
       id: 'cash',
       label: t('dash_cashBank'),
       kind: 'money',
@@ -64,7 +67,7 @@ export function dashboardStats(figures: DashboardFigures, can: (permission: stri
       value: minorToAmount(cash.data),
       caption: t('dash_cashCaption'),
     }),
-    asRead(sales, {
+    withReadState(sales, {
       id: 'salesToday',
       label: t('dash_salesToday'),
       kind: 'money',
@@ -75,7 +78,7 @@ export function dashboardStats(figures: DashboardFigures, can: (permission: stri
       href: can(Perm.salesInvoice) ? paths.sales : undefined,
       prepare: figures.showSalesToday,
     }),
-    asRead(suppliers, {
+    withReadState(suppliers, {
       id: 'toPay',
       label: t('dash_toPay'),
       kind: 'money',
@@ -85,7 +88,7 @@ export function dashboardStats(figures: DashboardFigures, can: (permission: stri
       caption: t('dash_toPayCaption'),
       href: can(Perm.purchasesCreate) ? paths.purchases : undefined,
     }),
-    asRead(lowCount, {
+    withReadState(lowCount, {
       id: 'lowStock',
       label: t('lowStock'),
       kind: 'count',
@@ -95,7 +98,7 @@ export function dashboardStats(figures: DashboardFigures, can: (permission: stri
       caption: t(lowCount.data > 0 ? 'dash_lowStockCaption' : 'dash_lowStockOk'),
       href: paths.items,
     }),
-    asRead(sync, {
+    withReadState(sync, {
       id: 'pending',
       label: t('dash_waitingToSync'),
       kind: 'count',
@@ -104,7 +107,7 @@ export function dashboardStats(figures: DashboardFigures, can: (permission: stri
       value: `${sync.pending}`,
       caption: t(sync.label),
     }),
-    asRead(rejected, {
+    withReadState(rejected, {
       id: 'rejections',
       label: t('dash_needAttention'),
       kind: 'count',

@@ -22,7 +22,7 @@ async function home({ wrapper }: Awaited<ReturnType<typeof openTestScope>>) {
   return result;
 }
 
-test('amounts are exact, and columns follow the width', () => {
+test('large amounts are exact, and the number of columns depends on the width', () => {
   expect([-5n, 0n, 250n, 2n ** 60n + 1n].map((minor) => minorToAmount(minor))).toEqual([
     '-0.05',
     '0.00',
@@ -32,7 +32,7 @@ test('amounts are exact, and columns follow the width', () => {
   expect((['compact', 'medium', 'expanded'] as const).map(statColumns)).toEqual([1, 2, 4]);
 });
 
-test("today's sales leave out yesterday's, the cancelled and the estimated; to pay is not netted", async () => {
+test("today's sales leave out earlier and cancelled bills and estimates, and advances do not reduce the amount to pay", async () => {
   const scope = await openTestScope();
   const { finalizer } = scope.data;
   const docDate = todayIso();
@@ -63,7 +63,7 @@ test("today's sales leave out yesterday's, the cancelled and the estimated; to p
   ]);
 });
 
-test('of seven low items the five lowest show, and the rest is counted', async () => {
+test('of seven items with low stock, the five lowest are listed and the others counted', async () => {
   const scope = await openTestScope();
   const { repos, orgId, companyId } = scope.data;
   const stocks = { G: '9', B: '2', C: '3', A: '1.2345', E: '5', D: '4', F: '6', inactive: '1', unwatched: '1' };
@@ -90,7 +90,7 @@ test('of seven low items the five lowest show, and the rest is counted', async (
   expect(lowStock).toMatchObject({ total: 7, more: 2 });
 });
 
-test('what was sent back leads to its list, and only then', async () => {
+test('the number of refused documents links to their list, unless it is zero', async () => {
   const scope = await openTestScope();
   const result = await home(scope);
   expect([stat(result.current, 'rejections')?.href, result.current.links[1]?.badge]).toEqual([undefined, undefined]);
@@ -132,7 +132,7 @@ test.each(inboxTables)('a figure that cannot be read shows neither zero nor good
 test.each([
   ['item.stock_maintenance', false],
   ['item.sell_kind', 'service'],
-])('with %s set to %s home says nothing of stock', async (key, value) => {
+])('with %s set to %s, the home screen has no stock figures', async (key, value) => {
   const scope = await openTestScope();
   await addSetting(scope.data.db, key, value);
   const result = await home(scope);
@@ -140,7 +140,7 @@ test.each([
   expect(stat(result.current, 'lowStock')).toBeUndefined();
 });
 
-test('each member is led only where they may go', async () => {
+test('members only get links to pages that they may open', async () => {
   const as = async (role: string) => {
     const scope = await openTestScope({ role });
     return (await home(scope)).current;
@@ -152,7 +152,7 @@ test('each member is led only where they may go', async () => {
   });
 });
 
-test("the figure of today's sales opens all of today's bills, whatever the list was last searched for", async () => {
+test("the figure of today's sales opens the list of today's bills without its former search", async () => {
   const scope = await openTestScope();
   const list = renderHook(() => useSalesList({ navigate: () => {} }), scope).result;
   act(() => list.current.setSearch('asha'));
@@ -161,7 +161,7 @@ test("the figure of today's sales opens all of today's bills, whatever the list 
   expect(list.current.filter).toMatchObject({ search: '', period: 'today', status: 'all' });
 });
 
-test('behind another screen home asks nothing; back in front it asks once, for the new day', async () => {
+test('the home screen runs no queries behind another screen, and runs each once for the new day when it is back', async () => {
   const scope = await openTestScope();
   let inFront = true;
   const wrapper = ({ children }: { children: ReactNode }) =>
@@ -170,7 +170,7 @@ test('behind another screen home asks nothing; back in front it asks once, for t
   await waitFor(() => expect(result.current.reads.isLoading).toBe(false));
   inFront = false;
   rerender();
-  const asked = vi.spyOn(scope.data.db, 'getAll');
+  const reads = vi.spyOn(scope.data.db, 'getAll');
   await scope.data.finalizer.finalizeNew(documentInput('sale', { docDate: '2031-01-02' }));
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2031, 0, 2, 9) });
   try {
@@ -179,7 +179,7 @@ test('behind another screen home asks nothing; back in front it asks once, for t
     expect(stat(result.current, 'salesToday')?.value).toBe('0.00');
     await waitFor(() => expect(stat(result.current, 'salesToday')?.value).toBe('118.00'));
     const runs = Object.values(dashboardQueries(shop.companyId, '2031-01-02')).map(
-      ({ sql }) => asked.mock.calls.filter(([text]) => text === sql).length,
+      ({ sql }) => reads.mock.calls.filter(([text]) => text === sql).length,
     );
     expect(runs).toEqual([1, 1, 1, 1, 1]);
 

@@ -60,7 +60,7 @@ test.each<[string, (keyof EditorFields)[]]>([
   ['item.item_wise_tax', ['itemWiseTax']],
   ['item.item_wise_discount', ['discount']],
   ['godown.enabled', ['godown']],
-])('%s off takes %j from the form of a sale', (key, gone) => {
+])('without %s, the form of a sale has no %j', (key, gone) => {
   const state = blankEditor({ docType: 'sale', branchId: '', today: '', stateCode: '27' });
   const facts = {
     can: () => true,
@@ -90,7 +90,7 @@ test.each([
   ['item_fields.tax_on_mrp', ['taxOnMrp']],
   ['item_fields.sale_price_from_mrp', ['saleFromMrp', 'mrpDiscounts']],
   ['item_fields.location', ['location']],
-])('%s off takes %j from the form of an item', (key, gone) => {
+])('without %s, the form of an item has no %j', (key, gone) => {
   const fields = (settings: SettingValues) =>
     shownItemFields(
       { kind: 'goods', trackStock: true },
@@ -133,11 +133,11 @@ test.each([
   expect(changedFields(facts(allOn), facts({ ...allOn, [key]: otherValue(key) }))).toEqual(changed);
 });
 
-const ways = { onClose() {}, onSaved() {} };
+const callbacks = { onClose() {}, onSaved() {} };
 
 function useOpenForms(shipped: string, challan: string) {
-  const party = usePartyEditor({ id: null }, ways).show;
-  const sale = useDocumentEditor({ id: null, docType: 'sale' }, ways);
+  const party = usePartyEditor({ id: null }, callbacks).show;
+  const sale = useDocumentEditor({ id: null, docType: 'sale' }, callbacks);
   const { may, needsReturnGoods } = useDocAccess();
   return {
     group: party.group,
@@ -153,16 +153,16 @@ function useOpenForms(shipped: string, challan: string) {
     goodsReturn: needsReturnGoods('challan'),
     challanAmount: usePrintModel(challan).html()?.includes('236.00'),
     billChequeDate: sale.received.postDated,
-    paymentChequeDate: usePaymentEditor({ id: null }, ways).postDated,
+    paymentChequeDate: usePaymentEditor({ id: null }, callbacks).postDated,
   };
 }
 
-test('a switch that goes off changes its own part of the forms that are open, and no other', async () => {
+test('switching a setting off only removes its own fields from open forms', async () => {
   const { wrapper, bill, set } = await openPrintShop({ settings: allOn });
   const shipped = await bill('sale', { partyId: shop.customer, shippingAddress: 'Gate 4' });
   const challan = await bill('challan', { partyId: shop.customer });
   const { result } = renderHook(() => useOpenForms(shipped, challan), { wrapper });
-  const gone = () => Object.entries(result.current).flatMap(([name, there]) => (there ? [] : [name]));
+  const gone = () => Object.entries(result.current).flatMap(([name, isShown]) => (isShown ? [] : [name]));
   const hasLost = (names: string[], key: string) =>
     waitFor(() => expect(gone(), key).toEqual(names), { interval: 5, timeout: 10_000 });
 
@@ -208,7 +208,7 @@ test.each([
 const pageKeys = Object.values(pageBlocks).flat();
 const receiptKeys = Object.values(receiptBlocks).flat();
 
-test('every setting of page and receipt has a row or a control of its own', () => {
+test('every setting for printed pages and receipts has a row or another control', () => {
   const left = (group: string, shown: readonly string[]) =>
     settingRows(group, {}, { canManage: true })
       .map(({ key }) => key)
@@ -217,7 +217,7 @@ test('every setting of page and receipt has a row or a control of its own', () =
   expect(left('thermal', receiptKeys)).toEqual(['thermal.item_columns']);
 });
 
-test('every row of the page changes a printed bill, and every row of the receipt a receipt', async () => {
+test('every page setting changes a printed bill, and every receipt setting a receipt', async () => {
   const { data, wrapper, bill, set } = await openPrintShop({ settings: allOn });
   const { db, repos, orgId, companyId } = data;
   await db.execute("UPDATE firms SET address = 'Temple Road', phone = '98765', email = 'a@b.in'");

@@ -11,20 +11,20 @@ interface Asked<Value> {
 
 /** Shows a new value at once, while it is being saved and until the database query returns it. */
 export function useAskedValue<Value>(stored: Value, save: SaveValue<Value>) {
-  const [asked, setAsked] = useState<Asked<Value> | null>(null);
+  const [pending, setPending] = useState<Asked<Value> | null>(null);
   // Once the value is saved, any new result of the query is shown, even if another device has changed the value since.
-  if (asked?.savedOver && (stored === asked.value || stored !== asked.savedOver.stored)) setAsked(null);
-  const shown = asked ? asked.value : stored;
+  if (pending?.savedOver && (stored === pending.value || stored !== pending.savedOver.stored)) setPending(null);
+  const shown = pending ? pending.value : stored;
   const latest = useRef({ stored, shown });
   latest.current = { stored, shown };
 
   function ask(value: Value) {
-    const mine = { value };
+    const change = { value };
     latest.current.shown = value;
-    setAsked(mine);
+    setPending(change);
     void save(value).then((saved) => {
-      const ended = saved ? { value, savedOver: { stored: latest.current.stored } } : null;
-      setAsked((last) => (last === mine ? ended : last));
+      const finished = saved ? { value, savedOver: { stored: latest.current.stored } } : null;
+      setPending((last) => (last === change ? finished : last));
     });
   }
 

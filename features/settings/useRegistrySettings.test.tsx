@@ -16,7 +16,7 @@ function otherThan(def: SettingDef, value: SettingValue): SettingValue {
 }
 
 test.each(SettingsRegistry.groups.map(({ key }) => key))(
-  'a setting of "%s" that is changed and changed back leaves all others as they were',
+  'changing a setting of "%s" and changing it back affects no other setting',
   async (group) => {
     const { data, wrapper } = await openTestScope();
     const { repos, orgId, companyId } = data;

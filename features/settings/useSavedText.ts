@@ -26,10 +26,10 @@ export function useSavedText(stored: string, save: SaveValue<string>) {
     change(null);
     if (text !== lastAsked()) ask(text);
   }
-  const end = useEffectEvent(() => {
+  const saveOnUnmount = useEffectEvent(() => {
     if (latest.current !== refused) commit();
   });
-  useEffect(() => () => end(), []);
+  useEffect(() => () => saveOnUnmount(), []);
 
   return { type: change, commit, text: typed ?? shown, refused: typed !== null && typed === refused };
 }

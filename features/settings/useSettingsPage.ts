@@ -14,29 +14,29 @@ export function useSettingsPage(): SettingsScreenModel {
   const { section = null } = useRouteParams();
   const narrow = useLayoutClass() === 'compact';
 
-  function liesOverList() {
-    const [below, own] = navigation.getState()?.routes.slice(-2) ?? [];
-    return below !== undefined && below.name === own?.name && !Object(below.params).section;
+  function isOnTopOfList() {
+    const [below, top] = navigation.getState()?.routes.slice(-2) ?? [];
+    return below !== undefined && below.name === top?.name && !Object(below.params).section;
   }
 
   // In a narrow window, a section opens as a page on top of the list. Going back then shows the list in its former
   // state.
   function onSectionChange(id: string | null) {
     if (narrow && id !== null) router.push(paths.settingsSection(id) as Href);
-    else if (narrow && liesOverList()) router.back();
+    else if (narrow && isOnTopOfList()) router.back();
     else router.setParams({ section: id ?? undefined });
   }
 
   const page = useSettingsScreen({ section, onSectionChange });
-  const leadsToList = useInFront() && narrow && page.showPage;
+  const backShowsList = useInFront() && narrow && page.showPage;
   const { back } = page;
   useEffect(() => {
-    if (!leadsToList || Platform.OS === 'web') return;
-    const listening = BackHandler.addEventListener('hardwareBackPress', () => {
+    if (!backShowsList || Platform.OS === 'web') return;
+    const subscription = BackHandler.addEventListener('hardwareBackPress', () => {
       back();
       return true;
     });
-    return () => listening.remove();
-  }, [leadsToList, back]);
+    return () => subscription.remove();
+  }, [backShowsList, back]);
   return page;
 }

@@ -109,8 +109,8 @@ function billingCommands(
   return newRecords
     .filter(({ perm, docType }) => (!perm || can(perm)) && (!docType || documents[docType] === true))
     .map(({ id, label, icon, href, openTab }): ShellCommand => {
-      const way = openers.document ? { action: () => openTab(openers) } : { href };
-      return { id, label, icon, group: 'actions', shortcut: shortcutOf(id), ...way };
+      const target = openers.document ? { action: () => openTab(openers) } : { href };
+      return { id, label, icon, group: 'actions', shortcut: shortcutOf(id), ...target };
     });
 }
 

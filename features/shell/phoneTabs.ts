@@ -19,10 +19,10 @@ export function phoneTabs(
   nav: ShellModel['nav'],
 ): readonly PhoneTab[] {
   const destinations = withProductDestinations(navEntries);
-  return phoneBar.flatMap((wanted): PhoneTab[] => {
-    const found = destinations.find(({ id }) => id === wanted);
-    if (!found) return [];
-    const { path, label, icon } = found;
-    return [{ name: path === '/' ? 'index' : path.slice(1), label, icon, shown: nav.some(({ id }) => id === wanted) }];
+  return phoneBar.flatMap((tabId): PhoneTab[] => {
+    const destination = destinations.find(({ id }) => id === tabId);
+    if (!destination) return [];
+    const { path, label, icon } = destination;
+    return [{ name: path === '/' ? 'index' : path.slice(1), label, icon, shown: nav.some(({ id }) => id === tabId) }];
   });
 }

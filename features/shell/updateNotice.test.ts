@@ -5,13 +5,18 @@ const nothing = { required: false, requiredBy: null, available: false, latest: n
 const ours = 'https://kelvara.example/app.apk';
 
 test.each([
-  ['no news', {}, null, null],
+  ['no newer version', {}, null, null],
   ['a newer version', { available: true, latest: '2.0' }, null, 'available'],
-  ['a version that was put off', { available: true, latest: '2.0' }, '2.0', null],
-  ['the next one after it', { available: true, latest: '2.1' }, '2.0', 'available'],
+  ['a version whose notice was closed', { available: true, latest: '2.0' }, '2.0', null],
+  ['the next version after that', { available: true, latest: '2.1' }, '2.0', 'available'],
   ['a newer version without a number', { available: true }, null, null],
-  ['a date, whatever was put off', { requiredBy: '2027-01-31', latest: '2.0' }, '2.0', 'soon'],
-  ['the end of this version', { required: true, requiredBy: '2027-01-31' }, null, 'required'],
+  [
+    'an update with a deadline, although its notice was closed',
+    { requiredBy: '2027-01-31', latest: '2.0' },
+    '2.0',
+    'soon',
+  ],
+  ['a required update', { required: true, requiredBy: '2027-01-31' }, null, 'required'],
 ])('%s', (_news, update, dismissed, urgency) => {
   expect(updateNotice({ ...nothing, ...update }, dismissed)?.urgency ?? null).toBe(urgency);
 });
@@ -23,6 +28,6 @@ test.each([
   [null, null, true],
   ['httpx:payload', null, true],
   ['javascript:alert(1)', null, true],
-])('an update at %s is fetched from %s', (downloadUrl, address, fromStore) => {
+])('the download URL %s opens %s', (downloadUrl, address, fromStore) => {
   expect(updateNotice({ ...nothing, required: true, downloadUrl }, null)).toMatchObject({ address, fromStore });
 });

@@ -38,7 +38,7 @@ const newAlways = [
   'item.new',
 ];
 
-test('the company’s settings decide at once what new documents are offered', async () => {
+test('changed company settings apply at once to the commands for new documents', async () => {
   const { data, result, commands } = await openShell();
   expect(commands()).toEqual(newAlways);
   await addSetting(data.db, 'txn.orders', true);
@@ -49,7 +49,7 @@ test('the company’s settings decide at once what new documents are offered', a
   await waitFor(() => expect(result.current.nav.map(({ id }) => id)).not.toContain('items'));
 });
 
-test('a phone is offered the ways, the new records, what billing adds, the app’s own switches and last the settings', async () => {
+test('commands on a phone are in order: navigation, new records, billing, switches of the app, settings', async () => {
   const { commands } = (await openShell()).result.current;
   const ids = commands.map(({ id }) => id);
   const index = settingsIndex(settingsSections({ platformKind: 'android', can: () => true }));
@@ -67,7 +67,7 @@ test('a phone is offered the ways, the new records, what billing adds, the app�
   expect(['settings.item.item.qty_decimals', 'settings.item'].map(hintOf)).toEqual(['settingsGroup_item', 'settings']);
 });
 
-test('new documents open as pages, and in the strip of editors where a window is wide enough for it', async () => {
+test('new documents open as pages, or as editor tabs in a wide window', async () => {
   const wide = { kind: 'web', viewportWidth: constant(1280) } as const;
   const paymentOut = async (platform = {}) =>
     (await openShell(kelvara, { platform })).result.current.commands.find(({ id }) => id === 'paymentOut.new');
@@ -86,7 +86,7 @@ test('a product without billing has no billing commands', async () => {
   expect(commands()).toEqual([]);
 });
 
-test('the frame remembers on the device how it was set', async () => {
+test('the theme and closed menu groups are saved on the device', async () => {
   const { core, result } = await openShell();
   result.current.toggleSunlight();
   result.current.setNavGroupOpen('sales', false);
@@ -95,7 +95,7 @@ test('the frame remembers on the device how it was set', async () => {
   expect(core.prefs.getState()).toMatchObject({ themeMode: 'sunlight', navClosed: ['sales'] });
 });
 
-test('the phone’s bar keeps a place for every tab, with a button for whoever may open it', async () => {
+test("the phone's bar has every tab, but hides the button of those that the user may not open", async () => {
   const { result } = await openShell(kelvara, { role: 'custom' });
   const tabs = phoneTabs({ phoneBar: ['dashboard', 'items', 'gone'] }, result.current.nav);
   expect(tabs.map(({ name, shown }) => [name, shown])).toEqual([

@@ -15,7 +15,7 @@ import { owedView } from '../payments/editor/owedView';
 
 const { t } = createFormatter('en', english);
 const { companyId } = shop;
-const all = 10_000;
+const noLimit = 10_000;
 
 export const inPaise = (text: unknown) => BigInt(`${text ?? '0.00'}`.replace(/[₹,.]/g, ''));
 
@@ -37,9 +37,9 @@ function owedOnRow({ docType, balanceMinor }: PartyTxnRow): bigint {
 export async function saidOfParty(db: DbReader, partyId: string, today: string): Promise<Record<string, bigint>> {
   const filter = { companyId, id: partyId, status: 'all' } as const;
   const [listed] = await readQuery(db, PartyRepository.partiesQuery(filter), PartyRepository.mapParties);
-  const rows = PartyTransactions.windowQuery(companyId, partyId, all, 0, { today });
+  const rows = PartyTransactions.windowQuery(companyId, partyId, noLimit, 0, { today });
   const account = await readQuery(db, partyAccountQuery(partyId), mapPartyAccount);
-  function asked(way: Way) {
+  function formTotal(way: Way) {
     const { total, bills, older, credit } = owedView(standingOf(account, way)) ?? {};
     // A payment form shows no total if the balance is on the other side. It then follows from the parts.
     return inPaise(total?.value) || inPaise(bills?.value) + inPaise(older?.value) - inPaise(credit?.value);
@@ -52,8 +52,8 @@ export async function saidOfParty(db: DbReader, partyId: string, today: string):
     list: listed?.balanceMinor ?? 0n,
     page: (await readQuery(db, rows, PartyTransactions.mapRows)).reduce((sum, row) => sum + owedOnRow(row), 0n),
     paper: await readQuery(db, LedgerQueries.partyBalanceQuery({ companyId, partyId }), LedgerQueries.mapBalance),
-    receipt: asked('in'),
-    payment: -asked('out'),
+    receipt: formTotal('in'),
+    payment: -formTotal('out'),
     assistant: inPaise(dues?.amount) * (dues?.label === t('parties_toPay') ? -1n : 1n),
   };
 }
@@ -69,7 +69,7 @@ export async function saidOfBills(db: DbReader, partyId: string, today: string) 
   const listed = (['sale', 'purchase', 'expense'] as const).map((docType) =>
     readQuery(
       db,
-      InvoiceRepository.invoicesQuery({ companyId, docType, partyId, today, limit: all }),
+      InvoiceRepository.invoicesQuery({ companyId, docType, partyId, today, limit: noLimit }),
       InvoiceRepository.mapRows,
     ),
   );

@@ -25,7 +25,7 @@ test.each<[Partial<BankEditorForm>, object]>([
   expect(validateBankEditor({ ...emptyBankEditor('2025-04-01'), name: 'Current', ...typed })).toEqual(errors);
 });
 
-test('an opening balance may be below zero, and takes no third decimal', () => {
+test('an opening balance can be negative, but cannot have three decimals', () => {
   const typed = ['1,00,000.5', '-.05', '0.005', '', 'abc'];
   expect(typed.map((openingAmount) => openingMinor({ openingAmount }))).toEqual([10_000_050n, -5n, 1n, 0n, 0n]);
   const errors = typed.map(

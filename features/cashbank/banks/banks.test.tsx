@@ -10,7 +10,7 @@ import { useBanksScreen } from './useBanksScreen';
 const today = '2025-06-15';
 const printable = { accountNo: '123456789', ifsc: 'CITY0000001' };
 
-test('an overdraft is a credit on the bank and reopens as typed; only a transfer keeps the account from going', async () => {
+test('an overdraft is booked as a credit and shown as it was typed, and only an account with transfers cannot be deleted', async () => {
   const { open, db, finalizer, owner } = await openMoneyDesk();
   const editor = await open(() => useBankEditor({ id: null }, today));
   fillIn(editor, { name: 'Loan', openingAmount: '-123.45' });
@@ -35,7 +35,7 @@ test('an overdraft is a credit on the bank and reopens as typed; only a transfer
   expect(await list.current.remove(shop.bankId)).toEqual({ ok: false, message: 'bank_err_deleteInUse' });
 });
 
-test('printing moves from one account to another only after the question', async () => {
+test('printing only changes to another bank account after a confirmation', async () => {
   const { open } = await openMoneyDesk();
   const accounts = await open(useBankAccounts);
   const printed = () => accounts.current.printedFor(shop.firmId).details?.id;
@@ -64,7 +64,7 @@ test('printing moves from one account to another only after the question', async
   await waitFor(() => expect(accounts.current.accounts.map((bank) => bank.printDetails)).toEqual([false, true]));
 });
 
-test('under several firms an account prints for those that are chosen', async () => {
+test('a company with several firms chooses on whose documents an account is printed', async () => {
   const { open, db } = await openMoneyDesk();
   await addSetting(db, 'general.multi_firm', true);
   const editor = await open(() => useBankEditor({ id: shop.bankId }, today));
@@ -78,7 +78,7 @@ test('under several firms an account prints for those that are chosen', async ()
   await waitFor(() => expect(printed()).toEqual([undefined, shop.bankId]));
 });
 
-test('an opening balance that cannot be read fills no form, and nothing is saved over it', async () => {
+test('if the opening balance cannot be read, the form is not filled and cannot be saved', async () => {
   const { db, wrapper } = await openMoneyDesk();
   const getAll = db.getAll.bind(db);
   const reads = vi.spyOn(db, 'getAll');
@@ -95,14 +95,14 @@ test('an opening balance that cannot be read fills no form, and nothing is saved
   await waitFor(() => expect(result.current.form.name).toBe('Current account'));
 });
 
-test('without the right no account is saved or deleted', async () => {
+test('without the permission, bank accounts cannot be saved or deleted', async () => {
   const { open } = await openMoneyDesk({ role: 'accountant' });
   const editor = await open(() => useBankEditor({ id: shop.bankId }, today));
   expect(await act(() => editor.current.save())).toEqual(denied);
   expect(await (await open(() => useBanksScreen())).current.remove(shop.bankId)).toEqual(denied);
 });
 
-test('a remembered way to pay keeps its bank, whatever is paid in cash meanwhile, and takes the first by name once that is gone', async () => {
+test('the last bank account is remembered across cash payments, and replaced by the first one if it is deleted', async () => {
   const { open, repos } = await openMoneyDesk();
   const last = await open(() => useLastPaymentType('sale'));
   expect(last.current.initial).toEqual({ mode: 'cash', bankAccountId: null });

@@ -83,9 +83,9 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
     refused: canManage ? null : notPermitted,
   });
   const { form, set } = editor.state;
-  const [more, setMore] = useState(false);
+  const [showMore, setShowMore] = useState(false);
   // Once shown, these fields stay: clearing the last one must not remove the input that the user is typing in.
-  if (!more && hasBankDetails(form)) setMore(true);
+  if (!showMore && hasBankDetails(form)) setShowMore(true);
   const [question, setQuestion] = useState<(PrintChoice & { switches: BankPrintSwitch[] }) | null>(null);
 
   function apply({ kind, ids, tick }: PrintChoice): 'applied' {
@@ -105,7 +105,7 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
     return 'asking';
   }
 
-  const chosen = (ids: readonly string[]) => ({
+  const firmChoice = (ids: readonly string[]) => ({
     ids,
     label: ids.length > 0 ? t('bank_selectFirmsCount', { n: ids.length }) : t('bank_selectFirms'),
   });
@@ -114,8 +114,8 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
     ...editor.state,
     isLoading: editor.state.isLoading || banks.isLoading,
     canManage,
-    showMore: more,
-    addMoreFields: () => setMore(true),
+    showMore,
+    addMoreFields: () => setShowMore(true),
 
     async save(): Promise<SaveResult> {
       const result = await editor.save(async (id, filled) => {
@@ -123,16 +123,16 @@ export function useBankEditor({ id }: { readonly id: string | null }, today: str
         return { id: await repos.banks.save({ orgId, companyId, id, ...bankChanges(id, filled, form), opening }) };
       });
       // This error belongs to no input, so it needs a message.
-      const { print: unseen } = validateBankEditor(form);
-      return !result.ok && result.silent && unseen ? refusal(unseen) : result;
+      const { print: printError } = validateBankEditor(form);
+      return !result.ok && result.silent && printError ? refusal(printError) : result;
     },
 
     print: {
       /** Whether the user can choose firms. Only if the company bills under several. */
       selectable: multiFirm,
       firms: firms.map((firm) => ({ id: firm.id, name: firm.name, isDefault: firm.id === inEffect?.id })),
-      upiQr: chosen(form.print.upi_qr),
-      details: chosen(form.print.details),
+      upiQr: firmChoice(form.print.upi_qr),
+      details: firmChoice(form.print.details),
       setTick(kind: BankPrintKind, on: boolean): 'applied' | 'asking' {
         if (on && !multiFirm) return applyOrAsk({ kind, ids: inEffect ? [inEffect.id] : [], tick: true });
         set(bankPrintFlags[kind], on);

@@ -12,7 +12,7 @@ vi.mock('@/domain/ledger/chart', { spy: true });
 
 const today = '2025-06-15';
 
-test('searching, opening and closing neither read nor build the chart again', async () => {
+test('searching, opening and closing do not query or build the chart again', async () => {
   const { open, db, repos, owner } = await openMoneyDesk();
   const fields = { name: 'Power', type: 'expense', groupCode: 'G_DIRECT_EXPENSES', displayCode: 'E-7' };
   await repos.accounts.save({ ...owner, fields, opening: { side: 'cr', amountMinor: 25_050, asOf: today } });
@@ -34,7 +34,7 @@ test('searching, opening and closing neither read nor build the chart again', as
   expect([reads.mock.calls, vi.mocked(domain.buildChart).mock.calls]).toEqual([[], []]);
 });
 
-test('a ledger is offered no parent that would close a loop, and a loop on file ends', () => {
+test('no parent is offered that would form a loop, and a stored loop does not hang the app', () => {
   const parents = { top: '', edited: 'top', child: 'edited', grandchild: 'child', sibling: 'top', x: 'y', y: 'x' };
   const ledgers = Object.entries(parents).map(([code, parentLedgerCode]) => {
     return {
@@ -71,7 +71,7 @@ test.each([
   );
 });
 
-test('a ledger is made in a group that is switched on for it, keeps its type when it moves, and its opening holds it', async () => {
+test('a new ledger can switch on its group, keeps its type when moved, and cannot be deleted with an opening balance', async () => {
   const { open, db } = await openMoneyDesk();
   const editor = await open(() => useAccountEditor({ id: null }, today));
   await waitFor(() => expect(editor.current.groups[0]).toMatchObject({ code: 'G_LOANS', enabled: false }));
@@ -96,7 +96,7 @@ test('a ledger is made in a group that is switched on for it, keeps its type whe
 test.each([
   ['owner', 'acc-CASH', { ok: false, message: 'acc_system' }],
   ['accountant', 'acc-RENT', denied],
-])('the %s neither saves nor deletes %s', async (role, id, refusal) => {
+])('the %s can neither save nor delete %s', async (role, id, refusal) => {
   const editor = await (await openMoneyDesk({ role })).open(() => useAccountEditor({ id }, today));
   expect([await act(() => editor.current.save()), await editor.current.remove()]).toEqual([refusal, refusal]);
 });

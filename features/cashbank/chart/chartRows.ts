@@ -48,9 +48,9 @@ export interface ChartRow extends Pick<ChartNode, 'key' | 'kind' | 'ref' | 'name
   readonly childCount: number;
 }
 
-function keysOf(sections: readonly ChartNode[], taken: (node: ChartNode) => boolean): Set<string> {
+function keysOf(sections: readonly ChartNode[], isIncluded: (node: ChartNode) => boolean): Set<string> {
   const nodes = flattenChart(sections).map(({ node }) => node);
-  return new Set(nodes.filter(taken).map(({ key }) => key));
+  return new Set(nodes.filter(isIncluded).map(({ key }) => key));
 }
 
 /**
@@ -84,10 +84,10 @@ const stockGroup = 'G_STOCK';
 export function tellingCosts(sections: readonly ChartNode[]): Set<string> {
   const found = new Set<string>();
   const visit = ({ key, kind, ref, children }: ChartNode): boolean => {
-    const below = children.filter(visit).length > 0;
-    const tells = below || (kind === 'ledger' && costAccounts.has(ref));
-    if (tells) found.add(key);
-    return tells;
+    const childShowsCosts = children.filter(visit).length > 0;
+    const showsCosts = childShowsCosts || (kind === 'ledger' && costAccounts.has(ref));
+    if (showsCosts) found.add(key);
+    return showsCosts;
   };
   sections.forEach(visit);
   return found;
@@ -97,8 +97,8 @@ export function tellingCosts(sections: readonly ChartNode[]): Set<string> {
 function matching(sections: readonly ChartNode[], query: string): Set<ChartNode> {
   const found = new Set<ChartNode>();
   const visit = (node: ChartNode): boolean => {
-    const below = node.children.filter(visit).length > 0;
-    const matches = below || [node.name, node.displayCode].some((text) => text.toLowerCase().includes(query));
+    const childMatches = node.children.filter(visit).length > 0;
+    const matches = childMatches || [node.name, node.displayCode].some((text) => text.toLowerCase().includes(query));
     if (matches) found.add(node);
     return matches;
   };
@@ -125,9 +125,9 @@ export function chartRows(sections: readonly ChartNode[], { filter, search, expa
     const { key, kind, ref, name, displayCode, system, children } = node;
     const hasChildren = children.length > 0;
     const open = found ? children.some((child) => found.has(child)) : hasChildren && expanded.has(key);
-    const written = balances.get(node) ?? chartBalance(node.balanceMinor);
-    balances.set(node, written);
-    const balance = hidden?.has(key) ? null : written;
+    const formatted = balances.get(node) ?? chartBalance(node.balanceMinor);
+    balances.set(node, formatted);
+    const balance = hidden?.has(key) ? null : formatted;
     const state = { balance, hasChildren, expanded: open, childCount: children.length };
     const note = ref === stockGroup ? 'acc_stockNote' : null;
     rows.push({ key, kind, ref, name, displayCode, system, depth, note, ...state });

@@ -5,7 +5,7 @@ import { openTestCompany } from '@/service/testing/testCompany';
 import { openTestDevice } from '@/service/testing/testDevice';
 import { accountName } from './systemAccounts';
 
-test('each account that a company is born with has its name in both languages', async () => {
+test('every built-in account has a name in both languages', async () => {
   const device = await openTestDevice(await openTestCompany(), 'counter');
   await device.pull();
   const rows = await device.db.getAll('SELECT name FROM accounts WHERE is_system = 1');

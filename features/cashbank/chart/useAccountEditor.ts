@@ -33,11 +33,11 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   const accounts = useNamedAccounts(stored);
   const { data: enabled } = useRepoQuery(all, AccountRepository.mapGroupsEnabled);
   const { data: ids } = useRepoQuery(all, AccountRepository.mapAccountIds);
-  const own = useRecordQuery(
+  const storedAccount = useRecordQuery(
     id === null ? null : AccountRepository.accountQuery(id),
     AccountRepository.mapAccountOrNull,
   );
-  const account = own.data && namedAccount(own.data, t);
+  const account = storedAccount.data && namedAccount(storedAccount.data, t);
   const code = account?.code;
   const mapOpening = useCallback((rows: Row[]) => AccountRepository.mapOpening(rows, code ?? ''), [code]);
   const opening = useRecordQuery(account && AccountRepository.openingLinesQuery(account.id), mapOpening);
@@ -50,7 +50,7 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
   });
   const editor = useRecordEditor({
     id,
-    read: allReads(own, opening, chart),
+    read: allReads(storedAccount, opening, chart),
     stored: account && accountToEditor(account, opening.data, today),
     blank: emptyAccountEditor(today),
     check: (form, filled) => ({
@@ -66,16 +66,16 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
     [accounts, form.groupCode, code],
   );
 
-  async function store(into: string | null, filled: AccountEditorForm) {
+  async function store(recordId: string | null, filled: AccountEditorForm) {
     // While "sub-account" is off, the parent stays in the form in case the user switches it on again, but it is not
     // saved.
     const typed = form.isSubAccount ? form : { ...form, parentLedgerCode: '' };
-    const changes = into === null ? typed : changedColumns(filled, typed, [['groupCode', 'parentLedgerCode']]);
+    const changes = recordId === null ? typed : changedColumns(filled, typed, [['groupCode', 'parentLedgerCode']]);
     const { name, groupCode, parentLedgerCode, displayCode } = changes;
     const type = groups.find((group) => group.code === groupCode)?.type;
     const fields = { name, type, groupCode, parentLedgerCode, displayCode };
-    const balance = changedOpening(into === null ? null : openingOf(filled), openingOf(form));
-    return { id: await repos.accounts.save({ orgId, companyId, id: into, fields, opening: balance }) };
+    const balance = changedOpening(recordId === null ? null : openingOf(filled), openingOf(form));
+    return { id: await repos.accounts.save({ orgId, companyId, id: recordId, fields, opening: balance }) };
   }
 
   return {

@@ -15,14 +15,14 @@ export function useChartOfAccounts() {
   const { can } = usePermissions();
   const allowed = bookRights.some(can);
   const showCost = can(Perm.costView);
-  const asked = (query: (companyId: string) => SqlQuery) => (allowed ? query(companyId) : null);
+  const ifAllowed = (query: (companyId: string) => SqlQuery) => (allowed ? query(companyId) : null);
   const { accountsQuery, ledgerBalancesQuery, partyBalancesQuery, bankBalancesQuery } = AccountRepository;
-  const accounts = useRepoQuery(asked(accountsQuery), AccountRepository.mapAccounts);
+  const accounts = useRepoQuery(ifAllowed(accountsQuery), AccountRepository.mapAccounts);
   const named = useNamedAccounts(accounts.data);
-  const { data: ids } = useRepoQuery(asked(accountsQuery), AccountRepository.mapAccountIds);
-  const ledgers = useRepoQuery(asked(ledgerBalancesQuery), AccountRepository.mapLedgerBalances);
-  const parties = useRepoQuery(asked(partyBalancesQuery), AccountRepository.mapPartyBalances);
-  const banks = useRepoQuery(asked(bankBalancesQuery), AccountRepository.mapBankBalances);
+  const { data: ids } = useRepoQuery(ifAllowed(accountsQuery), AccountRepository.mapAccountIds);
+  const ledgers = useRepoQuery(ifAllowed(ledgerBalancesQuery), AccountRepository.mapLedgerBalances);
+  const parties = useRepoQuery(ifAllowed(partyBalancesQuery), AccountRepository.mapPartyBalances);
+  const banks = useRepoQuery(ifAllowed(bankBalancesQuery), AccountRepository.mapBankBalances);
   const read = allReads(accounts, ledgers, parties, banks);
   const complete = !read.isLoading && !read.error;
   const sections = useMemo(() => {

@@ -26,7 +26,7 @@ export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction });
   // A payment that consists only of this cheque has to be cancelled, since it needs an amount. An expense needs another
   // way of payment.
-  const alone = kind.startsWith('payment') && amountMinor === paidMinor;
-  const record = alone ? 'payment' : kind === 'expense' ? 'expense' : 'other';
+  const isWholePayment = kind.startsWith('payment') && amountMinor === paidMinor;
+  const record = isWholePayment ? 'payment' : kind === 'expense' ? 'expense' : 'other';
   return t('chq_reopenBody', { record, name: `${t(chequeTypeLabel(cheque))} ${number}`.trim() });
 }

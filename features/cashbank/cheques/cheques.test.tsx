@@ -27,7 +27,7 @@ async function openCheque(role = 'owner', chequeDate = '') {
   return { ...desk, model, cheque, withdraw };
 }
 
-test('a cheque is withdrawn once, on a real day, and stays closed once that day is locked', async () => {
+test('a cheque can be withdrawn once on a valid date, and cannot be reopened once that date is locked', async () => {
   const { model, cheque, withdraw, db } = await openCheque();
   act(() => model.current.setSearch(' ab1'));
   const whileOpen = cheque();
@@ -44,7 +44,7 @@ test('a cheque is withdrawn once, on a real day, and stays closed once that day 
   expect(model.current.reopen.target).not.toBeNull();
 });
 
-test('a cheque starts with the bank, and is asked about before the day that is written on it', async () => {
+test("a bank account is preselected for a cheque, and a date before the cheque's own needs a confirmation", async () => {
   const { model, cheque, db } = await openCheque('owner', '2027-01-10');
   const { transfer } = model.current;
   act(() => transfer.start(cheque()));
@@ -69,7 +69,7 @@ test('a cheque starts with the bank, and is asked about before the day that is w
   expect(await act(() => model.current.transfer.save())).toMatchObject({ message: 'rejectionReason_cheque_closed' });
 });
 
-test('the post-dated switch tells when it could not be written', async () => {
+test('the switch for post-dated cheques shows an error if it could not be saved', async () => {
   const { model, repos } = await openCheque();
   vi.spyOn(repos.settings, 'set').mockRejectedValueOnce(new Error('disk full'));
   expect(await model.current.postDated.set(true)).toEqual({ ok: false, message: 'err_unknown', detail: 'disk full' });
@@ -77,12 +77,12 @@ test('the post-dated switch tells when it could not be written', async () => {
   await waitFor(() => expect(model.current.postDated.on).toBe(true));
 });
 
-test('without the rights neither a cheque nor the switch moves', async () => {
+test('without the permissions, neither a cheque nor the setting can be changed', async () => {
   const { model, withdraw } = await openCheque('accountant');
   expect([await withdraw('2025-06-20'), await model.current.postDated.set(true)]).toEqual([denied, denied]);
 });
 
-test('whoever is told to re-open a cheque is led to it', async () => {
+test('the message that asks to reopen a cheque links to that cheque', async () => {
   const { model, cheque, withdraw, finalizer, open } = await openCheque();
   await finalizer.finalizePayment(paymentInput(10_000n, { mode: 'cheque' }));
   const { sourceId } = cheque();
@@ -109,6 +109,6 @@ test.each<[name: string, cheque: object, locked: boolean, told: string]>([
   ['of a locked bill', ofSale, true, 'Enter a payment-out'],
   ['given for a locked bill', { ...ofSale, direction: 'out', kind: 'purchase' }, true, 'Enter a payment-in'],
   ['of an order, which may be billed by now', { ...ofSale, kind: 'sale_order' }, false, 'Enter a payment-out'],
-])('a bounced cheque %s is taken off in a way that its record allows', (_, cheque, locked, told) => {
-  expect(reopenText(cheque as Cheque, locked, createFormatter('en', english).t)).toContain(told);
+])('for a bounced cheque %s, the text suggests a step that its record allows', (_, cheque, locked, expected) => {
+  expect(reopenText(cheque as Cheque, locked, createFormatter('en', english).t)).toContain(expected);
 });

@@ -60,20 +60,20 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
  * Cheques received and given. Each one is open until it is deposited or withdrawn, and can be opened again. `of` is the
  * id of a record or a deposit: at first, only its cheques are listed.
  */
-export function useCheques(of?: string) {
+export function useCheques(initialRecordId?: string) {
   const { orgId, companyId, finalizer } = useCompanyData();
   const canAct = useCan(Perm.cashbankTransfer);
   const { accounts: banks, ...banksRead } = useBankAccounts();
   const postDated = usePostDatedCheques();
   const all = useRepoQuery(ChequeRepository.chequesQuery(companyId), ChequeRepository.mapCheques);
   const [search, setSearch] = useState('');
-  const [one, setOne] = useState(of ?? null);
+  const [recordId, setRecordId] = useState(initialRecordId ?? null);
   const cheques = useMemo(() => {
-    const wanted = one
-      ? all.data.filter(({ sourceId, lastTransferId }) => [sourceId, lastTransferId].includes(one))
+    const matching = recordId
+      ? all.data.filter(({ sourceId, lastTransferId }) => [sourceId, lastTransferId].includes(recordId))
       : [];
-    return searchCheques(wanted.length > 0 ? wanted : all.data, search);
-  }, [all.data, one, search]);
+    return searchCheques(matching.length > 0 ? matching : all.data, search);
+  }, [all.data, recordId, search]);
   const [form, setForm] = useState(closed);
   const [target, setTarget] = useState<Cheque | null>(null);
   const setter = (field: 'account' | 'date' | 'description') => (text: string) =>
@@ -84,7 +84,7 @@ export function useCheques(of?: string) {
   const [early, setEarly] = useState<EarlyQuestion | null>(null);
 
   /** Whether to continue. Asks the user if the cheque's date is still to come, since no bank accepts it earlier. */
-  const asksAbout = ({ chequeDate }: Cheque, date: string) =>
+  const confirmEarly = ({ chequeDate }: Cheque, date: string) =>
     chequeDate <= date ||
     new Promise<boolean>((resolve) => {
       const answer = (goOn: boolean) => {
@@ -101,7 +101,7 @@ export function useCheques(of?: string) {
     const bankGone = account !== '' && !banks.some(({ id }) => id === account);
     const message = bankGone ? 'xfer_err_bank' : transferDateError(form.date);
     if (message) return { ok: false, message };
-    if (!(await asksAbout(open, form.date))) return silentRefusal;
+    if (!(await confirmEarly(open, form.date))) return silentRefusal;
     const input = { orgId, companyId, ...closingTransfer(open, { ...form, account }) };
     const result = await attempt(async () => void (await finalizer.saveTransfer(input)), chequeFailure);
     if (result.ok) setForm(closed);
@@ -128,9 +128,9 @@ export function useCheques(of?: string) {
     empty: all.data.length === 0,
     search,
     setSearch,
-    ofOne: one !== null,
+    ofOne: recordId !== null,
     showAll() {
-      setOne(null);
+      setRecordId(null);
       setSearch('');
     },
     keyOf,

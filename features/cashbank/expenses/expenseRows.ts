@@ -50,9 +50,9 @@ export const loyaltyRedeemedRow = (sale: RedeemedSale): LoyaltyRedeemedRow => ({
 });
 
 export function expenseTotals(bills: readonly InvoiceListRow[]): { total: AmountView; balance: AmountView } {
-  const standing = bills.filter(({ status }) => status !== 'cancelled');
+  const notCancelled = bills.filter(({ status }) => status !== 'cancelled');
   return {
-    total: amountView(standing.reduce((sum, bill) => sum + bill.grandTotalMinor, 0n)),
+    total: amountView(notCancelled.reduce((sum, bill) => sum + bill.grandTotalMinor, 0n)),
     balance: amountView(bills.reduce((sum, bill) => sum + bill.balanceMinor, 0n)),
   };
 }

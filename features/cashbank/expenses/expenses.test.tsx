@@ -17,7 +17,7 @@ async function openExpenses(role = 'owner') {
   return { ...desk, navigate, expenses: await desk.open(() => useExpenses({ navigate })) };
 }
 
-test('discounts allowed are a category that is locked; other system ledgers are none', async () => {
+test('"discount allowed" is a protected category, and other system ledgers are not listed', async () => {
   const { expenses, open, finalizer } = await openExpenses();
   await finalizer.finalizePayment(paymentInput(10_000n, { discountMinor: 1250n }));
   await waitFor(() =>
@@ -31,7 +31,7 @@ test('discounts allowed are a category that is locked; other system ledgers are 
   expect([await act(() => editor.current.save()), await editor.current.remove()]).toEqual([locked, locked]);
 });
 
-test('a category moves between the groups under its code, and one that its user deletes has not gone missing', async () => {
+test('a category keeps its code in another group, and deleting it is not reported as a missing record', async () => {
   const { expenses, open } = await openExpenses();
   const editor = await open(() => useExpenseCategoryEditor({ id: 'acc-RENT' }));
   fillIn(editor, { name: ' Freight ', expenseType: 'direct' });
@@ -60,7 +60,7 @@ test.each([
   expect(reopened.current.form).toMatchObject({ name: 'Diesel', price: '92.50', tax });
 });
 
-test('the bills of a category or an item are listed and summed, a cancelled one without its amount', async () => {
+test('the bills of a category or an item are listed and added up, without the amounts of cancelled ones', async () => {
   const { expenses, open, finalizer, navigate, db } = await openExpenses();
   const item = await open(() => useExpenseItemEditor({ id: null, name: 'Diesel' }));
   const saved = await act(() => item.current.save());
@@ -97,7 +97,7 @@ test('the bills of a category or an item are listed and summed, a cancelled one 
   expect(await expenses.current.remove(id)).toMatchObject({ ok: false, message: 'sales_err_locked' });
 });
 
-test('without the right no category, item or expense is written', async () => {
+test('without the permission, no category, item or expense can be saved or deleted', async () => {
   const { expenses, open } = await openExpenses('accountant');
   const category = await open(() => useExpenseCategoryEditor({ id: 'acc-RENT' }));
   const item = await open(() => useExpenseItemEditor({ id: null, name: 'Diesel' }));

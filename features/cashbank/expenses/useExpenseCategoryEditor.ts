@@ -30,10 +30,10 @@ export function useExpenseCategoryEditor({ id }: { readonly id: string | null })
     canManage,
     system: account?.isSystem ?? false,
     save: () =>
-      editor.save(async (into, filled) => {
-        const { name, expenseType } = into === null ? form : changedColumns(filled, form);
+      editor.save(async (recordId, filled) => {
+        const { name, expenseType } = recordId === null ? form : changedColumns(filled, form);
         const fields = { name, type: 'expense', groupCode: expenseType && ExpenseGroups[expenseType] };
-        const saved = await repos.accounts.save({ orgId, companyId, id: into, fields });
+        const saved = await repos.accounts.save({ orgId, companyId, id: recordId, fields });
         return { id: saved, code: account?.code ?? saved };
       }),
     remove: () =>

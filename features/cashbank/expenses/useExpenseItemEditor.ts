@@ -41,11 +41,11 @@ export function useExpenseItemEditor({ id, name = '' }: { readonly id: string | 
     canManage,
     taxOptions: taxChoiceOptions(choices.data, t('sales_taxNone')),
     save: () =>
-      editor.save(async (into, filled) => {
+      editor.save(async (recordId, filled) => {
         const fields = expenseItemFields(editor.state.form, choices.data);
         const before = expenseItemFields(filled, choices.data);
-        const changes = into === null ? fields : changedColumns(before, fields, together);
-        const saved = await repos.expenseItems.save({ orgId, companyId, id: into, fields: changes });
+        const changes = recordId === null ? fields : changedColumns(before, fields, together);
+        const saved = await repos.expenseItems.save({ orgId, companyId, id: recordId, fields: changes });
         return { id: saved, item: { ...fields, id: saved } };
       }),
   };

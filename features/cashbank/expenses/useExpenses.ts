@@ -45,7 +45,7 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
   const [code, select] = useState<string | null>(null);
   const [itemId, selectItem] = useState<string | null>(null);
   const [firmId, setFirm] = useState<string | null>(null);
-  const onItems = tab === 'items';
+  const isItemsTab = tab === 'items';
 
   const accounts = useRepoQuery(AccountRepository.accountsQuery(companyId), AccountRepository.mapAccounts);
   const named = useNamedAccounts(accounts.data);
@@ -53,14 +53,14 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
   const balances = useRepoQuery(AccountRepository.ledgerBalancesQuery(companyId), AccountRepository.mapLedgerBalances);
   const categories = useMemo(() => expenseCategories(named, balances.data, search), [named, balances.data, search]);
   // An open sheet keeps its category, even if the category is renamed and the search no longer finds it.
-  const among = choosesFirst || code === null ? categories : expenseCategories(named, balances.data);
+  const candidates = choosesFirst || code === null ? categories : expenseCategories(named, balances.data);
   const firstOf = <Row>(rows: readonly Row[]) => (choosesFirst ? (rows[0] ?? null) : null);
-  const selected = among.find((category) => category.code === code) ?? firstOf(categories);
+  const selected = candidates.find((category) => category.code === code) ?? firstOf(categories);
 
   const listed = useRepoQuery(ExpenseItemRepository.listQuery(companyId, itemSearch), ExpenseItemRepository.map);
   // This query reads the lines of all expenses, so it only runs for the tab that needs it.
   const spend = useRepoQuery(
-    onItems ? ExpenseItemRepository.spendQuery(companyId) : null,
+    isItemsTab ? ExpenseItemRepository.spendQuery(companyId) : null,
     ExpenseItemRepository.mapSpend,
   );
   const items = useMemo(
@@ -69,7 +69,7 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
   );
   const selectedItem = items.find((item) => item.id === itemId) ?? firstOf(items);
 
-  const chosen = onItems
+  const chosen = isItemsTab
     ? selectedItem && { expenseItemId: selectedItem.id }
     : selected && { expenseAccountCode: selected.code };
   const bills = useRecordQuery(
@@ -80,9 +80,9 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
   const transactions = useMemo(() => rows.map((bill) => expenseBillRow(bill, today)), [rows, today]);
   const totals = useMemo(() => expenseTotals(rows), [rows]);
 
-  const onLoyalty = !onItems && selected?.code === LOYALTY_REDEEMED_CODE;
+  const isLoyaltyCategory = !isItemsTab && selected?.code === LOYALTY_REDEEMED_CODE;
   const redeemed = useRecordQuery(
-    onLoyalty ? LoyaltyRepository.redeemedSalesQuery(companyId) : null,
+    isLoyaltyCategory ? LoyaltyRepository.redeemedSalesQuery(companyId) : null,
     LoyaltyRepository.mapRedeemed,
   );
   const redeemedRows = useMemo(() => redeemed.data.map(loyaltyRedeemedRow), [redeemed.data]);
@@ -109,7 +109,7 @@ export function useExpenses({ navigate, choosesFirst = true }: ExpensesOptions) 
     selectItem,
     transactions,
     transactionsLoading: bills.isLoading || redeemed.isLoading,
-    loyaltyRedeemed: onLoyalty ? redeemedRows : null,
+    loyaltyRedeemed: isLoyaltyCategory ? redeemedRows : null,
     balance: totals.balance,
     firmFilter,
     firmId,

@@ -43,7 +43,7 @@ async function openLink(answers: FetchResponse[]) {
   return { sale, link: await open(useTallyTest), saved };
 }
 
-test('every ending of a push has its words', async () => {
+test('every result of an export to Tally has its own message', async () => {
   const endings: [FetchResponse, string, object?][] = [
     [pushed({ created: 1, altered: 1 }), 'tally_sent'],
     [pushed({ altered: 1 }), 'tally_updated'],
@@ -61,7 +61,7 @@ test('every ending of a push has its words', async () => {
   expect(await act(() => sale.current.send())).toEqual({ ok: false, message: 'report_err_offline' });
 });
 
-test('every ending of a test has its words, and the last one stays', async () => {
+test('every result of a connection test has its own message, and the last one stays visible', async () => {
   const endings: [FetchResponse, string, object?][] = [
     [tested({ reachable: false, reply: 'no answer' }), 'tally_testUnreachable', { url, error: 'no answer' }],
     [
@@ -81,7 +81,7 @@ test('every ending of a test has its words, and the last one stays', async () =>
   }
 });
 
-test('the masters are saved before the voucher, and stay when that fails', async () => {
+test('the file with masters is saved before the voucher, and kept if the voucher fails', async () => {
   const { sale, saved } = await openLink([
     reply(200, 'M'),
     reply(200, 'V'),

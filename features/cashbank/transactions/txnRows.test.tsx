@@ -9,7 +9,7 @@ import { transferAccess } from '../transfers/transferAccess';
 import { txnRowMenu } from './txnRowMenu';
 import { type BankTxnRow, type TxnScope, txnRowText } from './txnText';
 
-test('a row is named by what its list does not already say', async () => {
+test("a row's text leaves out what its list already says", async () => {
   const t = (await (await openMoneyDesk()).open(useT)).current;
   const blank = { sourceId: '', partyName: '', category: '', number: '', date: '', time: '', description: '' };
   const moved = { amountMinor: 1n, ended: false, fromBank: 'A', toBank: 'B' };
@@ -38,13 +38,16 @@ test.each<[string, TxnScope, (string | null)[]]>([
   ['payment_in', 'bank', ['document', 'payment', 'activity', '/sales/payments/x/print']],
   ['payment_out', 'bank', ['document', null, 'activity', '/purchases/payments/x/print']],
   ['sale_order', 'cash', ['document', 'bill', 'bill', null]],
-])('who may transfer and cancel sales is offered for %s in the %s list %j', (kind, scope, offered) => {
-  const access = transferAccess((right) => ['cashbank.transfer', 'sales.cancel'].includes(right));
-  const menu = txnRowMenu({ kind, sourceId: 'x', ended: false }, scope, access);
-  expect([menu.edit, menu.delete, menu.history, menu.print]).toEqual(offered);
-});
+])(
+  'with the permissions for transfers and for cancelling sales, the menu for %s in the %s list is %j',
+  (kind, scope, offered) => {
+    const access = transferAccess((right) => ['cashbank.transfer', 'sales.cancel'].includes(right));
+    const menu = txnRowMenu({ kind, sourceId: 'x', ended: false }, scope, access);
+    expect([menu.edit, menu.delete, menu.history, menu.print]).toEqual(offered);
+  },
+);
 
-test('the list of accounts reads no transactions, and of many keys only the first and the last are searched', async () => {
+test('the list of accounts reads no transactions, and fast typing only searches the first and the last text', async () => {
   const { open, db, finalizer, owner } = await openMoneyDesk();
   for (const description of ['takings', 'tips']) {
     const deposit = {

@@ -29,10 +29,10 @@ const queriesOf = {
 /** A list of transactions. `id` is a bank account for "bank", and the company for "cash". Null reads nothing. */
 export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
   const queries = queriesOf[scope];
-  const [listed, setListed] = useState(false);
-  const kinds = useRepoQuery(id !== null && listed ? queries.kinds(id) : null, BankRepository.mapKinds);
+  const [rowsLoaded, setRowsLoaded] = useState(false);
+  const kinds = useRepoQuery(id !== null && rowsLoaded ? queries.kinds(id) : null, BankRepository.mapKinds);
   const filters = useTxnFilters(kinds.data);
-  const typed = useSettled(filters.search.trim());
+  const settledSearch = useSettled(filters.search.trim());
   const [search, setAskedSearch] = useState('');
   const filter = { ...filters.filter, search };
   const list = useWindowedList({
@@ -44,10 +44,10 @@ export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
   });
   // A running query cannot be cancelled, and takes long for an account with many transactions. Therefore only the
   // latest search text is queried, once the previous query has ended.
-  if (typed !== search && !list.isFetching) setAskedSearch(typed);
+  if (settledSearch !== search && !list.isFetching) setAskedSearch(settledSearch);
   // Reads the kinds of transaction only after the rows: that takes long for a large account, and only the filter needs
   // them.
-  if (id !== null && !listed && !list.isLoading) setListed(true);
+  if (id !== null && !rowsLoaded && !list.isLoading) setRowsLoaded(true);
   const { error, retry } = allReads(list, kinds);
 
   return {

@@ -41,8 +41,8 @@ export const transferBankFields = (kind: TransferDialogKind): { fromBank: boolea
 };
 
 export function emptyTransferForm({ kind, bankId = '' }: TransferTarget, today: string): TransferForm {
-  const asked = transferBankFields(kind);
-  const banks = { fromBank: asked.fromBank ? bankId : '', toBank: asked.toBank ? bankId : '' };
+  const bankFields = transferBankFields(kind);
+  const banks = { fromBank: bankFields.fromBank ? bankId : '', toBank: bankFields.toBank ? bankId : '' };
   return { version: '', ...banks, add: true, amount: '', date: today, description: '' };
 }
 
@@ -61,10 +61,10 @@ export function transferDateError(date: string): PlainMessageId | undefined {
 }
 
 export function validateTransfer(kind: TransferDialogKind, form: TransferForm) {
-  const asked = transferBankFields(kind);
+  const bankFields = transferBankFields(kind);
   const errors: Partial<Record<keyof TransferForm, PlainMessageId>> = {};
-  if (asked.fromBank && !form.fromBank) errors.fromBank = 'xfer_err_bank';
-  if (asked.toBank && !form.toBank) errors.toBank = 'xfer_err_bank';
+  if (bankFields.fromBank && !form.fromBank) errors.fromBank = 'xfer_err_bank';
+  if (bankFields.toBank && !form.toBank) errors.toBank = 'xfer_err_bank';
   if (kind === 'bank_to_bank' && form.fromBank && form.fromBank === form.toBank) errors.toBank = 'xfer_err_sameBank';
   if (toBookedPaise(form.amount) === 'invalid') errors.amount = 'err_numberInvalid';
   else if (countedPaise(form.amount) <= 0n) errors.amount = 'xfer_err_amount';

@@ -30,7 +30,7 @@ test.each<[TransferDialogKind, Partial<TransferForm>, string, string | null, str
   expect(reopened.current.form).toEqual({ ...dialog.current.form, amount: '1000.50', version: '1' });
 });
 
-test('what is refused says why and writes nothing', async () => {
+test('a refused transfer shows the reason and writes nothing', async () => {
   const { open, db, repos } = await openMoneyDesk();
   await addSetting(db, 'tax.lock_before', '2025-04-01');
   const dialog = await open(() => useTransferDialog({ kind: 'bank_to_bank', bankId: a }));
@@ -60,7 +60,7 @@ test('what is refused says why and writes nothing', async () => {
   expect(await db.getAll('SELECT id FROM cash_transfers')).toEqual([]);
 });
 
-test('the preview of a changed correction leaves out what it added before; a deleted one is missing', async () => {
+test('the new balance leaves out the old amount of a changed adjustment, and a deleted one is reported as missing', async () => {
   const { open, finalizer, owner } = await openMoneyDesk();
   const add = (amountMinor: bigint) => finalizer.saveTransfer({ ...owner, kind: 'cash_adjust_add', amountMinor, date });
   await add(80_000n);
@@ -75,7 +75,7 @@ test('the preview of a changed correction leaves out what it added before; a del
   await waitFor(() => expect(dialog.current.missing).toBe(true));
 });
 
-test('a correction of a bank account is shown with what it makes of that account', async () => {
+test('an adjustment of a bank account shows the new balance', async () => {
   const { open, finalizer, owner } = await openMoneyDesk();
   const into = { ...owner, kind: 'bank_adjust_add', toBankAccountId: a, date } as const;
   await finalizer.saveTransfer({ ...into, amountMinor: 80_000n });
@@ -87,7 +87,7 @@ test('a correction of a bank account is shown with what it makes of that account
   expect(dialog.current.updatedBankMinor).toBe(30_000n);
 });
 
-test('without the right no transfer is saved or deleted', async () => {
+test('without the permission, transfers cannot be saved or deleted', async () => {
   const { open, finalizer, owner } = await openMoneyDesk({ role: 'accountant' });
   const id = await finalizer.saveTransfer({ ...owner, kind: 'cash_adjust_add', amountMinor: 100n, date });
   const dialog = await open(() => useTransferDialog({ kind: 'cash_adjust', id }));

@@ -33,9 +33,9 @@ export function useTransferDialog(target: TransferTarget) {
   const allowed = useTransferAccess().can(transferKindOf(kind, true));
 
   // Clears a bank account that was deleted after the user had picked it.
-  const live = (bankId: string) => (banks.some((bank) => bank.id === bankId) ? bankId : '');
+  const existingBank = (bankId: string) => (banks.some((bank) => bank.id === bankId) ? bankId : '');
   const check = (typed: TransferForm) =>
-    validateTransfer(kind, { ...typed, fromBank: live(typed.fromBank), toBank: live(typed.toBank) });
+    validateTransfer(kind, { ...typed, fromBank: existingBank(typed.fromBank), toBank: existingBank(typed.toBank) });
   const editor = useRecordEditor({
     id,
     read: allReads(saved, banksRead),
@@ -48,12 +48,12 @@ export function useTransferDialog(target: TransferTarget) {
   const bank = kind === 'bank_adjust' && banks.find(({ id }) => id === form.toBank);
   const [isOvertaken, setOvertaken] = useState(false);
 
-  async function store(into: string | null) {
+  async function store(recordId: string | null) {
     const input = toTransferInput({ orgId, companyId }, kind, form);
-    if (into === null) return { id: await finalizer.saveTransfer(input) };
+    if (recordId === null) return { id: await finalizer.saveTransfer(input) };
     const filledFrom = form.version ? { version: form.version } : undefined;
-    await finalizer.amendTransfer(into, input, { filledFrom });
-    return { id: into };
+    await finalizer.amendTransfer(recordId, input, { filledFrom });
+    return { id: recordId };
   }
 
   return {
@@ -69,8 +69,8 @@ export function useTransferDialog(target: TransferTarget) {
       ? {
           keepTyped: () => setOvertaken(false),
           async openAfresh() {
-            const now = await readQuery(db, BankRepository.transferQuery(`${id}`), BankRepository.mapTransfer);
-            if (now) editor.reset(transferToForm(now));
+            const latest = await readQuery(db, BankRepository.transferQuery(`${id}`), BankRepository.mapTransfer);
+            if (latest) editor.reset(transferToForm(latest));
             setOvertaken(false);
           },
         }

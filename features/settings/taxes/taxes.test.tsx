@@ -6,7 +6,7 @@ import { addRow, shop } from '@/data/testing/company';
 import { parseTaxPercent } from './taxRows';
 import { type TaxDialog, useTaxSettings } from './useTaxSettings';
 
-const told = (result: SaveResult | null) => result && (result.ok ? result.message : result.error.message);
+const messageOf = (result: SaveResult | null) => result && (result.ok ? result.message : result.error.message);
 
 async function openTaxes(role?: string) {
   const { data, wrapper } = await openTestScope({ role });
@@ -21,12 +21,12 @@ async function openTaxes(role?: string) {
   await waitFor(() => expect(result.current.isLoading).toBe(false));
   async function save(changes: Partial<TaxDialog>) {
     act(() => result.current.setDialog({ ...result.current.dialog, ...changes } as TaxDialog));
-    return told(await act(() => result.current.save()));
+    return messageOf(await act(() => result.current.save()));
   }
   return { db, result, save, names: () => result.current.rates.map(({ name }) => name) };
 }
 
-test('a rate lies from 0 to 100, with three decimals at most', () => {
+test('a rate is from 0 to 100, with up to three decimals', () => {
   const passes = (text: string) => parseTaxPercent(text) !== null;
   expect(['0', '0.125', ' 100 ', '100.5', '.5', '12.5678', '1000', '', '1e1'].filter(passes)).toEqual([
     '0',
@@ -35,7 +35,7 @@ test('a rate lies from 0 to 100, with three decimals at most', () => {
   ]);
 });
 
-test("rates stand slab by slab, then the company's own, then the exempt group; a new one is made once", async () => {
+test("rates are sorted by slab, then the company's own, then the exempt group; a double tap adds one rate", async () => {
   const { result, save, names } = await openTaxes();
   expect(names()).toEqual(['IGST@12%', 'IGST@18%', 'SGST@9%', 'CGST@9%', 'A levy', 'Exempt']);
   act(() => result.current.openAddRate());
@@ -44,13 +44,13 @@ test("rates stand slab by slab, then the company's own, then the exempt group; a
   expect(await save({ name: 'Flood', rate: '100.5' })).toBe('taxes_rateInvalid');
   act(() => result.current.setDialog({ ...result.current.dialog, rate: '0.125' } as TaxDialog));
   const twice = await act(() => Promise.all([result.current.save(), result.current.save()]));
-  expect(twice.map(told)).toEqual(['taxes_rateSaved', null]);
+  expect(twice.map(messageOf)).toEqual(['taxes_rateSaved', null]);
   await waitFor(() => expect(names().slice(4)).toEqual(['A levy', 'Flood', 'Exempt']));
 });
 
-test('a tax in use stays as it is, also when it came into use while its sheet was open', async () => {
+test('a tax in use cannot be changed or deleted, even if it was first used while its form was open', async () => {
   const { db, result, save } = await openTaxes();
-  expect(told(await act(() => result.current.openEdit('rate', 'sgst-9')))).toBe('taxes_rateInGroup');
+  expect(messageOf(await act(() => result.current.openEdit('rate', 'sgst-9')))).toBe('taxes_rateInGroup');
   expect(result.current.dialog).toBeNull();
 
   await act(() => result.current.openEdit('rate', 'own'));
@@ -58,14 +58,14 @@ test('a tax in use stays as it is, also when it came into use while its sheet wa
   expect(result.current.dialog).toMatchObject({ rate: '1.5', type: 'other' });
   await db.execute("UPDATE items SET tax_rate_id = 'own' WHERE id = ?", [shop.soap]);
   expect(await save({ rate: '2' })).toBe('taxes_rateInItem');
-  expect(told(await act(() => result.current.confirmDelete()))).toBe('taxes_rateInItem');
+  expect(messageOf(await act(() => result.current.confirmDelete()))).toBe('taxes_rateInItem');
   expect(await db.get("SELECT percent, deleted_at FROM tax_rates WHERE id = 'own'")).toEqual({
     percent: '1.50',
     deleted_at: null,
   });
 });
 
-test('a tax that is renamed keeps the percent that another device has given it meanwhile', async () => {
+test('renaming a tax keeps the rate that another device has changed meanwhile', async () => {
   const { db, result, save } = await openTaxes();
   await act(() => result.current.openEdit('rate', 'own'));
   await db.execute("UPDATE tax_rates SET percent = '2' WHERE id = 'own'");
@@ -76,7 +76,7 @@ test('a tax that is renamed keeps the percent that another device has given it m
   });
 });
 
-test('a group keeps the cess that its sheet does not list, and the exempt row is a group', async () => {
+test('renaming a group keeps its cess, which the form does not list, and the exempt row is saved as a group', async () => {
   const { result, save, names } = await openTaxes();
   await act(() => result.current.openEdit('group', 'gst-18'));
   expect(await save({ name: 'Drinks' })).toBe('taxes_groupSaved');
@@ -93,7 +93,7 @@ test('a group keeps the cess that its sheet does not list, and the exempt row is
   await waitFor(() => expect(names().at(-1)).toBe('A levy'));
 });
 
-test('a biller changes no tax', async () => {
+test('a biller cannot change taxes', async () => {
   const { result, save } = await openTaxes('biller');
   act(() => result.current.openAddRate());
   expect(await save({ name: 'Flood', rate: '1' })).toBe('err_noPermission');

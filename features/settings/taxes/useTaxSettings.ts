@@ -56,7 +56,7 @@ export function useTaxSettings() {
   const feedback = useSaveFeedback();
   const { rates, groups, ...read } = useTaxLists();
   const [dialog, setDialog] = useState<TaxDialog | null>(null);
-  const [filled, setFilled] = useState<TaxDialog | null>(null);
+  const [initialDialog, setInitialDialog] = useState<TaxDialog | null>(null);
   const [confirm, setConfirm] = useState<TaxDeleteConfirm | null>(null);
   const { busy, run } = useOneAtATime();
 
@@ -88,7 +88,7 @@ export function useTaxSettings() {
   }
 
   const rename = async (id: string, name: string) => {
-    if (name !== filled?.name) await repos.tax.renameGroup(id, name);
+    if (name !== initialDialog?.name) await repos.tax.renameGroup(id, name);
   };
 
   /** The write that saves a form, or the message for its first error. */
@@ -98,7 +98,8 @@ export function useTaxSettings() {
       if (dialog.picked.length === 0) return 'taxes_pickTaxes';
       const group = { orgId, companyId, name, rateIds: dialog.picked };
       if (!id) return () => repos.tax.createGroup(group);
-      const sameRates = filled?.kind === 'group' && `${[...filled.picked].sort()}` === `${[...dialog.picked].sort()}`;
+      const sameRates =
+        initialDialog?.kind === 'group' && `${[...initialDialog.picked].sort()}` === `${[...dialog.picked].sort()}`;
       return () => (sameRates ? rename(id, name) : repos.tax.updateGroup(id, group));
     }
     if (id && dialog.exempt) return () => rename(id, name);
@@ -106,12 +107,13 @@ export function useTaxSettings() {
     if (!percent) return 'taxes_rateInvalid';
     const rate = { name, component: dialog.type, percent };
     if (!id) return () => repos.tax.createRate({ orgId, companyId, ...rate });
-    const before = filled?.kind === 'rate' && {
-      name: filled.name,
-      component: filled.type,
-      percent: parseTaxPercent(filled.rate) ?? percent,
+    const initialRate = initialDialog?.kind === 'rate' && {
+      name: initialDialog.name,
+      component: initialDialog.type,
+      percent: parseTaxPercent(initialDialog.rate) ?? percent,
     };
-    return () => repos.tax.updateRate(id, before ? changedColumns(before, rate, [['component', 'percent']]) : rate);
+    return () =>
+      repos.tax.updateRate(id, initialRate ? changedColumns(initialRate, rate, [['component', 'percent']]) : rate);
   }
 
   async function save(): Promise<SaveResult> {
@@ -141,7 +143,7 @@ export function useTaxSettings() {
     });
 
   function openEdit(id: string) {
-    setFilled(dialogOf(id));
+    setInitialDialog(dialogOf(id));
     setDialog(dialogOf(id));
   }
 
