@@ -45,13 +45,13 @@ function roundOffOf({ roundOffMinor, grandTotalMinor }: Invoice, asBills: boolea
   return { roundOff: asBills || roundOffMinor !== 0n, roundOffKept: kept };
 }
 
-type LeftOf = (entry: EditorSource['lines'][number]) => Decimal;
+type QtyToBill = (entry: EditorSource['lines'][number]) => Decimal;
 
 /** Describes the documents that a new bill is made from, and what is left to bill. */
 export const billingOf = (
   sources: readonly EditorSource[],
   bulk = sources.length > 1,
-  leftOf: LeftOf = ({ remaining }) => remaining,
+  qtyToBill: QtyToBill = ({ remaining }) => remaining,
 ): EditorConversion => ({
   sources: sources.map(({ inv }) => ({
     id: inv.id,
@@ -69,7 +69,7 @@ export const billingOf = (
       .map((entry) => ({
         id: entry.line.id,
         sourceId: inv.id,
-        remaining: leftOf(entry).toFixed(),
+        remaining: qtyToBill(entry).toFixed(),
         unitCode: entry.line.unitCode,
         unitFactor: entry.line.unitFactor.toFixed(),
       })),
@@ -77,9 +77,9 @@ export const billingOf = (
 });
 
 /** Reduces a discount that was typed in rupees by the part of the goods that was returned. */
-function withoutReturned(line: EditorLine, left: Decimal, open: Decimal): EditorLine {
-  if (line.discountEntry !== 'amount' || line.unitOff || left.eq(open)) return line;
-  const discount = amountOrZero(line.discount).times(left).div(open);
+function withoutReturned(line: EditorLine, toBill: Decimal, remaining: Decimal): EditorLine {
+  if (line.discountEntry !== 'amount' || line.unitOff || toBill.eq(remaining)) return line;
+  const discount = amountOrZero(line.discount).times(toBill).div(remaining);
   return { ...line, discount: discountText(Rounding.round(discount, Rounding.line)) };
 }
 
@@ -90,17 +90,18 @@ const netWorth = ({ qty, unitPrice, discount }: InvoiceLine, part: Decimal) =>
  * The discount on the whole bill. If all sources have the same percentage, it is that; otherwise it is what is left of
  * their discounts in rupees.
  */
-function docDiscountOf(sources: readonly EditorSource[], taken: Decimal, leftOf: LeftOf): Partial<EditorState> {
+function docDiscountOf(sources: readonly EditorSource[], taken: Decimal, qtyToBill: QtyToBill): Partial<EditorState> {
   const percents = new Set(sources.map(({ inv }) => inv.agreed?.discountPct ?? ''));
   const [percent = ''] = percents;
   if (percents.size === 1 && percent) {
     return { docDiscount: '', docDiscountPct: percent, docDiscountEntry: 'pct' };
   }
   const lines = sources.flatMap((source) => source.lines).filter(({ line }) => line.kind === 'item');
-  const open = sum(lines.map((entry) => netWorth(entry.line, entry.remaining)));
-  const left = sum(lines.map((entry) => netWorth(entry.line, leftOf(entry))));
+  const remainingWorth = sum(lines.map((entry) => netWorth(entry.line, entry.remaining)));
+  const worthToBill = sum(lines.map((entry) => netWorth(entry.line, qtyToBill(entry))));
   const rupees = sum(sources.map(({ inv }) => inv.docDiscount)).minus(taken);
-  const discount = open.gt(0) && left.lt(open) ? rupees.times(left).div(open) : rupees;
+  const discount =
+    remainingWorth.gt(0) && worthToBill.lt(remainingWorth) ? rupees.times(worthToBill).div(remainingWorth) : rupees;
   return { docDiscount: discount.gt(0) ? twoPlaces(discount) : '', docDiscountPct: '', docDiscountEntry: 'amount' };
 }
 
@@ -116,23 +117,23 @@ export function editorFromSources(
   const offered = sources.flatMap(({ inv, lines }) => lines.map((entry) => ({ ...entry, inv })));
   const stored = offered.map(({ line }) => line);
   const copy = editorFromInvoice(first, stored, party, { copy: true, today, keepSerials: true });
-  const leftOf: LeftOf = ({ line, remaining }) =>
+  const qtyToBill: QtyToBill = ({ line, remaining }) =>
     Decimal.max(remaining.minus(amountOrZero(returned[line.id] ?? '')), zero);
   const lines = offered.flatMap(({ inv, ...entry }, at) => {
     const { line, remaining, remainingFree } = entry;
-    const left = leftOf(entry);
-    if (left.isZero()) return [];
+    const toBill = qtyToBill(entry);
+    if (toBill.isZero()) return [];
     const billed: EditorLine = {
       ...(copy.lines[at] as EditorLine),
-      qty: lineQtyText(left),
+      qty: lineQtyText(toBill),
       freeQty: remainingFree.isZero() ? '' : lineQtyText(remainingFree),
       sourceLineId: line.id,
       sourceNo: bulk ? inv.number : '',
-      serialNos: left.gte(line.qty)
+      serialNos: toBill.gte(line.qty)
         ? line.serialNos
-        : line.serialNos.slice(0, left.plus(remainingFree).floor().toNumber()),
+        : line.serialNos.slice(0, toBill.plus(remainingFree).floor().toNumber()),
     };
-    return [syncDiscount(withoutReturned(billed, left, remaining))];
+    return [syncDiscount(withoutReturned(billed, toBill, remaining))];
   });
   const advanceMinor = sources.reduce((total, { inv }) => total + inv.receivedOnBillMinor, 0n);
   return {
@@ -141,11 +142,11 @@ export function editorFromSources(
     paymentMode: 'credit',
     poNumber: bulk ? '' : first.number,
     poDate: bulk ? today : first.docDate,
-    ...docDiscountOf(sources, discountTaken, leftOf),
+    ...docDiscountOf(sources, discountTaken, qtyToBill),
     ...roundOffOf(first, options.roundOff ?? copy.roundOff),
     lines,
     receivedRows: [blankPaidRow(advanceMinor > 0n ? { mode: ADVANCE_MODE, amount: paiseAsRupees(advanceMinor) } : {})],
-    conversion: billingOf(sources, bulk, leftOf),
+    conversion: billingOf(sources, bulk, qtyToBill),
   };
 }
 

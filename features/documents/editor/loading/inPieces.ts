@@ -11,13 +11,13 @@ import { lineNumbers } from '../state/lineNumbers';
  * A quantity such as 0.125 stays if its unit has three decimals.
  */
 export function inPieces(line: EditorLine, { settings, units }: Pick<EditorSetup, 'settings' | 'units'>): EditorLine {
-  const two = line.unitChoices && largerFirst(line.unitChoices);
+  const unitPair = line.unitChoices && largerFirst(line.unitChoices);
   const { qty, freeQty, unitCode } = lineNumbers(line);
   const places = units.find(({ code }) => code === unitCode)?.decimals ?? settings.qtyDecimals;
-  if (!two || unitCode !== two.base || qty.decimalPlaces() <= places) return line;
-  const factor = toDecimal(two.factor);
+  if (!unitPair || unitCode !== unitPair.base || qty.decimalPlaces() <= places) return line;
+  const factor = toDecimal(unitPair.factor);
   const pieces = UnitConversion.wholePieces(qty, factor);
   if (!pieces) return line;
   const free = line.freeQty && freeQty.times(factor).round().toFixed();
-  return syncDiscount({ ...withUnit(line, two.secondary), qty: pieces.toFixed(), freeQty: free });
+  return syncDiscount({ ...withUnit(line, unitPair.secondary), qty: pieces.toFixed(), freeQty: free });
 }

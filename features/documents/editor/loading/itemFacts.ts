@@ -48,7 +48,7 @@ export function withStockHints(
  * Older versions did not store a discount per base unit. If a line's discount in rupees equals what the item's own
  * discount comes to today, it is taken for that.
  */
-function presentOff(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
+function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
   const unitOff = line.discountEntry === 'amount' ? unitOffOf(pick, docType) : null;
   const off = unitOff && Rounding.round(offOnBill(unitOff, pricedLineOf(line, bill)), Rounding.line);
   return off && readAmount(line.discount)?.eq(off) ? unitOff : null;
@@ -67,7 +67,7 @@ function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], s
     // Returned goods have the prices of their bill.
     if (!item || state.returning) return line;
     const pick = itemPickFor(item, opened, setup);
-    const unitOff = line.unitOff ?? (line.asAgreed ? null : presentOff(line, pick, state, bill));
+    const unitOff = line.unitOff ?? (line.asAgreed ? null : itemDiscountOf(line, pick, state, bill));
     const purchasePrice = costTextOf(pick, state.docType);
     return { ...line, unitOff, purchasePrice, priceList: priceListOf(pick, state.docType) };
   });

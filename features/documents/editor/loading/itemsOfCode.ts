@@ -19,8 +19,8 @@ export async function itemsOfCode(editor: OpenEditor, code: string): Promise<Ite
   const billedIds = billedItemIds(editor.store.getState().state);
   if (billedIds.length > 0) {
     const billed = await readQuery(db, itemsByIdQuery(godownOf(editor), billedIds), ItemRepository.mapItems);
-    const own = findByScannedCode(billed, code);
-    if (own.length > 0) return own;
+    const billedMatches = findByScannedCode(billed, code);
+    if (billedMatches.length > 0) return billedMatches;
   }
   return findByScannedCode(
     await readQuery(db, itemsByCodeQuery(godownOf(editor), code), ItemRepository.mapItems),

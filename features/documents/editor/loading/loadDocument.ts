@@ -97,7 +97,7 @@ async function billToReturn(billId: string, note: Invoice | null, setup: EditorS
     note ? readQuery(db, Invoices.billLinksQuery(note.id), Invoices.mapBillLinks) : [],
     readEarned(db, bill),
   ]);
-  const own = links.filter(({ invoiceId }) => invoiceId === billId);
+  const ownLinks = links.filter(({ invoiceId }) => invoiceId === billId);
   return {
     left: {
       ...left,
@@ -106,14 +106,14 @@ async function billToReturn(billId: string, note: Invoice | null, setup: EditorS
     },
     correctedSince: note !== null && (bill.amendedAt ?? '') > (note.amendedAt ?? note.createdAt),
     party,
-    owesMinor: own.reduce((owed, { amountMinor }) => owed + amountMinor, balanceMinor),
+    owesMinor: ownLinks.reduce((owed, { amountMinor }) => owed + amountMinor, balanceMinor),
     earnedC,
     terms,
   };
 }
 
 /** Links the form of a stored or refused return to its bill again. */
-async function tiedReturn(state: EditorState, note: Invoice, lines: readonly InvoiceLine[], setup: EditorSetup) {
+async function linkedReturn(state: EditorState, note: Invoice, lines: readonly InvoiceLine[], setup: EditorSetup) {
   const { refInvoiceId } = state;
   const from = refInvoiceId && isReturn(state.docType) ? await billToReturn(refInvoiceId, note, setup) : null;
   if (!from || !refInvoiceId) return null;
@@ -145,7 +145,7 @@ async function toEdit(id: string, setup: EditorSetup) {
   const billLinks = links.map(({ invoiceId, amountMinor }) => ({ invoiceId, amountMinor: String(amountMinor) }));
   const asStored = editorFromInvoice(inv, lines, party, { terms, custom, billLinks, sourceNos, earnedC });
   const filled = withSharesBack(asStored, lines, left);
-  const returned = await tiedReturn(filled, inv, lines, setup);
+  const returned = await linkedReturn(filled, inv, lines, setup);
   const state = returned?.tied ?? filled;
   const following = returned && followingLinks(filled, returned.from);
   const payableMinor = inv.grandTotalMinor - inv.loyaltyValueMinor;
@@ -160,7 +160,7 @@ async function toEdit(id: string, setup: EditorSetup) {
 }
 
 /** Takes the time from a blank document, so that it follows the clock. */
-const begunLike = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
+const timeOf = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
 
 /** Gives a document that was made from another one the taxes and the due date of a new one. */
 async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party | null }, setup: EditorSetup) {
@@ -171,7 +171,7 @@ async function asNewBill(copy: EditorState, from: { inv: Invoice; party: Party |
 }
 
 /** Adds whether the order's advance was paid by a cheque that is at the bank. */
-async function tiedTo(conversion: EditorConversion, db: DbReader): Promise<EditorConversion> {
+async function withChequeState(conversion: EditorConversion, db: DbReader): Promise<EditorConversion> {
   const [order] = conversion.sources.filter(({ advanceMinor }) => advanceMinor !== '0');
   if (!order) return conversion;
   const closed = await readQuery(db, ChequeRepository.closedQuery(order.id), ChequeRepository.mapClosed);
@@ -185,9 +185,9 @@ async function toRecreate(
 ) {
   const { db } = setup.company;
   const state = editorFromInvoice(inv, lines, party, { custom: await customValuesOfRefused(db, inv.id) });
-  const returned = await tiedReturn(state, inv, lines, setup);
+  const returned = await linkedReturn(state, inv, lines, setup);
   const sources = inv.refInvoiceId ? [] : await openSourcesOf(db, inv.id);
-  const conversion = sources.length > 0 ? await tiedTo(billingOf(sources), db) : null;
+  const conversion = sources.length > 0 ? await withChequeState(billingOf(sources), db) : null;
   // An advance belongs to its order. If the order was billed otherwise since, this bill does not get it.
   const received = state.receivedRows.filter((row) => conversion || !isAdvanceRow(row));
   return openedAs(
@@ -222,7 +222,7 @@ async function toCopy(copiedId: string, setup: EditorSetup) {
   const present = await withPresentBatches(setup.company.db, lines);
   const blank = newDocument(parseDocType(inv.docType), setup);
   const copy = editorFromInvoice(inv, present, party, { copy: true, today: blank.docDate });
-  return openedAs({ ...(await asNewBill(copy, found, setup)), ...begunLike(blank) }, { party, copiedId });
+  return openedAs({ ...(await asNewBill(copy, found, setup)), ...timeOf(blank) }, { party, copiedId });
 }
 
 async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
@@ -230,7 +230,7 @@ async function toReturn(docType: DocType, billId: string, setup: EditorSetup) {
   const from = await billToReturn(billId, null, setup);
   if (!from) return openedAs(blank);
   const state = await onlyStillThere(editorFromReturn(docType, from, blank.docDate), setup);
-  return openedAs({ ...state, ...begunLike(blank) }, { party: from.party, linksFollow: true });
+  return openedAs({ ...state, ...timeOf(blank) }, { party: from.party, linksFollow: true });
 }
 
 async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSetup) {
@@ -251,9 +251,9 @@ async function toConvert(docType: DocType, from: ConvertSources, setup: EditorSe
   return openedAs(
     {
       ...(await asNewBill(state, { inv: sources[0].inv, party }, setup)),
-      conversion: state.conversion && (await tiedTo(state.conversion, db)),
+      conversion: state.conversion && (await withChequeState(state.conversion, db)),
       branchId: state.branchId || blank.branchId,
-      ...begunLike(blank),
+      ...timeOf(blank),
     },
     { party },
   );
@@ -288,12 +288,12 @@ export async function loadDocument(target: EditorTarget, setup: EditorSetup): Pr
   const { id, docType, from, returnOf, copyOf, prefill, draft } = target;
   const completed = async (opened: OpenedDocument | null) => opened && withItemFacts(opened, setup);
   if (id) return completed(await toEdit(id, setup));
-  const counted = ({ state, ...opened }: OpenedDocument) => ({
+  const withCountableQty = ({ state, ...opened }: OpenedDocument) => ({
     ...opened,
     state: changeLines(state, (line) => inPieces(line, setup)),
   });
-  if (from) return counted(await withItemFacts(await toConvert(docType, from, setup), setup));
-  if (returnOf) return counted(await withItemFacts(await toReturn(docType, returnOf, setup), setup));
+  if (from) return withCountableQty(await withItemFacts(await toConvert(docType, from, setup), setup));
+  if (returnOf) return withCountableQty(await withItemFacts(await toReturn(docType, returnOf, setup), setup));
   if (copyOf) return completed(await toCopy(copyOf, setup));
   if (prefill) return toPrefill(docType, prefill, setup);
   return openedAs((draft && restoreEditor(draft)) || newDocument(docType, setup));

@@ -48,7 +48,7 @@ test.each([
   expect(editor.now().completedInPart).toBe(completed);
 });
 
-test('what came back of a challan is not missing on its bill', async () => {
+test('goods that were returned from a challan are not billed, and do not count as missing', async () => {
   const counter = await openCounter();
   await counter.book('challan', 'challan', tenUntaxed);
   const [{ id } = {}] = await counter.db.getAll('SELECT id FROM invoice_lines');
@@ -68,7 +68,7 @@ test('each serial number of an order is billed once', async () => {
   expect(rest.now().state.lines).toMatchObject([{ qty: '2', freeQty: '1', serialNos: ['B', 'C', 'D'] }]);
 });
 
-test('each serial number of a bill comes back once, however it was typed', async () => {
+test('a serial number is returned once, in whatever case it was typed', async () => {
   const counter = await openCounter();
   await counter.book('sale', 'sale', { lines: [line('phone', '2', { serialNos: ['A', 'B'] })] });
   const back = { refInvoiceId: 'sale', lines: [line('phone', '1', { serialNos: ['a'] })] };
@@ -77,7 +77,7 @@ test('each serial number of a bill comes back once, however it was typed', async
   expect(rest.now().state.lines).toMatchObject([{ qty: '1', serialNos: ['B'] }]);
 });
 
-test('the advance of an order stays on its bill, and is not how the next sale is paid', async () => {
+test('the advance of an order stays on its bill, and is not remembered as payment mode', async () => {
   const counter = await openCounter({ settings: { 'sale.cash_by_default': true } });
   await counter.book('order', 'sale_order', { ...tenUntaxed, receivedRows: [{ mode: 'cash', amountMinor: 50_000n }] });
   const editor = await counter.open({ from: { sources: ['order'] } });
@@ -99,7 +99,7 @@ test('the advance of an order stays on its bill, and is not how the next sale is
 test.each([
   [['with', 'without'], '118.00'],
   [['without', 'with'], '100.00'],
-])('orders priced with and without tax make one bill: %j', async (sources, price) => {
+])('orders with and without tax in their prices are billed together: %j', async (sources, price) => {
   const counter = await openCounter();
   await counter.book('with', 'sale_order', { lines: [line('plain', '1', { unitPrice: '118', inclusive: true })] });
   await counter.book('without', 'sale_order');
@@ -109,7 +109,7 @@ test.each([
   expect(await counter.bills('grand_total_minor')).toEqual([{ grand_total_minor: 23_600 }]);
 });
 
-test('a levy without GST comes on top of either price, and only once when orders are billed together', async () => {
+test('a levy without GST is added to either kind of price, and only once', async () => {
   const counter = await openCounter();
   const components = [{ kind: 'other', rate: toDecimal('2') }] as const;
   const levied = { unitPrice: '100', gstRate: toDecimal('0'), taxCode: 'none', components } as const;
@@ -137,7 +137,7 @@ test('a month of challans is billed with a handful of queries', async () => {
   expect(statements.filter((sql) => sql.startsWith('SELECT')).length).toBeLessThan(25);
 }, 20_000);
 
-test('a return settles as much of its bill as it is worth, until the links are set by hand', async () => {
+test('a return is set off against its bill up to its own total, until the user sets the links', async () => {
   const counter = await openCounter();
   await counter.book('sale', 'sale', tenUntaxed);
   const editor = await counter.open({ docType: 'credit_note', returnOf: 'sale' });
@@ -161,7 +161,7 @@ test('a return settles as much of its bill as it is worth, until the links are s
   expect(await counter.bills('revision', 'credit_note')).toEqual([{ revision: 1 }]);
 });
 
-test('a cash sale to a passer-by is returned in cash', async () => {
+test('a cash sale without a customer is returned in cash', async () => {
   const counter = await openCounter();
   await counter.book('sale', 'sale', { partyId: null, paymentMode: 'cash' });
   const editor = await counter.open({ docType: 'credit_note', returnOf: 'sale' });
@@ -173,7 +173,7 @@ test('a cash sale to a passer-by is returned in cash', async () => {
   expect(await counter.stockOf(shop.soap)).toBe('0');
 });
 
-test('a bill that was rounded by hand is taken back at what it came to, and a part of it by the rule', async () => {
+test('the return of a whole bill has its typed round-off, and that of a part is rounded by the rule', async () => {
   const counter = await openCounter();
   const lines = [line('plain', '2', { unitPrice: '100.20', taxCode: 'none' })];
   await counter.book('sale', 'sale', { lines, roundOff: true, roundOffAmount: toDecimal('-5.40') });
@@ -183,7 +183,7 @@ test('a bill that was rounded by hand is taken back at what it came to, and a pa
   expect(editor.now().summary?.grandTotal.value).toBe('100.00');
 });
 
-test('opening a bill changes neither its total nor its fractions of a paisa', async () => {
+test('editing the notes of a bill changes neither its total nor its fractions of a paisa', async () => {
   const counter = await openCounter();
   const lines = [line('plain', '12', { unitPrice: '1234.567', inclusive: true, discount: toDecimal('0.0625') })];
   await counter.book('sale', 'sale', { lines, roundOff: false });
@@ -195,7 +195,7 @@ test('opening a bill changes neither its total nor its fractions of a paisa', as
   expect(await amounts()).toEqual(before);
 });
 
-test('an estimate that is copied where sales begin is an estimate', async () => {
+test('the copy of an estimate is an estimate, even from the form for a new sale', async () => {
   const counter = await openCounter({ settings: { 'txn.estimate': true } });
   await addRow(counter.db, 'doc_prefixes', {
     id: 'p',
@@ -211,7 +211,7 @@ test('an estimate that is copied where sales begin is an estimate', async () => 
   expect([(await counter.bills('id', 'estimate')).length, await counter.bills('id')]).toEqual([2, []]);
 });
 
-test('a refused bill comes back as it was typed, and its notice closes when it is saved', async () => {
+test('a refused bill is opened as it was typed, and its notice closes when it is saved', async () => {
   const counter = await openCounter();
   const { db } = counter;
   await counter.book('refused', 'sale', {
@@ -235,7 +235,7 @@ test('a refused bill comes back as it was typed, and its notice closes when it i
   expect(await db.get('SELECT resolution FROM rejected_documents')).toEqual({ resolution: 'recreated' });
 });
 
-test('a refused purchase comes to what is saved, also from a supplier who has joined the composition scheme', async () => {
+test('a refused purchase is saved at the total shown, even if its supplier has joined the composition scheme', async () => {
   const counter = await openCounter();
   await counter.book('refused', 'purchase');
   await counter.db.execute("UPDATE parties SET gst_type = 'composition'");
@@ -245,7 +245,7 @@ test('a refused purchase comes to what is saved, also from a supplier who has jo
   expect(await counter.bills('grand_total_minor', 'purchase')).toEqual([{ grand_total_minor: 10_000 }]);
 });
 
-test('the bill of an order is its bill again once it was refused, with the advance', async () => {
+test('a refused bill of an order is billed again from that order, with the advance', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });
   await counter.book('order', 'sale_order', { ...tenUntaxed, receivedRows: [{ mode: 'cash', amountMinor: 50_000n }] });
   const first = await (await counter.open({ from: { sources: ['order'] } })).save();
@@ -258,7 +258,7 @@ test('the bill of an order is its bill again once it was refused, with the advan
 });
 
 test.each(['FROM invoice_lines WHERE', 'FROM bill_links', 'FROM parties WHERE id', 'FROM tax_groups'])(
-  'a bill is not opened while it cannot be read whole: %s',
+  'a bill is not opened while a part of it cannot be read: %s',
   async (broken) => {
     const counter = await openCounter();
     await counter.book('bill', 'sale');
@@ -280,7 +280,7 @@ test.each(['FROM invoice_lines WHERE', 'FROM bill_links', 'FROM parties WHERE id
 );
 
 test.each(["exchange_rate = '83'", "locked_reason = 'irn'"])(
-  'a bill that is locked, or that the editor would turn into something else, is not editable: %s',
+  'a bill that is locked, or in a foreign currency, is not editable: %s',
   async (odd) => {
     const counter = await openCounter();
     await counter.book('bill', 'sale');
@@ -295,7 +295,7 @@ test.each<[string, DocType, Partial<EditorTarget>]>([
   ['copy', 'sale', { copyOf: 'abroad' }],
   ['return', 'sale', { docType: 'credit_note', returnOf: 'abroad' }],
   ['bill', 'sale_order', { from: { sources: ['abroad'] } }],
-])('the %s of a document in dollars is worth as many rupees', async (_, docType, target) => {
+])('the %s of a document in dollars is converted to rupees', async (_, docType, target) => {
   const counter = await openCounter();
   await counter.book('abroad', docType, {
     currency: 'USD',
@@ -308,7 +308,7 @@ test.each<[string, DocType, Partial<EditorTarget>]>([
   expect(editor.now().summary?.grandTotal.value).toBe('15770.00');
 });
 
-test('a bill with a third off opens at the total that it was saved with', async () => {
+test('a bill with a discount of a third opens with the total that it was saved with', async () => {
   const counter = await openCounter();
   const third = line('plain', '300', { taxCode: 'none', discountPct: toDecimal('33.3333') });
   await counter.book('bill', 'sale', { lines: [third] });
@@ -316,7 +316,7 @@ test('a bill with a third off opens at the total that it was saved with', async 
   expect((await counter.open({ id: 'bill' })).now().summary?.grandTotal.value).toBe('20000.00');
 });
 
-test('what was paid on a bill is not taken for nothing when it cannot be read', async () => {
+test('a bill is not opened while its payments cannot be read', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale');
   const { sql: receipts } = PaymentRepository.billReceiptsQuery('bill');
@@ -332,7 +332,7 @@ test('what was paid on a bill is not taken for nothing when it cannot be read', 
   await waitFor(() => expect(editor.now().ready).toBe(true));
 });
 
-test('a prefill passes over what is gone, a draft comes back, and a missing bill is not found', async () => {
+test('a prefill skips a missing item, a draft is restored, and a missing bill is not found', async () => {
   const counter = await openCounter();
   const lines = [
     { itemId: 'gone', qty: '1' },

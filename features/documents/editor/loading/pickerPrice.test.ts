@@ -8,10 +8,10 @@ const sold = { sale_price: '236', price_inclusive: 1, wholesale_price: '150', wh
 
 test.each([
   ['a purchase price with tax', { ...bought, ...sold }, '1', true, 'purchase', '100'],
-  ['none to buy at', sold, '1', true, 'purchase', '0'],
+  ['no purchase price', sold, '1', true, 'purchase', '0'],
   ['a sale price with tax', { ...sold, cess_rate: '12' }, '9', true, 'sale', '200'],
-  ['the wholesale price from its least quantity on', sold, '10', true, 'sale', '150'],
-  ['no wholesale prices in this shop', sold, '10', false, 'sale', '200'],
+  ['the wholesale price from its minimum quantity on', sold, '10', true, 'sale', '150'],
+  ['the sale price if the company has no wholesale prices', sold, '10', false, 'sale', '200'],
   ['a wholesale price alone, as it is stored', { wholesale_price: '150' }, '1', true, 'sale', '150'],
 ])('%s', (_, row, qty, wholesale, docType, price) => {
   const item = mapItemListRow({ id: 'soap', name: 'Soap', gst_rate: '18', ...row });

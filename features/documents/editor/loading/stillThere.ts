@@ -30,26 +30,26 @@ export async function onlyStillThere(
     batched.length > 0 ? readQuery(db, knownBatchesQuery(companyId, [...new Set(batched)]), mapBatches) : [],
   ]);
   // A purchase may be entered after the sale of its goods, and is then their last bill. The customer still has them.
-  const isThere = ({ stock, lastBill }: SerialStock) =>
+  const canReturn = ({ stock, lastBill }: SerialStock) =>
     bought
       ? stock > 0
       : stock <= 0 && (!lastBill || lastBill.docType === 'purchase' || lastBill.invoiceId === state.refInvoiceId);
-  const gone = new Set(serials.flatMap((serial) => (isThere(serial) ? [] : serial.id)));
-  const held = new Map(batches.map(({ id, stock }) => [id, toDecimal(stock)]));
+  const goneSerials = new Set(serials.flatMap((serial) => (canReturn(serial) ? [] : serial.id)));
+  const batchStock = new Map(batches.map(({ id, stock }) => [id, toDecimal(stock)]));
   const lines = state.lines.flatMap((line): EditorLine[] => {
     const { qty, freeQty, unitFactor } = lineNumbers(line);
-    const all = qty.plus(freeQty);
-    const serialNos = line.serialNos.filter((serialNo) => !gone.has(idOf(line, serialNo)));
-    const missing = line.serialNos.length - serialNos.length;
-    const numbered = all.minus(serialCount('0', '', missing, line.unitFactor, line.serialFactor).qty);
+    const total = qty.plus(freeQty);
+    const serialNos = line.serialNos.filter((serialNo) => !goneSerials.has(idOf(line, serialNo)));
+    const missingSerials = line.serialNos.length - serialNos.length;
+    const withSerials = total.minus(serialCount('0', '', missingSerials, line.unitFactor, line.serialFactor).qty);
     const id = line.batch?.id ?? '';
-    const stock = held.get(id);
-    if (stock) held.set(id, stock.minus(all.div(unitFactor)));
-    const there = Decimal.min(numbered, stock?.times(unitFactor) ?? all);
-    if (there.gte(all)) return [line];
+    const stock = batchStock.get(id);
+    if (stock) batchStock.set(id, stock.minus(total.div(unitFactor)));
+    const available = Decimal.min(withSerials, stock?.times(unitFactor) ?? total);
+    if (available.gte(total)) return [line];
     // What is still there counts as paid goods first, and then as free ones.
-    const paid = Decimal.min(qty, there);
-    const free = there.gt(paid) ? lineQtyText(there.minus(paid)) : '';
+    const paid = Decimal.min(qty, available);
+    const free = available.gt(paid) ? lineQtyText(available.minus(paid)) : '';
     const part = { serialNos, qty: lineQtyText(paid), freeQty: free, freeAuto: false };
     return paid.gt(0) ? [syncDiscount({ ...line, ...part })] : [];
   });

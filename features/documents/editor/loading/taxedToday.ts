@@ -54,17 +54,17 @@ export function knownCharge(name: string, state: EditorState, setup: EditorSetup
  */
 async function readToday(state: EditorState, setup: EditorSetup): Promise<(line: EditorLine) => Today | null> {
   const { db, companyId } = setup.company;
-  const spends = state.lines.some(({ expenseItemId }) => expenseItemId);
-  const [items, spent] = await Promise.all([
+  const hasExpenseItems = state.lines.some(({ expenseItemId }) => expenseItemId);
+  const [items, expenseItems] = await Promise.all([
     readBilledItems(setup, state),
-    spends ? readQuery(db, ExpenseItemRepository.listQuery(companyId), ExpenseItemRepository.map) : [],
+    hasExpenseItems ? readQuery(db, ExpenseItemRepository.listQuery(companyId), ExpenseItemRepository.map) : [],
   ]);
   const byItem = new Map<string | null, Today>([
     ...items.map((item) => {
       const pick = itemPickFor(item, { state, stored: null }, setup);
       return [item.id, { tax: pick.tax, hsnSac: item.hsnSac, prices: priceListOf(pick, state.docType) }] as const;
     }),
-    ...spent.map(({ id, hsnSac, price, priceInclusive, ...item }) => {
+    ...expenseItems.map(({ id, hsnSac, price, priceInclusive, ...item }) => {
       const tax = taxOfChoice(item.taxGroupId || item.taxRateId, state, setup);
       return [id, { tax: { ...tax, cessRate: '' }, hsnSac, prices: retailOnly(price, priceInclusive) }] as const;
     }),
@@ -89,8 +89,8 @@ function isChosen(line: EditorLine, present: LineTax): boolean {
  */
 function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
   if (line.inclusive === bill.priceInclusive) return line;
-  const sold = pricedLineOf(line, bill);
-  const convert = (text: string) => inPriceMode(amountOrZero(text), line.inclusive, sold);
+  const priced = pricedLineOf(line, bill);
+  const convert = (text: string) => inPriceMode(amountOrZero(text), line.inclusive, priced);
   return {
     ...line,
     inclusive: bill.priceInclusive,
@@ -104,17 +104,17 @@ function inBillMode(line: EditorLine, bill: BillPricing): EditorLine {
  * goods were sold at that price or without tax: the customer then pays the same, even if the tax rate has changed. Any
  * other price was agreed without tax, and today's tax is added to it.
  */
-function atItsTag(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
-  const paid = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
-  const { unitPrice, unitFactor } = lineNumbers(paid);
+function atAgreedPrice(line: EditorLine, { retail, wholesale }: PriceList, bill: BillPricing): EditorLine {
+  const withTax = inBillMode(line, { ...bill, mode: line.boreTax ? 'intra' : 'none', priceInclusive: true });
+  const { unitPrice, unitFactor } = lineNumbers(withTax);
   const price = unitPrice.times(unitFactor);
   // The wholesale price counts even for a small quantity, because an order for many may be billed in parts. Older
   // versions rounded prices to paise.
-  const isOnTag = [retail, wholesale].some((listed) => listed && price.minus(listed.price).abs().lte(0.01));
+  const wasListPrice = [retail, wholesale].some((listed) => listed && price.minus(listed.price).abs().lte(0.01));
   // An MRP includes all taxes, and nobody may be billed more.
   const includesTax = retail.inclusive || line.unitPrice === line.mrp;
-  const holds = includesTax && (isOnTag || !line.boreTax);
-  return holds ? { ...paid, agreedPrice: retailOnly(price, true) } : line;
+  const isKept = includesTax && (wasListPrice || !line.boreTax);
+  return isKept ? { ...withTax, agreedPrice: retailOnly(price, true) } : line;
 }
 
 /**
@@ -166,7 +166,7 @@ export async function taxedToday(
     // A deduction, i.e. a charge below 0, is not taxed.
     const deducts = line.kind === 'charge' && lineNumbers(line).unitPrice.lt(0);
     const fresh = { hsnSac: today?.hsnSac || line.hsnSac, ...(tax && !deducts && itemTaxFields(tax)) };
-    const agreed = today?.prices ? atItsTag(line, today.prices, bill) : line;
+    const agreed = today?.prices ? atAgreedPrice(line, today.prices, bill) : line;
     return inBillMode({ ...agreed, ...fresh }, bill);
   });
   return { ...taxed, lines: withMergedCharges(taxed.lines) };

@@ -23,35 +23,35 @@ export function useLoading(
   // biome-ignore lint/correctness/useExhaustiveDependencies: another target comes with another editor
   useEffect(() => {
     if (!starts) return;
-    let wanted = true;
+    let isCurrent = true;
     // A document is loaded again if another device has changed it. If it was new when the editor was opened, only the
     // form knows its id.
     const { invoiceId: id } = store.getState().state;
     loadDocument(id ? { ...target, id } : target, editor.around().setup).then(
       (opened) => {
-        if (!wanted) return;
+        if (!isCurrent) return;
         if (!opened) return store.setState({ load: 'missing' });
-        const ordered = reduceEditor(store.getState().state, { type: 'restore', state: opened.state });
+        const restored = reduceEditor(store.getState().state, { type: 'restore', state: opened.state });
         const { setup } = editor.around();
-        const state = atListPrices(withDefaults(ordered, setup), setup);
+        const state = atListPrices(withDefaults(restored, setup), setup);
         openDocument(editor, { ...opened, state });
       },
-      (error: unknown) => wanted && store.setState({ load: { error } }),
+      (error: unknown) => isCurrent && store.setState({ load: { error } }),
     );
     return () => {
-      wanted = false;
+      isCurrent = false;
     };
   }, [editor, starts]);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: these are what a missing default can come from
   useEffect(() => {
     const now = store.getState();
-    const fills = now.load === 'loaded' && !now.saving;
-    const filled = fills ? atListPrices(withDefaults(now.state, setup), setup) : now.state;
+    const canFill = now.load === 'loaded' && !now.saving;
+    const filled = canFill ? atListPrices(withDefaults(now.state, setup), setup) : now.state;
     if (filled === now.state) return;
     // Defaults that the editor fills in are not a change by the user, so `baseline` gets them as well.
-    const untouched = now.baseline && sameEditor(now.baseline, now.state);
-    store.setState({ state: filled, baseline: untouched ? filled : now.baseline });
+    const isUnchanged = now.baseline && sameEditor(now.baseline, now.state);
+    store.setState({ state: filled, baseline: isUnchanged ? filled : now.baseline });
   }, [store, state.receivedRows, setup.firmInEffect, setup.branches, setup.lastPayment]);
 
   useEffect(() => watchClock(() => followClock(editor)), [editor]);
