@@ -138,7 +138,7 @@ inBrowser('at the counter', () => {
     await scan(page, 'LOST2', ...each(2));
     await field(page, 'Price').focus();
     await scan(page, ...each(3), 'LOST3');
-    await shows(sheet(page), 'Items: 3 · Qty: 27', 'Not found: LOST1, LOST2, LOST3');
+    await shows(sheet(page), 'Items: 3 · Qty: 27', 'No items found for these codes: LOST1, LOST2, LOST3');
     expect(await held()).toEqual(before.map((text) => (text === '4' ? '9' : text)));
     await press(sheet(page), 'Close');
     await cards(9);

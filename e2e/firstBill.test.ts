@@ -49,7 +49,7 @@ inBrowser('the first bills of a shop', () => {
     await press(page, 'Add item');
     await sheet(page).getByRole('textbox').fill('Saree');
     await press(page, 'New item');
-    await shows(page, "The bill will add this item's stock");
+    await shows(page, 'Stock is added when you save the bill');
     expect(await field(page, 'Opening quantity').count()).toBe(0);
     await press(sheet(page), 'Save');
     await fill(page, { Qty: '20', 'Purchase price': '1500' });
@@ -65,7 +65,7 @@ inBrowser('the first bills of a shop', () => {
     await fill(page, { 'Quantity to add': '11' });
     await shows(page, 'Stock after this change: 31');
     await press(page, 'Enter old stock as opening stock');
-    await fill(page, { 'Opening quantity': '11', 'Opening price per unit': '800' });
+    await fill(page, { 'Opening quantity': '11', 'Opening stock price per unit': '800' });
     await shows(page, /^Stock now: 31/);
     await press(page, 'Save');
     await shows(page, '₹38,800.00');

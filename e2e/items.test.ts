@@ -45,7 +45,7 @@ inBrowser('items', () => {
     await shows(page, 'Without GST: ₹100.00');
     await fill(page, {
       'Opening quantity': '10',
-      'Opening price per unit': '45.50',
+      'Opening stock price per unit': '45.50',
       'Opening stock date': '2025-04-01',
     });
     await press(page, 'Save');

@@ -97,7 +97,7 @@ async function fillTheShelves(phone: Page) {
     { name: 'Turmeric', hsn: '0910', tax: /^GST@5%/, price: '250', cost: '180', opening: {} },
     {
       ...{ name: 'Nails', hsn: '7317', tax: /^GST@18%/, price: '99', cost: '70' },
-      opening: { 'Opening quantity': '12.5', 'Opening price per unit': '70', 'Opening stock date': on(1) },
+      opening: { 'Opening quantity': '12.5', 'Opening stock price per unit': '70', 'Opening stock date': on(1) },
     },
   ]) {
     await press(phone, 'New product');

@@ -47,7 +47,7 @@ test('a custom field is saved with the choice that is still typed, needs a new n
 });
 
 test.each([
-  ['docTerms', 'New terms', 'Name'],
+  ['docTerms', 'New terms & conditions', 'Name'],
   ['charges', 'New charge', 'Name of the charge'],
   ['paymentTerms', 'New payment terms', 'Name'],
   ['firms', 'Add Firm', 'Business Name'],
@@ -74,12 +74,12 @@ test('the business section leads to the firms, where a wrong GSTIN is corrected'
 test('a tap beside a sheet closes it, and asks first if something was typed', async () => {
   const { db } = await openSection('docTerms');
   const beside = async () =>
-    fireEvent.click((await screen.findAllByRole('button', { name: 'New terms' })).at(-1) as Element);
-  await press('New terms');
+    fireEvent.click((await screen.findAllByRole('button', { name: 'New terms & conditions' })).at(-1) as Element);
+  await press('New terms & conditions');
   await beside();
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
 
-  await press('New terms');
+  await press('New terms & conditions');
   await type('Name', 'Returns');
   await beside();
   await press('Keep editing');
@@ -94,7 +94,7 @@ test('a new charge that is not shown on new bills leaves additional charges off'
   const { holds, stored } = await openSection('charges', { settings: { 'sale.additional_charges': false } });
   await press('New charge');
   await type('Name of the charge', 'Packing');
-  await flip('Show on new bills');
+  await flip('Show this charge on new bills');
   await press('Save');
   await holds('sale.charges', '[{"name":"Packing","on":false,"sac":"","rate":"18"}]');
   expect(await stored('sale.additional_charges')).toBe(false);

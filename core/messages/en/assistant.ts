@@ -1,5 +1,5 @@
 export default {
-  assistant_afterReturns: '{label} after returns',
+  assistant_afterReturns: '{label} minus returned goods',
   assistant_answers: 'Answers',
   assistant_anyParty: 'Any party',
   assistant_asOf: 'As of {date}',
@@ -51,8 +51,8 @@ export default {
   assistant_notAllowed: "You can't open this report",
   assistant_notThis: 'Not this',
   assistant_offline: 'Assistant needs internet',
-  assistant_onlyPaid: '{label} (without payments entered on bills)',
-  assistant_onlyReceived: '{label} (without payments entered on bills)',
+  assistant_onlyPaid: '{label} (not counting payments entered on bills)',
+  assistant_onlyReceived: '{label} (not counting payments entered on bills)',
   assistant_open: 'Ask',
   assistant_outdated: 'Update Kelvara to use the assistant',
   assistant_period: 'Period',

@@ -11,7 +11,7 @@ export default {
   chq_earlyYes: 'Save anyway',
   chq_empty: 'No cheques yet. A payment by cheque waits here until you deposit or withdraw it.',
   chq_err_deleteClosed:
-    'The cheque of this entry is already deposited or withdrawn. Re-open the cheque in Cash & Bank → Cheques, then cancel or delete the entry.',
+    'The cheque for this entry is already deposited or withdrawn. First re-open the cheque in Cash & Bank → Cheques. Then cancel or delete the entry.',
   chq_lockedRow: 'Cheque deposited — re-open it to change this row.',
   chq_paidTo: 'Paid To',
   chq_pdcDisabled: 'Post dated cheques are off',
@@ -22,7 +22,7 @@ export default {
   chq_reopenBody:
     'If the cheque bounced, also {record, select, payment {cancel {name}} expense {edit {name} and change how it was paid} other {edit {name} and clear the cheque amount}}. Until you do, the money still counts as paid.',
   chq_reopenNot:
-    'If the cheque bounced, do not re-open it. Enter a {direction, select, in {payment-out} other {payment-in}} of the same amount through the bank instead.',
+    'If the cheque bounced, do not re-open it. Instead, enter a new bank payment of the same amount, {direction, select, in {paid to} other {received from}} the party.',
   chq_reopenTitle: 'Re-open cheque',
   chq_reopenToEdit: 'Re-open the cheque to edit this transaction',
   chq_search: 'Search by name or ref no.',

@@ -11,7 +11,7 @@ export default {
   dash_lowStockCaption: 'At or below minimum — reorder soon',
   dash_lowStockEmpty: 'No item is below its minimum stock.',
   dash_lowStockMore: '{count, plural, one {# more item} other {# more items}} below minimum',
-  dash_lowStockOk: 'No item is below its minimum',
+  dash_lowStockOk: 'No item is below its minimum stock',
   dash_minStock: 'Min {qty}',
   dash_needAttention: 'Need attention',
   dash_newItemHelp: 'Add a product or service you sell',
@@ -21,7 +21,7 @@ export default {
   dash_rejectionsSome: 'Sent back by the server — tap to fix',
   dash_salesToday: 'Sales today',
   dash_salesTodayCaption:
-    '{count, plural, =0 {No bills yet today} one {# bill, before returns} other {# bills, before returns}}',
+    '{count, plural, =0 {No bills yet today} one {# bill, returned goods not deducted} other {# bills, returned goods not deducted}}',
   dash_storage: 'Your data',
   dash_storageValue: 'On this device',
   dash_toPay: 'To pay',

@@ -1,11 +1,11 @@
 export default {
   docTerms_appliesTo: 'Use them on',
-  docTerms_appliesToHelp: 'If you choose none, you can use these terms on every document.',
+  docTerms_appliesToHelp: "If you don't choose any, you can use these terms on every document.",
   docTerms_body: 'Terms & conditions',
   docTerms_deleted: 'Deleted {title}',
-  docTerms_edit: 'Edit terms',
-  docTerms_emptyBody: 'Write your terms once, like your return policy, and choose them on any bill.',
-  docTerms_emptyTitle: 'No terms yet',
-  docTerms_new: 'New terms',
+  docTerms_edit: 'Edit terms & conditions',
+  docTerms_emptyBody: 'Write your terms once, like your rules for returning goods, and choose them on any bill.',
+  docTerms_emptyTitle: 'No terms & conditions yet',
+  docTerms_new: 'New terms & conditions',
   docTerms_title: 'Name',
 } as const;

@@ -1,3 +1,3 @@
 export default {
-  drop_title: 'Close everything without saving?',
+  drop_title: 'Close all forms without saving?',
 } as const;

@@ -1,11 +1,11 @@
 export default {
   editorTabs_close: 'Close {name}',
-  editorTabs_dock: 'Move to the side',
+  editorTabs_dock: 'Move this form to the side',
   editorTabs_fullscreen: 'Full screen',
-  editorTabs_label: 'Open forms',
+  editorTabs_label: 'Forms you have open',
   editorTabs_limit: 'Only {limit} forms can be open at a time. Close one first.',
   editorTabs_minimize: 'Minimise',
-  editorTabs_needsAttention: 'Needs your attention',
+  editorTabs_needsAttention: 'This form needs your attention',
   editorTabs_new: 'New form',
   editorTabs_newChallan: 'New challan {n}',
   editorTabs_newCreditNote: 'New credit note {n}',
@@ -23,6 +23,6 @@ export default {
   editorTabs_resize:
     'Drag to resize, or use the left and right arrow keys (with Shift for bigger steps). Double-click or press Home to reset.',
   editorTabs_restore: 'Restore',
-  editorTabs_unsaved: 'Not saved yet',
+  editorTabs_unsaved: 'This form is not saved yet',
   editorTabs_view: 'View',
 } as const;

@@ -27,7 +27,7 @@ export default {
   gstr9_col_value: 'Value',
   gstr9_exempted: 'Exempted',
   gstr9_financialYear: 'Financial Year',
-  gstr9_firmHelp: 'Each firm has its own annual return. Choose a firm.',
+  gstr9_firmHelp: 'Each firm has its own annual GST return. Choose a firm.',
   gstr9_line_10: 'Supplies / tax declared through Amendments (+) (net of debit notes)',
   gstr9_line_11: 'Supplies / tax reduced through Amendments (-) (net of credit notes)',
   gstr9_line_12: 'Reversal of ITC availed during previous financial year',

@@ -8,7 +8,7 @@ export default {
   img_errRead: 'This photo could not be opened. Try another one.',
   img_errTooBig: 'This photo is larger than 10 MB. Choose a smaller one.',
   img_errType: 'This file cannot be used. Choose a photo, like JPG or PNG.',
-  img_full: 'An item can have up to {max} photos. Remove one first.',
+  img_full: 'An item can have up to {max} photos. Remove a photo first.',
   img_gallery: 'Choose from gallery',
   img_help: 'Add up to {max} photos. The main photo shows in your item list.',
   img_main: 'Main',

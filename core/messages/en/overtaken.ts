@@ -1,7 +1,7 @@
 export default {
-  overtaken_afresh: 'Open latest',
+  overtaken_afresh: 'Open latest details',
   overtaken_body:
-    'This was changed on another device while you were editing, so your changes are not saved. Note them down, open the latest version and enter them again.',
-  overtaken_see: 'See the latest version',
-  overtaken_title: 'Changed on another device',
+    'While you were editing, someone saved changes on another device. Note down your changes, open the latest details and enter your changes again.',
+  overtaken_see: 'See the latest details',
+  overtaken_title: 'Your changes were not saved',
 } as const;

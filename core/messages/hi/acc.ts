@@ -35,7 +35,7 @@ export default {
   acc_noMatch: '“{q}” नाम का कोई खाता नहीं मिला।',
   acc_off: 'बंद',
   acc_openingBalance: 'शुरुआती बैलेंस',
-  acc_openingBalanceHelp: 'Kelvara शुरू करने से पहले इस खाते में कितना था। कुछ न हो, तो खाली छोड़ दें।',
+  acc_openingBalanceHelp: 'Kelvara शुरू करने से पहले इस खाते में कितना पैसा था। कुछ न हो, तो खाली छोड़ दें।',
   acc_parentAccount: 'किस खाते के अंदर',
   acc_search: 'खाते खोजें',
   acc_searchAccountType: 'खाते का टाइप खोजें',
@@ -45,6 +45,6 @@ export default {
   acc_section_expenses: 'खर्च',
   acc_section_incomes: 'आमदनी',
   acc_show: 'क्या दिखाना है',
-  acc_stockNote: 'इसमें सिर्फ़ शुरुआती स्टॉक और स्टॉक एडजस्टमेंट हैं',
+  acc_stockNote: 'बैलेंस में सिर्फ़ शुरुआती स्टॉक और स्टॉक एडजस्टमेंट हैं',
   acc_system: 'यह ऐप का अपना खाता है, इसे न बदल सकते हैं, न हटा सकते हैं',
 };

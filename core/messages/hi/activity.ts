@@ -4,7 +4,7 @@ export default {
   activity_changed: 'बदला गया',
   activity_deleted: 'हटाया',
   activity_emptyBody: 'आइटम, स्टॉक, पार्टी, सेटिंग और टीम के बदलाव सिंक होने के बाद यहाँ दिखेंगे।',
-  activity_emptyTitle: 'अभी यहाँ कुछ नहीं है',
+  activity_emptyTitle: 'अभी कोई एक्टिविटी नहीं है',
   activity_everyone: 'सभी लोग',
   activity_fromImport: 'Vyapar का इंपोर्ट',
   activity_history: 'हिस्ट्री',

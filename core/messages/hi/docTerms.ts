@@ -1,11 +1,11 @@
 export default {
   docTerms_appliesTo: 'कहाँ इस्तेमाल करें',
-  docTerms_appliesToHelp: 'कुछ न चुनें, तो ये शर्तें हर जगह चुन सकेंगे।',
+  docTerms_appliesToHelp: 'कुछ न चुनें, तो ये शर्तें बिल, ऑर्डर वगैरह सब में चुन सकेंगे।',
   docTerms_body: 'नियम और शर्तें',
   docTerms_deleted: '{title} को हटा दिया गया',
-  docTerms_edit: 'शर्तें बदलें',
+  docTerms_edit: 'नियम और शर्तें बदलें',
   docTerms_emptyBody: 'अपनी शर्तें एक बार लिख लें, जैसे माल वापसी की। फिर किसी भी बिल में चुन सकते हैं।',
-  docTerms_emptyTitle: 'अभी कोई शर्त नहीं है',
-  docTerms_new: 'नई शर्तें',
+  docTerms_emptyTitle: 'अभी नियम और शर्तें नहीं लिखी हैं',
+  docTerms_new: 'नए नियम और शर्तें',
   docTerms_title: 'नाम',
 };

@@ -1,11 +1,11 @@
 export default {
   editorTabs_close: '{name} बंद करें',
-  editorTabs_dock: 'एक तरफ़ लगाएँ',
+  editorTabs_dock: 'फ़ॉर्म को एक तरफ़ लगाएँ',
   editorTabs_fullscreen: 'पूरी स्क्रीन',
-  editorTabs_label: 'खुले फ़ॉर्म',
+  editorTabs_label: 'अभी खुले हुए फ़ॉर्म',
   editorTabs_limit: 'एक बार में सिर्फ़ {limit} फ़ॉर्म खुल सकते हैं। पहले कोई एक फ़ॉर्म बंद करें।',
   editorTabs_minimize: 'छोटा करें',
-  editorTabs_needsAttention: 'इसे देखना ज़रूरी है',
+  editorTabs_needsAttention: 'इस फ़ॉर्म को देखना ज़रूरी है',
   editorTabs_new: 'नया फ़ॉर्म',
   editorTabs_newChallan: 'नया चालान {n}',
   editorTabs_newCreditNote: 'नया क्रेडिट नोट {n}',
@@ -23,6 +23,6 @@ export default {
   editorTabs_resize:
     'साइज़ बदलने के लिए खींचें या बाएँ-दाएँ तीर वाले बटन दबाएँ (ज़्यादा बदलने के लिए Shift के साथ)। पहले जैसा साइज़ करने के लिए डबल-क्लिक करें या Home दबाएँ।',
   editorTabs_restore: 'वापस खोलें',
-  editorTabs_unsaved: 'अभी सेव नहीं हुआ',
+  editorTabs_unsaved: 'यह फ़ॉर्म अभी सेव नहीं हुआ',
   editorTabs_view: 'दिखाने का तरीका',
 };

@@ -58,8 +58,8 @@ test('two periods are compared on the first card, and nothing is read aloud unti
   lastMonth.resolve();
   await waitFor(() => expect(spokenSummary(cards())).toBeDefined());
   expect(cards().map(({ sentence }) => sentence)).toEqual([
-    'Total: This month ₹1,500.00 vs Last month ₹1,200.00, ₹300.00 more (+25%). Sale report, This month: 01/02/2026 – 28/02/2026: Total after returns ₹1,500.00',
-    'Sale report, Last month: 01/01/2026 – 31/01/2026: Total after returns ₹1,200.00',
+    'Total: This month ₹1,500.00 vs Last month ₹1,200.00, ₹300.00 more (+25%). Sale report, This month: 01/02/2026 – 28/02/2026: Total minus returned goods ₹1,500.00',
+    'Sale report, Last month: 01/01/2026 – 31/01/2026: Total minus returned goods ₹1,200.00',
   ]);
   expect(screen.getByTestId('assistant-card-0').contains(screen.getByTestId('assistant-compare-up'))).toBe(true);
   expect(runs().map(({ body }) => body)).toMatchObject([{ limit: 1, offset: 0 }, { limit: 1 }]);
@@ -192,7 +192,7 @@ test('an answer from a saved copy says so aloud, and a ranking says how many row
   ask(sales, { ...sales, top: { by: 'total' } });
   await cardShows(1, /^Most · .* · from the first 2 rows$/);
   await waitFor(() =>
-    expect(cards()[0]?.sentence).toMatch(/Total after returns ₹900\.00\. You are offline .* 09\/02\/2026/),
+    expect(cards()[0]?.sentence).toMatch(/Total minus returned goods ₹900\.00\. You are offline .* 09\/02\/2026/),
   );
 });
 

@@ -260,11 +260,11 @@ test('a sale is set off against a credit note in the link sheet, which takes no 
   await counter.book('bill', 'sale', { lines: [line('plain', '3')] });
   show(counter, <DocViewRoute docType="sale" />, { id: 'bill', edit: '1' });
   for (const name of ['Link Payment', /^Credit Note · /i]) await press(name);
-  expect(box('Linked amount').value).toBe('118.00');
-  type('Linked amount', '118.01');
+  expect(box('Amount to link').value).toBe('118.00');
+  type('Amount to link', '118.01');
   expect(named('button', 'Done')?.getAttribute('aria-disabled')).toBe('true');
 
-  type('Linked amount', '100');
+  type('Amount to link', '100');
   await press('Done');
   expect(screen.getAllByText('₹254.00')).toHaveLength(2);
   await press('Save');
@@ -303,12 +303,12 @@ test('a line shows that it has no batch after its list of batches was cancelled'
 test('codes that are not found stay in the scan sheet, which asks before it discards new ones', async () => {
   await newCashSale({ 'item_fields.serial': true });
   closeSheet();
-  await press('Scan items and serials');
-  type('Scan items and serials', 'soap B2 oil');
+  await press('Scan items and serial numbers');
+  type('Scan items and serial numbers', 'soap B2 oil');
   for (const name of ['Close', 'Keep editing', 'Add']) await press(name);
-  await expectMessage('2 added');
-  expect(box('Scan items and serials').value).toBe('B2');
-  expect(screen.getByText('Not found: B2')).toBeTruthy();
+  await expectMessage('Items added: 2');
+  expect(box('Scan items and serial numbers').value).toBe('B2');
+  expect(screen.getByText('No items found for these codes: B2')).toBeTruthy();
   closeSheet();
   expect(screen.queryByRole('dialog')).toBeNull();
 });

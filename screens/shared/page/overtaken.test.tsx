@@ -63,16 +63,16 @@ test.each(Object.entries(cases))(
     await act(() => one.edit(data.finalizer));
 
     await press(one.save);
-    const sheet = within(await screen.findByRole('dialog', { name: 'Changed on another device' }));
+    const sheet = within(await screen.findByRole('dialog', { name: 'Your changes were not saved' }));
     expect(sheet.queryByText(new RegExp(one.stored))).toBeNull();
-    await press('See the latest version');
+    await press('See the latest details');
     await waitFor(() => expect(sheet.getAllByText(new RegExp(one.stored)).length).toBeGreaterThan(0));
     await press('Keep editing');
     expect(screen.getByDisplayValue('typed')).toBeTruthy();
 
     await press(one.save);
-    await press('Open latest');
+    await press('Open latest details');
     await waitFor(() => expect(screen.queryByDisplayValue('typed')).toBeNull());
-    expect(screen.queryByText('Changed on another device')).toBeNull();
+    expect(screen.queryByText('Your changes were not saved')).toBeNull();
   },
 );
