@@ -4,15 +4,15 @@ import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 
-/** A line of a stored bill of which something came back. */
+/** A line of a stored bill of which goods were returned. */
 export interface LineBack {
-  /** As it is stored. */
+  /** The line as it is stored. */
   readonly line: EditorLine;
-  /** In base units. */
+  /** Returned quantity in base units. */
   readonly back: Decimal;
 }
 
-/** `places` counts the lines as they are stored, which is how the form had them when it was filled or saved. */
+/** `places` has the returned quantities by the index of the stored line. `baseline` has its lines in the same order. */
 export function linesThatCameBack(
   baseline: Pick<EditorState, 'lines'> | null,
   places: ReadonlyMap<number, Decimal>,
@@ -31,11 +31,14 @@ function baseQty(line: EditorLine): Decimal {
 
 const terms = ['itemId', 'unitPrice', 'unitFactor', 'discountPct', 'gstRate', 'taxCode'] as const;
 
-/** What came back of one line may stand on another by now, if that was sold alike: of another batch, say. */
+/**
+ * Whether returned goods can count for either of two lines, because both have the same item and terms. Editing a bill
+ * can divide a line, e.g. by batch.
+ */
 const isAlike = (one: EditorLine, other: EditorLine) =>
   one.key === other.key || (one.itemId !== null && terms.every((name) => one[name] === other[name]));
 
-/** The lines of which a bill holds less than came back. */
+/** The returned lines of which the bill now has less than was returned. */
 export const linesBelowReturned = ({ lines }: Pick<EditorState, 'lines'>, cameBack: readonly LineBack[]): LineBack[] =>
   cameBack.filter(({ line }) => {
     const back = cameBack.filter((one) => isAlike(line, one.line)).map((one) => one.back);

@@ -16,15 +16,18 @@ import { goodsKey } from './leftOfBill';
 import { offEach, type ReturnableLine, returningBillOf } from './returningBill';
 import { sharesOf, withReturnShares } from './shares';
 
-/** A bill as it stands when a return of it is written. */
+/** A bill with all that its return is computed from. */
 export interface BillToReturn {
   readonly left: BillLeft;
-  /** Since the return was written, so that what was its share of the bill is another by now. */
+  /**
+   * Whether the bill was amended after the return was saved. The return's share of discount and points may then be
+   * another one.
+   */
   readonly correctedSince: boolean;
   readonly party: Party | null;
-  /** Without what this return settles of it. */
+  /** What the bill still owes, without the set-off against this return. */
   readonly owesMinor: bigint;
-  /** The points that the bill earned. */
+  /** Points that the bill earned, in hundredths. */
   readonly earnedC: bigint;
   readonly terms: EditorTerms;
 }
@@ -38,13 +41,19 @@ const pointsLeft = ({ left: { bill, points }, earnedC }: BillToReturn): BilledPo
   worthMinor: String(points.valueMinor),
 });
 
-/** As much as the return can settle of its bill. It settles less while it is worth less. */
+/**
+ * Sets a return off against its bill, by as much as all goods that are left are worth. If less is returned, the editor
+ * lowers the amount.
+ */
 export function linkToBill({ left: { bill, totalMinor, points }, owesMinor }: BillToReturn, sold: boolean) {
   const linkMinor = smaller(totalMinor - (sold ? points.valueMinor : 0n), owesMinor);
   return linkMinor > 0n ? [{ invoiceId: bill.id, amountMinor: String(linkMinor) }] : [];
 }
 
-/** A credit or debit note that takes back what is left of a bill, and is set off against what the bill still owes. */
+/**
+ * Fills a new credit or debit note with all that is left to return of a bill, and sets it off against what the bill
+ * still owes.
+ */
 export function editorFromReturn(docType: DocType, from: BillToReturn, today: string): EditorState {
   const { bill } = from.left;
   const sold = docType === 'credit_note';
@@ -60,7 +69,7 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
     ...(bill.supplierGstType && { supplierGstType: bill.supplierGstType }),
     docType,
     lines: [...returning.lines.map(({ line }) => line), ...returning.charges],
-    // A passer-by has no account that could be credited.
+    // A customer without a party record has no account to credit, and is paid in cash.
     paymentMode: sold && !bill.partyId ? 'cash' : 'credit',
     refInvoiceId: bill.id,
     terms: from.terms,
@@ -74,7 +83,10 @@ export function editorFromReturn(docType: DocType, from: BillToReturn, today: st
 const isNear = (one: string, other: string, most: number) =>
   amountOrZero(one).minus(amountOrZero(other)).abs().lte(most);
 
-/** A line of a stored return at its place on the bill. What differs from the bill was typed, and stays. */
+/**
+ * Links a line of a stored return to its line of the bill. Price and discount follow the bill if they are the same
+ * there. Otherwise they were typed, and stay.
+ */
 function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: BillPricing): EditorLine {
   const price = quotient(toDecimal(billed.priceList?.retail.price ?? '0'), lineNumbers(line).unitFactor);
   return {
@@ -88,8 +100,8 @@ function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: 
 }
 
 /**
- * What comes off each piece of a stored return, if that is what the bill took off. Where its discount was rounded when it was
- * typed, a note would else move it back by a part of a paisa, and the total by a whole one.
+ * The discount per base unit of a line on a stored return, if it is that of the bill. If the stored discount was
+ * rounded, it is divided again: otherwise editing the notes of the return could change its total by a paisa.
  */
 function offAsBilled(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
   const discount = amountOrZero(line.discount);
@@ -98,12 +110,14 @@ function offAsBilled(line: EditorLine, unitOff: MasterPrice | null, bill: BillPr
   return off.eq(discount) ? unitOff : offEach(discount, lineNumbers(line), bill.priceInclusive);
 }
 
-/** Charges and points are counted in hundredths, each part rounded by itself. */
+/**
+ * The most by which a stored discount, or stored points, can differ from the computed share only because of rounding.
+ */
 const ROUNDED_MOST = 0.05;
 
 /**
- * A stored return goes on following its bill. `billLines` tells by the index of each line which line of the bill it is from:
- * what was edited since has new ones.
+ * Links a stored return to its bill again, so that it follows the bill while it is edited. `billLines` has the id of
+ * the bill line for each line of the return: the stored ids are out of date once the bill was edited.
  */
 export function storedReturn(
   stored: EditorState,
@@ -124,7 +138,9 @@ export function storedReturn(
     return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
   });
   const charges = lines.filter(({ kind }) => kind === 'charge');
-  // What was typed is never what the return would take by itself.
+  // The value that counts as filled in by the editor. If it is the stored one, it goes on following the bill. If not,
+  // the stored one was typed, and stays. After an amendment of the bill, the former share is unknown: any value that
+  // the bill allows counts as filled in.
   function untyped(field: 'docDiscount' | 'loyaltyPoints') {
     const own = amountOrZero(stored[field]);
     const wasShare = from.correctedSince && own.gt(0) && own.lte(amountOrZero(bill.filled[field]));
@@ -145,7 +161,7 @@ export function storedReturn(
   };
 }
 
-/** The links of a return that follow what it is worth; null where somebody has set them by hand. */
+/** The set-off against the bill, for a return whose links follow its total. Null if the user has set them. */
 export function followingLinks(stored: EditorState, from: BillToReturn): EditorState['billLinks'] | null {
   const most = linkToBill(from, stored.docType === 'credit_note');
   const [link, ...others] = stored.billLinks;

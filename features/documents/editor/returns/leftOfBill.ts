@@ -10,13 +10,19 @@ import { isLiveLine, lineNumbers, lineTaxRate } from '../state/lineNumbers';
 import type { ReturnableLine, ReturningBill } from './returningBill';
 import { isBilledBy, sameGoods } from './tiedToBill';
 
-/** Rupees off a whole line may leave pieces that were sold alike a part of a paisa apart, and a dozen of them twelve times as far. */
+/**
+ * Prices of a piece that differ by no more than this count as equal. Dividing a discount in rupees by the quantity can
+ * change them by a part of a paisa. For a base unit of twelve pieces, twelve times as much is allowed.
+ */
 const PRICE_ROUNDED_MOST = 0.01;
 
 const liveGoods = ({ lines }: Pick<EditorState, 'lines'>) =>
   lines.filter((line) => line.kind === 'item' && isLiveLine(line));
 
-/** Names the goods on a return, whatever else it says. Lines that were entered afresh are others. */
+/**
+ * Identifies the goods and quantities on a return, to detect changes. A line that was deleted and entered again counts
+ * as another.
+ */
 export const goodsKey = (state: Pick<EditorState, 'lines'>): string =>
   liveGoods(state)
     .map(({ key, sourceLineId, qty, unitFactor }) => [key, sourceLineId, amountOrZero(qty), unitFactor].join())
@@ -36,7 +42,7 @@ const goodsOf = (id: string, line: EditorLine) => ({
 const billedGoods = ({ lines }: ReturningBill) =>
   lines.map(({ id, line }) => ({ ...goodsOf(id, line), sourceLineId: null }));
 
-/** How much of each line of the bill comes back, 1 for all that is left of it. */
+/** The part of each bill line that this return takes back: 1 for all that was left of the line. */
 export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill): Decimal[] {
   const billed = new Map(bill.lines.map((line) => [line.id as string | null, line]));
   const back = new Map<string, Decimal>();
@@ -50,7 +56,7 @@ export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill
   const lefts = bill.lines.map(({ line }) => lineNumbers(line).qty);
   const parts = bill.lines.map(({ id }) => Rounding.round(back.get(id) ?? zero, Rounding.line));
   if (parts.some((part, at) => part.gt(lefts[at] ?? zero))) {
-    // What is typed beyond one line of the bill is from another with the same goods.
+    // If a line returns more than is left of its bill line, the rest is from other bill lines with the same goods.
     const { left } = goodsLeft(
       billedGoods(bill),
       liveGoods(state).map((line) => goodsOf(line.key, line)),
@@ -63,19 +69,19 @@ export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill
   });
 }
 
-/** The last of the bill's goods come back with this return. */
+/** Whether this return takes back all goods that are left of its bill. */
 export const returnsTheRest = (state: Pick<EditorState, 'lines' | 'returning'>): boolean =>
   state.returning !== null && partsBack(state, state.returning).every((part) => part.eq(1));
 
-/** What a base unit of a line of the bill came to, with its tax. */
+/** What a base unit of a bill line cost, with tax. */
 function unitWorth({ line, worth }: ReturnableLine): Decimal {
   const { qty, unitFactor } = lineNumbers(line);
   return qty.isZero() ? zero : amountOrZero(worth).times(unitFactor).div(qty);
 }
 
 /**
- * The lines that take back more than their own line of the bill has left, where the bill has the others at another price: three
- * that were sold at 70 must not come back at the 80 of the fourth.
+ * Lines that return more than is left of their own bill line, if the bill has the other pieces at another price. For
+ * example, if three pieces were sold at 70 and one at 80, four cannot be returned at 80.
  */
 export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   const { returning } = state;
@@ -85,7 +91,7 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   const backOf = Map.groupBy(goods, ({ sourceLineId }) => sourceLineId);
   const excess = (billed: readonly ReturnableLine[]) =>
     sum(billed.flatMap(({ id, line }) => [...(backOf.get(id) ?? []).map(inBase), inBase(line).negated()]));
-  // Each key asks again, and hardly ever is there a line to compare with all others.
+  // This runs on every key press. The slow comparison of all lines is only needed if one of them is exceeded.
   if (!returning.lines.some((own) => excess([own]).gt(0))) return [];
   const isOver = (own: ReturnableLine) => {
     const worth = unitWorth(own);
@@ -93,7 +99,8 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
     const most = unitFactor.times(PRICE_ROUNDED_MOST);
     const isAlike = (other: ReturnableLine) =>
       sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(most);
-    // What is left of a box is told to four places of the box, which is more than that of its pieces.
+    // Rounded to four decimals in the larger unit, because quantities are stored so: the last digit of a box stands for
+    // more than that of a piece.
     const inLarger = excess(returning.lines.filter(isAlike)).times(Decimal.min(unitFactor, 1));
     return Rounding.round(inLarger, Rounding.line).gt(0);
   };
@@ -101,7 +108,10 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   return goods.filter(({ sourceLineId, priceAuto }) => over.has(sourceLineId) && priceAuto !== false);
 }
 
-/** The lines that take back more than the bill has left, as the books count it. An older return may hold some: it stays. */
+/**
+ * Lines that return more than the bill has left, counted as in the `Finalizer`. A stored return from an older version
+ * may have some. They are accepted as long as its goods stay the same.
+ */
 export function linesAboveBilled(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];
@@ -113,7 +123,7 @@ export function linesAboveBilled(state: EditorState): EditorLine[] {
   return state.lines.filter(({ key }) => above.has(key));
 }
 
-/** The lines whose goods, or whose serial numbers, the bill does not have. */
+/** Lines with goods or serial numbers that are not on the bill. */
 export function linesNotBilled(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];
@@ -121,6 +131,6 @@ export function linesNotBilled(state: EditorState): EditorLine[] {
   return liveGoods(state).filter((line) => !isBilled(line));
 }
 
-/** Whether a return that comes to so much gives back more money than its bill has left, however its parts were rounded. */
+/** Whether a return with this total gives back more money than the bill has left, apart from rounding. */
 export const isAboveBillTotal = ({ returning }: Pick<EditorState, 'returning'>, rupees: string): boolean =>
   returning !== null && toDecimal(rupees).minus(returning.total).gt(returning.roundOffMost);

@@ -10,41 +10,49 @@ import type { EditorState } from '../state/editorState';
 import { lineQtyText, paiseAsRupees, twoPlacesOrBlank } from '../state/numberTexts';
 import type { Shares } from './shares';
 
-/** A line of the bill with what is left of it. */
+/** A line of the bill, with what is left of it to return. */
 export interface ReturnableLine {
   readonly id: string;
-  /** As all that is left comes back: at the price, discount, tax, credit and unit of the bill. */
+  /** The line as it returns all that is left: with price, discount, tax, tax credit and unit of the bill. */
   readonly line: EditorLine;
-  /** With its tax. */
+  /** What is left of the line is worth this much, with tax. */
   readonly worth: string;
 }
 
-/** What of a bill has not come back, without the return that is being written. */
+/** What is left to return of a bill. What the open return itself takes back counts as left. */
 export interface ReturningBill {
   readonly placeOfSupply: string;
   readonly lines: readonly ReturnableLine[];
   readonly docDiscount: string;
-  /** In hundredths. */
+  /** Loyalty points in hundredths. */
   readonly points: string;
   readonly total: string;
-  /** The most by which the last return may differ from its own sum, to leave the party where it stood before the bill. */
+  /** The most that the last return may be rounded by, so that all returns together come to exactly the bill's total. */
   readonly roundOffMost: string;
   readonly charges: readonly EditorLine[];
-  /** Of the bill, whether some of them came back or not. */
+  /** All charges of the bill, including those that were returned. */
   readonly billedCharges: readonly EditorLine[];
-  /** Somebody has typed a charge: they are left alone. */
+  /** Whether the user typed charges. The editor then fills in none. */
   readonly chargesTyped: boolean;
-  /** What the editor filled in itself. Where the form says something else, somebody has typed. */
+  /** What the editor filled in. If the form has another value, the user typed it. */
   readonly filled: Pick<Shares, 'docDiscount' | 'loyaltyPoints'>;
-  /** What a stored return took, for as long as its goods are the same: a note on it must not round anything anew. */
+  /**
+   * What a stored return took from the bill. It applies while the goods of the return stay the same: otherwise editing
+   * its notes could round its amounts in another way.
+   */
   readonly stored: (Shares & { readonly goods: string }) | null;
-  /** The other returns of the bill that this was worked out from; null where nobody knows. */
+  /**
+   * The bill's other returns when this was computed, as `BillLeft.returnsKnown` names them. Null if they are not known.
+   */
   readonly known: string | null;
 }
 
 const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, line.igst, line.cess, line.other]);
 
-/** What the goods of a line were sold at: in the place of their item's own prices, so that they follow unit and quantity. */
+/**
+ * The prices of a bill line as a price list. On the return it replaces the item's own, so that the price follows a
+ * change of the unit.
+ */
 const soldAt = ({ unitPrice, unitFactor, inclusive }: InvoiceLine): PriceList => ({
   retail: { price: unitPrice.times(unitFactor).toFixed(), inclusive },
   wholesale: null,
@@ -55,19 +63,23 @@ const soldAt = ({ unitPrice, unitFactor, inclusive }: InvoiceLine): PriceList =>
 
 type Counted = Pick<InvoiceLine, 'qty' | 'unitFactor'>;
 
-/** Rupees off a whole line, for each base unit of its goods. */
+/** Divides the discount of a whole line by its quantity in base units. */
 export const offEach = (discount: Decimal, { qty, unitFactor }: Counted, inclusive: boolean): MasterPrice => ({
   price: quotient(discount, qty).times(unitFactor).toFixed(),
   inclusive,
 });
 
-/** Of rupees off a whole line, a part of the goods takes its part. */
+/**
+ * The discount of a bill line per base unit. One that was typed in rupees for the whole line is divided, so that a part
+ * of the goods takes back its part.
+ */
 const sharedOff = ({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, inclusive: boolean) =>
   discountEntry !== 'amount' || unitOff || !line.qty.gt(0) ? unitOff : offEach(line.discount, line, inclusive);
 
 /**
- * A stored bill whose goods came back in part: each piece took its share of the rupees off its line along, so the others keep
- * theirs when the quantity is corrected. Otherwise more or less would come back in the end than was paid.
+ * Prepares a stored bill for editing, if some of its goods were returned. A discount in rupees then follows the
+ * quantity, because each return took its part of it. Otherwise, after a correction of the quantity, the returns would
+ * give back more or less in all than was paid.
  */
 export const withSharesBack = (
   bill: EditorState,
@@ -82,7 +94,7 @@ export const withSharesBack = (
   }),
 });
 
-/** `copy` is the bill as a copy of it starts, with its serial numbers. */
+/** Collects what is left to return of a bill. `copy` is the form for a copy of the bill, with its serial numbers. */
 export function returningBillOf(left: BillLeft, copy: EditorState, sold: boolean): ReturningBill {
   const lines = left.lines.flatMap((line, at): ReturnableLine[] => {
     const open = left.goods.get(line.id);

@@ -20,7 +20,7 @@ const settings = {
   'item_fields.batch': true,
 };
 
-/** What the shop's books hold beside nothing: accounts in rupees, stock in base units. */
+/** All balances other than 0: accounts in rupees, stock in base units. */
 async function standing(db: CompanyDatabase) {
   const rows = await db.getAll(`SELECT account_code || ' ' || COALESCE(party_id, '') AS name,
       SUM(debit_minor - credit_minor) / 100.0 AS value FROM journal_lines GROUP BY 1
@@ -142,7 +142,7 @@ test('a charge whose amount is typed anew, on its bill or on a return, keeps the
   const stored = await counter.db.getAll("SELECT kind FROM invoice_lines WHERE invoice_id = 'bill'");
   expect(stored).toEqual([{ kind: 'item' }]);
 
-  // So does what comes back of it later.
+  // Later returns of the charge keep them, too.
   await counter.book('other', 'purchase', { lines: [line('plain', '10'), ...charges] });
   for (const qty of ['4', '3']) {
     const next = await openReturn(counter, 'other', 'debit_note');
@@ -190,7 +190,7 @@ test('a return that is corrected takes its share of the bill as that was correct
   const editor = await counter.open({ id: await noteOf(counter), docType: 'credit_note' });
   expect(editor.now()).toMatchObject({ isDirty: false, summary: { grandTotal: { value: '540.00' } } });
   await setQty(editor, '4');
-  // Four at 118, with 4 of by now 20 parts of the 100 off.
+  // Four at 118, less their share of the discount: by now, 4 of 20 parts of 100.
   expect(total(editor)).toBe('452.00');
   expect(await editor.save()).toMatchObject({ ok: true });
 });
@@ -379,7 +379,7 @@ test('goods that were sold at two prices come back at both', async () => {
 test('goods that were sold alike on two lines come back on one', async () => {
   const counter = await openCounter({ settings });
   const pieces = { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' };
-  // 1.665 off each, and 1.67.
+  // The discount per piece is 1.665 on the first line, and 1.67 on the second.
   const lines = [
     line('cup', '2', { ...pieces, discount: toDecimal('3.33') }),
     line('cup', '1', { ...pieces, discount: toDecimal('1.67') }),
@@ -488,7 +488,7 @@ test.each([
     const saved = await editor.save();
     expect(await counter.bills('cgst_minor, igst_minor', docType)).toEqual([{ cgst_minor: 9_000, igst_minor: 0 }]);
 
-    // One that an older version let be moved can be put right.
+    // A return that an older version saved with another place of supply can be corrected.
     await db.execute("UPDATE invoices SET place_of_supply = '29' WHERE doc_type = ?", [docType]);
     const moved = await counter.open({ docType, id: saved.ok ? saved.id : '' });
     expect(moved.now().states.map(([code]) => code)).toEqual(['27', '29']);

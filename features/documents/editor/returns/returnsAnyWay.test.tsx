@@ -25,7 +25,9 @@ const settings = {
   'loyalty.max_redeem_pct': 100,
 };
 
-/** What is left in the books: money and goods of the party and the drawer together, tax, round-off, stock, points. */
+/**
+ * All balances: money (receivable, payable and cash together), the other accounts, stock, serial numbers and points.
+ */
 async function standing(db: CompanyDatabase) {
   const rows =
     await db.getAll(`SELECT CASE WHEN account_code IN ('AR', 'AP', 'CASH') THEN 'money' ELSE account_code END AS name,
@@ -67,7 +69,7 @@ function anyBill(dice: Dice, sold: boolean): Partial<DocumentInput> {
   };
 }
 
-/** Corrects the bill itself. What its returns do not let pass is refused, and changes nothing. */
+/** Edits the bill in a random way. A change that its returns forbid is refused, and must change nothing. */
 async function correct(counter: Counter, dice: Dice, docType: 'sale' | 'purchase') {
   const editor = await counter.open({ id: 'bill', docType });
   const { key, serialNos = [] } = dice.oneOf(editor.now().state.lines.filter(({ kind }) => kind === 'item')) ?? {};
@@ -85,7 +87,7 @@ async function correct(counter: Counter, dice: Dice, docType: 'sale' | 'purchase
   return `bill ${change}: ${saved?.ok || saved?.message}`;
 }
 
-/** Takes a part of the bill back, or corrects a part that came back before, or undoes it. */
+/** Returns a part of the bill, or edits or deletes an earlier return. */
 async function takeBack(counter: Counter, dice: Dice, docType: 'credit_note' | 'debit_note') {
   const { db } = counter;
   const notes = await db.getAll("SELECT id FROM invoices WHERE ref_invoice_id = 'bill' AND deleted_at IS NULL");
@@ -121,7 +123,7 @@ async function takeBack(counter: Counter, dice: Dice, docType: 'credit_note' | '
   return `${corrects ? 'corrected' : 'new'} ${way}: ${saved?.ok || saved?.message}`;
 }
 
-/** Follows the soap by serial number from now on, and enters some of those on the shelf. */
+/** Starts to track the soap by serial number, and enters some numbers for its stock. */
 async function follow({ db }: Counter, dice: Dice, before: Record<string, number>) {
   const numbers = Array.from({ length: dice.below(3) }, (_, at) => `S${before.serials} ${at}`);
   await enterOpeningNames(db, 'soap', 'serial', (form) => ({ openingSerials: [...form.openingSerials, ...numbers] }));
@@ -160,7 +162,8 @@ async function trade(seed: number) {
   const after = await standing(db);
   const left = Object.keys(after).filter((name) => {
     const differs = Math.abs((after[name] ?? 0) - (before[name] ?? 0));
-    // Each part is rounded by itself, and what the last one makes up for stands in the round-off.
+    // Each return rounds its own amounts. The last one makes up for that in its round-off, so accounts may differ by
+    // some paise.
     return differs > (/^(money|stock|serials|points)/.test(name) ? 0.0001 : 12);
   });
   return { steps, left: Object.fromEntries(left.map((name) => [name, (after[name] ?? 0) - (before[name] ?? 0)])) };

@@ -18,7 +18,7 @@ import { withReturnShares } from './shares';
 const firm = { id: shop.firmId, stateCode: '27', registration: 'regular' } as const;
 const rules = { supplierState: '27', registration: 'regular', baseCurrency: 'INR', freeQty: true } as const;
 
-/** Takes back what the device knows to be left of the bill, or the part of each line that is asked for. */
+/** Saves a return on one device: of all that this device knows to be left of the bill, or of a part of each line. */
 async function takeBack({ db, finalizer, deviceId }: TestDevice, partOf: (qty: number) => number = (qty) => qty) {
   const left = await billLeft(db, 'bill');
   if (!left) throw new Error('no bill');
@@ -51,7 +51,7 @@ async function takeBack({ db, finalizer, deviceId }: TestDevice, partOf: (qty: n
   await finalizer.finalizeNew({ ...input, billLinks, issue });
 }
 
-/** What the party still owes and the shop still misses, in paise and base units. */
+/** What the party still owes, in paise, and the stock that is still missing, in base units. */
 async function open(db: CompanyDatabase) {
   const rows = await db.getAll(`SELECT 'owed' AS name, SUM(debit_minor - credit_minor) AS value FROM journal_lines
       WHERE account_code = 'AR'
@@ -92,7 +92,7 @@ test.each([1, 2, 3, 4, 5, 6])(
     await counter.pull();
     const rest = await open(counter.db);
     expect(rest.owed).toBeUndefined();
-    // Free goods that neither return took, since neither knew that it was the last, are told.
+    // Neither device knew that its return was the last, so neither took back the free goods. Their users are told.
     const told = company.refusals().some((refusal) => refusal.startsWith('returned_apart'));
     if (!told) expect(rest).toEqual({});
   },

@@ -11,20 +11,23 @@ import { keepsItsGoods, partsBack } from './leftOfBill';
 import type { ReturningBill } from './returningBill';
 import { sameGoods, tiedToBill } from './tiedToBill';
 
-/** What a return takes of its bill beside the goods, by itself. */
+/** What a return takes from its bill besides the goods, as the editor fills it in. */
 export interface Shares {
   readonly docDiscount: string;
   readonly loyaltyPoints: string;
   readonly charges: readonly EditorLine[];
-  /** By line. */
+  /** Free quantity by the key of the line. */
   readonly free: Readonly<Record<string, string>>;
 }
 
-/** A free box is twelve free pieces on a line that counts them. */
+/** Converts the free quantity of a bill line to the unit of a line on the return, e.g. one box to twelve pieces. */
 const freeIn = (line: EditorLine, billed: EditorLine) =>
   inUnit(lineNumbers(billed).freeQty, lineNumbers(billed), lineNumbers(line));
 
-/** They come back with the last of their line, on the last part of it where it was split, as by its batches. */
+/**
+ * Free goods are returned with the last goods of their bill line. If the return has several lines for it, e.g. one per
+ * batch, the last of them gets the free goods.
+ */
 function freeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: readonly Decimal[]) {
   const free = new Map<string, Decimal>();
   for (const [at, { id, line: billed }] of bill.lines.entries()) {
@@ -57,9 +60,10 @@ const withFree = (line: EditorLine, freeQty: string) =>
   line.freeAuto && line.freeQty !== freeQty ? { ...line, freeQty } : line;
 
 /**
- * A return stays tied to its bill: its lines stand for lines of the bill, and of the bill's discount and points it takes the
- * share of its goods, the last one whatever is left. Free goods come back with the last of their line, charges with the last
- * of all. What somebody typed stays.
+ * Runs after every edit of a return. It links each line to a line of the bill, and fills in what the return takes
+ * besides the goods.
+ * Discount and points are shared by the value of the goods, and the last return takes what is left. Free goods are
+ * returned with the last goods of their line, and charges with the last goods of the bill. What the user typed stays.
  */
 export function withReturnShares(before: EditorState): EditorState {
   const { returning } = before;
@@ -68,7 +72,7 @@ export function withReturnShares(before: EditorState): EditorState {
   const { charges, free, ...filled } =
     keepsItsGoods(state) && returning.stored ? returning.stored : sharesOf(state, returning);
   const { docDiscount, loyaltyPoints } = returning.filled;
-  // The switch may have been turned off, with the points still in their box.
+  // If the user has switched points off, their number is still in the field.
   const pointsUntyped = state.loyaltyPoints === loyaltyPoints && state.loyaltyUse === (loyaltyPoints !== '');
   const untyped = {
     ...(state.docDiscount === docDiscount && { docDiscount: filled.docDiscount }),

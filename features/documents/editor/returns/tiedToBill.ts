@@ -10,11 +10,14 @@ import type { EditorState } from '../state/editorState';
 import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 import type { ReturnableLine, ReturningBill } from './returningBill';
 
-/** What comes back was supplied where its bill says. A return that an older version gave another place can be put right. */
+/**
+ * Whether the document can have this place of supply. On a return it must be that of the bill. An older version may
+ * have saved another one, which can then be corrected.
+ */
 export const maySupplyTo = ({ refInvoiceId, returning, placeOfSupply }: EditorState, place: string): boolean =>
   !refInvoiceId || place === placeOfSupply || place === returning?.placeOfSupply;
 
-/** The items that a return can take back. */
+/** Ids of the items that a return can take back. */
 export const billedItemIds = ({ returning }: Pick<EditorState, 'returning'>): string[] => [
   ...new Set(returning?.lines.flatMap(({ line }) => line.itemId ?? [])),
 ];
@@ -22,7 +25,10 @@ export const billedItemIds = ({ returning }: Pick<EditorState, 'returning'>): st
 export const sameGoods = (one: EditorLine, other: EditorLine) =>
   one.itemId === other.itemId && (one.itemId !== null || one.name.trim() === other.name.trim());
 
-/** While it is typed, a batch of the bill is known by its number and by whatever else there is of it. */
+/**
+ * Whether the batch of a line can be that of the bill line. While it is being typed, it has no id, and is compared by
+ * its number and any other details.
+ */
 function sameBatch({ batch }: EditorLine, { batch: billed }: EditorLine): boolean {
   if (!batch?.batchNo) return true;
   if (!billed) return false;
@@ -30,7 +36,7 @@ function sameBatch({ batch }: EditorLine, { batch: billed }: EditorLine): boolea
   return mayBeBatch({ itemId: '', ...batchFields(batch) }, { itemId: '', ...batchFields(billed) });
 }
 
-/** Whether all serial numbers of a line were sold on that line of the bill, and have not come back. */
+/** Whether all serial numbers of a line are on the bill line, and were not returned yet. */
 function hasSerials({ serialNos }: EditorLine, billed: EditorLine): boolean {
   if (serialNos.length === 0 || serialNos === billed.serialNos) return true;
   const sold = new Set(billed.serialNos.map(fold));
@@ -41,8 +47,8 @@ const isFrom = (line: EditorLine, { line: billed }: ReturnableLine) =>
   sameGoods(line, billed) && sameBatch(line, billed) && hasSerials(line, billed);
 
 /**
- * Whether a line names goods of which the bill tells no batch, or not each serial number: their item may be followed only since,
- * and what comes back must get its name all the same.
+ * Whether a line can return goods of this bill line, even if the bill line has no batch, or not every serial number.
+ * The item may be tracked only since the bill was made, and what is returned needs its batch or number all the same.
  */
 function mayBeFrom(line: EditorLine, { line: billed }: ReturnableLine): boolean {
   if (!sameGoods(line, billed) || (billed.batch && !sameBatch(line, billed))) return false;
@@ -51,7 +57,7 @@ function mayBeFrom(line: EditorLine, { line: billed }: ReturnableLine): boolean 
   return hasSerials(line, billed) || serialCount(qty, freeQty, numbers.size, unitFactor, serialFactor).fits;
 }
 
-/** Tells whether a line takes back something that the bill has. */
+/** Gives a function that tells whether a line returns goods of the bill. */
 export function isBilledBy({ lines }: ReturningBill) {
   const byId = new Map(lines.map((line) => [line.id as string | null, line]));
   return (line: EditorLine) => {
@@ -60,20 +66,20 @@ export function isBilledBy({ lines }: ReturningBill) {
   };
 }
 
-/** Goods at the terms of their line of the bill. A price that somebody typed stays, and so does the unit that was chosen. */
+/** Gives a line the price, discount and tax of its bill line. A typed price and a chosen unit stay. */
 function asBilled(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
   const { key, qty, serialNos } = line;
   const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
-  // The item may have got its second unit after the bill.
+  // The item may have had no second unit when the bill was made.
   const unitChoices = billed.unitChoices ?? line.unitChoices;
   const serialFactor = billed.serialFactor ?? line.serialFactor;
   const tied = { ...billed, ...own, unitChoices, serialFactor, freeAuto: true };
-  // Picked afresh it is counted as it was sold.
+  // An item that was just picked gets the unit of the bill.
   const counted = line.sourceLineId === null ? tied : withUnit(tied, line.unitCode);
   return syncDiscount({ ...counted, ...(line.priceAuto === false && { unitPrice: line.unitPrice, priceAuto: false }) });
 }
 
-/** Points each line to the line of the bill that it takes back, however it got onto the return. */
+/** Links each line of a return to the bill line that it returns, whether it was picked, scanned or typed. */
 export function tiedToBill(state: EditorState, bill: ReturningBill): EditorState {
   const byId = new Map(bill.lines.map((line) => [line.id as string | null, line]));
   const room = new Map(bill.lines.map(({ id, line }) => [id, lineNumbers(line).qty]));
