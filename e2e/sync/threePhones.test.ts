@@ -11,7 +11,7 @@ import { Dice } from '@/data/testing/dice';
 import { ServerCopy } from '@/data/testing/serverCopy';
 import { Shopkeeper } from '@/data/testing/shopkeeper';
 import { seeded } from '@/domain/testing/seeded';
-import { saidOfParty } from '@/features/testing/saidOfParties';
+import { readPartyBalances } from '@/features/testing/partyBalances';
 import { syncedTables } from '@/service/sync/uploadBody';
 import { openTestShop, type TestShop } from '@/service/testing/testShop';
 import { openPhones, type Phone } from './phones';
@@ -210,7 +210,7 @@ test.each(seeds.flatMap((seed) => [[seed, 'rare'] as const, [seed, 'steady'] as 
     );
     for (const { id } of overpaid) await phones[0]?.finalizer.moveExtraToAdvance(`${id}`);
     for (const party of [shop.customer, shop.farCustomer, shop.supplier, shop.trader]) {
-      const totals = await saidOfParty(db, party, '2025-06-15');
+      const totals = await readPartyBalances(db, party, '2025-06-15');
       expect(new Set(Object.values(totals)), `${party}: ${Object.entries(totals)}`).toHaveLength(1);
     }
     const isTried = network === 'steady' || company.refusals().length > 0;

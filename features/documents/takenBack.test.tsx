@@ -15,7 +15,7 @@ import { PartyOpeningSource } from '@/domain/ledger/openingBalance';
 import { accountPlaces, owedAt } from '@/domain/payments/partyAccount';
 import { seeded } from '@/domain/testing/seeded';
 import { enterOpeningNames } from '../items/testing';
-import { everywhere, saidOfBills, saidOfParty } from '../testing/saidOfParties';
+import { everywhere, readOpenBills, readPartyBalances } from '../testing/partyBalances';
 import { openCounter } from './editor/testing';
 
 afterEach(() => void vi.useRealTimers());
@@ -183,7 +183,7 @@ async function openWalk(seed: number) {
     await copy.receive(db);
     for (const party of steps.length % 10 === 0 ? parties : [dice.oneOf(parties)]) {
       const { sum, open } = openWith(copy, party);
-      const [said, ofBills] = [await saidOfParty(db, party, today), await saidOfBills(db, party, today)];
+      const [said, ofBills] = [await readPartyBalances(db, party, today), await readOpenBills(db, party, today)];
       const expected = [everywhere(said, sum), everywhere(ofBills, open)];
       expect([said, ofBills], `${party}\n${steps.join('\n')}`).toEqual(expected);
     }

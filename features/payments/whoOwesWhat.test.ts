@@ -20,7 +20,7 @@ import type { Way } from '@/domain/payments/partyAccount';
 import { seeded } from '@/domain/testing/seeded';
 import { openReportShop, type Page, type ReportShop } from '@/service/reports/testing/reportShop';
 import { documentPrintModel } from '../printing/model/documentModel';
-import { everywhere, inPaise, saidOfBills, saidOfParty } from '../testing/saidOfParties';
+import { everywhere, inPaise, readOpenBills, readPartyBalances } from '../testing/partyBalances';
 
 afterEach(() => vi.useRealTimers());
 
@@ -258,8 +258,8 @@ class Walk {
     const { db } = this.books;
     const [shown, expected] = [[] as unknown[], [] as unknown[]];
     for (const { id } of some) {
-      const partyFigures = await saidOfParty(db, id, today);
-      const billFigures = await saidOfBills(db, id, today);
+      const partyFigures = await readPartyBalances(db, id, today);
+      const billFigures = await readOpenBills(db, id, today);
       const open = ways.flatMap((way) => this.openBills(id, way));
       const bills = Object.fromEntries(open.map((bill) => [bill.id, this.notes.open(bill.id)]));
       shown.push([id, partyFigures, billFigures]);

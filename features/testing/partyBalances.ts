@@ -34,7 +34,7 @@ function owedOnRow({ docType, balanceMinor }: PartyTxnRow): bigint {
  * What a party owes according to each part of the app, e.g. its page or the assistant. Negative if the shop owes the
  * party.
  */
-export async function saidOfParty(db: DbReader, partyId: string, today: string): Promise<Record<string, bigint>> {
+export async function readPartyBalances(db: DbReader, partyId: string, today: string): Promise<Record<string, bigint>> {
   const filter = { companyId, id: partyId, status: 'all' } as const;
   const [listed] = await readQuery(db, PartyRepository.partiesQuery(filter), PartyRepository.mapParties);
   const rows = PartyTransactions.windowQuery(companyId, partyId, noLimit, 0, { today });
@@ -61,7 +61,7 @@ export async function saidOfParty(db: DbReader, partyId: string, today: string):
 /**
  * The open amounts of a party's bills, both as its payment forms offer them and as the lists of documents show them.
  */
-export async function saidOfBills(db: DbReader, partyId: string, today: string) {
+export async function readOpenBills(db: DbReader, partyId: string, today: string) {
   const offered = (way: Way) =>
     [shop.firmId, shop.otherFirmId].map((firmId) =>
       readQuery(db, openBillsQuery(companyId, partyId, null, way, firmId), mapOpenBills),
@@ -82,5 +82,5 @@ export async function saidOfBills(db: DbReader, partyId: string, today: string) 
 }
 
 /** The same value for each part of the app, to compare the results with. */
-export const everywhere = <Said extends object, Value>(said: Said, value: Value): Record<string, Value> =>
-  Object.fromEntries(Object.keys(said).map((place) => [place, value]));
+export const everywhere = <Figures extends object, Value>(figures: Figures, value: Value): Record<string, Value> =>
+  Object.fromEntries(Object.keys(figures).map((place) => [place, value]));
