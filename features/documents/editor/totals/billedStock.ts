@@ -6,7 +6,7 @@ import type { EditorLine } from '../state/editorLine';
 import type { EditorState } from '../state/editorState';
 import { lineNumbers, perLine } from '../state/lineNumbers';
 
-/** In base units, as the stock movement will be. */
+/** Quantities of a line in base units, rounded like its stock movement. */
 const moved = perLine((line) => {
   const { qty, freeQty, unitFactor } = lineNumbers(line);
   return {
@@ -22,7 +22,7 @@ export interface BilledItem {
   readonly qty: Decimal;
 }
 
-/** By the item's id: stock knows nothing of how a bill is cut into lines. */
+/** Adds up the lines of each item, by its id: stock is counted by item, however a bill is divided into lines. */
 export function billedItems(lines: readonly EditorLine[], countsFree: boolean): Map<string, BilledItem> {
   const items = new Map<string, BilledItem>();
   for (const line of lines) {
@@ -38,14 +38,17 @@ export function billedItems(lines: readonly EditorLine[], countsFree: boolean): 
 }
 
 const withStock = (state: EditorState) => state.lines.filter((line) => moved(line).stock);
-/** As stock is counted: the third piece of a box of three is there, though its third ends in another digit. */
+/**
+ * Compares quantities after rounding. Otherwise the third piece of a box of three might seem to be missing, because a
+ * third has no exact decimal.
+ */
 const isMore = (qty: Decimal, there: Decimal) =>
   Rounding.round(qty, Rounding.line).gt(Rounding.round(there, Rounding.line));
 const stockOf = ({ lines }: BilledItem) => moved(lines[0]).stock ?? zero;
 
 /**
- * The lines of every item of which the document takes more than there is. An old bill that takes no more than it did may be
- * changed, though it was made before stock had to be there.
+ * The lines of all items of which the document takes more than is in stock. An old bill can still be edited if it takes
+ * no more than before, even if it was saved while stock was allowed to become negative.
  */
 export function linesBeyondStock(
   state: EditorState,
@@ -57,7 +60,7 @@ export function linesBeyondStock(
     .flatMap(([, { lines }]) => lines);
 }
 
-/** The names of the items that the document leaves below their minimum. */
+/** Names of the items whose stock falls below its minimum by this document. */
 export function lowStockItems(state: EditorState, countsFree: boolean): string[] {
   const watched = withStock(state).filter(({ minStockHint }) => minStockHint);
   return [...billedItems(watched, countsFree).values()]

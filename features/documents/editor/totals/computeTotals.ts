@@ -25,7 +25,7 @@ export interface TotalsSettings extends IssuingFirm {
   readonly rounding?: RoundingRule;
 }
 
-/** Rupees with 2 decimals. */
+/** Amounts of a line in rupees, with 2 decimals. */
 export interface LineTotal {
   readonly key: string;
   /** Quantity times price less the discount, as entered. */
@@ -43,9 +43,9 @@ interface Sums {
   readonly ok: true;
   readonly mode: TaxMode;
   readonly lines: readonly LineTotal[];
-  /** The items as entered, before discounts. */
+  /** Sum of the items at their entered prices, before discounts. */
   readonly subtotal: Decimal;
-  /** Of the lines and of the document. */
+  /** Discounts on lines and on the whole document. */
   readonly discount: Decimal;
   readonly totalQty: string;
   readonly itemCount: number;
@@ -59,7 +59,7 @@ export interface ComputedTotals extends Sums {
   readonly docDiscount: Decimal;
   readonly docDiscountPct: Decimal;
   readonly tax: Decimal;
-  /** With the tax that is owed under reverse charge. */
+  /** The total with the tax that is owed under reverse charge. */
   readonly billTotal: Decimal;
   readonly reverseCharge: boolean;
   /** The total before round-off. */
@@ -67,7 +67,7 @@ export interface ComputedTotals extends Sums {
   readonly roundOffTyped: boolean;
 }
 
-/** These are shown at the discount's own field. */
+/** Errors that are shown at the discount field. */
 const discountErrors = {
   discount_above_items: 'sales_err_docDiscountTooBig',
   discount_to_zero: 'sales_err_docDiscountTaxedZero',
@@ -82,13 +82,16 @@ export type EditorTotals =
       readonly ok: false;
       readonly empty: false;
       readonly mode: TaxMode;
-      /** For logs. */
+      /** A technical message for logs. */
       readonly error: string;
       readonly message: PlainMessageId;
       readonly errorId?: TotalsErrorId;
     };
 
-/** All that the totals read of a state, beside its lines: whoever keeps them can tell by these when they are stale. */
+/**
+ * All fields that the totals depend on, besides the lines. The totals must be computed again if one of them has
+ * changed.
+ */
 export const totalsFields = [
   'docType',
   'placeOfSupply',
@@ -107,14 +110,15 @@ export const totalsFields = [
 
 interface ReadLine {
   readonly line: EditorLine;
-  /** What of its document the line's amounts depend on. */
+  /** The settings of the document that the line's amounts depend on, as text. */
   readonly setting: string;
   readonly input: ReturnType<typeof toLineInput>;
   readonly gross: Decimal;
   total?: LineTotal;
 }
 
-// A key press changes one line. The others are not read again, and keep the very record that their cards show.
+// A key press changes one line. The others are taken from here, and keep the same `LineTotal`, so that their cards are
+// not drawn again.
 const readLines = new WeakMap<EditorLine, ReadLine>();
 
 function readLine(line: EditorLine, setting: string, inclusive: boolean, countsFree: boolean): ReadLine {
@@ -136,7 +140,7 @@ function mrpDifferencePct(withTax: Decimal, mrp: Decimal): string | null {
 function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTotal {
   const tax = taxInPaise(result);
   const cost = line.kind === 'item' ? readAmount(line.purchasePrice ?? '') : null;
-  // Free goods cost the shop money, too.
+  // The cost includes free goods.
   const givenQty = input.qty.plus(input.freeQty ?? 0);
   const baseQty = input.unitFactor.gt(0) ? givenQty.div(input.unitFactor) : givenQty;
   const withTax = holdsTaxes({ inclusive: input.inclusive, taxCode: line.taxCode })
@@ -153,7 +157,7 @@ function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTota
   };
 }
 
-/** What was typed as round-off, as long as the total is the one that it was typed against; else empty. */
+/** The typed round-off. Empty if the total has changed since it was typed. */
 export const typedRoundOff = ({ roundOff, roundOffKept }: EditorState, paiseSum: string): string =>
   roundOff && roundOffKept?.sum === paiseSum ? roundOffKept.amount : '';
 
@@ -172,17 +176,23 @@ function calculate(state: EditorState, input: GstDocInput) {
   return { calc, paiseSum, roundOffTyped: isTyped };
 }
 
-/** With the last of its goods a bill is given back to the paisa, however its parts were rounded. */
+/**
+ * The round-off of the last return of a bill. It brings all returns together to exactly the bill's total, however each
+ * was rounded.
+ */
 function restOfReturn(state: EditorState, paiseSum: string): Decimal | null {
   if (!state.returning || !returnsTheRest(state)) return null;
   const rest = toDecimal(state.returning.total).minus(paiseSum);
   return rest.abs().lte(state.returning.roundOffMost) ? rest : null;
 }
 
-/** The most, in rupees, by which the rounding of taxes moves one sum from rate to rate. */
+/** The most, in rupees, by which rounding can change a total with tax if the tax rate changes. */
 const TAX_ROUNDING = 0.05;
 
-/** Under another tax the same ₹1,180 may come to 1,179.99. What was agreed, and maybe paid, is billed to the paisa. */
+/**
+ * The round-off of a bill that is made from an order. After a change of the tax rate, the same ₹1,180 may come to
+ * ₹1,179.99. The bill still has the agreed total, since it may have been paid.
+ */
 function restOfOrder({ conversion, roundOff, roundOffKept }: EditorState, paiseSum: string): Decimal | null {
   if (!conversion || !roundOffKept) return null;
   const apart = toDecimal(roundOffKept.sum).minus(paiseSum);
@@ -231,7 +241,7 @@ function computed(state: EditorState, live: readonly EditorLine[], settings: Tot
   } satisfies ComputedTotals;
 }
 
-/** Never fails: what cannot be worked out comes back as a result that says why. */
+/** Computes the totals of the form. It never throws: if they cannot be computed, the result says why. */
 export function computeTotals(state: EditorState, settings: TotalsSettings): EditorTotals {
   const mode = taxModeOf(state, settings);
   const live = state.lines.filter(isLiveLine);

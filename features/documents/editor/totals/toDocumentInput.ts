@@ -19,7 +19,7 @@ import { isLiveLine, lineNumbers } from '../state/lineNumbers';
 
 const orNull = (text: string | null) => text?.trim() || null;
 
-/** What the next one who opens the line has to know of it, whatever has become of its item. */
+/** Stored with the line, because its item may have changed when the document is opened again. */
 const agreedOf = ({ unitOff, tracking, unitChoices, serialFactor, itemTax }: EditorLine): AgreedLine => ({
   unitOff,
   tracking,
@@ -28,7 +28,10 @@ const agreedOf = ({ unitOff, tracking, unitChoices, serialFactor, itemTax }: Edi
   itemTax,
 });
 
-/** Both the totals on screen and those in the books are made from this, so they cannot differ. */
+/**
+ * Converts a line of the form for the `Finalizer`. The totals on screen are computed from this as well, so they cannot
+ * differ from the saved ones.
+ */
 export function toLineInput(line: EditorLine, countsFree: boolean, takesItc: boolean) {
   const { qty, freeQty, unitPrice, unitFactor } = lineNumbers(line);
   const discountPct = line.discountEntry === 'pct' ? readAmount(line.discountPct) : null;
@@ -62,12 +65,12 @@ export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null
     reference: reference.trim(),
     ...(mode === 'cheque' && chequeDate.trim() !== '' && { chequeDate }),
   }));
-  // Counted in paise: the books refuse a row of 0.004 rupees as one of nothing.
+  // Counted in paise, since the `Finalizer` refuses payments of 0: a row of 0.004 rupees would be one.
   const paid = rows.filter(({ amountMinor }) => amountMinor > 0n);
   return paid.length > 0 ? paid : null;
 }
 
-/** A bill that is paid as a whole has no payment rows, which would say the same once more. */
+/** A bill that is paid in full when it is saved has only a payment mode. Payment rows would count the money twice. */
 function settlementInput(state: EditorState): Pick<DocumentInput, 'paymentMode' | 'received'> {
   const { paymentMode, receivedRows } = state;
   const [row] = receivedRows;
@@ -84,10 +87,10 @@ export interface DocumentInputOptions {
   readonly baseCurrency: string;
   readonly freeQty: boolean;
   readonly grandTotal?: Decimal | null;
-  /** As the totals have it, also where a percent was typed. */
+  /** The amount from the totals, even if a percentage was typed. */
   readonly docDiscount?: Decimal;
   readonly rounding?: RoundingRule | null;
-  /** False where the company keeps no shipping addresses. */
+  /** False if the company uses no shipping addresses. */
   readonly shipping?: boolean;
   readonly taxChoices?: readonly TaxChoice[];
   readonly roundOffAmount?: Decimal | null;
@@ -105,11 +108,14 @@ function origin({ invoiceId, conversion, source }: EditorState, keepOpen?: boole
   };
 }
 
-/** Takes a state that has passed its checks, with the quick line committed. */
+/**
+ * Converts the form for the `Finalizer`. The form must have passed its checks, and the line being entered must have
+ * been added to `lines`.
+ */
 export function toDocumentInput(state: EditorState, options: DocumentInputOptions): DocumentInput {
   const { taxChoices } = options;
   const supplierSide = Gst.supplierIssued(state.docType);
-  // The last return of a bill is rounded to what is left of it, also in a shop that rounds nothing.
+  // The last return of a bill is rounded to what is left of the bill, even if the company does not round totals.
   const rounds = state.roundOff || options.roundOffAmount?.isZero() === false;
   const ships = options.shipping !== false && takesShipping(state.docType) && state.partyId !== null;
   return {
@@ -140,7 +146,7 @@ export function toDocumentInput(state: EditorState, options: DocumentInputOption
     ...origin(state, options.keepOpen),
     lines: state.lines.filter(isLiveLine).map((line) => ({
       ...toLineInput({ ...line, inclusive: state.priceInclusive }, options.freeQty, supplierSide),
-      // Without GST an expense names no supplier whose tax could be claimed.
+      // An expense without GST names no supplier, so its tax cannot be claimed.
       ...(state.docType === 'expense' && { itc: state.expenseGst ? line.itc : 'ineligible_other' }),
       ...(taxChoices && taxRefOf(line, taxChoices)),
     })),

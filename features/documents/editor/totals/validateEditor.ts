@@ -51,7 +51,7 @@ export type EditorField =
   | `line:${string}:${LineField}`
   | `paid:${string}:${PaidRowField}`;
 
-/** In the order in which they were found. */
+/** Messages by field, in the order in which the errors were found. */
 export type EditorErrors = Partial<Record<EditorField, PlainMessageId>>;
 
 export interface EditorCheck {
@@ -75,7 +75,7 @@ const isBadDay = (text: string) => !isBlank(text) && !isRealDay(text);
 const isUnlike = (text: string, form: RegExp) => !isBlank(text) && !form.test(text.trim());
 const isLonger = (text: string, max: number) => text.trim().length > max;
 
-/** Blank is fine. */
+/** Whether a text is no valid amount. Blank is valid. */
 function isBadAmount(text: string, max?: number): boolean {
   const amount = parseAmount(text);
   return amount === 'invalid' || (amount !== null && (amount.lt(0) || (max !== undefined && amount.gt(max))));
@@ -86,14 +86,17 @@ const isBadRupees = (text: string) => toPaise(text) === 'invalid' || countedPais
 const isBadDiscount = (entry: string | null, percent: string, amount: string) =>
   entry === 'pct' ? isBadAmount(percent, 100) : isBadAmount(amount);
 
-/** More off a line than it comes to: the bill then has no total at all. */
+/** Whether a discount in rupees is more than the line costs. Totals cannot be computed then. */
 function isBeyondLine(line: EditorLine): boolean {
   const { qty, unitPrice } = lineNumbers(line);
   const discount = line.discountEntry === 'amount' ? readAmount(line.discount) : null;
   return discount !== null && Rounding.round(qty.times(unitPrice).minus(discount), Rounding.line).lt(0);
 }
 
-/** No shop's line comes to so much, but a bar code scanned into its quantity does, and the books cannot hold it. */
+/**
+ * The database can store no higher amount. No line costs as much, but a barcode may be scanned into the quantity field
+ * by mistake.
+ */
 const LINE_MAX = mostMinor / 100;
 
 function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
@@ -106,10 +109,10 @@ function headerErrors(state: EditorState, spec: DocTypeSpec): EditorErrors {
   return errorsOf([
     ['party', !state.partyId && needsParty(state, spec), 'sales_err_partyRequired'],
     ['docDate', !isRealDay(docDate), 'sales_err_dateInvalid'],
-    // A bill that was brought in from elsewhere may have seconds.
+    // Imported bills can have seconds.
     ['docTime', isUnlike(state.docTime, /^([01]\d|2[0-3])(:[0-5]\d){1,2}$/), 'sales_err_timeInvalid'],
     ['loyalty', redeems && parsePoints(loyaltyPoints) === null, 'loyalty_err_points'],
-    // Beside a day that there is not, no due date is too early.
+    // Without a valid document date, the due date cannot be too early.
     ['dueDate', isBadDay(dueDate) || (isRealDay(docDate) && !isBlank(dueDate) && dueDate < docDate), dueError],
     ['placeOfSupply', isBlank(state.placeOfSupply), 'sales_err_placeOfSupply'],
     ['expenseAccountCode', expense && !state.expenseAccountCode, 'exp_err_categoryPick'],
@@ -135,7 +138,7 @@ const lineErrors = perLine((line): EditorErrors => {
     [of('name'), item && !line.itemId && isBlank(line.name), 'sales_err_lineItem'],
     [of('name'), !item && isUnlike(line.hsnSac, /^\d{4,8}$/), 'charges_err_sac'],
     [of('qty'), noQty, 'sales_err_lineQty'],
-    // A free quantity below zero would put goods into stock.
+    // A negative free quantity would add goods to the stock.
     [of('qty'), !noQty && isBadAmount(line.freeQty), 'err_numberInvalid'],
     [of(qty.gt(unitPrice) ? 'qty' : 'price'), qty.times(unitPrice).gt(LINE_MAX), 'err_numberInvalid'],
     [of('price'), badPrice, 'err_numberInvalid'],
@@ -148,10 +151,10 @@ const lineErrors = perLine((line): EditorErrors => {
 function receivedError(state: EditorState, total: Decimal, linked: Decimal): PlainMessageId | null {
   const pays = paysOut(state.docType);
   const paid = paidOnBill(state);
-  // Only points take a total below zero, and they have a message of their own.
+  // Only loyalty points can make the total negative, and they have a message of their own.
   if (total.lt(0)) return null;
   if (linked.gt(total)) return pays ? 'purchase_err_linkedAboveTotal' : 'sales_err_linkedAboveTotal';
-  // Nothing can be typed into the row of an advance.
+  // The user cannot change the amount of an advance here, so there is a message of its own for it.
   if (advanceOnBill(state).gt(total)) return state.invoiceId ? 'src_err_advanceKept' : 'src_err_advanceAboveTotal';
   if (paid.plus(linked).gt(total)) return pays ? 'purchase_err_paidAboveTotal' : 'sales_err_receivedAboveTotal';
   return paidInFull(state) && !takesWholeTotal(state) && paid.lt(total) ? 'exp_err_paymentNotTotal' : null;
@@ -176,9 +179,9 @@ export function receivedCheck(state: EditorState, total: Decimal | null, linked:
 }
 
 export interface ValidateEditorOptions {
-  /** What is payable after points; null while the totals cannot be worked out. */
+  /** The total less loyalty points. Null while the totals cannot be computed. */
   readonly grandTotal?: Decimal | null;
-  /** What payments and other bills settle of it. */
+  /** What linked payments and set-offs settle of the total. */
   readonly linked?: Decimal;
   readonly totalsErrorId?: TotalsErrorId;
 }
