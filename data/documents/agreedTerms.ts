@@ -8,34 +8,45 @@ import type { Row } from '../store/database';
 import { readJson } from '../store/jsonText';
 import { int, str } from '../store/rowReaders';
 
-// What was agreed on a document and is told by none of its columns. Amounts have columns: reports, the service and older
-// phones read only those.
+// Terms of a document that have no column of their own. They are stored as JSON in the column `agreed`. Amounts always
+// have columns, because reports, the service and older versions of the app read only those.
 
-/** To what a total is rounded, and which way. */
+/** How a total is rounded: up, down or to the nearest multiple of the amount `to`. */
 export interface RoundingRule {
   readonly mode: RoundOffMode;
   readonly to: string;
 }
 
 export interface AgreedTerms {
-  /** The GST scheme that its firm was under. */
+  /** GST scheme of the firm when the document was made. */
   readonly scheme: GstRegistration;
   readonly rounding: RoundingRule;
-  /** Off the whole document, as it was typed. Empty where rupees were, or nothing. */
+  /**
+   * Discount on the whole document, if it was typed as a percentage. Empty if it was typed in rupees or there is none.
+   */
   readonly discountPct: string;
-  /** Where its party was: another place of supply was chosen by hand. Null where an older version did not note it. */
+  /**
+   * State of the party when the document was made. A place of supply that differs from it was chosen by hand. Null if
+   * an older version of the app saved the document.
+   */
   readonly partyState: string | null;
 }
 
-/** How a line's goods were counted, what came off each of them, and how they were taxed. */
+/** Data of the item that applied when the line was entered. The item may have changed since. */
 export interface AgreedLine {
-  /** Rupees off each base unit: the line's discount follows its quantity. */
+  /**
+   * Discount in rupees per base unit. The line's discount is recalculated from it when the quantity changes. Null if
+   * there is none.
+   */
   readonly unitOff: MasterPrice | null;
   readonly tracking: 'batch' | 'serial' | null;
   readonly units: UnitChoice | null;
-  /** The item's secondary units in one base unit, by which serial numbers are counted. */
+  /** Secondary units in one base unit of the item, e.g. 10 phones in a box. Each secondary unit has a serial number. */
   readonly serialFactor: string | null;
-  /** The tax that its item or charge had: another one was chosen by hand. Null where an older version did not note it. */
+  /**
+   * Tax of the item or charge itself. A line with another tax got it by hand. Null if an older version of the app saved
+   * the line.
+   */
   readonly itemTax: string | null;
 }
 
@@ -44,8 +55,8 @@ const textOrNull = (value: unknown): string | null => (typeof value === 'string'
 const numeric = (value: unknown): string | null => (typeof value === 'string' && plainDecimal(value) ? value : null);
 
 /**
- * Null for a document that has none. Older versions of the app leave the column as it is when they change a document: terms
- * that name another revision than its own are those of a state that is gone.
+ * The stored terms of a document. Null if it has none, or if they belong to an earlier revision: older versions of the
+ * app change a document without updating this column.
  */
 export function agreedTermsOf(document: Row): AgreedTerms | null {
   const stored = readJson(str(document, 'agreed'));
@@ -61,7 +72,9 @@ export function agreedTermsOf(document: Row): AgreedTerms | null {
 
 export const agreedTermsJson = (terms: AgreedTerms, revision: number): string => JSON.stringify({ revision, ...terms });
 
-/** Null for a line that has none. An edit by an older version writes its lines anew, without any. */
+/**
+ * The stored terms of a line. Null if it has none, e.g. because an older version of the app has edited the document.
+ */
 export function agreedLineOf(line: Row): AgreedLine | null {
   const stored = readJson(str(line, 'agreed'));
   if (!isJsonObject(stored)) return null;

@@ -10,27 +10,33 @@ import { goodsBackOf, goodsOf, goodsOn, returnedLinesQuery, returnsQuery } from 
 import { type Invoice, invoiceQuery, mapInvoice, mapInvoiceOrNull } from './invoice';
 import { type InvoiceLine, linesQuery, mapLines } from './invoiceLine';
 
-/** What of a bill has not come back yet: goods, and all that was given or taken on the whole of it. */
+/** What can still be returned of a bill: goods, charges, discount, loyalty points and round-off. */
 export interface BillLeft {
   readonly bill: Invoice;
-  /** Of the bill, whether they came back or not. */
+  /** All lines of the bill, returned or not. */
   readonly lines: readonly InvoiceLine[];
-  /** By line. */
+  /** Goods that were not returned yet, by the id of the bill line. */
   readonly goods: ReadonlyMap<string, GoodsLeft>;
   readonly serialNos: ReadonlyMap<string, readonly string[]>;
   readonly charges: readonly InvoiceLine[];
-  /** In the company's own currency, in which every return is written. */
+  /** In the company's base currency, since returns are always written in it. */
   readonly docDiscount: Decimal;
   readonly points: { readonly pointsC: bigint; readonly valueMinor: bigint };
   readonly roundOffMinor: bigint;
   readonly totalMinor: bigint;
-  /** Names the returns that this was worked out from: a form that knows of fewer proposes too much or too little. */
+  /**
+   * Ids and versions of the returns that were subtracted. A form that was filled before one of them changed would
+   * return too much or too little, and must not be saved.
+   */
   readonly returnsKnown: string;
 }
 
 const discountOf = ({ docDiscount, exchangeRate }: Invoice) => docDiscount.times(exchangeRate);
 
-/** The charges of a bill that no return has given back. They come with the last of the goods, or after it. */
+/**
+ * Charges of a bill, such as freight, that no return has included. They are returned with the last of the goods, or
+ * after it.
+ */
 export function chargesLeft(lines: readonly InvoiceLine[], back: readonly InvoiceLine[]): InvoiceLine[] {
   const names = back.filter(({ kind }) => kind === 'charge').map(({ description }) => description);
   return lines.filter(
@@ -38,7 +44,10 @@ export function chargesLeft(lines: readonly InvoiceLine[], back: readonly Invoic
   );
 }
 
-/** `exceptId` names a return that is being changed: what it took may be taken again. Null when the bill is not here. */
+/**
+ * What is left of a bill after all its returns. The return `exceptId` is not subtracted: while it is edited, its own
+ * goods can be returned again. Null if there is no such bill.
+ */
 export async function billLeft(db: DbReader, billId: string, exceptId: string | null = null): Promise<BillLeft | null> {
   const bill = await readQuery(db, invoiceQuery(billId), mapInvoiceOrNull);
   if (!bill) return null;
@@ -52,7 +61,7 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
   const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
   const serialKey = ({ itemId }: InvoiceLine, serialNo: string) => `${itemId} ${fold(serialNo)}`;
   const serialsBack = new Set(back.flatMap((line) => line.serialNos.map((serialNo) => serialKey(line, serialNo))));
-  /** More may have been given back than there was. */
+  /** Never below 0, even if more was returned than billed. */
   const restOrNone = (of: (invoice: Invoice) => bigint) => larger(rest(of), 0n);
   const pointsC = restOrNone((invoice) => invoice.loyaltyPointsC);
   return {
@@ -68,14 +77,14 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
       zero,
     ),
     points: { pointsC, valueMinor: pointsC > 0n ? restOrNone((invoice) => invoice.loyaltyValueMinor) : 0n },
-    // Each part was rounded by itself: the last one makes up for all of them.
+    // Can be below 0. Each return was rounded by itself, so the last return makes up for the difference.
     roundOffMinor: rest((invoice) => invoice.roundOffMinor),
     totalMinor: restOrNone((invoice) => invoice.grandTotalMinor),
     returnsKnown: notes.map((note) => `${note.id} ${versionOf(note)}`).join(),
   };
 }
 
-/** By the lines of a return, the line of the bill that each is from. */
+/** Finds the bill line of each line of the return `noteId`: the id of the bill line by the id of the return line. */
 export async function billLinesOf(db: DbReader, billId: string, noteId: string): Promise<ReadonlyMap<string, string>> {
   const others = await goodsBackOf(db, billId, noteId);
   return goodsLeft(await goodsOn(db, billId), [...others, ...(await goodsOn(db, noteId))]).from;

@@ -8,7 +8,7 @@ import { dec, minor, num, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { linesQuery, taxComponentsOf } from './invoiceLine';
 
-/** A credit or debit note of a bill. */
+/** A return of a bill, i.e. a credit or debit note. */
 export interface ReturnRow {
   readonly id: string;
   readonly docType: string;
@@ -36,7 +36,7 @@ export const returnedLinesQuery = (billId: string, exceptId: string | null = nul
   sql`SELECT l.* FROM invoice_lines l WHERE l.deleted_at IS NULL
     AND l.invoice_id IN (SELECT id FROM (${returnsQuery(billId, exceptId)}))`;
 
-/** Null for a charge, which is no goods. */
+/** The goods on a line. Null for a charge such as freight. */
 export const goodsLineOf = (row: Row): GoodsLine | null =>
   row.kind === 'charge'
     ? null
@@ -64,13 +64,13 @@ export const goodsOf = (rows: readonly Row[]) => rows.flatMap((row) => goodsLine
 
 const readGoods = async (db: DbReader, { sql: text, params }: SqlQuery) => goodsOf(await db.getAll(text, params));
 
-/** The goods on a stored bill or return. */
+/** All goods on a stored bill or return. */
 export const goodsOn = (db: DbReader, id: string) => readGoods(db, linesQuery(id));
 
-/** The goods that came back of a bill. */
+/** All goods that were returned of a bill. */
 export const goodsBackOf = (db: DbReader, billId: string, exceptId: string | null = null) =>
   readGoods(db, returnedLinesQuery(billId, exceptId));
 
-/** What has not come back of a bill. */
+/** Compares a bill with its returns: `left` has the goods that were not returned yet. */
 export const goodsLeftOf = async (db: DbReader, billId: string) =>
   goodsLeft(await goodsOn(db, billId), await goodsBackOf(db, billId));

@@ -9,22 +9,25 @@ import type { DbReader, Row } from '../store/database';
 import { dec, int, num, str, text } from '../store/rowReaders';
 import { sql, sqlList } from '../store/sql';
 
-/** One line of a conversion source with what is still to be billed, in the line's own unit. */
+/** A line of an estimate, order or challan, with the quantity that was not billed yet, in the line's own unit. */
 export interface RemainingLine {
   readonly line: Row;
   readonly remaining: Decimal;
-  /** Of its free goods. */
+  /** Free quantity that was not billed yet. */
   readonly remainingFree: Decimal;
-  /** What bills have taken of its discount. */
+  /** Part of the line's discount that was already given on bills. */
   readonly discountTaken: Decimal;
-  /** The serial numbers on those bills. */
+  /** Serial numbers that were already billed. */
   readonly serialsTaken: readonly string[];
 }
 
 const grouped = (rows: readonly Row[], column: string): ReadonlyMap<string, readonly Row[]> =>
   new Map(groupedBy(rows, (row) => text(row, column)).map((group) => [text(group[0], column), group]));
 
-/** A cancelled bill still counts: nothing turns a converted source back into an open one. */
+/**
+ * Reads how far estimates, orders or challans were billed. Cancelled bills count too, since their source is not
+ * reopened.
+ */
 export async function sourceStates(db: DbReader, sourceIds: readonly string[]) {
   const query = sql`SELECT source_id, closes FROM document_links WHERE source_id IN (${sqlList(sourceIds)})`;
   const links = grouped(await db.getAll(query.sql, query.params), 'source_id');
@@ -39,11 +42,14 @@ export async function sourceState(db: DbReader, sourceId: string, docType: DocTy
   return (await sourceStates(db, [sourceId]))(sourceId, docType);
 }
 
-/** Has a row when the bill was made from other documents. */
+/** Returns a row if the bill was made from other documents. */
 export const billSourceQuery = (billId: string) =>
   sql`SELECT source_id FROM document_links WHERE bill_id = ${billId} LIMIT 1`;
 
-/** What live bills have taken of the discounts that their sources give on the whole document. */
+/**
+ * How much of the sources' discounts on the whole document was already given on bills. Cancelled and deleted bills do
+ * not count.
+ */
 export async function discountTaken(db: DbReader, sourceIds: readonly string[]): Promise<Decimal> {
   const query = sql`SELECT doc_discount FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL
     AND id IN (SELECT bill_id FROM document_links WHERE source_id IN (${sqlList(sourceIds)}))`;
@@ -52,7 +58,7 @@ export async function discountTaken(db: DbReader, sourceIds: readonly string[]):
 
 export interface LineUnit {
   readonly unitCode?: string | null;
-  /** Units of the line in one base unit. */
+  /** Line units in one base unit. */
   readonly unitFactor?: Decimal | null;
 }
 
@@ -62,8 +68,9 @@ export const lineUnitOf = (line: Row): LineUnit => ({
 });
 
 /**
- * A quantity of one line in the unit of another. Equal units never pass through the division, so that 2 of 10 pieces stay 2 and
- * not 1.9996; and two bags are two bags, also where nobody had said what a bag holds when they were ordered.
+ * Converts a quantity from one line's unit to another's. Equal units are not divided, since 2 pieces could become
+ * 1.9996. They are also equal if only their codes match: two bags remain two bags, even if the kilos per bag were
+ * entered after the order.
  */
 export function inUnit(qty: Decimal, from: LineUnit, to: LineUnit): Decimal {
   const [own, wanted] = [factorOrOne(from.unitFactor), factorOrOne(to.unitFactor)];
@@ -74,12 +81,15 @@ export function inUnit(qty: Decimal, from: LineUnit, to: LineUnit): Decimal {
 interface Taken {
   readonly qty: Decimal;
   readonly freeQty: Decimal;
-  /** In rupees off the line. */
+  /** In rupees, for the whole line. */
   readonly discount: Decimal;
   readonly serialNos: readonly string[];
 }
 
-/** What live bills took from each line of the sources, in that line's unit. The bill left out is the one being written. */
+/**
+ * What was billed of each source line, in that line's unit. Cancelled and deleted bills do not count, nor does
+ * `exceptBillId`, the bill that is being saved.
+ */
 async function takenByLine(
   db: DbReader,
   sourceIds: readonly string[],
@@ -106,7 +116,7 @@ async function takenByLine(
   return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(taken)]));
 }
 
-/** The quantities alone. */
+/** Only the billed quantities of each source line. */
 export async function billedByLine(
   db: DbReader,
   sourceId: string,
@@ -116,7 +126,10 @@ export async function billedByLine(
   return new Map([...taken].map(([lineId, parts]) => [lineId, parts.map(({ qty }) => qty)]));
 }
 
-/** By the source's id. Two queries, however many challans a month's bill is made from. */
+/**
+ * The remaining lines by the id of their document. Runs only two queries, even if a bill is made from a month's
+ * challans.
+ */
 export async function remainingLinesOfAll(
   db: DbReader,
   sourceIds: readonly string[],
@@ -126,7 +139,7 @@ export async function remainingLinesOfAll(
     WHERE invoice_id IN (${sqlList(sourceIds)}) AND deleted_at IS NULL ORDER BY line_no`;
   const lines = grouped(await db.getAll(query.sql, query.params), 'invoice_id');
   const billed = await takenByLine(db, sourceIds, exceptBillId);
-  // Twelve single pieces are a whole dozen, though each was a twelfth with a rounded last digit.
+  // Rounded, so that a dozen that was billed piece by piece leaves nothing: each piece was stored as a rounded twelfth.
   const leftOf = (qty: Decimal | null, taken: readonly Decimal[]) =>
     Rounding.round(Conversion.remaining(qty ?? zero, taken), Rounding.line);
   const withRemaining = (line: Row) => {

@@ -4,7 +4,7 @@ import { bool, text } from '../store/rowReaders';
 import { insertStamp, updateRows } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql } from '../store/sql';
 
-/** A text that a firm can put before the numbers of a document type. */
+/** A prefix for the numbers of a firm's documents of one type, e.g. "INV-". */
 export interface DocPrefixRow {
   readonly id: string;
   readonly firmId: string;
@@ -13,7 +13,7 @@ export interface DocPrefixRow {
   readonly selected: boolean;
 }
 
-/** What a prefix is chosen for. */
+/** The firm and document type that a prefix belongs to. */
 export interface PrefixOwner {
   readonly companyId: string;
   readonly firmId: string;
@@ -23,13 +23,16 @@ export interface PrefixOwner {
 export interface DocPrefixInput extends PrefixOwner {
   readonly orgId: string;
   readonly prefix: string;
-  /** New numbers take it from now on. */
+  /** Whether new documents use this prefix from now on. */
   readonly select: boolean;
 }
 
 type Stamps = Omit<WriteContext, 'deviceId'>;
 
-/** Two devices may each have selected another: the later one holds, as for the next number. */
+/**
+ * Returns at most one prefix as selected for each firm and document type. If two offline devices have selected
+ * different ones, the later choice wins.
+ */
 export function docPrefixesQuery(companyId: string): SqlQuery {
   return sql`SELECT id, firm_id, doc_type, prefix, selected = 1 AND NOT EXISTS (SELECT 1 FROM doc_prefixes later
       WHERE later.company_id = p.company_id AND later.firm_id = p.firm_id AND later.doc_type = p.doc_type
@@ -51,7 +54,7 @@ export function mapDocPrefixes(rows: readonly Row[]): DocPrefixRow[] {
 const ofOwner = ({ companyId, firmId, docType }: PrefixOwner) =>
   sql`company_id = ${companyId} AND firm_id = ${firmId} AND doc_type = ${docType}`;
 
-/** Gives the prefix's id, also when it was there already. */
+/** Returns the id of the prefix, which may exist already. */
 export async function addDocPrefix(tx: DbTransaction, input: DocPrefixInput, stamps: Stamps): Promise<string> {
   const query = sql`SELECT id FROM doc_prefixes WHERE ${ofOwner(input)} AND prefix = ${input.prefix}
     AND deleted_at IS NULL ORDER BY created_at, id`;
@@ -67,7 +70,7 @@ export async function addDocPrefix(tx: DbTransaction, input: DocPrefixInput, sta
   return id;
 }
 
-/** At most one prefix of a firm and type is selected; null selects none. */
+/** Selects one prefix of a firm and document type, and deselects the others. Null selects none. */
 export async function selectDocPrefix(tx: DbTransaction, owner: PrefixOwner, id: string | null, stamps: Stamps) {
   const change = async (selected: 0 | 1, where: SqlQuery) => {
     const query = sql`SELECT id FROM doc_prefixes WHERE ${where}`;

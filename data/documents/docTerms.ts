@@ -8,11 +8,11 @@ import { int, str, text } from '../store/rowReaders';
 import { insertStamp, updateRow } from '../store/rowStamp';
 import { insertRows, type SqlQuery, sql } from '../store/sql';
 
-/** A saved text of terms and conditions. */
+/** A saved text of terms and conditions that can be chosen on documents. */
 export interface DocTerm extends RowMeta {
   readonly title: string;
   readonly body: string;
-  /** Document types; empty stands for all. */
+  /** Document types that offer the text. Empty means all. */
   readonly appliesTo: readonly string[];
   readonly sortOrder: number;
 }
@@ -27,7 +27,7 @@ interface DocTermFields {
 export interface DocTermInput extends Partial<DocTermFields> {
   readonly orgId: string;
   readonly companyId: string;
-  /** Null or absent for a new text. Of a stored one, the fields that are absent stay as they are. */
+  /** Null or absent creates a new text. When a stored text is changed, absent fields keep their values. */
   readonly id?: string | null;
 }
 
@@ -53,7 +53,7 @@ export function mapDocTerms(rows: readonly Row[]): DocTerm[] {
   }));
 }
 
-/** Gives the text's id. */
+/** Returns the id of the text. */
 export async function saveDocTerm(
   tx: DbTransaction,
   { orgId, companyId, id, ...fields }: DocTermInput,

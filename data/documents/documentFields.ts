@@ -6,14 +6,14 @@ const purchase = new Set(['purchase']);
 const expense = new Set(['expense']);
 
 /**
- * The fields of a document that are kept as they are entered. Its row, its form and its copies run over this table: a field
- * with a column and a line here is lost by none of them.
+ * Fields of a document that are stored as the user entered them. Saving, loading, the form and copies of a document all
+ * loop over this table, so none of them can forget a field that stands here.
  */
 export const documentFields = {
-  /** The buyer of a bill without a party. */
+  /** Name of the buyer on a bill without a party. */
   billingName: text('billing_name', 'copied'),
   shippingAddress: text('shipping_address', 'copied'),
-  /** A state's code; on what a supplier issues, the supplier's. */
+  /** State code. On documents that a supplier issues, the state of the supplier. */
   placeOfSupply: text('place_of_supply', 'copied'),
   reverseCharge: flag('reverse_charge', 'copied', DocTypeSets.bought),
   expenseAccountCode: text('expense_account_code', 'copied', expense),
@@ -22,12 +22,12 @@ export const documentFields = {
   notes: text('notes', 'copied'),
   docTime: day('doc_time', 'own'),
   dueDate: day('due_date', 'own'),
-  /** Empty when the due date follows no term. */
+  /** Empty if the due date was not calculated from a payment term. */
   paymentTerm: text('payment_term', 'own'),
   poNumber: text('po_number', 'own'),
   poDate: day('po_date', 'own'),
   ewayBillNo: text('eway_bill_no', 'own'),
-  /** The bill that a credit or debit note returns. */
+  /** Id of the bill that a credit or debit note returns. */
   refInvoiceId: id('ref_invoice_id', 'own'),
   refInvoiceNumber: text('ref_invoice_number', 'own', DocTypeSets.returns),
   refInvoiceDate: day('ref_invoice_date', 'own', DocTypeSets.returns),

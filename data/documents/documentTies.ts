@@ -15,10 +15,13 @@ import { agreedLineOf, agreedTermsOf } from './agreedTerms';
 import { goodsLineOf, returnedLinesQuery, returnsQuery } from './billReturns';
 import { linesQuery, taxComponentsOf } from './invoiceLine';
 
-/** When a document was made: its date, and its time when it has one. */
+/** Date of a document, followed by its time if it has one. Such texts can be compared to find the earlier document. */
 export const billWhen = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
 
-/** What a line bears, and whether it may be claimed. */
+/**
+ * `heldRate` is the percentage of all taxes that a price with tax includes. `taxes` is a text for the line's taxes and
+ * input tax credit, to compare lines.
+ */
 function taxesOf(row: Row, document: Row) {
   const borne = (tax: string) => !num(row, tax).isZero();
   const [isLocal, isFar] = [borne('cgst'), borne('igst')];
@@ -29,7 +32,7 @@ function taxesOf(row: Row, document: Row) {
     heldRate,
     borne('other') && 'levied',
     text(row, 'itc') || 'input',
-    // The supplier is paid without the tax then.
+    // With reverse charge, the supplier is paid without the tax.
     !heldRate.isZero() && bool(document, 'reverse_charge') && 'reversed',
   ];
   return { heldRate, taxes: taxes.join(' ') };
@@ -75,7 +78,10 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
     })),
 });
 
-/** All that stands on a document but what came back of it, in one row. */
+/**
+ * Reads in one row what other records hold of a document: payments, set-offs, bills made from it, its sources and
+ * deposited cheques. Returns are read separately.
+ */
 export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.received_minor,
     (SELECT json_group_array(json_object('partyId', party_id, 'firmId', firm_id)) FROM (
       SELECT p.party_id, p.firm_id FROM payment_allocations a LEFT JOIN payments p ON p.id = a.payment_id
@@ -96,7 +102,7 @@ export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.rece
     (SELECT MIN(transfer_date) FROM cash_transfers WHERE cheque_source_id = i.id AND deleted_at IS NULL) AS banked_on
   FROM invoices i WHERE i.id = ${id}`;
 
-/** Also the first day on which the bank took one of its cheques. */
+/** `bankedOn` is the first date on which one of the document's cheques was deposited. */
 type StoredTies = Omit<DocumentTies, 'returns' | 'returned'> & { readonly bankedOn: string | null };
 
 export function mapTies([row = {}]: readonly Row[]): StoredTies {
@@ -112,7 +118,7 @@ export function mapTies([row = {}]: readonly Row[]): StoredTies {
   };
 }
 
-/** The returns of a bill, from its queries of those and of their lines. */
+/** Builds the facts of a bill's returns from the rows of `returnsQuery` and `returnedLinesQuery`. */
 export const returnFactsOf = (notes: readonly Row[], lines: readonly Row[]): DocumentFacts[] =>
   notes.map((note) =>
     documentFactsOf(
@@ -127,13 +133,13 @@ export async function readReturns(db: DbReader, billId: string, exceptId: string
   return returnFactsOf(notes, await readQuery(db, returnedLinesQuery(billId, exceptId), (rows) => rows));
 }
 
-/** A stored document; null when there is none. */
+/** Null if there is no such document. */
 export async function readFacts(db: DbReader, id: string): Promise<DocumentFacts | null> {
   const document = await db.getOptional('SELECT * FROM invoices WHERE id = ?', [id]);
   return document && documentFactsOf(document, await readQuery(db, linesQuery(id), (rows) => rows));
 }
 
-/** What other records hold of a stored document. */
+/** Reads all records that refer to a stored document and so limit its changes. */
 export async function readTies(db: DbReader, document: Row): Promise<DocumentTies> {
   const id = text(document, 'id');
   const billId = DocTypeSets.returns.has(text(document, 'doc_type')) ? text(document, 'ref_invoice_id') : '';

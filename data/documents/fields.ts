@@ -3,21 +3,24 @@ import type { Row, SqlValue } from '../store/database';
 import { bool, dec, str, text } from '../store/rowReaders';
 import type { ColumnRecord } from '../store/sql';
 
-/** The number in a column that the books fill: one that is none must not pass for a zero. */
+/**
+ * Reads a number that the app has stored. An empty column gives `absent`. Throws for a text that is no number, since it
+ * must not count as 0.
+ */
 export function storedDecimal(row: Row, column: string, absent = '0'): Decimal {
   return toDecimal(str(row, column) ?? absent);
 }
 
-/** What a field of each kind holds. */
+/** Type of the value for each kind of field. */
 interface KindValues {
   readonly text: string;
-  /** A text whose line breaks and spaces count. */
+  /** A text whose line breaks and spaces are kept. */
   readonly page: string;
-  /** A day or a time; null for none. */
+  /** A date or a time. Null if empty. */
   readonly day: string | null;
   readonly id: string | null;
   readonly flag: boolean;
-  /** 0 where the column holds none. */
+  /** 0 if the column is empty. */
   readonly number: Decimal;
   readonly optional: Decimal | null;
 }
@@ -43,9 +46,9 @@ const kinds: {
 export interface Field<Kind extends FieldKind = FieldKind> {
   readonly kind: Kind;
   readonly column: string;
-  /** A copy of the record takes it over. */
+  /** Whether a copy of the document or line keeps the value. */
   readonly copied: boolean;
-  /** The only types of document that have it. */
+  /** Document types that have the field. Absent means all. */
   readonly on?: ReadonlySet<string>;
 }
 
@@ -79,7 +82,10 @@ export function readFields<Table extends FieldTable>(table: Table, row: Row): Fi
   return Object.fromEntries(Object.entries(table).map(read)) as FieldValues<Table>;
 }
 
-/** The columns of a record. A field that its type of document does not have is left empty, whatever was handed over. */
+/**
+ * Returns the columns to store. Fields that do not exist on this type of document are stored empty, even if they have a
+ * value.
+ */
 export function writeFields<Table extends FieldTable>(
   table: Table,
   values: { readonly [Name in keyof Table]?: Given<FieldValues<Table>[Name]> },

@@ -10,7 +10,7 @@ import { type AgreedTerms, agreedTermsOf } from './agreedTerms';
 import { type DocumentFields, documentFields } from './documentFields';
 import { readFields, storedDecimal } from './fields';
 
-/** A document of any type, with everything that was entered and worked out for it. */
+/** A document of any type, with its entered and calculated values. */
 export interface Invoice extends RowMeta, DocumentFields {
   readonly branchId: string;
   readonly firmId: string;
@@ -47,21 +47,21 @@ export interface Invoice extends RowMeta, DocumentFields {
   readonly revision: number;
   readonly amendedAt: string | null;
   readonly lockedReason: string | null;
-  /** Taken on the document itself. */
+  /** Money received on the document itself, without later payments. */
   readonly receivedOnBillMinor: bigint;
   readonly receivedMode: string;
   readonly receivedBankAccountId: string | null;
   readonly supplierGstType: string;
-  /** Empty where nobody noted one: on older documents, too. */
+  /** Only on purchases and debit notes. Empty if it is not known, e.g. on older documents. */
   readonly supplierGstin: string;
   readonly receivedRows: readonly StoredSplitRow[];
-  /** Null for one of an older version. */
+  /** Null if an older version of the app saved the document. */
   readonly agreed: AgreedTerms | null;
-  /** The module and record that it was made from. */
+  /** Record of another module that the document was made from. */
   readonly source: { readonly type: string; readonly id: string } | null;
 }
 
-/** Tax of a document under one pair of rates. */
+/** Tax of a document for one combination of tax code, GST rate and cess rate. */
 export interface InvoiceTax {
   readonly taxCode: string;
   readonly gstRate: Decimal;

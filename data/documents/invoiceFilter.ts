@@ -6,7 +6,7 @@ import { partiesNamed, searchAmount, searchPattern } from '../store/search';
 import { joinSql, raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { invoiceSettleSql, invoiceStatusSql, pastDueSql } from './settlement';
 
-/** What the status column of a document list can be filtered by. */
+/** Choices of the status filter in document lists. */
 export const invoiceListStatuses = [
   'unpaid',
   'partial',
@@ -18,30 +18,29 @@ export const invoiceListStatuses = [
   'overdue_90',
 ] as const;
 
-/** Which documents of one type a list shows. Empty texts set no condition. */
+/** Selects documents of one type for a list. Absent and empty fields do not filter. */
 export interface InvoiceListFilter {
   readonly companyId: string;
   readonly docType: DocType;
-  /** That document only. */
   readonly id?: string | null;
   readonly expenseAccountCode?: string | null;
-  /** Documents with a line of this expense item. */
+  /** Only documents with a line for this expense item. */
   readonly expenseItemId?: string | null;
   readonly branchId?: string | null;
   readonly firmId?: string | null;
   readonly partyId?: string | null;
-  /** YYYY-MM-DD, like `to`; both days are in. */
+  /** YYYY-MM-DD. `from` and `to` are both included. */
   readonly from?: string | null;
   readonly to?: string | null;
   readonly search?: string | null;
-  /** A search finds no document by its total then: that would give the amount away by trial. */
+  /** Set if the user may not see amounts. The search then ignores totals, since trying amounts would reveal them. */
   readonly hidesCosts?: boolean;
-  /** The day that decides what is overdue: today in UTC when absent. */
+  /** Date that due dates are compared with. Absent means today in UTC. */
   readonly today?: string | null;
-  /** "all" when absent. "unpaid" takes partly paid documents too. */
+  /** Absent means "all". "unpaid" includes partly paid documents. */
   readonly status?: 'all' | 'unpaid' | 'paid' | 'overdue' | 'cancelled' | null;
   readonly columns?: ColumnFilters;
-  /** "date" when absent. */
+  /** Absent means "date". */
   readonly sort?: 'date' | 'number' | 'amount' | null;
   readonly limit?: number;
   readonly offset?: number;
@@ -52,12 +51,12 @@ export const invoicesFrom = 'FROM invoices i LEFT JOIN parties p ON p.id = i.par
 const { balance } = invoiceSettleSql;
 const live = "i.status <> 'cancelled'";
 
-/** The day that decides what is overdue in a list. */
+/** The date that due dates are compared with. */
 export function filterDay({ today }: Pick<InvoiceListFilter, 'today'>): string {
   return today || nowIso().slice(0, 10);
 }
 
-/** The conditions of a list. They read only the document, so that counts and totals look up no party. */
+/** The WHERE conditions of a list. They need no join with `parties`, which keeps counts and totals fast. */
 export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
   const { id, expenseAccountCode, expenseItemId, branchId, firmId, partyId, from, to, columns = {} } = filter;
   const today = filterDay(filter);
@@ -69,7 +68,8 @@ export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
     expenseItemId &&
       sql`EXISTS (SELECT 1 FROM invoice_lines l WHERE l.invoice_id = i.id AND l.expense_item_id = ${expenseItemId})`,
     branchId && sql`i.branch_id = ${branchId}`,
-    // The plus keeps SQLite at the list's own index: that of firms lacks the other columns.
+    // The plus sign keeps SQLite from using the index on `firm_id`. Only the `list` index has all columns that are
+    // needed here.
     firmId && sql`+i.firm_id = ${firmId}`,
     partyId && sql`i.party_id = ${partyId}`,
     from && sql`i.doc_date >= ${from}`,
@@ -88,7 +88,7 @@ function searched({ companyId, search, hidesCosts }: InvoiceListFilter): SqlQuer
   const pattern = searchPattern(search);
   if (pattern === null) return null;
   const amount = hidesCosts ? null : searchAmount(search);
-  // The names of the parties are compared once each, not once for every document.
+  // Searches the party names once, not once for every document.
   return sql`(i.number LIKE ${pattern} OR i.party_id IN (${partiesNamed(companyId, pattern)})
     OR i.billing_name LIKE ${pattern} OR i.supplier_bill_no LIKE ${pattern} OR i.received_split LIKE ${pattern}
     ${amount === null ? raw('') : sql`OR i.grand_total_minor = ${amount}`})`;
@@ -111,7 +111,7 @@ function statusCondition(status: InvoiceListFilter['status'], today: string): Sq
 
 const unlessCancelled = (value: string) => `CASE WHEN ${live} THEN ${value} END`;
 
-/** Columns that are filtered by the kind that was set for them. */
+/** Columns whose filter compares the column's value, e.g. "greater than" or "contains". */
 const plainColumns: readonly { id: string; column: string | readonly string[]; minor?: boolean }[] = [
   { id: 'date', column: 'i.doc_date' },
   { id: 'number', column: ['i.number', 'i.supplier_bill_no'] },
@@ -119,7 +119,7 @@ const plainColumns: readonly { id: string; column: string | readonly string[]; m
   { id: 'amount', column: unlessCancelled('i.grand_total_minor'), minor: true },
   { id: 'loyalty', column: unlessCancelled('COALESCE(i.loyalty_value_minor, 0)'), minor: true },
   { id: 'balance', column: unlessCancelled(balance), minor: true },
-  // What is settled has nothing due any more.
+  // Documents without a balance have no due date.
   { id: 'due', column: `CASE WHEN ${live} AND ${balance} > 0 THEN i.due_date END` },
 ];
 
@@ -144,7 +144,7 @@ function hasChoices(filter: ColumnFilter | undefined): filter is ColumnFilter & 
   return filter?.kind === 'list' && filter.values.length > 0;
 }
 
-/** Money taken by one of these modes, or into one of these bank accounts. */
+/** Finds documents that were paid by one of these modes or into one of these bank accounts. */
 function paidBy(values: readonly string[]): SqlQuery {
   const chosen = sql`(${sqlList(values)})`;
   return sql`CASE

@@ -13,7 +13,7 @@ import { type LineFields, lineFields } from './lineFields';
 export interface TaxComponent {
   readonly kind: TaxComponentKind;
   readonly rate: Decimal;
-  /** Of a levy that is no GST: the law names the others. Lines of older versions lack it. */
+  /** Only for other levies than GST, whose names are fixed by law. Missing on lines from older versions of the app. */
   readonly name?: string;
 }
 
@@ -29,7 +29,7 @@ export interface InvoiceLine extends LineFields {
   readonly taxCode: string;
   readonly components: readonly TaxComponent[] | null;
   readonly other: Decimal;
-  /** Null for one of an older version. */
+  /** Null if an older version of the app saved the line. */
   readonly agreed: AgreedLine | null;
   readonly batchId: string | null;
   readonly batch: LineBatch | null;
@@ -46,9 +46,9 @@ export function linesQuery(invoiceId: string): SqlQuery {
   return sql`SELECT * FROM invoice_lines WHERE invoice_id = ${invoiceId} AND deleted_at IS NULL ORDER BY line_no`;
 }
 
-/** Which document each line was made from. */
+/** Number of the estimate, order or challan that each line was made from. */
 export function lineSourcesQuery(invoiceId: string): SqlQuery {
-  // The lines of a return come from a bill, which it names once for all of them.
+  // Bills are left out: the lines of a return come from a bill, but the return names its bill only once, in the header.
   return sql`SELECT l.id AS line_id, i.number FROM invoice_lines l
     JOIN invoice_lines s ON s.id = l.source_line_id JOIN invoices i ON i.id = s.invoice_id
     WHERE l.invoice_id = ${invoiceId} AND l.deleted_at IS NULL
@@ -80,7 +80,7 @@ export function mapLine(row: Row): InvoiceLine {
   };
 }
 
-/** All or nothing: a part of a line's taxes would show a wrong rate. */
+/** The taxes of a line. Null if one of them is invalid: the remaining ones would add up to a wrong rate. */
 export function taxComponentsOf(row: Row): TaxComponent[] | null {
   const stored = readJson(str(row, 'tax_components'));
   if (!Array.isArray(stored)) return null;
@@ -91,7 +91,7 @@ export function taxComponentsOf(row: Row): TaxComponent[] | null {
   }
 }
 
-/** Throws for a kind or a rate that is none. */
+/** Throws if the kind or the rate is invalid. */
 export function parseTaxComponent({ kind, rate, name }: Readonly<Record<string, unknown>>): TaxComponent {
   return {
     kind: parseTaxComponentKind(kind),

@@ -14,7 +14,7 @@ const sales = { companyId, docType: 'sale', today } as const;
 const totalsOf = (db: CompanyDatabase, filter: Partial<InvoiceListFilter> = {}) =>
   read(db, InvoiceRepository.totalsQuery({ ...sales, ...filter }), InvoiceRepository.mapTotals);
 
-/** The ids that a filter leaves, in the order of the list. Its count must agree. */
+/** Ids of the listed documents, in order. Also checks that the count query agrees. */
 async function listed(db: CompanyDatabase, filter: Partial<InvoiceListFilter> = {}) {
   const asked = { ...sales, ...filter };
   const { rows } = await read(db, InvoiceRepository.invoicesQuery(asked), InvoiceRepository.mapWindow);
@@ -78,7 +78,7 @@ test('a list tells what is paid, set off and open, and follows every change', as
   stop();
 });
 
-/** Documents of 1000.00 on credit, but for what a test says. */
+/** Adds sales of 1000.00 on credit. The given columns replace these defaults. */
 async function openSales(documents: Record<string, Record<string, SqlValue>>) {
   const db = await openTestCompany();
   const usual = {
@@ -157,7 +157,7 @@ test('each filter leaves the documents that it names', async () => {
     [{ search: "x' OR 1=1 --" }, ''],
     [{ status: 'unpaid' }, 'spoilt upi later late plain'],
     [{ status: 'paid' }, 'card cash'],
-    // Due today is not late.
+    // A document that is due today is not overdue yet.
     [{ status: 'overdue' }, 'later late'],
     [{ status: 'cancelled' }, 'dead'],
     [{ columns: { status: { kind: 'status', value: 'overdue_30' } } }, 'late'],

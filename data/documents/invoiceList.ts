@@ -11,16 +11,16 @@ export interface InvoiceListRow {
   readonly id: string;
   readonly docType: string;
   readonly number: string;
-  /** As stored: "finalized" or "cancelled". */
+  /** "finalized" or "cancelled". */
   readonly status: string;
   readonly docDate: string;
-  /** HH:MM, empty when not known. */
+  /** HH:MM. Empty if not known. */
   readonly docTime: string;
   readonly dueDate: string | null;
   readonly firmId: string;
   readonly partyId: string | null;
   readonly partyName: string | null;
-  /** Typed on a document without a party. */
+  /** Name of the buyer on a document without a party. */
   readonly billingName: string | null;
   readonly paymentMode: string;
   readonly grandTotalMinor: bigint;
@@ -32,12 +32,12 @@ export interface InvoiceListRow {
   readonly supplierBillNo: string;
   readonly receivedMode: string;
   readonly receivedRows: readonly StoredSplitRow[];
-  /** Taken on the document itself. */
+  /** Money received on the document itself, without later payments. */
   readonly receivedOnBillMinor: bigint;
   readonly loyaltyValueMinor: bigint;
-  /** Bills made from this document. */
+  /** How many bills were made from this document. */
   readonly linkCount: number;
-  /** One of them left nothing of it open. */
+  /** Whether one of these bills has closed the document, so that nothing more can be billed from it. */
   readonly linkClosed: boolean;
 }
 
@@ -49,14 +49,14 @@ export interface InvoiceTotals {
   readonly overdueMinor: bigint;
   readonly loyaltyEarnedC: bigint;
   readonly loyaltyValueMinor: bigint;
-  /** Of documents that became bills entirely. */
+  /** Total of the documents that a bill has closed. */
   readonly convertedMinor: bigint;
 }
 
 export interface InvoiceSettlement {
   readonly receivedMinor: bigint;
   readonly balanceMinor: bigint;
-  /** Paid beyond the total, or still held on a cancelled document. */
+  /** Amount paid above the total. On a cancelled document, the payments that are still linked to it. */
   readonly overMinor: bigint;
 }
 
@@ -72,8 +72,8 @@ export function invoicesQuery(filter: InvoiceListFilter): SqlQuery {
   const { limit = windowSize, offset = 0 } = filter;
   const order = raw(orders[filter.sort ?? 'date'] ?? orders.date);
   const window = sql`${invoiceConditions(filter)} ORDER BY ${order} LIMIT ${limit} OFFSET ${offset}`;
-  // By date, the index of the list gives the window at once. Another order is worked out over ids alone, or SQLite would
-  // settle every document before it sorts them.
+  // Sorted by date, the rows come straight from the `list` index. For another order, only the ids are sorted first.
+  // Otherwise SQLite would calculate the balance of every document before it sorts them.
   const rows =
     order.sql === orders.date ? window : sql`i.id IN (SELECT i.id FROM invoices i WHERE ${window}) ORDER BY ${order}`;
   return sql`SELECT i.id, i.doc_type, i.number, i.status, i.doc_date, COALESCE(i.doc_time, '') AS doc_time, i.due_date,
@@ -91,10 +91,11 @@ export function invoicesCountQuery(filter: InvoiceListFilter): SqlQuery {
   return sql`SELECT COUNT(*) AS n FROM invoices i WHERE ${invoiceConditions(filter)}`;
 }
 
-/** Over the whole list, whatever its status and column filters leave of it. */
+/** Totals of the whole list. Its status and column filters are ignored. */
 export function invoiceTotalsQuery(filter: InvoiceListFilter): SqlQuery {
   const whole = { ...filter, status: null, columns: {} };
-  // The limit takes nothing away: it keeps SQLite from merging the two steps and settling every document twice.
+  // LIMIT -1 does not limit the rows. It keeps SQLite from merging both SELECTs, which would calculate each balance
+  // twice.
   return sql`SELECT COUNT(*) AS n, COALESCE(SUM(total), 0) AS total_minor, COALESCE(SUM(balance), 0) AS unpaid_minor,
       COALESCE(SUM(CASE WHEN past_due THEN balance END), 0) AS overdue_minor,
       COALESCE(SUM(loyalty_value), 0) AS loyalty_value_minor, COALESCE(SUM(earned), 0) AS loyalty_earned_c,
@@ -112,7 +113,7 @@ export function settlementQuery(id: string): SqlQuery {
     FROM invoices i WHERE i.id = ${id}`;
 }
 
-/** How much of one type a party still owes, or is owed. */
+/** How many documents of one type are open for a party, and their balance. */
 export function partyOpenQuery(companyId: string, partyId: string, docType: string): SqlQuery {
   return sql`SELECT COUNT(*) AS n, COALESCE(SUM(balance), 0) AS unpaid_minor
     FROM (SELECT ${raw(balance)} AS balance FROM invoices i

@@ -57,11 +57,14 @@ export interface InvoiceCustomValues {
   readonly orgId: string;
   readonly companyId: string;
   readonly invoiceId: string;
-  /** By the id of the field's definition. */
+  /** By the id of the custom field. */
   readonly values: Readonly<Record<string, CustomValueInput['value']>>;
 }
 
-/** Documents of all types, as lists, views and editors read them. Only `Finalizer` writes documents. */
+/**
+ * Queries for documents of all types. It also saves number prefixes, texts of terms and custom fields, but only
+ * `Finalizer` writes the documents themselves.
+ */
 export class InvoiceRepository extends Repository {
   static from = invoicesFrom;
   static invoicesQuery = invoicesQuery;
@@ -105,7 +108,7 @@ export class InvoiceRepository extends Repository {
   static mapDocPrefixes = mapDocPrefixes;
   static mapDocTerms = mapDocTerms;
 
-  /** The conditions of a list and their parameters, to stand after `from`. */
+  /** The conditions and their parameters, for a query that begins with `from`. */
   static filter(filter: InvoiceListFilter) {
     const { sql: where, params } = invoiceConditions(filter);
     return { where, params };

@@ -2,7 +2,7 @@ import { type FieldValues, field } from './fields';
 
 const { text, id, flag, number, optional } = field;
 
-/** The same for the lines of a document. */
+/** Fields of a document's lines that are stored as entered, used like `documentFields`. */
 export const lineFields = {
   itemId: id('item_id', 'copied'),
   description: text('description', 'copied'),
@@ -20,7 +20,7 @@ export const lineFields = {
   taxGroupId: id('tax_group_id', 'copied'),
   taxRateId: id('tax_rate_id', 'copied'),
   expenseItemId: id('expense_item_id', 'copied', new Set(['expense'])),
-  /** The line of another document that this one was made from. */
+  /** Id of the line that this one was made from, e.g. on an order, or on the bill of a return. */
   sourceLineId: id('source_line_id', 'own'),
 } as const;
 

@@ -36,7 +36,7 @@ export interface LinkCandidate {
   readonly supplierBillNo: string;
   readonly docDate: string;
   readonly totalMinor: bigint;
-  /** Open, together with what is already linked here. */
+  /** The most that can be set off: the open balance, plus `linkedMinor`, which is already set off against this bill. */
   readonly availableMinor: bigint;
   readonly linkedMinor: bigint;
 }
@@ -46,7 +46,7 @@ export interface LinkCandidateInput {
   readonly partyId: string;
   readonly firmId: string;
   readonly docTypes: readonly string[];
-  /** The bill to link; "" before it is saved. */
+  /** Id of the bill to set off. "" if it is not saved yet. */
   readonly billId: string;
 }
 
@@ -60,31 +60,37 @@ export interface DuplicateBillInput {
   readonly partyId: string;
   readonly fy: string;
   readonly supplierBillNo: string;
-  /** The purchase being edited. */
+  /** Id of the purchase that is being edited. */
   readonly excludeId?: string | null;
 }
 
-/** Links stay when their bill is cancelled or deleted; the rows tell. */
+/** Finds the bills that were made from documents, even if they were cancelled or deleted since. */
 export function sourceLinksQuery(sourceIds: readonly string[]): SqlQuery {
   return sql`SELECT l.source_id, l.bill_id, i.doc_type, i.number, i.doc_date, i.status, i.deleted_at
     FROM document_links l JOIN invoices i ON i.id = l.bill_id
     WHERE l.source_id IN (${sqlList(sourceIds.length > 0 ? sourceIds : ['none'])}) ORDER BY l.created_at, l.id`;
 }
 
-/** The advance that leaves the books together with a document: that of the orders it was made from, or an order's own. */
+/**
+ * The advance that is reversed when a document is cancelled or deleted: that of the orders that it was made from, or
+ * its own if it is an order.
+ */
 export const advanceOnQuery = (id: string): SqlQuery =>
   sql`SELECT SUM(${raw(takenOnDocumentSql)}) AS advance FROM invoices i WHERE i.doc_type IN (${orderTypes})
     AND (i.id = ${id} OR i.id IN (SELECT source_id FROM document_links WHERE bill_id = ${id}))`;
 
-/** An order whose advance no bill has used. */
+/** An order with an advance that no bill has used yet. */
 export interface WaitingAdvance {
   readonly number: string;
   readonly amountMinor: bigint;
-  /** The bank has its cheque. */
+  /** Whether the cheque that paid the advance was deposited. */
   readonly banked: boolean;
 }
 
-/** Those of the party and firm of a bill, on orders that could have become such a bill. */
+/**
+ * Finds unused advances that the party of a bill has paid to the bill's firm: on sale orders for a sale, on purchase
+ * orders for a purchase.
+ */
 export const waitingAdvancesQuery = (billId: string): SqlQuery =>
   sql`SELECT i.number, i.received_minor,
       EXISTS (SELECT 1 FROM cash_transfers t WHERE t.cheque_source_id = i.id AND t.deleted_at IS NULL) AS banked
@@ -103,7 +109,7 @@ export const mapWaitingAdvances = (rows: readonly Row[]): WaitingAdvance[] =>
 
 export const mapAdvance = ([row = {}]: readonly Row[]): bigint => minor(row, 'advance');
 
-/** The links of a bill, each with the bill on its other side. */
+/** The set-offs of a bill, each with the id of the other bill. */
 const linksOf = (billId: string) => sql`
   SELECT id, payable_invoice_id AS other_id, amount_minor FROM bill_links
   WHERE receivable_invoice_id = ${billId} AND deleted_at IS NULL
@@ -118,7 +124,7 @@ export function billLinksQuery(billId: string): SqlQuery {
 }
 
 export function linkCandidatesQuery({ companyId, partyId, firmId, docTypes, billId }: LinkCandidateInput): SqlQuery {
-  // The plus keeps SQLite from going through all documents of the firm.
+  // The plus sign keeps SQLite from using the index on `firm_id`, which would read all documents of the firm.
   return sql`WITH here AS MATERIALIZED (${linksOf(billId)}), bill AS MATERIALIZED (
       SELECT i.id, i.doc_type, i.number, i.supplier_bill_no, i.doc_date, i.grand_total_minor,
         ${raw(invoiceSettleSql.balance)} AS balance,
@@ -130,7 +136,7 @@ export function linkCandidatesQuery({ companyId, partyId, firmId, docTypes, bill
     ORDER BY doc_date, number, id`;
 }
 
-/** Purchases with the same number of the supplier's: the bill may have been entered before. */
+/** Finds purchases with the same bill number of the supplier. If there is one, the bill was probably entered before. */
 export function duplicateSupplierBillQuery(input: DuplicateBillInput): SqlQuery {
   return sql`SELECT id, number FROM invoices
     WHERE party_id = ${input.partyId} AND company_id = ${input.companyId} AND doc_type = 'purchase' AND fy = ${input.fy}
@@ -139,7 +145,10 @@ export function duplicateSupplierBillQuery(input: DuplicateBillInput): SqlQuery 
     ORDER BY doc_date, number`;
 }
 
-/** The party's bill that a typed number means: the shop's own number, or the one that the supplier has printed on it. */
+/**
+ * Finds the bill of a party by its typed number. That is the shop's own number for a sale, and the supplier's for a
+ * purchase.
+ */
 export function billOfNumberQuery(
   { companyId, partyId, firmId }: Pick<LinkCandidateInput, 'companyId' | 'partyId' | 'firmId'>,
   docType: 'sale' | 'purchase',

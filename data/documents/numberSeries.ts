@@ -2,13 +2,13 @@ import type { Row } from '../store/database';
 import { int, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
-/** Where the numbers of a firm's documents of one type come from. */
+/** A series that numbers the documents of one type in a firm and fiscal year. */
 export interface NumberSeriesRow {
   readonly id: string;
   readonly firmId: string;
   readonly docType: string;
   readonly fy: string;
-  /** Empty, like `deviceId`, on a series that all devices share. */
+  /** Empty if all devices share the series. So is `deviceId`. */
   readonly deviceCode: string;
   readonly deviceId: string;
   readonly prefix: string;

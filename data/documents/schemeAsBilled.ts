@@ -24,7 +24,7 @@ type StoredLine = ReturnType<typeof readLine>;
 const isClaimable = ({ claimable, cgst, sgst, igst, cess }: StoredLine) =>
   claimable && !sum([cgst, sgst, igst, cess]).isZero();
 
-/** Whether the books claim back what they could of a supplier's tax. Null when there was nothing to claim. */
+/** Whether input tax credit was claimed for a supplier's document. Null if it has no tax that could be claimed. */
 async function wasClaimed(db: DbReader, id: string, lines: readonly StoredLine[]): Promise<boolean | null> {
   if (!lines.some(isClaimable)) return null;
   const query = sql`SELECT ${claimedTax(sql`${id}`)} AS claimed_minor`;
@@ -32,8 +32,9 @@ async function wasClaimed(db: DbReader, id: string, lines: readonly StoredLine[]
 }
 
 /**
- * The GST scheme that a document's firm was under when it was made, for its amendment and its return. A document of an older
- * version does not name it: then what it was taxed tells, beside the scheme of today.
+ * GST scheme that a document's firm was under when the document was made. It also applies to amendments and returns.
+ * Older versions of the app did not store it: for their documents, it is derived from the taxes on them and the firm's
+ * current scheme.
  */
 export async function schemeAsBilled(
   db: DbReader,
