@@ -28,7 +28,10 @@ const ways = {
   }),
 };
 
-/** What was agreed, the quantity, percent off the whole document; then what becomes of it, and what each quantity comes to. */
+/**
+ * The discount that was agreed, the document's type and quantity, and the percentage off the whole document. Then what
+ * is made of the document, and the total that each quantity comes to.
+ */
 const deals: readonly [keyof typeof agreed, DocType, string, string, keyof typeof ways, Record<string, string>][] = [
   ['₹10 off each', 'sale', '5', '', 'changed to', { 1: '90.00', 10: '900.00' }],
   ['₹10 off each', 'sale_order', '10', '', 'changed to', { 2: '180.00' }],
@@ -53,7 +56,8 @@ test.each(deals)('%s on a %s of %s, and off it all %s%, %s', async (item, docTyp
   const target = ways[way](`${stored?.invoice_id}`, `${stored?.id}`);
 
   const seen: Record<string, string | undefined> = {};
-  // A row of an older version does not tell what comes off each piece: today's item does. Its percent is forgotten.
+  // Rows of older app versions do not have the discount for each piece, so the item's current discount is used. They
+  // have no percentage off the whole document either: such documents are tested only as they are stored now.
   for (const older of pct ? [false] : [false, true]) {
     if (older) for (const table of ['invoices', 'invoice_lines']) await db.execute(`UPDATE ${table} SET agreed = NULL`);
     for (const part of Object.keys(totals)) {

@@ -14,7 +14,7 @@ const settings = {
   'loyalty.max_redeem_pct': 100,
 };
 
-/** A shop whose people differ in their state, their scheme, their credit and their points. */
+/** A shop whose parties differ in state, GST scheme, credit days and loyalty points. */
 async function openShop(docType: 'sale' | 'purchase') {
   const counter = await openCounter({ settings });
   const { db, book } = counter;
@@ -29,7 +29,9 @@ async function openShop(docType: 'sale' | 'purchase') {
 
 type Shop = Awaited<ReturnType<typeof openShop>>;
 
-/** What was chosen, and for which party. A line is named by the step that added it. */
+/**
+ * What the user chose, and the party that the form had then. `line` is the name that the line got when it was added.
+ */
 interface Step {
   readonly what: string;
   readonly line?: string;
@@ -94,7 +96,10 @@ function nextStep(dice: Dice, { editor }: Shop, at: number): Step | null {
 const ofParty = ['phone', 'placeOfSupply', 'points', 'links'];
 const head = ['firm', 'date', 'inclusive', 'party', 'phone', 'placeOfSupply'];
 
-/** What is chosen in the end: the head, the lines, and then the rest, which depends on both. */
+/**
+ * The choices that count in the end, without those that were replaced or removed. First the head, then the lines, and
+ * then the rest, which depends on both.
+ */
 function lastChoices(steps: readonly Step[]): Step[] {
   const party = steps.findLast(({ what }) => what === 'party')?.value || null;
   const removed = steps.flatMap(({ what, line }) => (what === 'remove' ? line : []));
@@ -114,10 +119,10 @@ function lastChoices(steps: readonly Step[]): Step[] {
 const tables = ['invoices', 'invoice_lines', 'journal_lines', 'stock_movements', 'loyalty_ledger', 'bill_links'];
 
 async function stored({ db, editor }: Shop) {
-  // Two that are refused alike would prove nothing.
+  // If both saves were refused, equal results would prove nothing.
   expect(await editor.save()).toMatchObject({ ok: true });
   const rows = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
-  // Ids and times are new in every shop.
+  // Ids and times differ between the two shops.
   const told = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);
   return JSON.stringify(rows, told, 1).replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
 }

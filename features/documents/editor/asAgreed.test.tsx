@@ -14,7 +14,7 @@ type Counter = Awaited<ReturnType<typeof openCounter>>;
 
 const points = { 'loyalty.enabled': true };
 
-/** What a shop has in its books, its godown and its customers' points, without what comes to nothing. */
+/** The balance of each account, the stock of each item and the points of each customer, without those at zero. */
 async function standing(db: CompanyDatabase) {
   const accounts = await db.getAll(`SELECT account_code || ' ' || COALESCE(party_id, '') AS name,
       SUM(debit_minor - credit_minor) AS value FROM journal_lines GROUP BY 1
@@ -130,7 +130,7 @@ const kinds = [
   'proforma',
 ] as const;
 
-/** What a shop may change after a document was made. */
+/** What a shop may change after a document was saved. */
 const changes = [
   "items SET sale_price = '7', purchase_price = '3', price_inclusive = 1, gst_rate = '5', mrp = '1', sale_discount = '3'",
   "items SET conversion_factor = '7', is_active = 0",
@@ -145,7 +145,10 @@ const changes = [
   "tax_groups SET deleted_at = '2026-01-01'",
 ] as const;
 
-/** Goods that are counted in every way there is. `no` keeps serial numbers apart. */
+/**
+ * Goods that are counted by batch, by serial number and in a second unit. `no` is the serial number, which must be
+ * different on each document.
+ */
 const countedGoods = (no: string) => [
   line('syrup', '2', { batch: { batchNo: 'B1', expDate: '2099-01-01' } }),
   line('phone', '1', { serialNos: [no], unitPrice: '7000' }),
@@ -183,7 +186,7 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
     const [table = ''] = change.split(' ');
     const rows = await db.getAll(`SELECT * FROM ${table}`);
     await db.execute(`UPDATE ${change}`);
-    // Every kind meets some change, and the two that most of the rest are made from meet all.
+    // Sales and purchases are tested with every change, and each other type with some of them.
     await noted(change, [...new Set(['sale', 'purchase', ...kinds.filter((_, nth) => nth % 4 === at % 4)])]);
     await db.execute(`DELETE FROM ${table}`);
     for (const row of rows) await addRow(db, table as 'items', row as Parameters<typeof addRow>[2]);
@@ -196,7 +199,7 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
   }
 }, 120_000);
 
-/** One way on from each document, and what it makes. */
+/** What is made from a document: in which way, from which type, and of which type the new document is. */
 const onward: readonly [string, DocumentInput['docType'], (id: string) => Partial<EditorTarget>, string][] = [
   ['copied', 'sale', (copyOf) => ({ copyOf }), 'sale'],
   ['returned', 'sale', (returnOf) => ({ docType: 'credit_note', returnOf }), 'credit_note'],
@@ -228,7 +231,8 @@ test.each(onward)(
 );
 
 test('a bill comes back in parts, each with its share, and once', async () => {
-  // A point of 25 paise: the worth of the parts, each rounded down, would miss a paisa of the whole.
+  // A point is worth 25 paise. If each part were rounded down by itself, the parts would come to a paisa less than the
+  // whole.
   const worth = { 'loyalty.redeem_value_per_point': 25 };
   const charged = { 'sale.additional_charges': true, 'sale.txn_discount': true };
   const counter = await openShop({ ...points, ...worth, ...charged });
@@ -336,7 +340,7 @@ test('what somebody types on a return stays as it is typed', async () => {
   await editor.patch(0, { qty: '10' });
   expect(editor.now()).toMatchObject({ loyalty: { on: false }, state: { lines: [{ freeQty: '' }] } });
   expect(await editor.save()).toMatchObject({ ok: true });
-  // The free goods that the customer kept make no return of their own: nobody could save it.
+  // Free goods that the customer kept cannot be returned alone, so nothing is left to return.
   const rest = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
   expect(rest.now().returning?.nothingLeft).toBe(true);
 });

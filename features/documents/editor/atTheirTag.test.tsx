@@ -15,17 +15,20 @@ const settings = {
   ...{ 'item.units': true, 'item.wholesale_price': true, 'item.item_wise_discount': true },
 };
 
-/** What may change between two documents. Without a rate an item bears no tax. */
+/** What may have changed when the next document is made. With null for `rate`, the items have no tax. */
 interface Now {
   readonly rate?: string | null;
   readonly scheme?: GstRegistration;
   readonly supplier?: 'regular' | 'composition';
-  /** Of the soap. */
+  /** Sale price of the soap. */
   readonly price?: string;
   readonly inclusive?: boolean;
 }
 
-/** A shop that buys and sells at tags: soap for ₹118, or ₹90 from 20 on, and a box of twelve cups for ₹240. */
+/**
+ * A shop whose prices include tax, for sales and purchases. Soap costs ₹118, or ₹90 from 20 pieces on, and a box of
+ * twelve cups ₹240.
+ */
 async function openShop(more: Readonly<Record<string, unknown>> = {}) {
   const counter = await openCounter({ settings: { ...settings, ...more } });
   const { db } = counter;
@@ -49,7 +52,7 @@ async function openShop(more: Readonly<Record<string, unknown>> = {}) {
   }
   await become({});
 
-  /** Opens a document, types into it, and stores it. Its total is that of the books, in rupees. */
+  /** Opens a document, enters data and saves it. Returns its stored total in rupees. */
   async function write(target: Partial<EditorTarget>, type: (editor: Editor) => unknown = () => undefined) {
     const editor = await counter.open(target);
     await type(editor);
@@ -76,7 +79,7 @@ const goods =
     for (const { itemId, ...patch } of lines) await editor.add(`${itemId}`, patch);
   };
 
-/** What may be made from each document. */
+/** The types that each document can be converted to. */
 const onward: Partial<Record<DocType, readonly DocType[]>> = {
   estimate: ['sale', 'sale_order'],
   proforma: ['sale', 'sale_order'],
@@ -143,7 +146,7 @@ test.each([1, 2, 3, 4])(
 
 const untaxed = { price: '100', inclusive: false };
 
-/** Ten soaps as they were ordered, and what they are billed at. */
+/** Ten soaps: how they were ordered, what has changed since, and the total of their bill. */
 const deals: readonly (readonly [what: string, was: Now, typed: Partial<EditorLine>, is: Now, total: number])[] = [
   ['a bargain without tax', {}, { unitPrice: '90' }, { rate: '5' }, 945],
   ['a bargain that bore no tax', { rate: null }, { unitPrice: '110' }, {}, 1100],
@@ -210,7 +213,7 @@ test('an order that was paid in full is billed to the paisa under every rate, an
   }
   const owed = 'SELECT party_id FROM journal_lines GROUP BY party_id HAVING SUM(debit_minor - credit_minor) <> 0';
   expect(await counter.db.getAll(owed)).toEqual([]);
-  // 2,177.38 with 182.62 of tax are 2,360.
+  // The bills come to 2,360: 2,177.38 and 182.62 of tax.
   expect(await gstOfMonth(counter.db, todayIso().slice(0, 7))).toMatchObject({
     consumers: [
       [5, 1123.81, 28.1],

@@ -20,7 +20,7 @@ const settings = {
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 type Editor = Awaited<ReturnType<Counter['open']>>;
 
-/** "B1 90 2040-05-01: 8", without those that are empty. */
+/** The stock of each batch, e.g. "B1 90 2040-05-01: 8". Empty batches are left out. */
 async function held({ db }: Counter) {
   const query = BatchSerialRepository.batchesQuery(shop.companyId, shop.syrup);
   const batches = await readQuery(db, query, BatchSerialRepository.mapBatches);
@@ -32,7 +32,7 @@ async function held({ db }: Counter) {
 const buy = (counter: Counter, id: string, batch: LineBatch, qty = '10') =>
   counter.book(id, 'purchase', { lines: [line('syrup', qty, { batch })] });
 
-/** Types into the cells of a line, one after the other. */
+/** Types into the batch fields of a line, one after the other. */
 async function type(editor: Editor, cells: Partial<Record<'batchNo' | 'mrp' | 'exp', string>>, at = 0) {
   for (const [column, text] of Object.entries(cells)) {
     await editor.work((e) => e.batchSerial.setCell(`${e.state.lines[at]?.key}`, column as 'batchNo', text));
@@ -40,7 +40,7 @@ async function type(editor: Editor, cells: Partial<Record<'batchNo' | 'mrp' | 'e
   await editor.work((e) => e.batchSerial.scan(''));
 }
 
-/** Enters syrup beside the sheet of its batches, which is closed. */
+/** Adds syrup, and closes the dialog with its batches. */
 async function addSyrup(editor: Editor) {
   await editor.add(shop.syrup);
   await editor.work((e) => e.batchSerial.batchDialog.cancel());
@@ -191,7 +191,7 @@ test('a return proposes the pieces that are where they come back from', async ()
   await counter.book('out', 'sale', { lines: [phones('A', 'B'), syrup('3')] });
   expect(await proposed('debit_note', 'in')).toEqual(['1 C', '6', '1']);
   expect(await proposed('credit_note', 'out')).toEqual(['2 A B', '3']);
-  // The customer brought one without his bill, and it was sold to another.
+  // The customer returned one phone without naming its bill, and it was sold to somebody else.
   await counter.book('back', 'credit_note', { lines: [phones('A')] });
   expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3']);
   await counter.book('again', 'sale', { lines: [phones('a')] });

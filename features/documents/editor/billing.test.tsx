@@ -58,7 +58,7 @@ test('pieces are held against the stock of boxes, item by item, and their price 
   await next.add(shop.cup);
   expect(next.now().state.lines[0]).toMatchObject({ unitCode: 'BOX', unitPrice: '120.00' });
 
-  // What the stored bill took is its own to take again, but only in the godown that it took it from.
+  // What the stored bill took counts as stock for this bill, but only in the godown that it was taken from.
   const again = await counter.open({ id: saved.ok ? saved.id : null });
   await again.patch(0, { qty: '25' });
   expect(await again.save()).toMatchObject({ message: 'sales_err_negativeStock' });
@@ -290,7 +290,7 @@ test('a shop that no longer charges GST bills items, charges, copies and orders 
   await counter.book('ordered', 'sale_order');
   const billed = await counter.open({ from: { sources: ['ordered'] } });
   expect(billed.now().summary?.grandTotal.value).toBe('118.00');
-  // What is given back is what was paid.
+  // A return pays back what was paid, so it still includes the tax.
   const returned = await counter.open({ docType: 'credit_note', returnOf: 'taxed' });
   expect(returned.now().summary?.grandTotal.value).toBe('118.00');
 });

@@ -7,12 +7,12 @@ import type { EditorTarget } from './editorTarget';
 import { openCounter } from './testing';
 
 const price = 2.5;
-/** A seventh ends nowhere, and a thirty-second ends in a 5 that two people round differently. */
+/** Sizes that are hard to divide by: 1/7 has no last digit, and 1/32 ends in a 5 that may be rounded up or down. */
 const sizes = [2, 3, 7, 12, 32, 144, 999];
 
 const goods = { kind: 'goods', track_stock: 1, track_batch: 0, track_serial: 0, is_active: 1, gst_rate: '0' };
 
-/** A shop with a box of each size, of which either the pieces or the boxes are the unit that is counted. */
+/** A shop with a box of each size. Its stock is counted in pieces or in boxes. */
 async function openBoxes(counted: 'pcs' | 'box') {
   const counter = await openCounter({ settings: { 'item.units': true, 'txn.orders': true } });
   const inBase = (n: number, unit: 'PCS' | 'BOX') => {
@@ -33,7 +33,7 @@ async function openBoxes(counted: 'pcs' | 'box') {
       ...{ itemId: `of ${n}`, description: `Box of ${n}`, unitCode, unitFactor: inBase(n, unitCode) },
     })),
   });
-  /** What is left of each, in pieces. */
+  /** The stock of each item, in pieces. */
   const left = async () => {
     const stocks = [];
     for (const n of sizes) {
@@ -42,7 +42,7 @@ async function openBoxes(counted: 'pcs' | 'box') {
     }
     return stocks;
   };
-  /** One piece of each line, and then whatever the form offers. */
+  /** Saves a document with one piece of each line, and then a second one with everything that the form still offers. */
   async function inTwoParts(target: Partial<EditorTarget>) {
     const first = await counter.open(target);
     for (const { key } of first.now().state.lines) {

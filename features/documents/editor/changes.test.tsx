@@ -40,7 +40,7 @@ test.each([
     await editor.patch(0, { qty: '4' });
     await editor.work((e) => e.dispatch({ type: 'setLine', key: `${oil}`, patch: { unitPrice: '300' } }));
     expect(await editor.save()).toMatchObject({ ok: true });
-    // The lines have new ids by now, and the form still knows which of them came back.
+    // The save has given the lines new ids, but the form still knows which of them were returned.
     expect(editor.now().agreed.lines).toEqual([soap]);
   },
 );

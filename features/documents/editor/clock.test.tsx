@@ -22,14 +22,14 @@ const thisMorning = { docDate: '2025-04-01', docTime: '09:05' };
 beforeEach(() => void vi.useFakeTimers({ toFake: ['Date'], now: evening }));
 afterEach(() => vi.useRealTimers());
 
-/** Somebody comes back to the app. */
+/** The user returns to the app at this time. */
 const comeBack = (at: Date) =>
   act(async () => {
     vi.setSystemTime(at);
     focusManager.onFocus();
   });
 
-/** The evening of 31 March, with a bill on credit and an order of that day. */
+/** A shop on the evening of 31 March, with a bill on credit and an order of that day. */
 async function openEvening(options: CounterOptions = {}) {
   const counter = await openCounter({ ...options, settings: { ...settings, ...options.settings } });
   const today = { docDate: '2025-03-31', lines: [line('soap', '1')] };
@@ -80,7 +80,7 @@ test('what somebody typed stays, also once the clock has got there, and for good
   for (const day of [1, 2]) {
     await comeBack(new Date(2025, 3, day, 9));
     expect(tomorrow.now().state.docDate).toBe('2025-04-01');
-    // At that time of today nobody has bought anything yet.
+    // The bill keeps its date, because 20:40 of the new day is still to come.
     expect(hourAgo.now().state).toMatchObject({ docDate: '2025-03-31', docTime: '20:40' });
   }
 });
@@ -155,7 +155,7 @@ test('a bill whose date was doubted is of the day to which the clock is set; a w
     await editor.work((e) => e.answerClock(false));
     vi.setSystemTime(morning);
   }
-  // Nobody has left the app's window for it.
+  // The clock is set while the app stays in front, so that no focus event updates the form.
   vi.setSystemTime(new Date(2025, 3, 20, 11));
   expect(await editor.save()).toMatchObject({ ok: true });
   expect(await bills('doc_date')).toEqual([{ doc_date: '2025-03-31' }, { doc_date: '2025-04-20' }]);

@@ -1,39 +1,44 @@
 import type { DocType } from '@/domain/documents/documentTypes';
 
-/** The documents that a new one is to be made from. */
+/** The documents that a new one is made from. */
 export interface ConvertSources {
   readonly sources: readonly string[];
   readonly bulk?: boolean;
-  /** By the id of a challan's line, the quantity that came back and is not billed. */
+  /** The returned quantities of a challan, by line id. They are not billed. */
   readonly returned?: Readonly<Record<string, string>>;
 }
 
-/** A document that another module has begun. */
+/** A document that was started by another module. */
 export interface EditorPrefill {
   readonly partyId?: string | null;
   readonly lines?: readonly { readonly itemId: string; readonly qty: string; readonly rate?: string | null }[];
   readonly source?: { readonly type: string; readonly id: string } | null;
 }
 
-/** What the editor opens. Of several starts the first one here counts. */
+/**
+ * What the editor opens. If several sources are given, e.g. `from` and `copyOf`, the first one in this order counts.
+ */
 export interface EditorTarget {
-  /** The stored document that is to be changed. */
+  /** Id of the stored document to edit. Null for a new document. */
   readonly id: string | null;
-  /** A stored document and its copy keep their own type, whatever stands here. */
+  /** Ignored for a stored document and for its copy, which keep their type. */
   readonly docType: DocType;
   readonly edit?: boolean;
   readonly from?: ConvertSources | null;
   readonly returnOf?: string | null;
   readonly copyOf?: string | null;
   readonly prefill?: EditorPrefill | null;
-  /** As `snapshotEditor` wrote it. */
+  /** Text from `snapshotEditor`. */
   readonly draft?: string | null;
 }
 
 export interface EditorOptions {
   readonly onClose: () => void;
-  /** The way out of an editor that is a page, after a save. "Save & new" stays, and does not call it. */
+  /**
+   * Called after a save, e.g. to leave the page that holds the editor. "Save & new" stays in the editor, and does not
+   * call it.
+   */
   readonly onSaved?: (id: string, number: string) => void;
-  /** Of the editor tab that holds the editor. */
+  /** Key of the tab that holds the editor. Absent if the editor is a page. */
   readonly tabKey?: string;
 }

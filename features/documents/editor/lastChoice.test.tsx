@@ -54,11 +54,12 @@ test('a firm that was tapped by mistake leaves the place of supply with the cust
   await editor.pickParty(shop.farCustomer);
   await editor.work((e) => e.setFirm(shop.firmId));
   expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'igst' }] });
-  // Without a party the place is that of the firm by now.
+  // Without a party, the place of supply is the state of the current firm.
   await editor.work((e) => e.setFirm(shop.otherFirmId));
   await editor.work((e) => e.pickParty(null));
   expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'gst' }] });
-  // One that was typed for a passer-by stays, and waits for him, whichever firm bills.
+  // A place of supply that was typed for a walk-in customer stays, even if the firm changes or a party is picked in
+  // between.
   await editor.work((e) => e.dispatch({ type: 'set', field: 'placeOfSupply', value: '33' }));
   await editor.work((e) => e.setFirm(shop.firmId));
   expect(editor.now().state.placeOfSupply).toBe('33');
@@ -90,12 +91,12 @@ test('the due date of one customer is not that of the next', async () => {
   expect(editor.now().state.dueDate).toBe('2025-06-25');
   await editor.pickParty(shop.customer);
   expect(editor.now().state.dueDate).toBe('');
-  // Nor where he was corrected meanwhile.
+  // The same if the customer's record was changed meanwhile.
   await editor.pickParty(shop.trader);
   await db.execute("UPDATE parties SET phone = '98' WHERE id = ?", [shop.customer]);
   await editor.pickParty(shop.customer);
   expect(editor.now().state).toMatchObject({ dueDate: '', phone: '98' });
-  // Nor on a copy of his bill, nor once a term was chosen meanwhile.
+  // The same on a copy of the trader's bill, if a payment term was chosen meanwhile.
   await book('bill', 'sale', { partyId: shop.trader });
   const copy = await open({ copyOf: 'bill' });
   expect(copy.now().state.dueDate).not.toBe('');
@@ -103,7 +104,7 @@ test('the due date of one customer is not that of the next', async () => {
   await copy.pickParty(shop.customer);
   await copy.work((e) => e.dispatch({ type: 'setTerm', term: null }));
   expect(copy.now().state.dueDate).toBe('');
-  // Nor where his own is back in place of a term.
+  // The same if the trader's own due date had replaced a payment term.
   const another = await open();
   await another.pickParty(shop.trader);
   await another.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));
@@ -140,7 +141,7 @@ test('what is set off against one party’s bill stays with that party, also ove
   expect(editor.now().state.billLinks).toEqual([]);
   await editor.pickParty(shop.trader);
   expect(editor.now().state.billLinks).toEqual(links);
-  // Nor can another firm set it off.
+  // Another firm cannot set it off either.
   await editor.work(mode('cash'));
   await editor.work((e) => e.setFirm(shop.otherFirmId));
   await editor.work(mode('credit'));
@@ -161,7 +162,7 @@ test.each(['sale', 'purchase'] as const)('no tap on a stored %s moves money out 
   const editor = await open({ id: 'bill' });
   await editor.work(mode('cash'));
   expect(editor.now()).toMatchObject({ modeLockReason: 'sales_modeBanked', isDirty: false });
-  // Whoever means it says so at the payment.
+  // The user can still change it: first the mode of the payment, and then the bill.
   await editor.work((e) => e.received.setRowMode(`${e.received.rows[0]?.key}`, 'cash'));
   await editor.work(mode('cash'));
   expect(await editor.save()).toMatchObject({ ok: true });

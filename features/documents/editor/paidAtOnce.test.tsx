@@ -9,14 +9,14 @@ import type { DocumentEditor } from './useDocumentEditor';
 const inCash = (e: DocumentEditor) => e.dispatch({ type: 'setMode', mode: 'cash' });
 const paidBy = (mode: string) => (e: DocumentEditor) => e.received.setRowMode(`${e.received.rows[0]?.key}`, mode);
 
-/** A shop whose phone syncs. Its soap costs 100 and bears 18%. */
+/** A shop with one device that syncs. Its soap costs 100 and has 18% GST. */
 async function openShop() {
   const service = await openTestShop();
   const device = await openTestDevice(service, 'counter1');
   await device.pull();
   const counter = await openCounter({ device, minutesSinceSync: 1 });
 
-  /** Rupees in the drawer and in the bank account, once the service has taken what was done. */
+  /** Syncs, and returns the rupees in the cash drawer and in the bank account. */
   async function money() {
     await device.push();
     expect(service.refusals()).toEqual([]);
@@ -56,7 +56,7 @@ test('what a stranger pays by UPI lies in the bank, whatever becomes of the bill
   await write({ id }, paidBy('card'), toOther);
   expect(await money()).toEqual({ drawer: 0, bank: 1180 });
 
-  // The money goes back in cash, too, until somebody says otherwise.
+  // Even a bill that was paid by card is paid back in cash, unless the user chooses otherwise.
   const back = { docType: 'credit_note', returnOf: id } as const;
   const first = await write(back, qty('1'));
   await write(back, qty('2'), paidBy('upi'), toOther);
@@ -66,7 +66,7 @@ test('what a stranger pays by UPI lies in the bank, whatever becomes of the bill
   expect(copy.now().received.rows).toMatchObject([{ mode: 'cash', bankAccountId: null }]);
   await data.finalizer.deleteInvoice(first);
   expect(await money()).toEqual({ drawer: 0, bank: 944 });
-  // The last sale was paid by card. Whoever taps "Cash" for the next one has it in the drawer.
+  // The last sale was paid by card, but "Cash" on the next one means the cash drawer.
   await write({}, inCash);
   expect(await money()).toEqual({ drawer: 590, bank: 944 });
 }, 30_000);

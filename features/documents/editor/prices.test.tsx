@@ -8,7 +8,7 @@ import { type CounterOptions, openCounter } from './testing';
 
 type Row = Readonly<Record<string, string | number>>;
 
-/** A shop whose soap bears 18 %, with these prices. */
+/** A shop whose soap has 18% GST and these prices. */
 async function openShop(soap: Row, options: CounterOptions = {}) {
   const counter = await openCounter(options);
   const columns = Object.keys(soap).map((column) => `${column} = ?`);
@@ -27,7 +27,10 @@ async function openShop(soap: Row, options: CounterOptions = {}) {
 
 const marked118 = { sale_price: '118', price_inclusive: 1, purchase_price: '59', purchase_price_inclusive: 1 };
 
-/** Taxed goods are priced with tax, or without, but for one; what bears no tax is the other way round. */
+/**
+ * If `sold` is true, the sale prices of taxed items include tax, and otherwise not. `bought` is the same for purchase
+ * prices. One taxed item and all items without tax are the other way round.
+ */
 async function openPricedShop({ sold, bought }: { readonly sold: boolean; readonly bought: boolean }) {
   const counter = await openShop(marked118);
   await counter.db.execute("UPDATE items SET gst_rate = '0', tax_group_id = NULL WHERE id IN ('syrup', 'repair')");
@@ -209,7 +212,7 @@ test('a line’s profit leaves out the tax that the shop gets back, as it is tod
   };
   expect(await profit()).toBe('50.00');
   await register(db, 'composition');
-  // A form that is opened at once still has the settings of before.
+  // A form that is opened immediately would still use the former settings.
   await waitFor(async () => expect(await profit()).toBe('59.00'));
 });
 

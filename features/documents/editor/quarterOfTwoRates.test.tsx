@@ -14,7 +14,7 @@ const settings = {
   ...{ 'sale.additional_charges': true, 'sale.round_off': false, 'sale.charges': freight('18') },
 };
 
-/** A shop with two phones, whose soap costs 100, or 60 to buy, and bears 18% like its freight. */
+/** A shop with two devices. Soap is sold at 100 and bought at 60. It has 18% GST, like its freight. */
 async function openQuarter() {
   const service = await openTestShop();
   for (const [key, value] of Object.entries(settings)) service.set(key, value);
@@ -31,7 +31,7 @@ async function openQuarter() {
   };
   const [owner, clerk] = [await openPhone('counter1'), await openPhone('counter2')];
 
-  /** Each phone hears of what the other has done. */
+  /** Uploads and downloads on both devices, so that each has what the other has done. */
   async function sync() {
     for (const { device } of [owner, clerk]) await device.push();
     for (const { device } of [owner, clerk]) await device.pull();
@@ -46,11 +46,11 @@ interface Typed {
   readonly partyId?: string;
   readonly soaps?: string;
   readonly freight?: string;
-  /** Of the first line. */
+  /** Quantity of the first line. */
   readonly qty?: string;
 }
 
-/** Writes a document as its user does. */
+/** Enters and saves a document in the form, as a user does. */
 async function write({ counter }: Phone, date: string, target: Partial<EditorTarget>, typed: Typed) {
   const editor = await counter.open(target);
   await editor.work((e) => e.setDate(date));
@@ -64,7 +64,7 @@ async function write({ counter }: Phone, date: string, target: Partial<EditorTar
   return { id: saved.ok ? saved.id : '', total: saved.ok ? total : saved.message };
 }
 
-/** Settings are read anew a moment after they came. */
+/** Waits until the form uses the new settings, which it reads a moment after they were downloaded. */
 const hasHeard = ({ counter }: Phone) =>
   waitFor(async () => {
     const editor = await counter.open();
@@ -142,7 +142,7 @@ test('rates that change on 1 April: every bill, return and account of the quarte
     registered: [],
     accounts: { GST_IN_CGST: -540, GST_OUT_CGST: 94.5, PURCHASES: -6000, SALES: 1000 },
   });
-  // 1050 + 500 + 200 + 1050 - 400, with 26.25 + 5 + 26.25 - 36 of each half.
+  // Sales: 1050 + 500 + 200 + 1050 - 400. CGST and SGST: 26.25 + 5 + 26.25 - 36 each.
   expect(await gstOfMonth(owner.device.db, '2026-04')).toEqual({
     gstr3b: [
       [2400, 21.5, 21.5, 25],

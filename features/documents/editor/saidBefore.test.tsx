@@ -9,7 +9,7 @@ import type { DocType } from '@/domain/documents/documentTypes';
 import { standingOf } from '@/domain/payments/partyAccount';
 import { openCounter, recreate } from './testing';
 
-// What a form says or asks before the save, so that nobody has to find it out from his books.
+// What the form tells or asks before a document is saved, so that users need not find it out from their books.
 
 test('a new bill names what its party has in credit with its firm, and no other document does', async () => {
   const { db, data, open, book } = await openCounter();
@@ -24,11 +24,11 @@ test('a new bill names what its party has in credit with its firm, and no other 
     const editor = await open({ docType, id });
     if (!id) await editor.pickParty(partyId);
     await waitFor(() => expect(editor.now().party?.id).toBe(partyId));
-    // What was asked before it has been answered by then.
+    // By then, the queries from before are answered.
     await editor.work(() => db.get('SELECT 1'));
     return editor.now().advance?.text;
   }
-  // Both firms hold 530, and the open bill needs 118 of it.
+  // The party has 530 with both firms together, and its open bill needs 118 of that.
   expect(await named('sale', shop.customer)).toBe('₹412.00');
   expect(await named('purchase', shop.supplier)).toBe('₹70.00');
   expect(await named('estimate', shop.customer)).toBeUndefined();
@@ -174,7 +174,7 @@ test.each((['in', 'out'] as const).flatMap((way) => before.map((row) => [way, ..
       editor.close();
     }
     expect(received).toEqual(handed);
-    // Only what was open before them is open.
+    // Nothing is open that was not open before these bills.
     const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
     expect(standingOf(account, way)).toMatchObject({ owedMinor, billsMinor });
   },

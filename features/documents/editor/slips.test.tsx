@@ -46,7 +46,7 @@ async function openShop() {
 
 const paid = (e: DocumentEditor) => `${e.received.rows[0]?.key}`;
 
-/** What is tapped or typed by mistake, and then put right again. */
+/** Mistakes, each with the step that corrects it. */
 const slips: readonly [
   string,
   (editor: Editor, counter: Counter) => Promise<unknown>,
@@ -124,7 +124,7 @@ test('an expense with GST that is switched off and on again has its supplier and
   const { state, party } = editor.now();
   for (const on of [false, true]) await editor.work((e) => e.expense.setGst(on));
   expect(editor.now()).toMatchObject({ state, party });
-  // Also after something was added in between, which stays.
+  // The same if a line was added in between. That line stays.
   await editor.work((e) => e.expense.setGst(false));
   await editor.work((e) => e.dispatch({ type: 'addLine', line: { name: 'Tea', qty: '1', unitPrice: '50' } }));
   await editor.work((e) => e.expense.setGst(true));
@@ -134,13 +134,13 @@ test('an expense with GST that is switched off and on again has its supplier and
   await editor.pickParty(shop.farCustomer);
   await editor.work((e) => e.expense.setGst(false));
   expect(editor.now()).toMatchObject({ party: null, state: { partyId: null } });
-  // Its lines bear the taxes of the firm and supplier by then.
+  // The lines have the taxes for the firm and the supplier that the expense has by then.
   await editor.work((e) => e.setFirm(shop.otherFirmId));
   await editor.work((e) => e.setLineTax(`${e.state.lines[0]?.key}`, 'gst-18'));
   await editor.work((e) => e.setFirm(shop.firmId));
   await editor.work((e) => e.expense.setGst(true));
   expect(editor.now().state).toMatchObject({ placeOfSupply: '29', lines: [{ taxCode: 'igst' }, {}] });
-  // A supplier from the state of one firm is far from the other.
+  // The supplier is in the same state as one firm, but not as the other.
   await editor.pickParty(shop.supplier);
   await editor.work((e) => e.expense.setGst(false));
   await editor.work((e) => e.setFirm(shop.otherFirmId));
@@ -193,7 +193,7 @@ test('a line that is given another item and then its own again has all that was 
     { type: 'setTax', key, gstRate: '5', cessRate: '', taxCode: 'gst' },
     { type: 'setLine', key, patch: { hsnSac: '6912' } },
   );
-  // Of the supplier who was picked meanwhile it is bought with IGST.
+  // The supplier that was picked meanwhile is in another state, so the cup is bought with IGST.
   const cup = await counter.item(shop.cup);
   await editor.work((e) => e.pickItem(e.quick.key, other));
   await editor.pickParty(shop.farCustomer);
@@ -205,7 +205,7 @@ test('a line of a stored bill that is given another item and then its own again 
   const { counter } = await openShop();
   const editor = await counter.open({ docType: 'purchase', id: 'bought' });
   const { lines } = editor.now().state;
-  // By now the item is another one.
+  // The item has changed since it was billed.
   await counter.db.execute("UPDATE items SET name = 'New', hsn_sac = '3401', gst_rate = '5', tax_group_id = NULL");
   for (const { key, itemId } of lines) {
     for (const id of [shop.soap, `${itemId}`]) {
@@ -369,7 +369,7 @@ test('a price that is typed for many stays, also when it is the one that a few c
   await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '20' }));
   await editor.patch(1, { unitPrice: few });
   expect(price()).toBe(few);
-  // Put right again, it follows the list again.
+  // A price that is typed for one piece, as the list has it, follows the list again.
   await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '1' }));
   await editor.patch(1, { unitPrice: '1' });
   await editor.patch(1, { unitPrice: few });

@@ -86,14 +86,14 @@ test('goods in a second godown can be sold once godowns are switched off again',
   const saved = await editor.save();
   expect(saved).toMatchObject({ ok: true });
 
-  // What the stored bill took goes back before it takes anew.
+  // What the stored bill took counts as stock for this bill.
   const again = await counter.open({ id: `${saved.ok && saved.id}` });
   expect(again.now().state.lines).toMatchObject([{ stockHint: '100' }]);
   await again.patch(0, { qty: '101' });
   expect(await again.save()).toEqual({ ok: false, message: 'sales_err_negativeStock' });
 
   await addSetting(db, 'godown.enabled', true);
-  // A form that is opened at once still has the settings of before.
+  // A form that is opened immediately would still use the former settings.
   await waitFor(async () => {
     const byGodown = await counter.open();
     await byGodown.work((e) => e.pickByCode(byGodown.now().quick.key, shop.soap));

@@ -33,7 +33,7 @@ const ways: Readonly<Record<string, Way>> = {
   'the bill of a purchase order': ['purchase_order', shop.supplier, billOf('purchase')],
 };
 
-/** A shop whose soap costs 100 and bears 18%, like its freight, until the law says 5%. */
+/** A shop whose soap costs 100. Soap and freight have 18% GST until `lowerRates` makes it 5%. */
 async function openShop() {
   const counter = await openCounter({ settings });
   const { db } = counter;
@@ -50,7 +50,7 @@ async function openShop() {
       const charges = JSON.stringify(freight('5'));
       await db.execute("UPDATE company_settings SET value = ? WHERE key = 'sale.charges'", [charges]);
     },
-    /** Ten soaps at 100 with their freight of 100. */
+    /** Enters and saves ten soaps at 100, with freight of 100. */
     async write(docType: DocType, partyId: string, more: (editor: DocumentEditor) => void = () => undefined) {
       const editor = await counter.open({ docType });
       await editor.pickParty(partyId);
@@ -71,7 +71,7 @@ async function openShop() {
   };
 }
 
-/** The same rows as versions wrote them that did not note what the tax followed. */
+/** Removes what older app versions did not store: what the taxes of a document depended on. */
 async function forgetTaxes({ db }: { db: CompanyDatabase }) {
   await db.execute("UPDATE invoices SET agreed = json_remove(agreed, '$.partyState')");
   await db.execute("UPDATE invoice_lines SET agreed = json_remove(agreed, '$.itemTax')");
@@ -88,7 +88,7 @@ test.each(Object.entries(ways))('%s bears the taxes of its day', async (_, [docT
     e.dispatch({ type: 'setLine', key: `${e.state.lines[0]?.key}`, patch: { unitPrice: '100' } });
   });
   await counter.lowerRates();
-  // The settings are read anew a moment after they were changed.
+  // The form reads changed settings a moment later.
   await waitFor(async () => expect(await counter.total(onward(followed))).toBe('1155.00'));
   expect(await counter.total(onward(untaxed)), 'a tax that was chosen by hand').toBe('1105.00');
   expect(await counter.total(onward(withTax)), 'a price with tax').toBe('1100.00');
@@ -105,7 +105,7 @@ test('a document that is made from another is supplied where its party is now, u
   const chosen = await counter.write('sale_order', shop.customer, fromBihar);
   const bought = await counter.write('purchase_order', shop.supplier);
   await db.execute("UPDATE parties SET state_code = '29', updated_at = '2999-01-01'");
-  // A note on the order does not make it one that was written after the correction.
+  // A later note on the order must not make it look as if it was written after the party's state was changed.
   const noted = await counter.open({ id: order });
   await noted.work((e) => e.dispatch({ type: 'set', field: 'notes', value: 'Soon' }));
   await noted.save();
@@ -181,7 +181,8 @@ test('an order paid in full whose bill falls names the way that leaves its month
     { grand_total_minor: 105_000, received_minor: 0 },
   ]);
 
-  // What the bank holds is billed as it was ordered, comes back, and is billed anew.
+  // An order whose cheque is at the bank is billed as it was ordered, the bill is returned, and a copy of the order is
+  // billed.
   const asOrdered = await counter.open(billOf('sale')('cheque'));
   await asOrdered.work(taxOf(0, 'gst-18'));
   const billed = await asOrdered.save();

@@ -22,14 +22,17 @@ const HAND_OUT = `POST /v1/companies/${shop.companyId}/series/next`;
 export interface CounterOptions {
   readonly settings?: Readonly<Record<string, unknown>>;
   readonly role?: string;
-  /** How the service answers when it is asked for a number. Without it there is no network. */
+  /** The service's answer to a request for a number. Absent means that there is no network. */
   readonly handOut?: Parameters<typeof fakeService>[0][string];
   readonly minutesSinceSync?: number;
-  /** The books of a device that syncs, instead of a shop of its own. */
+  /** Opens the database of a device that syncs, instead of a new shop. */
   readonly device?: Pick<Parameters<typeof openTestScope>[0] & object, 'db' | 'deviceId'>;
 }
 
-/** The test shop with someone at its counter. Soap, cups and phones bear 18 %, and each has its id as its code. */
+/**
+ * Opens the test shop for tests of the document editor. Soap, cups and phones have 18% GST, and each item has its id as
+ * its code.
+ */
 export async function openCounter(options: CounterOptions = {}) {
   const { settings = {}, role, handOut, minutesSinceSync = 30, device } = options;
   const service = fakeService(handOut ? { 'GET /v1/healthz': () => reply(200, {}), [HAND_OUT]: handOut } : {});
@@ -57,7 +60,7 @@ export async function openCounter(options: CounterOptions = {}) {
   ) {
     const options = { onClose: vi.fn(), onSaved: vi.fn(), tabKey };
     const hook = renderHook(() => useDocumentEditor({ id: null, docType: 'sale', ...target }, options), { wrapper });
-    // Left to itself it would look every 50 ms, which is longer than a form takes to load.
+    // By default, this would check only every 50 ms, which is longer than a form takes to load.
     if (ready) await waitFor(() => expect(hook.result.current.ready).toBe(true), { interval: 2 });
     const now = () => hook.result.current;
     const work = <Result>(step: (editor: DocumentEditor) => Result) => act(async () => step(now()));
@@ -73,13 +76,13 @@ export async function openCounter(options: CounterOptions = {}) {
         const party = await readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull);
         await work((e) => e.pickParty(party));
       },
-      /** Enters a line as a person does: the item, its unit, what else differs, and "Add". */
+      /** Enters a line as a user does: picks the item, sets the unit and the other values, and taps "Add". */
       async add(id: string, { unitCode, ...patch }: Partial<EditorLine> = {}) {
         const picked = await item(id);
         const { key } = now().quick;
         await work(async (e) => {
           e.pickItem(key, picked);
-          // Its turn comes when the party's rate has.
+          // Waits until the party's rate is applied, since a scan queues behind it.
           if (!picked.trackBatch && !picked.trackSerial) await e.batchSerial.scan('');
           if (unitCode) e.dispatch({ type: 'setLineUnit', key, unitCode });
           e.dispatch({ type: 'setLine', key, patch });
@@ -96,7 +99,7 @@ export async function openCounter(options: CounterOptions = {}) {
     item,
     open,
     handOuts: () => service.sent.filter(({ call }) => call === HAND_OUT).map(({ body }) => body),
-    /** Puts a document into the books, past the editor. */
+    /** Saves a document without the editor. */
     book: (id: string, docType: DocumentInput['docType'], more: Partial<DocumentInput> = {}) =>
       finalizer.finalizeNew(documentInput(docType, more), { id }),
     stock: (itemId: string, qty: string) =>
@@ -114,7 +117,7 @@ export async function openCounter(options: CounterOptions = {}) {
   };
 }
 
-/** The service has sent a bill back, and its user wants to write it again. */
+/** Simulates that the service has refused a document and that the user recreates it. Returns the editor's target. */
 export async function recreate({ db, data }: Awaited<ReturnType<typeof openCounter>>, id: string) {
   const rejection = { id: 'refusal', company_id: shop.companyId, document_id: id, reason: 'period_locked' };
   await db.writeTransaction((tx) => rollBackDocument(tx, rejection, id, '2026-01-01T00:00:00Z', data.hlc));

@@ -44,7 +44,7 @@ const goods = [
 ] as const;
 const money = { receivedRows: [{ mode: 'upi', amountMinor: 700n, bankAccountId: shop.otherBankId, reference: 'R1' }] };
 
-/** Stored documents with something in every field that their form has. */
+/** Stored documents with a value in every field of their form. */
 const stored: Partial<Record<DocumentInput['docType'], Partial<DocumentInput>>> = {
   sale: { lines: goods, ...money, dueDate: '2025-07-01', poNumber: 'PO1', docDiscount: d('10'), notes: 'Soon' },
   purchase: { lines: goods, ...money, supplierBillNo: 'S1', supplierBillDate: '2025-06-01', docDiscount: d('20') },
@@ -58,7 +58,7 @@ const stored: Partial<Record<DocumentInput['docType'], Partial<DocumentInput>>> 
 
 type Control = ControlOf<DocumentEditor>;
 
-/** Of two and three slips at once. */
+/** Rounds with two or three mistakes at once. */
 const ROUNDS = 5;
 
 const textFields = [
@@ -141,7 +141,7 @@ const tables = ['invoices', 'invoice_lines', 'custom_field_values', 'journal_lin
 
 type Way = readonly [docType: DocumentInput['docType'], target: Partial<EditorTarget>];
 
-/** Stored documents, and those that are begun from one. */
+/** Stored documents, and new ones that are made from a stored one. */
 const ways: Readonly<Record<string, Way>> = {
   ...Object.fromEntries(
     (Object.keys(stored) as (keyof typeof stored)[]).map((docType) => [
@@ -174,7 +174,7 @@ async function open([docType, { draft, ...target }]: Way) {
 
   const items = await Promise.all(['soap', 'cup', 'syrup', 'phone', 'oil'].map(counter.item));
 
-  /** What takes more than a value: an item, a party whose prices are read, and a scan that is taken off again. */
+  /** Controls that need more than a value: items, parties, and a scan that is removed again. */
   function steps({ state, partyLocked, modeLockReason }: DocumentEditor): Control[] {
     const pickItem = (key: string) => (e: DocumentEditor, id: string) => {
       const item = items.find((each) => each.id === id);
@@ -201,7 +201,7 @@ async function open([docType, { draft, ...target }]: Way) {
     return [...controls.filter((control) => control !== false), ...(docType === 'expense' ? [] : picks)];
   }
 
-  /** Ids and times are new in every shop. */
+  /** Ids and times differ between the shops. */
   async function rows() {
     const all = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
     const told = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);
@@ -215,7 +215,7 @@ const everyLine = (e: DocumentEditor) =>
     lineControls(e, at).map(([name, ...control]): Control => [`line ${at + 1}: ${name}`, ...control]),
   );
 
-/** Of the two boxes of a discount, the one that nobody typed into shows a rounded figure. */
+/** Whether the user's value is in this box. The other box of a discount shows a rounded equivalent. */
 function isTyped({ state }: DocumentEditor, name: string): boolean {
   if (name === 'discount' || name === 'discount in percent') {
     return (name === 'discount') === (state.docDiscountEntry === 'amount');
@@ -224,11 +224,11 @@ function isTyped({ state }: DocumentEditor, name: string): boolean {
   return !box || (box === 'percent') === (state.lines[Number(at) - 1]?.discountEntry === 'pct');
 }
 
-/** Money that is paid at once has no row of its own. */
+/** Money that is paid in full at once has no row of its own. */
 const isShown = ({ state }: DocumentEditor, name: string): boolean =>
   state.paymentMode === 'credit' || !['way of paying', 'bank', 'amount paid', 'reference'].includes(name);
 
-/** What a document says, and comes to. What only a later change would follow does not count here. */
+/** The values and totals of a document, without fields that only matter for later changes. */
 function stands({ state, summary, roundOffBox }: DocumentEditor) {
   const { docDiscountEntry, docDiscount, docDiscountPct, roundOffKept: _, ...said } = state;
   const lines = said.lines.map(

@@ -11,7 +11,7 @@ const counted: UnitNote = { stockUnit: 'KGS', held: '1', known: null, asks: fals
 
 const oneHolds = (kilos: string) => UnitConversion.inverse(toDecimal(kilos));
 
-/** Wheat at 32 a kilo, of which nobody has said yet what a bag holds. */
+/** A shop that sells wheat at 32 a kilo. Nobody has entered yet how much a bag holds. */
 async function openGrainShop(options: CounterOptions = {}) {
   const counter = await openCounter({
     ...options,
@@ -25,7 +25,7 @@ async function openGrainShop(options: CounterOptions = {}) {
   const prices = { sale_price: '32', price_inclusive: 1, mrp: '35' };
   await addRow(db, 'items', { ...goods, id: 'wheat', name: 'Wheat', unit_id: 'KGS', ...prices });
 
-  /** Opens a document, and picks wheat in a unit as a person does. */
+  /** Opens a document and enters wheat in this unit, as a user does. */
   async function enter(unitCode: string, target: Partial<EditorTarget> = {}) {
     const editor = await counter.open(target);
     const wheat = await counter.item('wheat');
@@ -208,7 +208,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   const kept = snapshotEditor(draft.now().state);
   await draft.work((e) => e.giveSecondUnit(draft.key, oneHolds('50')));
 
-  // A bill in the books stays as it is, says so, and is put right by one press.
+  // A stored bill is not changed, but has a note about it, and one tap corrects the bill.
   const opened = await open({ id: purchase.id, docType: 'purchase' });
   const [line] = opened.now().state.lines;
   if (!line) throw new Error('no line');
@@ -218,7 +218,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   expect(await opened.save()).toMatchObject({ ok: true });
   expect(await stockOf('wheat')).toBe('200');
 
-  // Of three bags that were ordered one is delivered, and then the others.
+  // Of the three bags that were ordered, one is delivered first, and then the others.
   for (const qty of ['1', '2']) {
     const bill = await open({ from: { sources: [order.id] } });
     const [due] = bill.now().state.lines;
@@ -229,7 +229,7 @@ test('what was written down before somebody said what a bag holds', async () => 
   }
   expect(await stockOf('wheat')).toBe('50');
 
-  // What another device, or another bill, has said meanwhile holds.
+  // What was entered meanwhile on another device or another bill is kept.
   const restored = await open({ draft: kept });
   const { key } = restored.now().quick;
   expect(restored.now().unitNote(restored.now().quick)).toMatchObject({ asks: true });

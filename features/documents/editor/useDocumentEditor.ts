@@ -62,7 +62,7 @@ function titlesOf(state: EditorState, isNew: boolean, t: T) {
   return { name, title: nameless ? t('sales_new', { type }) : name };
 }
 
-/** Another target is another editor: nothing of the one before may show in it. */
+/** Creates a new editor for each target, so that nothing of the former document is left. */
 function useOpenEditor({ edit: _, ...target }: EditorTarget) {
   const around = useRef<EditorSurroundings | null>(null);
   const opened = useUnchanged(target);
@@ -73,8 +73,8 @@ function useOpenEditor({ edit: _, ...target }: EditorTarget) {
 }
 
 /**
- * The one editor of every sales, purchase and expense document. Its actions never change, and each of its groups is the
- * same record for as long as it says the same, so that a key press draws only what it has changed.
+ * The editor for all sales, purchase and expense documents. Its actions never change, and each group stays the same
+ * object while its values are the same, so that a key press renders only what it has changed.
  */
 export function useDocumentEditor(target: EditorTarget, options: EditorOptions) {
   const t = useT();
@@ -144,7 +144,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     loyalty: loyaltyGroup(drawing),
     creditWarning: creditWarningOf(drawing),
     lacksGstin: lacksGstin(drawing),
-    /** What the party of a new bill has in credit: money that nobody has to pay again. */
+    /** The party's advance, which a new bill can use. */
     advance: amountIfAny(records.advanceMinor),
     received: receivedGroup(drawing),
     addedOn: addedOnOf(drawing),
@@ -168,7 +168,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const hidden = shownFromBooks && !maySeePrices(setup.can, docType);
   const cannotSave = loaded ? (hidden ? 'err_noPermission' : cannotSaveReason(state, setup)) : null;
   const { paymentTerms } = setup.settings;
-  // Right after its first save a document is known to be editable: the form must not blink while that is read again.
+  // After its first save, a document is known to be editable. The form must not disappear for the moment in which that
+  // is read again.
   const ready = loading.ready && !(records.storedLoading && target.id);
 
   return {
@@ -182,7 +183,9 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     isCopy: isNew && (loaded ? session.copiedId !== null : Boolean(target.copyOf)),
     notFound: session.load === 'missing' || records.deleted,
     notEditable,
-    /** Its month was closed before anything was changed here. */
+    /**
+     * Whether the document's month is locked. False while the form has changes, so that these do not disappear with it.
+     */
     lockedDay: !isDirty && lockedDay !== null,
     revision: session.revision,
     title,
@@ -208,7 +211,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     pointsBalance,
     partyLocked: lockReason !== null,
     partyLockReason: lockReason,
-    /** The switch between cash and credit takes no press. */
+    /** Why the switch between cash and credit is disabled. Null if it is not. */
     modeLockReason: modeLockReason(state),
     branches: setup.branches,
     taxGroups: records.taxGroups,
@@ -223,10 +226,10 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     hasVisibleErrors: attempts > 0 && checks.blocking,
     attempts,
     canSave: loading.ready && cannotSave === null,
-    /** Why not, once that is known. */
+    /** Why the user may not save. Null if they may, or while the document is loading. */
     cannotSave,
     saving: session.saving,
-    /** A press of its buttons is for the next bill already. */
+    /** Whether goods for the next bill were scanned already. The save buttons then mean that bill. */
     nextScanned: session.nextBill === 'scanned',
     saveError: session.saveError,
     clockPrompt: question?.kind === 'clock' ? question : null,

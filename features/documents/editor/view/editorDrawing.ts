@@ -13,17 +13,17 @@ export const errorReaders = (errors: EditorErrors) => ({
   rowError: (key: string, field: PaidRowField) => errors[`paid:${key}:${field}`] ?? null,
 });
 
-/** All that one drawing of the editor is made from. */
+/** Everything that one render of the editor uses. */
 export interface EditorDrawing {
   readonly session: EditorSession;
   readonly setup: EditorSetup;
   readonly records: EditorRecords;
   readonly figures: EditorFigures;
   readonly checks: EditorCheck;
-  /** Read the errors that are shown: none before the first save was tried. */
+  /** Readers for the errors to show. Before the first attempt to save, there are none. */
   readonly errors: ReturnType<typeof errorReaders>;
   readonly show: EditorFields;
-  /** It sells for a firm that charges GST. */
+  /** Whether the document sells something for a firm that charges GST. */
   readonly chargesGst: boolean;
   readonly lineTotal: (key: string) => LineTotal | null;
   readonly actions: EditorActions;

@@ -11,11 +11,11 @@ import type { EditorState } from '../state/editorState';
 export interface FieldFacts {
   readonly settings: SaleSettings;
   readonly can: PermissionTest;
-  /** Of the document's firm. */
+  /** GST registration of the document's firm. */
   readonly registration: string;
   readonly branches: readonly unknown[];
   readonly customDefs: readonly { readonly section: string }[];
-  /** The document was made from others, now or when it was first stored. */
+  /** Whether the document is made from others, e.g. from an order, or was when it was first saved. */
   readonly converted: boolean;
 }
 
@@ -34,7 +34,7 @@ function billFields(state: EditorState, { settings, can, registration, branches,
   return {
     cashToggle: spec.cashToggle,
     partyRequired: needsParty(state, spec),
-    // A chosen party's own name is what prints.
+    // For a chosen party, its own name is printed.
     billingName: !state.partyId && (settings.billingName || state.paymentMode === 'cash'),
     phone: true,
     time: settings.time,
@@ -60,7 +60,7 @@ function billFields(state: EditorState, { settings, can, registration, branches,
     customFields: customDefs.some(({ section }) => section !== 'transport'),
     docDiscount: settings.txnDiscount,
     charges: settings.additionalCharges,
-    // A return has the charges of its bill.
+    // A return can only have the charges of its bill.
     newCharge: can(Perm.settingsManage) && !isReturn(docType),
     roundOff: true,
     loyalty: settings.loyaltyOn && takesPoints(state),
@@ -73,7 +73,10 @@ function billFields(state: EditorState, { settings, can, registration, branches,
     reverseCharge: supplierSide && gst && settings.reverseCharge,
     itc: (supplierSide || (docType === 'expense' && state.expenseGst)) && gst && Gst.itcClaimable(registration),
     taxFree: taxFree && ofSupplier,
-    /** Only the firm is in the composition scheme: a regular supplier charges GST all the same. */
+    /**
+     * Only the firm itself is in the composition scheme, so that it claims no GST. Its regular supplier charges GST all
+     * the same.
+     */
     ownScheme: taxFree && !ofSupplier,
     description: settings.description,
     itemsEnabled: settings.itemsEnabled,
@@ -81,7 +84,7 @@ function billFields(state: EditorState, { settings, can, registration, branches,
   };
 }
 
-/** Which fields, columns and sections the form has. */
+/** Tells which fields, columns and sections the form shows. */
 export function editorFields(state: EditorState, facts: FieldFacts): EditorFields {
   const fields = billFields(state, facts);
   if (state.docType !== 'expense') return fields;

@@ -75,7 +75,7 @@ function billColumnsGroup({ show, setup: { settings, can }, actions }: EditorDra
   };
 }
 
-/** What of its bill a return takes beside the goods; null for any other document. */
+/** What a return takes back from its bill besides the goods. Null for any other document. */
 function returningGroup({ session: { state } }: EditorDrawing) {
   const { returning } = state;
   if (!returning) return null;
@@ -87,7 +87,10 @@ function returningGroup({ session: { state } }: EditorDrawing) {
   };
 }
 
-/** Once something came back of a bill, what was agreed on that stays, and so does what was given on the whole bill. */
+/**
+ * Lines of which something was returned keep their terms. `why` tells why the discount and the points on the whole bill
+ * stay, too.
+ */
 function agreedGroup({ records: { cameBack, rules } }: EditorDrawing) {
   return { lines: cameBack.map(({ line }) => line.key), why: rules.termsRefusal && refusalWords(rules.termsRefusal) };
 }
@@ -104,7 +107,7 @@ export function formGroups(drawing: EditorDrawing) {
     shipping: shippingGroup(drawing),
     returnRef: returnRefGroup(drawing),
     billColumns: billColumnsGroup(drawing),
-    /** A cheque that was deposited holds its row and the document's date. */
+    /** A cheque that was deposited locks its payment row and the document's date. */
     chequeLock: {
       rows: state.receivedRows
         .filter(({ mode, id = '' }) => mode === 'cheque' && closedCheques.has(id))
@@ -128,7 +131,7 @@ export function formGroups(drawing: EditorDrawing) {
     },
     reverseCharge: { on: state.reverseCharge, set: actions.setReverseCharge },
     wholesaleToggle: {
-      // What is returned has the prices of its bill.
+      // Returned goods have the prices of their bill.
       show: setup.settings.wholesale && !expense && !pricedAtCost(state.docType) && !state.refInvoiceId,
       on: state.wholesaleOn,
       set: actions.setWholesale,
@@ -141,9 +144,9 @@ export function formGroups(drawing: EditorDrawing) {
     priceMode: {
       on: state.priceInclusive,
       show: show.gst && (!expense || state.expenseGst),
-      // Another total would be agreed on what came back.
+      // Changing it would change the total that was agreed for the returned goods.
       stays: records.cameBack.length > 0,
-      // The other prices follow, and the total stays.
+      // Only a typed price would change the total. Prices from a price list follow the switch.
       needsConfirm: [state.quick, ...state.lines].some((line) => isLiveLine(line) && !pricesOf(line)),
       set: actions.setPriceMode,
     },

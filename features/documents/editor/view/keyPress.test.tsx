@@ -11,12 +11,12 @@ async function openLongBill() {
   const counter = await openCounter();
   await counter.book('bill', 'sale', { lines: Array.from({ length: 200 }, (_, n) => line('soap', `${n + 1}`)) });
   const editor = await counter.open({ id: 'bill' });
-  // The last of the watched queries has answered once the database has turned to a later one.
+  // Waits for the queries that the form watches: the database answers them before a later one.
   await editor.work(() => counter.db.getAll('SELECT 1'));
   const queries = vi.spyOn(counter.db, 'getAll');
   const computes = vi.spyOn(Gst as { compute: typeof Gst.compute }, 'compute');
 
-  /** What one key costs, and which members of the editor are other records after it. */
+  /** Presses a key. Returns what that costs, and the names of the editor's members that are new objects afterwards. */
   async function press(key: (e: DocumentEditor) => void) {
     const before = editor.now();
     queries.mockClear();

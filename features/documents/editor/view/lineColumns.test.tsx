@@ -20,7 +20,7 @@ async function openShelf(options: CounterOptions = {}) {
   await counter.db.execute("UPDATE items SET purchase_price = '0' WHERE id IN ('oil', 'repair')");
   await counter.db.execute("UPDATE items SET purchase_price = '60', mrp = '120' WHERE id = 'cup'");
 
-  /** Of the first line: profit, difference to the MRP in percent, item code and category. */
+  /** Profit, difference to the MRP in percent, item code and category of the first line. */
   async function columns(
     target: Partial<EditorTarget> = {},
     item: string = shop.soap,

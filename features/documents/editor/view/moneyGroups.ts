@@ -27,7 +27,7 @@ import { totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
 import { lineIsTaxed } from './useLineViews';
 
-/** Null while the totals cannot be worked out. */
+/** Null while the totals cannot be computed. */
 export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
   if (!totals.ok) return null;
   const { calc } = totals;
@@ -86,17 +86,20 @@ export function loyaltyGroup({ figures, records, checks, actions }: EditorDrawin
 export function creditWarningOf({ figures, records, session: { stored, baseline } }: EditorDrawing) {
   const { state, payableMinor, onBillMinor } = figures;
   const limitMinor = records.party?.creditLimitMinor ?? null;
-  // What is bought from a party is no credit given to it.
+  // A purchase gives the party no credit.
   const warns = sells(state.docType) && state.paymentMode === 'credit';
   if (!warns || limitMinor === null) return null;
-  // The balance holds a stored sale already. What is paid on the bill itself is never owed.
+  // The balance already includes a stored sale. What is paid on the bill itself is never owed.
   const isCounted = stored && baseline && stored.debtorId === state.partyId;
   const countedMinor = isCounted ? stored.payableMinor - rupeesToPaise(paidOnBill(baseline)) : 0n;
   const afterMinor = records.balanceMinor - countedMinor + payableMinor - onBillMinor;
   return afterMinor > limitMinor ? { limit: amountView(limitMinor), after: amountView(afterMinor) } : null;
 }
 
-/** GST is about to be claimed from a supplier whose GSTIN nobody has entered: either he has one, or his bill has no GST. */
+/**
+ * Whether the firm claims GST on a purchase from a supplier without a GSTIN. Either the GSTIN was not entered, or the
+ * supplier's bill has no GST.
+ */
 export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing): boolean =>
   show.itc &&
   state.docType !== 'debit_note' &&
@@ -108,8 +111,8 @@ export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing):
   withQuickLine(state).lines.some((line) => lineIsTaxed(line) && !line.itc.startsWith('ineligible'));
 
 /**
- * The row of the way that stands beside "Save". A new document begins with that of the last one, so what is not in cash is said
- * there.
+ * The payment row whose mode is shown beside "Save". A new document starts with the mode of the last one, so any mode
+ * but cash is shown there.
  */
 function wayOf(state: EditorState): PaidRow | null {
   const [row, second] = state.receivedRows;
@@ -142,9 +145,9 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
     linked: linked.gt(0) ? decimalView(linked) : null,
     receipts: records.receipts,
     balance: amountView(dueMinor),
-    /** What is left of a bill that was paid in part, and what a return does not pay back. */
+    /** The unpaid rest of a bill that was paid in part, or what a return does not pay back. */
     rest: takesReceived(state) && (total.gt(0) || isReturn(state.docType)) ? amountIfAny(dueMinor) : null,
-    /** The save pays the rest from the party's advance. */
+    /** Whether the save pays the rest from the party's advance. */
     restIsAdvance,
     /** What the save uses of the party's advance, or the whole advance if the bill was paid without it. */
     advance: amountIfAny(isUnused ? records.advanceMinor : fromAdvanceMinor),
@@ -155,7 +158,7 @@ export function receivedGroup({ figures, records, setup, errors, actions }: Edit
   };
 }
 
-/** What changes hands with a document: all of it where it is paid at once. */
+/** The money that is paid with a document: its whole amount if it is paid in full at once. */
 const moneyOf = (state: EditorState, payableMinor: bigint) =>
   state.paymentMode === 'cash' ? payableMinor : rupeesToPaise(paidOnBill(state));
 
@@ -164,7 +167,7 @@ export const addedOnOf = ({ figures: { state, payableMinor }, session: { stored,
     ? addedLater(state.docDate, moneyOf(baseline, stored.payableMinor), moneyOf(state, payableMinor))
     : null;
 
-/** The company's charges in their order, then those that only this document has. */
+/** The company's charges in their order, and then those that only this document has. */
 export function chargeRows({ figures: { state }, setup, errors, lineTotal, chargesGst }: EditorDrawing) {
   const lines = state.lines.filter(({ kind }) => kind === 'charge');
   const lineOf = (name: string) => lines.find((line) => sameChargeName(line.name, name));

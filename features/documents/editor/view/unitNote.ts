@@ -6,15 +6,15 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorLine } from '../state/editorLine';
 import { countsAs, factorIn, lineNumbers } from '../state/lineNumbers';
 
-/** What is to be said of a unit that counts as one of the stock's, or otherwise than its item says. */
+/** A note about a line's unit: nobody has entered how much it holds, or the item has another factor than the line. */
 export interface UnitNote {
-  /** The unit in which the stock is counted, "" for none. */
+  /** The unit in which the stock is counted. Empty if it has none. */
   readonly stockUnit: string;
-  /** As how many of them it counts. */
+  /** How many stock units the line counts for each of its units. */
   readonly held: string;
-  /** What somebody has said that it holds since the line was written, which counts as it did. */
+  /** The item's factor, if it was entered or changed after the line was written. The line still counts as before. */
   readonly known: Decimal | null;
-  /** Nobody has said it, and the user can. */
+  /** Whether to ask the user how much the unit holds. */
   readonly asks: boolean;
 }
 

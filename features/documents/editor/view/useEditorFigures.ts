@@ -14,14 +14,17 @@ import type { EditorRecords } from './useEditorRecords';
 import { useLineViews } from './useLineViews';
 import { useUnchanged } from './useUnchanged';
 
-/** What only the books could refuse, and the field that it is about. */
+/** Refusals that only the finalizer can give, with the field at which they are shown. */
 const refusedFields: Partial<Record<MessageId, EditorErrors>> = {
   sales_err_locked: { docDate: 'sales_err_locked' },
   loyalty_err_overLimit: { loyalty: 'loyalty_err_overLimit' },
   ret_err_pointsAboveTotal: { loyalty: 'ret_err_pointsAboveTotal' },
 };
 
-/** All that follows from what is typed. The totals are worked out again only when something that they read changes. */
+/**
+ * Computes everything that follows from the form. The totals are computed again only if a value that they depend on has
+ * changed.
+ */
 export function useEditorFigures(session: EditorSession, setup: EditorSetup, records: EditorRecords) {
   const { state, stored, itemDisplay } = session;
   const settings = useUnchanged(totalsSettingsOf(state, setup));
@@ -40,7 +43,7 @@ export function useEditorFigures(session: EditorSession, setup: EditorSetup, rec
   const errors = useMemo(() => errorReaders(shown), [shown]);
   const converted = state.conversion !== null || stored?.converted === true;
   const show = useUnchanged(editorFields(state, { ...setup, registration: settings.registration, converted }));
-  // A composition dealer's items have rates too, and its bills no tax.
+  // The items of a composition dealer have tax rates too, but its bills have no tax.
   const taxed = show.gst && totals.mode !== 'none';
   const sold = sells(state.docType);
   const chargesGst = taxed && sold;

@@ -29,7 +29,10 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import { linesThatCameBack } from '../returns/cameBack';
 import type { EditorState } from '../state/editorState';
 
-/** What other devices and screens may do to the stored document while it is open here. */
+/**
+ * Reads the stored document and what refers to it, since other devices and screens may change that while it is open
+ * here.
+ */
 function useStoredRecords(id: string | null) {
   const invoice = useRecordQuery(id ? Invoices.invoiceQuery(id) : null, Invoices.mapInvoiceOrNull);
   const receipts = useRecordQuery(
@@ -100,7 +103,10 @@ function useDuplicateBill(state: EditorState, { company, settings }: EditorSetup
   return useRecordQuery(query, Invoices.mapDuplicateBills);
 }
 
-/** Whether a return names a stored bill by its number alone: its goods then come back at today's price. */
+/**
+ * Finds the stored bill whose number was typed on a return. Without a link to that bill, the goods are returned at
+ * today's price.
+ */
 function useBillOfNumber(state: EditorState, { company }: EditorSetup) {
   const { docType, partyId, firmId, refInvoiceId } = state;
   const typed = state.refInvoiceNumber.trim();
@@ -131,7 +137,7 @@ function useChoices({ docType }: EditorState, { company: { companyId } }: Editor
   };
 }
 
-/** Asked only while an item is being looked for: the list shows what this party pays. */
+/** The prices that this party pays. Read only while the list of items is open, which shows them. */
 function useItemRates({ state, itemSearch }: EditorSession, setup: EditorSetup) {
   const side = itemSearch === null ? null : rateSideOf(state, setup);
   const query = side && PartyRateRepository.ratesQuery(setup.company.companyId, state.partyId, side);
@@ -140,7 +146,7 @@ function useItemRates({ state, itemSearch }: EditorSession, setup: EditorSetup) 
 
 export type EditorRecords = ReturnType<typeof useEditorRecords>;
 
-/** What the database holds about this one document and its party, kept up to date. */
+/** Everything that the database has about this document and its party, kept up to date. */
 export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const stored = useStoredRecords(session.state.invoiceId);
   const { baseline } = session;
@@ -165,7 +171,10 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     duplicateBill: duplicates.data[0] ?? null,
     billIsStored: meant.data.length > 0,
     serviceMs: serviceTime.data,
-    /** Nothing waits for these. But one that failed would read as no payments, no debt or no earlier bill. */
+    /**
+     * Nothing waits for these queries. But their errors are reported, because a failed one would look like no payments,
+     * no debt or no earlier bill.
+     */
     read: { ...allReads(stored.read, party.read, choices.read, duplicates, meant), isLoading: false },
   };
 }

@@ -22,7 +22,7 @@ function withBilledFirst(found: readonly ItemListRow[], billed: readonly ItemLis
   return [...own, ...found.filter(({ id }) => !ids.has(id))];
 }
 
-/** The lists that items and parties are picked from. Each is asked only while it is open. */
+/** The lists from which items and parties are picked. Each one is read only while it is open. */
 export function useEditorSearches({ state, itemSearch, partySearch }: EditorSession, setup: EditorSetup) {
   const { company, can, settings } = setup;
   const { companyId } = company;
@@ -37,7 +37,7 @@ export function useEditorSearches({ state, itemSearch, partySearch }: EditorSess
     (search) => ItemRepository.itemsQuery({ ...window, search, branchId }),
     ItemRepository.mapItems,
   );
-  // What is returned is on its bill: those goods come first, also when they are sold no more.
+  // On a return, the goods of its bill come first in the list, even if they are no longer sold.
   const billed = useRepoQuery(
     state.returning && itemSearch !== null ? itemsByIdQuery({ companyId, branchId }, billedItemIds(state)) : null,
     ItemRepository.mapItems,
@@ -64,7 +64,7 @@ export function useEditorSearches({ state, itemSearch, partySearch }: EditorSess
       const rows = seesCost ? found : found.map(withoutCost);
       return keepsStock ? rows : rows.map(withoutStock);
     }, [items.data, billed.data, itemSearch, seesCost, keepsStock]),
-    /** The items that a return can take back; null where any can be picked. */
+    /** Ids of the items that a return can take back. Null if any item can be picked. */
     returnableIds: useMemo(() => returning && new Set(billedItemIds({ returning })), [returning]),
     itemFetching: itemRead.isFetching,
     itemError,

@@ -30,7 +30,7 @@ import { useUnchanged } from './useUnchanged';
 
 const itcChoices = lineItcChoices.map((id) => ({ id, label: `purchase_itc_${id}` as const }));
 
-/** What the sheet of a line offers and shows. */
+/** What the sheet of a line shows and offers. */
 export function useLineChoices({ session, setup, records: { itemRates }, show }: EditorDrawing) {
   const { state } = session;
   const { gst, stock } = show;
@@ -51,7 +51,9 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
       (qty: Decimal | null, places?: number | null) => formatQty(qty, qtyPlaces(qtyDecimals, places)),
       [qtyDecimals],
     ),
-    /** Whether the price of a line holds its tax, and what it is otherwise; null where the line bears none. */
+    /**
+     * Tells whether the price of a line includes tax, and what the price is the other way. Null if the line has no tax.
+     */
     priceNote(line: EditorLine) {
       const priced = pricedLineOf(line, billPricingOf(state, setup));
       if (priced.taxRate.isZero()) return null;
@@ -62,7 +64,7 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
         amount: decimalView(otherwise).text,
       };
     },
-    /** The price beside an item that may go into this line; null for a cost that the user may not see. */
+    /** The price that the list shows beside an item for this line. Null if it is a cost that the user may not see. */
     priceOf(item: ItemListRow, lineKey: string): Decimal | null {
       if (hidesPrices) return null;
       const picked = withItem(state, findLine(state, lineKey) ?? state.quick, itemPickFor(item, session, setup));
@@ -85,7 +87,7 @@ export function useBatchSerial({ session: { state, track, question }, setup, act
   const settings = setup.tracking;
   const expense = state.docType === 'expense';
   const requestFor = (kind: 'batch' | 'serial') => (track?.kind === kind ? track.request : null);
-  /** Stays the same record while lines are typed, so that cards can be given it. */
+  /** Stays the same object while lines are typed, so that it can be passed to memoized cards. */
   const cellsView = useMemo(
     () => ({
       columns: expense ? noColumns : batchColumns(settings),

@@ -6,16 +6,16 @@ import type { EditorTotals, LineTotal } from '../totals/computeTotals';
 import type { EditorErrors } from '../totals/validateEditor';
 import { type LineColumns, lineColumnsOf, type ShownColumns } from './lineColumns';
 
-/** All that a line's card shows. It is the same record for as long as the card would look the same. */
+/** Everything that a line's card shows. Stays the same object as long as the card looks the same. */
 export interface LineView extends LineColumns {
   readonly line: EditorLine;
-  /** Null while the totals cannot be worked out. */
+  /** Null while the totals cannot be computed. */
   readonly total: LineTotal | null;
   readonly hasError: boolean;
   readonly hasTax: boolean;
-  /** It is sold without GST by a firm that charges it, and nobody has called it exempt. */
+  /** The line is sold without GST by a firm that charges it, and is not marked as exempt. */
   readonly noGst: boolean;
-  /** The line is still being entered. It counts all the same, so it must be seen. */
+  /** The line is still being entered. It counts in the totals, so it must be visible. */
   readonly quick: boolean;
 }
 

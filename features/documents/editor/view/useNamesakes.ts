@@ -2,12 +2,12 @@ import { useRecordQuery } from '@/core/company/useRepoQuery';
 import { PartyRepository } from '@/data/parties/partyRepository';
 import { useSettled } from '../../../shared/lists/useSettled';
 
-/** Two are enough to know that the name alone does not tell which one is meant. */
+/** Two are enough to know that the name alone does not identify the party. */
 const limit = 2;
 
 /**
- * The parties that are called like the name typed for a bill without one: what it owes, and what they have in credit, would stay
- * out of their account.
+ * The parties with the name that was typed on a bill without a party. If one of them is meant, it should be picked:
+ * otherwise the bill is missing in its account, and cannot use its advance.
  */
 export function useNamesakes(companyId: string, billingName: string) {
   const typed = billingName.trim();

@@ -1,7 +1,10 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import { useRef } from 'react';
 
-/** A record that is built in every drawing, with each part that says the same as last time being last time's. */
+/**
+ * Returns `value`, but with the objects of the last render for all parts that are equal, so that memoized components
+ * are not rendered again.
+ */
 export function useUnchanged<Value>(value: Value): Value {
   const last = useRef(value);
   last.current = replaceEqualDeep(last.current, value);
