@@ -57,8 +57,8 @@ function closingTransfer(cheque: Cheque, form: ChequeTransferForm): Omit<CashTra
 }
 
 /**
- * Cheques received and given. Each one is open until it is deposited or withdrawn, and can be opened again. `of` is the
- * id of a record or a deposit: at first, only its cheques are listed.
+ * Cheques received and given. Each one is open until it is deposited or withdrawn, and can be opened again.
+ * `initialRecordId` is the id of a record or a deposit: at first, only its cheques are listed.
  */
 export function useCheques(initialRecordId?: string) {
   const { orgId, companyId, finalizer } = useCompanyData();

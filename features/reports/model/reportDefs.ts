@@ -7,7 +7,7 @@ export { reportCatalogue };
 export const reportDefs = reportCatalogue.reports;
 export const reportGroups = reportCatalogue.groups;
 
-/** The catalogue names its texts by plain strings; a test holds each of them against the English texts. */
+/** The catalogue stores message ids as plain strings. A test checks that each of them has an English text. */
 export const catalogueLabel = (id: string) => id as PlainMessageId;
 
 export const reportDef = (id: string): ReportDef | null => reportsById.get(id) ?? null;

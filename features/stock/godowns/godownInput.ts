@@ -25,7 +25,7 @@ export const blankGodown: GodownInput = {
   pincode: '',
 };
 
-/** This app stores the whole address in `line1`. Rows written by others can also have `line2` and `city`. */
+/** This app stores the whole address in `line1`. Godowns from other sources can also have `line2` and `city`. */
 export function godownInputOf({ name, godownType, phone, email, gstin, address }: Branch): GodownInput {
   const stored: Record<string, unknown> = Object(readJson(address));
   const part = (key: string) => (typeof stored[key] === 'string' ? stored[key] : '');
