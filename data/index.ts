@@ -100,13 +100,13 @@ export {
 } from './documents/agreedTerms';
 export { type BillLeft, billLeft, billLinesOf, chargesLeft } from './documents/billLeft';
 export {
-  goodsBackOf,
   goodsLeftOf,
   goodsLineOf,
   goodsOf,
   goodsOn,
   mapReturns,
   type ReturnRow,
+  returnedGoodsOf,
   returnedLinesQuery,
   returnsQuery,
 } from './documents/billReturns';

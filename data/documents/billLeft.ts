@@ -6,7 +6,7 @@ import { fold } from '@/domain/stock/fold';
 import { versionOf } from '../finalizer/filledFrom';
 import type { DbReader } from '../store/database';
 import { readQuery } from '../store/readQuery';
-import { goodsBackOf, goodsOf, goodsOn, returnedLinesQuery, returnsQuery } from './billReturns';
+import { goodsOf, goodsOn, returnedGoodsOf, returnedLinesQuery, returnsQuery } from './billReturns';
 import { type Invoice, invoiceQuery, mapInvoice, mapInvoiceOrNull } from './invoice';
 import { type InvoiceLine, linesQuery, mapLines } from './invoiceLine';
 
@@ -37,10 +37,10 @@ const discountOf = ({ docDiscount, exchangeRate }: Invoice) => docDiscount.times
  * Charges of a bill, such as freight, that no return has included. They are returned with the last of the goods, or
  * after it.
  */
-export function chargesLeft(lines: readonly InvoiceLine[], back: readonly InvoiceLine[]): InvoiceLine[] {
-  const names = back.filter(({ kind }) => kind === 'charge').map(({ description }) => description);
+export function chargesLeft(lines: readonly InvoiceLine[], returnLines: readonly InvoiceLine[]): InvoiceLine[] {
+  const returnedNames = returnLines.filter(({ kind }) => kind === 'charge').map(({ description }) => description);
   return lines.filter(
-    ({ kind, description }) => kind === 'charge' && !names.some((name) => sameChargeName(name, description)),
+    ({ kind, description }) => kind === 'charge' && !returnedNames.some((name) => sameChargeName(name, description)),
   );
 }
 
@@ -51,41 +51,47 @@ export function chargesLeft(lines: readonly InvoiceLine[], back: readonly Invoic
 export async function billLeft(db: DbReader, billId: string, exceptId: string | null = null): Promise<BillLeft | null> {
   const bill = await readQuery(db, invoiceQuery(billId), mapInvoiceOrNull);
   if (!bill) return null;
-  const [billed, notes, returned] = await Promise.all([
+  const [billed, notes, returnedRows] = await Promise.all([
     readQuery(db, linesQuery(billId), (rows) => rows),
     readQuery(db, returnsQuery(billId, exceptId), (rows) => rows.map(mapInvoice)),
     readQuery(db, returnedLinesQuery(billId, exceptId), (rows) => rows),
   ]);
-  const [lines, back] = [mapLines(billed), mapLines(returned)];
-  const { left: goods } = goodsLeft(goodsOf(billed), goodsOf(returned));
-  const rest = (of: (invoice: Invoice) => bigint) => notes.reduce((open, note) => open - of(note), of(bill));
+  const [lines, returnLines] = [mapLines(billed), mapLines(returnedRows)];
+  const { left: goods } = goodsLeft(goodsOf(billed), goodsOf(returnedRows));
+  const unreturned = (amountOf: (invoice: Invoice) => bigint) =>
+    notes.reduce((remaining, note) => remaining - amountOf(note), amountOf(bill));
   const serialKey = ({ itemId }: InvoiceLine, serialNo: string) => `${itemId} ${fold(serialNo)}`;
-  const serialsBack = new Set(back.flatMap((line) => line.serialNos.map((serialNo) => serialKey(line, serialNo))));
+  const returnedSerials = new Set(
+    returnLines.flatMap((line) => line.serialNos.map((serialNo) => serialKey(line, serialNo))),
+  );
   /** Never below 0, even if more was returned than billed. */
-  const restOrNone = (of: (invoice: Invoice) => bigint) => larger(rest(of), 0n);
-  const pointsC = restOrNone((invoice) => invoice.loyaltyPointsC);
+  const unreturnedOrZero = (amountOf: (invoice: Invoice) => bigint) => larger(unreturned(amountOf), 0n);
+  const pointsC = unreturnedOrZero((invoice) => invoice.loyaltyPointsC);
   return {
     bill,
     lines,
     goods,
     serialNos: new Map(
-      lines.map((line) => [line.id, line.serialNos.filter((serialNo) => !serialsBack.has(serialKey(line, serialNo)))]),
+      lines.map((line) => [
+        line.id,
+        line.serialNos.filter((serialNo) => !returnedSerials.has(serialKey(line, serialNo))),
+      ]),
     ),
-    charges: chargesLeft(lines, back),
+    charges: chargesLeft(lines, returnLines),
     docDiscount: Decimal.max(
-      notes.reduce((open, note) => open.minus(discountOf(note)), discountOf(bill)),
+      notes.reduce((remaining, note) => remaining.minus(discountOf(note)), discountOf(bill)),
       zero,
     ),
-    points: { pointsC, valueMinor: pointsC > 0n ? restOrNone((invoice) => invoice.loyaltyValueMinor) : 0n },
+    points: { pointsC, valueMinor: pointsC > 0n ? unreturnedOrZero((invoice) => invoice.loyaltyValueMinor) : 0n },
     // Can be below 0. Each return was rounded by itself, so the last return makes up for the difference.
-    roundOffMinor: rest((invoice) => invoice.roundOffMinor),
-    totalMinor: restOrNone((invoice) => invoice.grandTotalMinor),
+    roundOffMinor: unreturned((invoice) => invoice.roundOffMinor),
+    totalMinor: unreturnedOrZero((invoice) => invoice.grandTotalMinor),
     returnsKnown: notes.map((note) => `${note.id} ${versionOf(note)}`).join(),
   };
 }
 
 /** Finds the bill line of each line of the return `noteId`: the id of the bill line by the id of the return line. */
 export async function billLinesOf(db: DbReader, billId: string, noteId: string): Promise<ReadonlyMap<string, string>> {
-  const others = await goodsBackOf(db, billId, noteId);
-  return goodsLeft(await goodsOn(db, billId), [...others, ...(await goodsOn(db, noteId))]).from;
+  const otherReturns = await returnedGoodsOf(db, billId, noteId);
+  return goodsLeft(await goodsOn(db, billId), [...otherReturns, ...(await goodsOn(db, noteId))]).from;
 }

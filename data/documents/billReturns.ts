@@ -68,9 +68,9 @@ const readGoods = async (db: DbReader, { sql: text, params }: SqlQuery) => goods
 export const goodsOn = (db: DbReader, id: string) => readGoods(db, linesQuery(id));
 
 /** All goods that were returned of a bill. */
-export const goodsBackOf = (db: DbReader, billId: string, exceptId: string | null = null) =>
+export const returnedGoodsOf = (db: DbReader, billId: string, exceptId: string | null = null) =>
   readGoods(db, returnedLinesQuery(billId, exceptId));
 
 /** Compares a bill with its returns: `left` has the goods that were not returned yet. */
 export const goodsLeftOf = async (db: DbReader, billId: string) =>
-  goodsLeft(await goodsOn(db, billId), await goodsBackOf(db, billId));
+  goodsLeft(await goodsOn(db, billId), await returnedGoodsOf(db, billId));

@@ -21,7 +21,7 @@ export interface RemainingLine {
   readonly serialsTaken: readonly string[];
 }
 
-const grouped = (rows: readonly Row[], column: string): ReadonlyMap<string, readonly Row[]> =>
+const groupByColumn = (rows: readonly Row[], column: string): ReadonlyMap<string, readonly Row[]> =>
   new Map(groupedBy(rows, (row) => text(row, column)).map((group) => [text(group[0], column), group]));
 
 /**
@@ -30,7 +30,7 @@ const grouped = (rows: readonly Row[], column: string): ReadonlyMap<string, read
  */
 export async function sourceStates(db: DbReader, sourceIds: readonly string[]) {
   const query = sql`SELECT source_id, closes FROM document_links WHERE source_id IN (${sqlList(sourceIds)})`;
-  const links = grouped(await db.getAll(query.sql, query.params), 'source_id');
+  const links = groupByColumn(await db.getAll(query.sql, query.params), 'source_id');
   return (sourceId: string, docType: DocType): ConversionState =>
     Conversion.state(
       docType,
@@ -73,9 +73,9 @@ export const lineUnitOf = (line: Row): LineUnit => ({
  * entered after the order.
  */
 export function inUnit(qty: Decimal, from: LineUnit, to: LineUnit): Decimal {
-  const [own, wanted] = [factorOrOne(from.unitFactor), factorOrOne(to.unitFactor)];
-  const isSame = own.eq(wanted) || (from.unitCode && from.unitCode === to.unitCode);
-  return isSame ? qty : quotient(qty.times(wanted), own);
+  const [fromFactor, toFactor] = [factorOrOne(from.unitFactor), factorOrOne(to.unitFactor)];
+  const isSame = fromFactor.eq(toFactor) || (from.unitCode && from.unitCode === to.unitCode);
+  return isSame ? qty : quotient(qty.times(toFactor), fromFactor);
 }
 
 interface Taken {
@@ -102,18 +102,18 @@ async function takenByLine(
     JOIN invoices b ON b.id = bl.invoice_id
     WHERE sl.invoice_id IN (${sqlList(sourceIds)}) AND bl.deleted_at IS NULL AND b.status = 'finalized'
       AND b.deleted_at IS NULL AND b.id IS NOT ${exceptBillId}`;
-  const billed = grouped(await db.getAll(query.sql, query.params), 'source_line_id');
-  const taken = (row: Row) => {
-    const ordered = { unitCode: str(row, 'source_unit'), unitFactor: dec(row, 'source_factor') };
-    const inSource = (column: string) => inUnit(num(row, column), lineUnitOf(row), ordered);
+  const billed = groupByColumn(await db.getAll(query.sql, query.params), 'source_line_id');
+  const takenOn = (row: Row) => {
+    const sourceUnit = { unitCode: str(row, 'source_unit'), unitFactor: dec(row, 'source_factor') };
+    const inSourceUnit = (column: string) => inUnit(num(row, column), lineUnitOf(row), sourceUnit);
     return {
-      qty: inSource('qty'),
-      freeQty: inSource('free_qty'),
+      qty: inSourceUnit('qty'),
+      freeQty: inSourceUnit('free_qty'),
       discount: num(row, 'discount'),
       serialNos: parseSerialNos(str(row, 'serial_nos')),
     };
   };
-  return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(taken)]));
+  return new Map([...billed].map(([lineId, rows]) => [lineId, rows.map(takenOn)]));
 }
 
 /** Only the billed quantities of each source line. */
@@ -137,20 +137,20 @@ export async function remainingLinesOfAll(
 ): Promise<Map<string, RemainingLine[]>> {
   const query = sql`SELECT * FROM invoice_lines
     WHERE invoice_id IN (${sqlList(sourceIds)}) AND deleted_at IS NULL ORDER BY line_no`;
-  const lines = grouped(await db.getAll(query.sql, query.params), 'invoice_id');
+  const lines = groupByColumn(await db.getAll(query.sql, query.params), 'invoice_id');
   const billed = await takenByLine(db, sourceIds, exceptBillId);
   // Rounded, so that a dozen that was billed piece by piece leaves nothing: each piece was stored as a rounded twelfth.
-  const leftOf = (qty: Decimal | null, taken: readonly Decimal[]) =>
+  const remainingOf = (qty: Decimal | null, taken: readonly Decimal[]) =>
     Rounding.round(Conversion.remaining(qty ?? zero, taken), Rounding.line);
   const withRemaining = (line: Row) => {
     const taken = billed.get(text(line, 'id')) ?? [];
     return {
       line,
-      remaining: leftOf(
+      remaining: remainingOf(
         dec(line, 'qty'),
         taken.map(({ qty }) => qty),
       ),
-      remainingFree: leftOf(
+      remainingFree: remainingOf(
         dec(line, 'free_qty'),
         taken.map(({ freeQty }) => freeQty),
       ),

@@ -23,14 +23,14 @@ export const billWhen = (date: string, time: string | null | undefined): string 
  * input tax credit, to compare lines.
  */
 function taxesOf(row: Row, document: Row) {
-  const borne = (tax: string) => !num(row, tax).isZero();
-  const [isLocal, isFar] = [borne('cgst'), borne('igst')];
-  const taxed = { gstRate: num(row, 'gst_rate'), cessRate: dec(row, 'cess_rate'), components: taxComponentsOf(row) };
-  const heldRate = isLocal || isFar ? combinedRate(taxed) : zero;
+  const isCharged = (tax: string) => !num(row, tax).isZero();
+  const [isIntraState, isInterState] = [isCharged('cgst'), isCharged('igst')];
+  const rates = { gstRate: num(row, 'gst_rate'), cessRate: dec(row, 'cess_rate'), components: taxComponentsOf(row) };
+  const heldRate = isIntraState || isInterState ? combinedRate(rates) : zero;
   const taxes = [
-    isFar ? 'igst' : isLocal && 'gst',
+    isInterState ? 'igst' : isIntraState && 'gst',
     heldRate,
-    borne('other') && 'levied',
+    isCharged('other') && 'levied',
     text(row, 'itc') || 'input',
     // With reverse charge, the supplier is paid without the tax.
     !heldRate.isZero() && bool(document, 'reverse_charge') && 'reversed',

@@ -74,7 +74,7 @@ export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
     partyId && sql`i.party_id = ${partyId}`,
     from && sql`i.doc_date >= ${from}`,
     to && sql`i.doc_date <= ${to}`,
-    searched(filter),
+    searchCondition(filter),
     statusCondition(filter.status, today),
     ...columnConditions(columns, today),
   ];
@@ -84,7 +84,7 @@ export function invoiceConditions(filter: InvoiceListFilter): SqlQuery {
   );
 }
 
-function searched({ companyId, search, hidesCosts }: InvoiceListFilter): SqlQuery | null {
+function searchCondition({ companyId, search, hidesCosts }: InvoiceListFilter): SqlQuery | null {
   const pattern = searchPattern(search);
   if (pattern === null) return null;
   const amount = hidesCosts ? null : searchAmount(search);

@@ -16,13 +16,15 @@ const totalsOf = (db: CompanyDatabase, filter: Partial<InvoiceListFilter> = {}) 
 
 /** Ids of the listed documents, in order. Also checks that the count query agrees. */
 async function listed(db: CompanyDatabase, filter: Partial<InvoiceListFilter> = {}) {
-  const asked = { ...sales, ...filter };
-  const { rows } = await read(db, InvoiceRepository.invoicesQuery(asked), InvoiceRepository.mapWindow);
-  expect(await read(db, InvoiceRepository.invoicesCountQuery(asked), InvoiceRepository.mapCount)).toBe(rows.length);
+  const fullFilter = { ...sales, ...filter };
+  const { rows } = await read(db, InvoiceRepository.invoicesQuery(fullFilter), InvoiceRepository.mapWindow);
+  expect(await read(db, InvoiceRepository.invoicesCountQuery(fullFilter), InvoiceRepository.mapCount)).toBe(
+    rows.length,
+  );
   return rows.map((row) => row.id).join(' ');
 }
 
-test('a list tells what is paid, set off and open, and follows every change', async () => {
+test('the document list shows paid, set-off and open amounts, and updates on every change', async () => {
   const { db, finalizer } = await openBooks();
   await addSetting(db, 'loyalty.enabled', true);
   await addRow(db, 'loyalty_ledger', {
@@ -48,17 +50,17 @@ test('a list tells what is paid, set off and open, and follows every change', as
   await finalizer.cancelInvoice('C', 'Returned');
   await finalizer.finalizeNew(sale('250', { loyaltyPointsC: 5_000n }), { id: 'D' });
 
-  const seen = vi.fn();
+  const onChange = vi.fn();
   const query = InvoiceRepository.invoicesQuery({ ...sales, sort: 'number' });
   const stop = watchQuery(
     db,
     query,
     (rows) =>
       InvoiceRepository.mapRows(rows).map((row) => `${row.id} ${row.status} ${row.receivedMinor} ${row.balanceMinor}`),
-    seen,
+    onChange,
   );
   const list = ['A finalized 80000 20000', 'B finalized 50000 0', 'C cancelled 0 0', 'D finalized 0 20000'];
-  await vi.waitFor(() => expect(seen).toHaveBeenLastCalledWith(list));
+  await vi.waitFor(() => expect(onChange).toHaveBeenLastCalledWith(list));
   expect(await listed(db, { columns: { status: { kind: 'status', value: 'overdue' } } })).toBe('A');
   expect(await listed(db, { columns: { status: { kind: 'status', value: 'paid' } } })).toBe('B');
   expect(await listed(db, { columns: { status: { kind: 'status', value: 'unpaid' } } })).toBe('D');
@@ -74,14 +76,14 @@ test('a list tells what is paid, set off and open, and follows every change', as
   });
 
   await finalizer.cancelPayment('receipt', 'Bounced');
-  await vi.waitFor(() => expect(seen).toHaveBeenLastCalledWith(['A finalized 50000 50000', ...list.slice(1)]));
+  await vi.waitFor(() => expect(onChange).toHaveBeenLastCalledWith(['A finalized 50000 50000', ...list.slice(1)]));
   stop();
 });
 
 /** Adds sales of 1000.00 on credit. The given columns replace these defaults. */
 async function openSales(documents: Record<string, Record<string, SqlValue>>) {
   const db = await openTestCompany();
-  const usual = {
+  const defaults = {
     doc_type: 'sale',
     status: 'finalized',
     doc_date: '2024-03-01',
@@ -89,7 +91,7 @@ async function openSales(documents: Record<string, Record<string, SqlValue>>) {
     grand_total_minor: 100_000,
     received_split: '',
   };
-  for (const [id, columns] of Object.entries(documents)) await addRow(db, 'invoices', { ...usual, id, ...columns });
+  for (const [id, columns] of Object.entries(documents)) await addRow(db, 'invoices', { ...defaults, id, ...columns });
   return db;
 }
 
@@ -112,7 +114,7 @@ test.each<[string, Record<string, SqlValue>, expected: [received: bigint, balanc
   expect(settlement).toEqual({ receivedMinor, balanceMinor, overMinor });
 });
 
-test('each filter leaves the documents that it names', async () => {
+test('each list filter finds the right documents', async () => {
   const split = (...rows: object[]) => ({ received_split: JSON.stringify(rows), received_minor: 100 });
   const db = await openSales({
     plain: { number: 'S-1', party_id: customer, due_date: '2024-03-31', created_at: '1' },
@@ -181,7 +183,7 @@ test('each filter leaves the documents that it names', async () => {
   for (const [filter, ids] of facts) expect([filter, await listed(db, filter)]).toEqual([filter, ids]);
 });
 
-test('a window carries its place, and an empty one is at the start', async () => {
+test('a window of the list has its offset, which is 0 if the window is empty', async () => {
   const db = await openSales({ a: { number: '1' }, b: { number: '2' }, c: { number: '3' } });
   const windowAt = (offset: number) => {
     const query = InvoiceRepository.invoicesQuery({ ...sales, sort: 'number', limit: 2, offset });
@@ -194,7 +196,7 @@ test('a window carries its place, and an empty one is at the start', async () =>
   expect(InvoiceRepository.mapTotals([])).toMatchObject({ count: 0, totalMinor: 0n, receivedMinor: 0n });
 });
 
-test('an order shows how far it was billed, and a party how much it owes of one type', async () => {
+test('the list shows how far orders were billed, and the open balance of a party counts one document type', async () => {
   const db = await openSales({
     order: { doc_type: 'sale_order', number: '1' },
     part: { doc_type: 'sale_order', number: '2' },
@@ -215,7 +217,7 @@ test('an order shows how far it was billed, and a party how much it owes of one 
   expect(await db.get(sql, params)).toEqual({ n: 1, unpaid_minor: 60_000 });
 });
 
-test('what a list counts it finds in indexes, without reading a document', async () => {
+test('counting a list reads only indexes, not the documents', async () => {
   const db = await openTestCompany();
   const filters: Partial<InvoiceListFilter>[] = [
     { firmId: 'f', from: today, to: today },

@@ -58,8 +58,8 @@ test('a document reads back as it was saved, with its lines, taxes and earlier r
   ]);
   const sources = await read(db, InvoiceRepository.lineSourcesQuery('bill'), InvoiceRepository.mapLineSources);
   expect(sources).toEqual(new Map([[lines[0]?.id, orderNo]]));
-  const back = { refInvoiceId: 'bill', lines: [line('oil', '1', { sourceLineId: lines[0]?.id })] };
-  await finalizer.finalizeNew(documentInput('credit_note', back), { id: 'return' });
+  const returnInput = { refInvoiceId: 'bill', lines: [line('oil', '1', { sourceLineId: lines[0]?.id })] };
+  await finalizer.finalizeNew(documentInput('credit_note', returnInput), { id: 'return' });
   expect(await read(db, InvoiceRepository.lineSourcesQuery('return'), InvoiceRepository.mapLineSources)).toEqual(
     new Map(),
   );
@@ -69,14 +69,14 @@ test('a document reads back as it was saved, with its lines, taxes and earlier r
   expect(revisions).toMatchObject([
     { revision: 1, changedBy: shop.userId, snapshot: { invoice: { notes: 'Thank you' }, lines: [{}, {}, {}] } },
   ]);
-  const made = await read(db, InvoiceRepository.sourceLinksQuery(['order', 'x']), InvoiceRepository.mapSourceLinks);
-  expect(made).toMatchObject([{ sourceId: 'order', billId: 'bill', cancelled: false, deleted: false }]);
+  const links = await read(db, InvoiceRepository.sourceLinksQuery(['order', 'x']), InvoiceRepository.mapSourceLinks);
+  expect(links).toMatchObject([{ sourceId: 'order', billId: 'bill', cancelled: false, deleted: false }]);
   expect(await read(db, InvoiceRepository.sourceLinksQuery([]), InvoiceRepository.mapSourceLinks)).toEqual([]);
   for (const id of ['return', 'bill']) await finalizer.deleteInvoice(id);
   expect(await invoiceOf(db, 'bill')).toBeNull();
 });
 
-test('what another version of the app has spoilt costs only itself', () => {
+test('unreadable JSON from another version of the app leaves the rest of a record readable', () => {
   const line = { id: 'l', qty: '2', tax_components: '[{"kind":"vat","rate":"5"}]', unit_factor: 'x' };
   expect(InvoiceRepository.mapLine(line)).toMatchObject({
     qty: toDecimal('2'),
@@ -94,7 +94,7 @@ test('what another version of the app has spoilt costs only itself', () => {
   ]);
 });
 
-test('a bill can be set off against open bills of the other side, and against what it is linked to', async () => {
+test('a sale can be set off against open purchases, and against those it is already set off against', async () => {
   const { db, finalizer } = await openDocuments();
   const bill = (docType: 'sale' | 'purchase', docDate: string) => documentInput(docType, { partyId: trader, docDate });
   await finalizer.finalizeNew(bill('purchase', '2025-06-02'), { id: 'open' });
@@ -121,22 +121,22 @@ test('a bill can be set off against open bills of the other side, and against wh
   expect(await linked('settled')).toMatchObject([{ invoiceId: 'bill', docType: 'sale', amountMinor: 11_800n }]);
 });
 
-test('the same bill of a supplier is noticed, however its number is written', async () => {
+test('a supplier bill that was entered before is found, even if its number is written differently', async () => {
   const { db, finalizer } = await openDocuments();
-  const bought = documentInput('purchase', { supplierBillNo: 'INV-7' });
-  await finalizer.finalizeNew(bought, { id: 'first' });
-  await finalizer.finalizeNew({ ...bought, supplierBillNo: '' }, { id: 'unnamed' });
-  const twins = (supplierBillNo: string, more = {}) => {
-    const asked = { companyId, partyId: supplier, fy: '25-26', supplierBillNo, ...more };
-    const query = InvoiceRepository.duplicateSupplierBillQuery(asked);
+  const purchase = documentInput('purchase', { supplierBillNo: 'INV-7' });
+  await finalizer.finalizeNew(purchase, { id: 'first' });
+  await finalizer.finalizeNew({ ...purchase, supplierBillNo: '' }, { id: 'unnamed' });
+  const duplicatesOf = (supplierBillNo: string, more = {}) => {
+    const input = { companyId, partyId: supplier, fy: '25-26', supplierBillNo, ...more };
+    const query = InvoiceRepository.duplicateSupplierBillQuery(input);
     return read(db, query, (rows) => InvoiceRepository.mapDuplicateBills(rows).map((row) => row.id));
   };
-  expect(await twins(' inv-7 ')).toEqual(['first']);
-  expect(await twins('INV-7', { excludeId: 'first' })).toEqual([]);
-  expect(await twins('INV-7', { fy: '24-25' })).toEqual([]);
-  expect(await twins('')).toEqual([]);
+  expect(await duplicatesOf(' inv-7 ')).toEqual(['first']);
+  expect(await duplicatesOf('INV-7', { excludeId: 'first' })).toEqual([]);
+  expect(await duplicatesOf('INV-7', { fy: '24-25' })).toEqual([]);
+  expect(await duplicatesOf('')).toEqual([]);
   await finalizer.cancelInvoice('first', 'Entered twice');
-  expect(await twins('INV-7')).toEqual([]);
+  expect(await duplicatesOf('INV-7')).toEqual([]);
 });
 
 test('a firm has at most one selected prefix for a document type', async () => {
@@ -166,7 +166,7 @@ test('a firm has at most one selected prefix for a document type', async () => {
   });
 });
 
-test('saved terms keep their place unless they are given another', async () => {
+test('saved terms keep their position in the list unless it is changed', async () => {
   const { db, documents } = await openDocuments();
   const term = { orgId, companyId, title: 'No returns', body: 'None', appliesTo: ['sale'] };
   const id = await documents.saveDocTerm({ ...term, sortOrder: 2 });
@@ -183,12 +183,12 @@ test('saved terms keep their place unless they are given another', async () => {
   expect((await terms()).map((each) => each.title)).toEqual(['Warranty', 'old']);
 });
 
-test('custom values of a document are saved together, and none of them opens no transaction', async () => {
+test('the custom fields of a document are saved in one transaction, and none is started without values', async () => {
   const { db, documents } = await openDocuments();
   await addRow(db, 'custom_field_defs', { id: 'colour', entity: 'invoice', type: 'text' });
-  const opened = vi.spyOn(db, 'writeTransaction');
+  const openTransaction = vi.spyOn(db, 'writeTransaction');
   await documents.writeCustomValues({ orgId, companyId, invoiceId: 'bill', values: {} });
-  expect(opened).not.toHaveBeenCalled();
+  expect(openTransaction).not.toHaveBeenCalled();
   await documents.writeCustomValues({ orgId, companyId, invoiceId: 'bill', values: { colour: 'red', unknown: 1 } });
   const stored = await db.getAll('SELECT entity, entity_id, field_id, text_value FROM custom_field_values');
   expect(stored).toEqual([{ entity: 'invoice', entity_id: 'bill', field_id: 'colour', text_value: 'red' }]);

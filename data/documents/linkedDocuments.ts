@@ -110,7 +110,7 @@ export const mapWaitingAdvances = (rows: readonly Row[]): WaitingAdvance[] =>
 export const mapAdvance = ([row = {}]: readonly Row[]): bigint => minor(row, 'advance');
 
 /** The set-offs of a bill, each with the id of the other bill. */
-const linksOf = (billId: string) => sql`
+const setOffsOf = (billId: string) => sql`
   SELECT id, payable_invoice_id AS other_id, amount_minor FROM bill_links
   WHERE receivable_invoice_id = ${billId} AND deleted_at IS NULL
   UNION ALL
@@ -119,13 +119,13 @@ const linksOf = (billId: string) => sql`
 
 export function billLinksQuery(billId: string): SqlQuery {
   return sql`SELECT l.id, i.id AS invoice_id, i.doc_type, i.number, i.supplier_bill_no, i.doc_date, l.amount_minor
-    FROM (${linksOf(billId)}) l JOIN invoices i ON i.id = l.other_id
+    FROM (${setOffsOf(billId)}) l JOIN invoices i ON i.id = l.other_id
     WHERE i.deleted_at IS NULL ORDER BY i.doc_date, i.number`;
 }
 
 export function linkCandidatesQuery({ companyId, partyId, firmId, docTypes, billId }: LinkCandidateInput): SqlQuery {
   // The plus sign keeps SQLite from using the index on `firm_id`, which would read all documents of the firm.
-  return sql`WITH here AS MATERIALIZED (${linksOf(billId)}), bill AS MATERIALIZED (
+  return sql`WITH here AS MATERIALIZED (${setOffsOf(billId)}), bill AS MATERIALIZED (
       SELECT i.id, i.doc_type, i.number, i.supplier_bill_no, i.doc_date, i.grand_total_minor,
         ${raw(invoiceSettleSql.balance)} AS balance,
         COALESCE((SELECT SUM(h.amount_minor) FROM here h WHERE h.other_id = i.id), 0) AS linked
