@@ -57,8 +57,8 @@ test.each([
     'choose',
     ['Nitara Sons and Daughters 0.9 fuzzy', 'Nithara Sons 0.8 fuzzy'],
   ],
-])('"%s" among %j is %s', (said, names, status, candidates) => {
-  const found = resolveName(said, listOf(...names));
+])('"%s" among %j is %s', (spokenName, names, status, candidates) => {
+  const found = resolveName(spokenName, listOf(...names));
   expect([found.status, found.candidates.map(({ name, score, via }) => `${name} ${score} ${via}`)]).toEqual([
     status,
     candidates,

@@ -102,14 +102,14 @@ test('the usual figure comes first unless the question names one or the user cho
 });
 
 test('a change of report keeps the parts of the question that the new one supports', () => {
-  const said = {
+  const intent = {
     party: { text: 'asha' },
     godown: { text: 'main' },
     status: 'unpaid',
     ask: 'total',
     top: { by: 'total' },
   };
-  const { question } = plan('sale', said);
+  const { question } = plan('sale', intent);
   const edited = editQuestion(question, { report: 'stock_summary' }, calendar);
   expect(questionIntent(edited)).toEqual({ report: 'stock_summary', period: 'month', godown: { text: 'Main' } });
   expect([questionEdited(question, edited), questionEdited(question, { ...question, enums: {}, top: null })]).toEqual([

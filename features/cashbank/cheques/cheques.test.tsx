@@ -101,7 +101,7 @@ test('the message that asks to reopen a cheque links to that cheque', async () =
 const ofPayment = { kind: 'payment_in', direction: 'in', number: '7', amountMinor: 500n, paidMinor: 500n };
 const ofSale = { ...ofPayment, kind: 'sale' };
 
-test.each<[name: string, cheque: object, locked: boolean, told: string]>([
+test.each<[name: string, cheque: object, locked: boolean, expected: string]>([
   ['of a payment', ofPayment, false, 'also cancel Payment-In 7.'],
   ['beside cash', { ...ofPayment, paidMinor: 900n }, false, 'edit Payment-In 7 and clear the cheque amount'],
   ['of a bill', ofSale, false, 'edit Sale 7 and clear the cheque amount'],

@@ -105,8 +105,8 @@ test.each([
   [{ discPct: '' }, '84.75'],
   [{ mrp: 'much' }, null],
 ])('10 %% off a batch marked ₹100, and %o: %s', (changes, price) => {
-  const given = { mrp: '100', discPct: '10', taxed: true, gstRate: '18', cessRate: '' };
-  expect(batchSalePrice({ ...given, itemInclusive: true, billInclusive: false, ...changes })).toBe(price);
+  const base = { mrp: '100', discPct: '10', taxed: true, gstRate: '18', cessRate: '' };
+  expect(batchSalePrice({ ...base, itemInclusive: true, billInclusive: false, ...changes })).toBe(price);
 });
 
 test('the wholesale discount on the MRP applies from its minimum quantity on', () => {

@@ -255,10 +255,10 @@ test.each([
   ['12/24', ['12', '24'], ['24']],
   ['ABC', ['AB', 'C1'], []],
   ['90071992547409931', ['A90071992547409930'], []],
-])('the number %s among %j', (said, numbers, matches) => {
+])('the number %s among %j', (spokenNumber, numbers, matches) => {
   expect(
     matchDocNumber(
-      said,
+      spokenNumber,
       numbers.map((number) => ({ number })),
     ).map(({ number }) => number),
   ).toEqual(matches);
