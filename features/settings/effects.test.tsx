@@ -263,7 +263,7 @@ test('every page setting changes a printed bill, and every receipt setting a rec
     if (printed(key) === before) withoutEffect.push(key);
     await store(key, allOn[key]);
   }
-  // `expand_table` only adds a class that has no style, and `printing_type` only chooses how a receipt is sent to the
-  // printer.
+  // `expand_table` only adds a class that has no style. `printing_type` only chooses whether receipts are printed as
+  // text or as pages.
   expect(withoutEffect).toEqual(['print.expand_table', 'thermal.printing_type']);
 }, 60_000);
