@@ -24,7 +24,7 @@ inBrowser('cash and bank', () => {
       await tab(page, 'Cash In Hand');
       await press(page, 'Adjust Cash');
       await fill(page, { 'Enter Amount': '1,000' });
-      await shows(sheet(page), 'Updated Cash: ₹1,000.00');
+      await shows(sheet(page), 'New Cash Balance: ₹1,000.00');
       await press(page, 'Save');
       await closed(page);
 

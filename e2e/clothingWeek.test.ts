@@ -257,7 +257,7 @@ async function exchange(phone: Page) {
   await openSale(phone, /^Bina Rao.*4,590/);
   await beginReturn(phone, 5, /^Jacket, 1 ×/);
   await saveRecord(phone);
-  await reads(phone, { Total: '₹1,050.00', 'Credited to account': '₹1,050.00' });
+  await reads(phone, { Total: '₹1,050.00', 'Adjusted in party balance': '₹1,050.00' });
   await sell(phone, { day: 5, to: /^Bina/, lines: { Kurta: { Qty: '2' } }, comesTo: '1,438.00' });
   await tap(phone, 'Use Advance', 'Receive Payment');
   await expect.poll(() => field(phone, 'Amount received').inputValue()).toBe('388.00');
@@ -269,7 +269,7 @@ async function exchange(phone: Page) {
   await beginReturn(phone, 5);
   await fill(phone, { Amount: '2490' });
   await saveRecord(phone);
-  await reads(phone, { Total: '₹3,540.00', Paid: '₹2,490.00', 'Credited to account': '₹1,050.00' });
+  await reads(phone, { Total: '₹3,540.00', Paid: '₹2,490.00', 'Adjusted in party balance': '₹1,050.00' });
   await sell(phone, { day: 5, to: /^Bina/, lines: { Shirt: {} }, comesTo: '1,050.00' });
   await press(phone, 'Use Advance');
   await reads(phone, { Balance: '₹0.00' });

@@ -63,10 +63,10 @@ inBrowser('documents', () => {
       },
     });
     await press(page, 'Convert to Sale');
-    await fill(page, { 'Returned quantity of Pen': '11' });
+    await fill(page, { 'Returned quantity: Pen': '11' });
     await press(page, 'Done');
-    await shows(sheet(page), 'This is more than you sent');
-    await fill(page, { 'Returned quantity of Pen': '3' });
+    await shows(sheet(page), 'You did not send this much on the challan');
+    await fill(page, { 'Returned quantity: Pen': '3' });
     await press(page, 'Done');
     await button(page, /^Pen, 7 ×/).waitFor();
     await save(page, '/sales');

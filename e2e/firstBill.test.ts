@@ -64,7 +64,7 @@ inBrowser('the first bills of a shop', () => {
     await press(page, 'Adjust stock');
     await fill(page, { 'Quantity to add': '11' });
     await shows(page, 'Stock after this change: 31');
-    await press(page, 'Enter old stock as opening stock');
+    await press(page, 'Enter existing stock as opening stock');
     await fill(page, { 'Opening quantity': '11', 'Opening stock price per unit': '800' });
     await shows(page, /^Stock now: 31/);
     await press(page, 'Save');

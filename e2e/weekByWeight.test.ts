@@ -386,7 +386,7 @@ async function aChallanIsBilled(phone: Page) {
   await addWeight(phone, nails, /^GMS/, { Qty: '1500' });
   await saveRecord(phone);
   await press(phone, 'Convert to Sale');
-  await fill(phone, { 'Returned quantity of Wheat': '0.5', 'Returned quantity of Nails': '500' });
+  await fill(phone, { 'Returned quantity: Wheat': '0.5', 'Returned quantity: Nails': '500' });
   await press(phone, 'Done');
   await fill(phone, { 'Invoice date': on(14) });
   await saveRecord(phone);
@@ -440,7 +440,7 @@ async function othersSettle(phone: Page) {
 
   // Madhu owes 7,011 on two bills, minus the 800 that the shop owes him.
   await newPayment(phone, 'in', /^Madhu/, '6211');
-  await shows(phone, 'Still to receive: ₹6,211.00 · On bills: ₹7,011.00 · You owe them: ₹800.00');
+  await shows(phone, 'Still to receive: ₹6,211.00 · Unpaid bills: ₹7,011.00 · You owe this party: ₹800.00');
   await choose(phone, 'UPI');
   await saveRecord(phone);
 }

@@ -121,7 +121,7 @@ test('an open charge is saved correctly after a sync has moved it, and refused a
 
 test.each([
   ['paymentTerms', () => press('Delete Net 15')],
-  ['paymentTerms', () => press('Restore the standard list')],
+  ['paymentTerms', () => press('Restore standard payment terms')],
   ['firms', () => flip('Multi Firm')],
   ['print', async () => fireEvent.click(await screen.findByText('GST'))],
   ['loyalty', () => flip('Enable Loyalty Points').then(() => press('Turn off'))],

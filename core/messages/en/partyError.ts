@@ -12,7 +12,7 @@ export default {
   partyError_name_too_long: 'Name is too long (100 characters at most)',
   partyError_notes_too_long: 'Notes are too long (1000 characters at most)',
   partyError_opening_negative:
-    'Enter the amount without a minus sign. If the party is “Both”, you can choose “To receive” or “To pay”.',
+    'Enter the amount without a minus sign. If the party is both customer and supplier, you can choose “To receive” or “To pay”.',
   partyError_opening_side_invalid: 'Choose To receive or To pay',
   partyError_opening_side_kind_mismatch:
     "A customer's opening balance is To receive, a supplier's is To pay — or make the party Both",

@@ -1,5 +1,5 @@
 export default {
-  pay_aboveOwed: 'This is {amount} more than the balance due. The extra is kept as an advance.',
+  pay_aboveOwed: 'The payment is {amount} more than the balance due. The extra is kept as an advance.',
   pay_addPaymentType: 'Add payment type',
   pay_allModes: 'All modes',
   pay_amountHelp: 'The amount pays the oldest bills first, then any old balance. The rest is kept as an advance.',
@@ -40,11 +40,11 @@ export default {
   pay_discountHelp: 'A discount settles bills like money: the bills can take the amount plus the discount.',
   pay_discountReceived: 'Discount received',
   pay_emptyBody:
-    "When a customer pays for credit bills, record it here (F6). The bills are marked Paid and the party's balance goes down.",
+    "When a customer pays for credit bills, record the payment here (F6). The bills are marked Paid and the party's balance goes down.",
   pay_emptyBodyOut:
     'When you pay a supplier for credit purchases, record it here (F7). The bills read Paid and what you owe goes down.',
   pay_emptyBodyOutPhone:
-    'When you pay a supplier for credit purchases, record it here. The bills are marked Paid and the amount you owe goes down.',
+    'When you pay a supplier for credit purchases, record the payment here. The bills are marked Paid and the amount you owe goes down.',
   pay_emptyBodyPhone:
     "When a customer pays for credit bills, record it here. The bills read Paid and the party's balance goes down.",
   pay_emptyTitle: 'No payments received yet',
@@ -83,7 +83,7 @@ export default {
   pay_oldBalance: 'Old balance: {amount}',
   pay_onBills: 'Unpaid bills: {amount}',
   pay_onDate: 'Received {date}',
-  pay_ourCredit: 'They owe you: {amount}',
+  pay_ourCredit: 'This party owes you: {amount}',
   pay_paidTotal: 'Paid',
   pay_party: 'Received from',
   pay_partyHelp: 'The customer who paid. Their open bills appear below.',
@@ -114,7 +114,7 @@ export default {
   pay_statusSettled: 'Used',
   pay_statusUnused: 'Not linked',
   pay_supplierHelp: 'The supplier you paid. Their open purchase bills appear below.',
-  pay_theirCredit: 'You owe them: {amount}',
+  pay_theirCredit: 'You owe this party: {amount}',
   pay_toPay: 'Still to pay: {amount}',
   pay_toReceive: 'Still to receive: {amount}',
   pay_totalPayment: 'Total payment',
@@ -122,6 +122,6 @@ export default {
   pay_unlinkBill: 'Unlink bill {number}',
   pay_unlinked: 'Bill unlinked',
   pay_unusedAdvance: 'Not linked to a bill',
-  pay_unusedCaption: 'Pays any old balance first. The rest is an advance.',
+  pay_unusedCaption: 'This amount pays any old balance first. The rest is an advance.',
   pay_withoutBill: 'Other dues: {amount}',
 } as const;

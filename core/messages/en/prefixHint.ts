@@ -2,5 +2,5 @@ export default {
   prefixHint_code: "Short form of the document's name",
   prefixHint_fy: 'With the financial year',
   prefixHint_initials: "Your firm's initials",
-  prefixHint_mostUsed: 'Your most used prefix',
+  prefixHint_mostUsed: 'The prefix you use most',
 } as const;

@@ -77,7 +77,7 @@ export default {
   print_itemColumns: 'Item table columns',
   print_itemName: 'Item Name',
   print_items: 'Items',
-  print_latinOnly: 'Text Printing cannot print Hindi. Choose Local Language Printing.',
+  print_latinOnly: '“Text Printing” cannot print Hindi. Choose “Local Language Printing”.',
   print_livePreview: 'Live preview',
   print_livePreviewHelp: 'A sample bill with your settings. It updates as you change them.',
   print_logo: 'Company logo',

@@ -6,12 +6,12 @@ export default {
   printer_failed: "The printer didn't answer. Check that it is on and the IP address is right.",
   printer_host: "Printer's IP address",
   printer_hostHelp:
-    "You can find it on the printer's self-test slip. The printer and this device must be on the same network.",
+    "The IP address is on the printer's self-test slip. The printer and this device must be on the same network.",
   printer_ok: 'Test receipt sent to {printer}',
   printer_paper: 'Paper size',
   printer_paperHelp: 'The width of the paper roll.',
   printer_port: 'Port',
-  printer_portHelp: 'Most printers use 9100.',
+  printer_portHelp: 'Most printers use port 9100.',
   printer_preview: 'Receipt preview',
   printer_silent:
     "The printer didn't answer. Check that it is on and the IP address is right. Turn off mobile data and try again.",

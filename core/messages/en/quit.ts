@@ -4,7 +4,7 @@ export default {
   quit_quit: 'Quit',
   quit_title: 'Quit the app?',
   quit_unsavedForms:
-    '{count, plural, one {# open form is not saved. Its changes will be lost.} other {# open forms are not saved. Their changes will be lost.}}',
+    '{count, plural, one {You have # unsaved form. Its changes will be lost.} other {You have # unsaved forms. Their changes will be lost.}}',
   quit_unsyncedBills:
     '{count, plural, one {# bill is not synced yet. It is safe on this device.} other {# bills are not synced yet. They are safe on this device.}}',
   quit_unsyncedChanges: 'Some changes are not synced yet. They are safe on this device.',

@@ -14,19 +14,20 @@ export default {
   rej_fix_billedTwice:
     'The same order or challan was billed on two devices, so this bill was cancelled. If you sold the goods twice, duplicate this bill.',
   rej_fix_changed_elsewhere:
-    'This entry depends on something that was changed or cancelled on another device. Check what changed. If you still need this entry, make a new one.',
+    'This entry is linked to a bill or entry that was changed or cancelled on another device. Check what changed. If you still need this entry, make a new one.',
   rej_fix_cheque_closed: 'The change was undone on this device. Re-open the cheque first, then try again.',
   rej_fix_code_taken:
     'Both items are saved. Give one of them a new code. Until then, you must choose the item each time you scan the code.',
   rej_fix_convertedEdit:
-    'A bill was already made from this on another device, so your change was not saved. Make your change on that bill.',
+    'Another device already made a bill from this order, challan or estimate, so your change was not saved. Make your change on that bill.',
   rej_fix_device_removed:
     'This device was removed in Settings → Devices, so its bills since the last sync are not accepted. Sign in again to bill from it with a new series.',
   rej_fix_duplicate_number: 'Recreate it as a draft — it gets the next free number when you finalise.',
   rej_fix_edit: 'The bill kept its earlier version. Open it and make the change again.',
   rej_fix_firm_mismatch:
     'Can not change firm when transaction is linked. The change was undone on this device — unlink it first, or keep its firm.',
-  rej_fix_needs_refused: 'First correct the entry that this one needs. Then recreate this one as a draft.',
+  rej_fix_needs_refused:
+    'This entry is linked to another entry that was rejected. Correct that entry first. Then recreate this one as a draft.',
   rej_fix_number_not_issued:
     "The server did not give this number to this device, or it is not the next of this device's series. The bill was undone on this device — make it again; it gets the right number.",
   rej_fix_other: 'This change was undone on this device. If you still need it, make it again.',
@@ -58,7 +59,7 @@ export default {
   rej_fix_transferEdit: 'The transfer kept its earlier version. Open it from the bank and make the change again.',
   rej_fix_validation_failed: 'Recreate it as a draft and check the details.',
   rej_gone: 'Sent back by the server',
-  rej_goneBody: 'It was not added to your books. “See why” shows the reason and what you can do.',
+  rej_goneBody: 'This entry was not added to your books. “See why” shows the reason and what you can do.',
   rej_noNumber: 'No number',
   rej_reasonToCome: 'The reason will appear soon',
   rej_recreated: 'Saved as a draft. It gets a new number when you finalise.',

@@ -4,7 +4,7 @@ export default {
   ret_billDate: 'Purchase bill date',
   ret_billNumber: 'Purchase bill number',
   ret_billIsStored:
-    'This bill is in the app. To return goods at the billed price, open the bill and choose “{action}”.',
+    'This bill is saved in Kelvara. To return goods at the billed price, open the bill and choose “{action}”.',
   ret_chargesLater: 'The charges on the bill are refunded when all its items have been returned.',
   ret_chargesNow: 'Charges refunded with this return',
   ret_convertToReturn: 'Convert to Return',
@@ -15,12 +15,12 @@ export default {
   ret_emptyDebitNoteBody:
     "When you return goods to a supplier, add a debit note. Stock and the supplier's balance update automatically.",
   ret_emptyDebitNoteTitle: 'No debit notes yet',
-  ret_err_aboveBilled: 'This is more than can still be returned from the bill',
-  ret_err_abovePrice: 'The bill has a smaller quantity at this price. Add the item again for the rest.',
+  ret_err_aboveBilled: 'This quantity is more than what can still be returned from the bill',
+  ret_err_abovePrice: 'This quantity is more than the bill has at this price. Add the item again for the rest.',
   ret_err_aboveTotal:
-    'This return is worth more than what is left of the bill. Check the prices, charges and discount.',
-  ret_err_billedBelow: 'More than this was already returned. Change the returns of this bill first.',
-  ret_err_noCancel: 'A return cannot be cancelled. Delete it instead.',
+    'The return amount is more than the remaining bill amount. Check the prices, charges and discount.',
+  ret_err_billedBelow: 'More than this quantity was already returned. Change the returns of this bill first.',
+  ret_err_noCancel: 'A credit note or debit note cannot be cancelled. Delete it instead.',
   ret_err_notBilled:
     'This item or its serial number is not on the bill. Make a separate return for it, without a bill.',
   ret_err_otherSerial:
@@ -42,10 +42,10 @@ export default {
   ret_loyaltyReturnedHelp: 'Give back the points used on the sale bill',
   ret_loyaltyReturnedLine: '{points} points given back ({amount})',
   ret_loyaltyReturnedRow: 'Points worth {amount} given back',
-  ret_notOnBill: 'Not on this bill',
+  ret_notOnBill: 'This item is not on the bill',
   ret_nothingLeft: 'Everything on this bill has already been returned.',
   ret_paidAmount: 'Refund paid',
-  ret_placeOfBill: 'Same as on the bill',
+  ret_placeOfBill: 'Same state as on the bill',
   ret_pointReverted: 'Points taken back',
   ret_refDateHelp: 'The date of the original bill.',
   ret_refNumberHelp: 'The number of the original bill.',

@@ -8,7 +8,7 @@ export default {
   settingsGroupDesc_loyalty: 'Customers earn points and use them for discounts',
   settingsGroupDesc_party: 'Groups, delivery address and credit limit',
   settingsGroupDesc_print: 'How your printed bills look',
-  settingsGroupDesc_purchase: 'What happens when you add the same item again',
+  settingsGroupDesc_purchase: 'Adding the same item again on a purchase bill',
   settingsGroupDesc_sale: 'Payment, discount, charges and round-off',
   settingsGroupDesc_tally: 'Set up and test the connection to TallyPrime',
   settingsGroupDesc_tax: 'GST on your bills, HSN codes and tax rates',

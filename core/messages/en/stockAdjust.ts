@@ -7,7 +7,7 @@ export default {
   stockAdjust_details: 'Reason',
   stockAdjust_isLoss: 'Stock you reduce here is counted as a loss.',
   stockAdjust_isProfit: 'Stock you add here is counted as profit.',
-  stockAdjust_old: 'Enter old stock as opening stock',
+  stockAdjust_old: 'Enter existing stock as opening stock',
   stockAdjust_qtyHelp: 'How much stock you are adding or reducing.',
   stockAdjust_qtyReduce: 'Quantity to reduce',
   stockAdjust_reduce: 'Reduce stock',

@@ -53,6 +53,6 @@ export default {
   xfer_type: 'Type',
   xfer_update: 'Update',
   xfer_updated: 'Transaction has been updated successfully',
-  xfer_updatedBalance: 'Updated Balance: {amount}',
-  xfer_updatedCash: 'Updated Cash: {amount}',
+  xfer_updatedBalance: 'New Balance: {amount}',
+  xfer_updatedCash: 'New Cash Balance: {amount}',
 } as const;

@@ -11,7 +11,8 @@ export default {
   partyError_name_required: 'पार्टी का नाम लिखें',
   partyError_name_too_long: 'नाम बहुत लंबा है (ज़्यादा से ज़्यादा 100 अक्षर)',
   partyError_notes_too_long: 'नोट बहुत लंबा है (ज़्यादा से ज़्यादा 1000 अक्षर)',
-  partyError_opening_negative: 'रकम बिना माइनस (-) के लिखें। पार्टी “दोनों” हो, तो “लेना है” या “देना है” चुन सकते हैं।',
+  partyError_opening_negative:
+    'रकम बिना माइनस (-) के लिखें। पार्टी ग्राहक और सप्लायर दोनों हो, तो “लेना है” या “देना है” चुन सकते हैं।',
   partyError_opening_side_invalid: '“लेना है” या “देना है” चुनें',
   partyError_opening_side_kind_mismatch:
     'ग्राहक का शुरुआती बैलेंस “लेना है” होता है और सप्लायर का “देना है”। दोनों चाहिए, तो पार्टी को “दोनों” बनाएँ।',

@@ -8,7 +8,7 @@ export default {
   scan_done: 'हो गया',
   scan_hintContinuous: 'कैमरा एक-एक करके हर बारकोड के सामने लाएँ।',
   scan_hintSingle: 'कैमरा बारकोड के सामने लाएँ।',
-  scan_notTaken: 'नहीं जुड़ा',
+  scan_notTaken: 'कोड नहीं जुड़ा',
   scan_openSettings: 'सेटिंग खोलें',
   scan_titleItemCode: 'आइटम कोड स्कैन करें',
   scan_titleItems: 'आइटम स्कैन करें',

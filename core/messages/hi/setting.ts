@@ -146,7 +146,7 @@ export default {
   setting_tally_company: 'Tally में कंपनी',
   setting_tally_enabled: 'Tally इस्तेमाल करें',
   setting_tally_sales_ledger: 'Tally में बिक्री का लेजर',
-  setting_tally_url: 'Tally का पता',
+  setting_tally_url: 'Tally का एड्रेस',
   setting_tally_voucher_type: 'Tally में बिक्री के वाउचर का टाइप',
   setting_tally_with_items: 'आइटम (स्टॉक) भी Tally में भेजें',
   setting_tax_additional_cess: 'अतिरिक्त सेस',

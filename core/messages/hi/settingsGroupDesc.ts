@@ -8,7 +8,7 @@ export default {
   settingsGroupDesc_loyalty: 'ग्राहक को पॉइंट मिलते हैं, जिनसे छूट मिलती है',
   settingsGroupDesc_party: 'ग्रुप, डिलीवरी का पता और उधार की सीमा',
   settingsGroupDesc_print: 'छपा हुआ बिल कैसा दिखे',
-  settingsGroupDesc_purchase: 'वही आइटम फिर जोड़ने पर क्या हो',
+  settingsGroupDesc_purchase: 'खरीद के बिल में वही आइटम दोबारा जोड़ने पर क्या हो',
   settingsGroupDesc_sale: 'पेमेंट, छूट, चार्ज और राउंड ऑफ़',
   settingsGroupDesc_tally: 'TallyPrime से कनेक्शन बनाएँ और जाँचें',
   settingsGroupDesc_tax: 'बिल पर जीएसटी, HSN कोड और टैक्स रेट',

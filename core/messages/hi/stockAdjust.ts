@@ -7,7 +7,7 @@ export default {
   stockAdjust_details: 'वजह',
   stockAdjust_isLoss: 'यहाँ घटाया गया स्टॉक घाटे में गिना जाता है।',
   stockAdjust_isProfit: 'यहाँ बढ़ाया गया स्टॉक मुनाफ़े में गिना जाता है।',
-  stockAdjust_old: 'पुराना माल शुरुआती स्टॉक में लिखें',
+  stockAdjust_old: 'पहले से रखा माल शुरुआती स्टॉक में लिखें',
   stockAdjust_qtyHelp: 'कितना स्टॉक बढ़ाना या घटाना है।',
   stockAdjust_qtyReduce: 'कितना घटाना है',
   stockAdjust_reduce: 'स्टॉक घटाएँ',

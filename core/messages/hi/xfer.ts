@@ -53,6 +53,6 @@ export default {
   xfer_type: 'टाइप',
   xfer_update: 'बदलाव सेव करें',
   xfer_updated: 'लेन-देन बदल गया',
-  xfer_updatedBalance: 'बदलाव के बाद बैलेंस: {amount}',
-  xfer_updatedCash: 'बदलाव के बाद कैश: {amount}',
+  xfer_updatedBalance: 'नया बैलेंस: {amount}',
+  xfer_updatedCash: 'नया कैश बैलेंस: {amount}',
 };

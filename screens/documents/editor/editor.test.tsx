@@ -216,7 +216,7 @@ test('closing the low stock question ignores its tick, and confirming it saves a
 });
 
 test.each([
-  ['Keep It Open', ['4']],
+  ['Keep Order Open', ['4']],
   ['Close the Order', []],
 ])(
   'billing a part of an order asks whether to keep it open: closing saves nothing, and "%s" is followed',
@@ -356,7 +356,7 @@ test.each([
     show(counter, <DocNewRoute docType={docType} />, { returnOf: 'bill' });
     await found('input', 'Amount');
     expect(box('Amount').placeholder).toBe('20.00');
-    const credited = screen.getAllByText('Credited to account').map(({ nextSibling }) => nextSibling?.textContent);
+    const credited = screen.getAllByText('Adjusted in party balance').map(({ nextSibling }) => nextSibling?.textContent);
     expect(credited).toEqual(['₹20.00', '₹20.00']);
   },
 );
