@@ -33,7 +33,7 @@ test('a batch knows its stock to the last digit, and whether a document that cou
   const shown = async () => (await batches()).map((each) => [each.batchNo, each.stock, each.sold, each.purchased]);
   const unused = ['', '0', false, false];
   expect(await shown()).toEqual([['B1', '9.8', true, true], unused]);
-  // Whoever changes the sale may take again what it took.
+  // While the sale is edited, its own quantity is available again.
   expect(await batches('sale')).toMatchObject([{ stock: '10.1' }, { stock: '0' }]);
   await finalizer.cancelInvoice('sale', 'Returned');
   expect(await shown()).toEqual([['B1', '10.1', false, true], unused]);
@@ -52,7 +52,7 @@ test('a serial number knows whether it is there and which document it was on las
   );
   const lastBill = { invoiceId: back.invoiceId, number: back.number, docType: 'credit_note', date: '2025-06-15' };
   expect(await found(' sn 1')).toMatchObject([{ serialNo: 'SN 1', stock: 1, sold: true, lastBill }]);
-  // Scanned by mistake and put right: the number is on no bill.
+  // A number that was replaced by a correction of the bill is on no bill.
   await finalizer.finalizeNew(documentInput('sale', { lines: phone('SN 2') }), { id: 'mistaken' });
   await finalizer.amendInvoice('mistaken', documentInput('sale', { lines: phone('SN 3') }));
   expect(await found('SN 2')).toMatchObject([{ stock: 0, sold: false, lastBill: null }]);

@@ -6,7 +6,9 @@ import { bool, int, realDec, str, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 import { onHandSql } from './onHand';
 
-/** How an item's stock is followed. */
+/**
+ * Whether an item has batches or serial numbers. `conversionFactor` is the number of secondary units in one base unit.
+ */
 export interface ItemTracking {
   readonly trackBatch: boolean;
   readonly trackSerial: boolean;
@@ -23,14 +25,17 @@ export interface BatchStock {
   /** YYYY-MM-DD. */
   readonly mfgDate: string | null;
   readonly expDate: string | null;
-  /** Decimal text. */
+  /** Quantity as decimal text. */
   readonly stock: string;
-  /** A sale that counts carries the batch. */
+  /**
+   * Whether the batch is on a sale. Drafts count too, cancelled and deleted documents do not. The same holds for
+   * `purchased`.
+   */
   readonly sold: boolean;
   readonly purchased: boolean;
 }
 
-/** The latest document that a serial number was on. */
+/** The latest document with a serial number. */
 export interface LastBill {
   readonly invoiceId: string;
   readonly number: string;
@@ -43,18 +48,18 @@ export interface SerialStock {
   readonly id: string;
   readonly itemId: string;
   readonly serialNo: string;
-  /** 1 in stock, 0 out of it. */
+  /** 1 if in stock, 0 if not. Below 0 if it was sold but its purchase was never entered. */
   readonly stock: number;
-  /** Where it lies; null when it is out of stock. */
+  /** The godown that it is in. Null if it is not in stock. */
   readonly godown?: { readonly id: string; readonly name: string } | null;
   readonly sold: boolean;
   readonly purchased: boolean;
   readonly lastBill: LastBill | null;
-  /** Whatever moved it last took it out. */
+  /** Whether the last document that moved it took it out of stock. */
   readonly wentOut: boolean;
 }
 
-/** What an item's opening stock is made of. */
+/** Batches and serial numbers in an item's opening stock. */
 export interface TrackedOpening {
   readonly batches: readonly { readonly batch: BatchStock; readonly qty: string }[];
   readonly serialNos: readonly string[];
@@ -62,7 +67,7 @@ export interface TrackedOpening {
 
 const separator = '\u001f';
 
-/** Drafts count: what they name must not be deleted under them. */
+/** Drafts count too, so that a batch or serial number on a draft is not deleted. */
 const counts = "d.deleted_at IS NULL AND d.status IS NOT 'cancelled'";
 
 function trackingQuery(itemIds: readonly string[]): SqlQuery {
@@ -83,10 +88,13 @@ function mapTracking(rows: readonly Row[]): Record<string, ItemTracking> {
   );
 }
 
-/** Of the batch `b` of the item `i`. */
+/** Stock of the batch `b`. The query also needs the batch's item as `i`. */
 const batchStock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id`);
 
-/** What a document that is being changed had moved does not count: it goes back before the document moves anew. */
+/**
+ * Leaves out the movements of the document that is being edited. Saving it reverses them first, so its goods are
+ * available.
+ */
 const besides = (documentId: string) => sql`m.source_id IS NOT ${documentId}`;
 
 function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQuery {
@@ -99,21 +107,21 @@ function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQue
     ORDER BY b.created_at, b.hlc, b.id`;
 }
 
-/** The batches of several items, to know one of them again. */
+/** Batches of several items, to find the one that a typed batch means. */
 function knownBatchesQuery(companyId: string, itemIds: readonly string[]): SqlQuery {
   return sql`SELECT b.*, ${batchStock} AS stock FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
     WHERE b.company_id = ${companyId} AND b.item_id IN (${sqlList(itemIds)}) AND b.deleted_at IS NULL
     ORDER BY b.created_at, b.hlc, b.id`;
 }
 
-/** Exact, which the database's own sum is not: 0.1 and 0.2 make 0.3. */
+/** Adds up quantities as decimals. SQLite would add them as floating-point numbers: 0.1 + 0.2 is not 0.3 there. */
 function stockOf(deltas: string): string {
   const moves = deltas.split(',').filter(Boolean);
   const stock = BatchSerial.stockBy(moves.map((qtyDelta) => ({ key: '', qtyDelta }))).get('') ?? '0';
   return Rounding.round(toDecimal(stock), Rounding.line).toFixed();
 }
 
-/** What tells a batch from others. */
+/** Fields by which the batches of an item differ. */
 export const batchDetails = (row: Row) => ({
   batchNo: text(row, 'batch_no'),
   mrp: str(row, 'mrp'),
@@ -138,15 +146,19 @@ const mapBatches = (rows: readonly Row[]): BatchStock[] => rows.map(mapBatch);
 
 const billFields = raw(['d.id', 'd.number', 'd.doc_type', 'd.doc_date'].join(' || char(31) || '));
 
-/** A purchase is often entered after its first pieces are sold, and they are gone all the same. */
+/**
+ * Sorts the latest document first. On the same day, a purchase counts as older than a sale: it may have been entered
+ * later, but the goods were received before they were sold.
+ */
 const latestFirst = raw(`COALESCE(NULLIF(d.supplier_bill_date, ''), d.doc_date, date(m.moved_at, '+330 minutes')) DESC,
   d.doc_type IS 'purchase'`);
 
-/** The numbers that meet a condition, the oldest first. */
+/** Finds serial numbers with their stock, godown and documents, the oldest number first. */
 function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
   const own = sql`m.company_id = s.company_id AND m.serial_id = s.id AND ${besides(changedId)}`;
   const movements = sql`serial_movements m WHERE ${own}`;
-  // A number that was corrected on a bill has movements of it still, which the correction took back.
+  // Leaves out documents on which the number was replaced by a correction. They still have movements of it, but these
+  // add up to 0.
   const bills = sql`serial_movements m JOIN invoices d ON d.id = m.source_id
     WHERE ${own} AND m.source_type = 'invoice' AND ${raw(counts)}
       AND (SELECT SUM(o.qty_delta) FROM serial_movements o
@@ -170,13 +182,17 @@ const serialsQuery = (companyId: string, itemId: string, changedId?: string): Sq
 const serialsByIdQuery = (ids: readonly string[], changedId?: string): SqlQuery =>
   serialsWhere(sql`s.id IN (${sqlList(ids)})`, changedId);
 
-/** Finds a scanned or typed number among all items. The database folds ASCII letters only; `mapLookup` does the rest. */
+/**
+ * Finds a scanned or typed serial number among all items. SQLite's LOWER only changes ASCII letters, so a number that
+ * is stored as "É7" is not found.
+ */
 const serialLookupQuery = (companyId: string, typed: string): SqlQuery =>
   serialsWhere(sql`s.company_id = ${companyId} AND LOWER(TRIM(s.serial_no)) = ${BatchSerial.fold(typed)}`);
 
 /**
- * Whose the numbers of one scan are, all in one pass over the company's. A phone that was bought back as a used one is in stock as
- * that: of the items with one number, the one that has it comes last, or else the one that had it last.
+ * Finds the items of all scanned serial numbers in one query. Two items can have the same number, e.g. a phone that was
+ * bought back as a used one. The item that has it in stock comes last, or else the item that moved it last:
+ * `mapSerialOwners` keeps the last one.
  */
 function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuery {
   const moves = sql`FROM serial_movements m WHERE m.company_id = s.company_id AND m.serial_id = s.id`;
@@ -185,7 +201,7 @@ function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuer
     ORDER BY (SELECT SUM(m.qty_delta) > 0 ${moves}), (SELECT MAX(m.moved_at) ${moves}), s.created_at DESC, s.hlc DESC, s.id DESC`;
 }
 
-/** By the folded number. */
+/** The item of each serial number. The keys are folded numbers. */
 function mapSerialOwners(rows: readonly Row[]): Map<string, Pick<SerialStock, 'itemId' | 'serialNo'>> {
   const serials = rows.map((row) => ({ itemId: text(row, 'item_id'), serialNo: text(row, 'serial_no') }));
   return new Map(serials.map((serial) => [BatchSerial.fold(serial.serialNo), serial]));
@@ -220,7 +236,10 @@ function mapLookup(typed: string): (rows: readonly Row[]) => SerialStock[] {
   return (rows) => mapSerials(rows).filter((serial) => BatchSerial.fold(serial.serialNo) === folded);
 }
 
-/** What an item's opening stock moved, with what took it back when it was stated anew, in the order in which it was entered. */
+/**
+ * Quantities of an item's opening stock by batch and serial number, in the order of entry. The reversals of earlier
+ * opening stock are included, so only the latest one adds up to more than 0.
+ */
 function openingQuery(itemId: string): SqlQuery {
   return sql`SELECT 'b' AS kind, batch_id AS id, group_concat(qty_delta, ',') AS deltas, NULL AS serial_no,
       MIN(created_at) AS first_at, MIN(hlc) AS first_stamp
@@ -233,7 +252,7 @@ function openingQuery(itemId: string): SqlQuery {
     ORDER BY first_at, first_stamp`;
 }
 
-/** Leaves out batches that the item no longer has. */
+/** Leaves out batches that are not in `itemBatches`, since they were deleted. */
 function mapOpening(itemBatches: readonly BatchStock[]): (rows: readonly Row[]) => TrackedOpening {
   const byId = new Map(itemBatches.map((batch) => [batch.id, batch]));
   return (rows) => {
@@ -250,7 +269,7 @@ function mapOpening(itemBatches: readonly BatchStock[]): (rows: readonly Row[]) 
   };
 }
 
-/** Which batches and serial numbers there are, and what became of them. */
+/** Queries for batches and serial numbers, their stock and their documents. */
 export const BatchSerialRepository = {
   trackingQuery,
   mapTracking,

@@ -18,11 +18,11 @@ export interface SerialMovementSource {
 export interface SerialMovement {
   readonly itemId: string;
   readonly serialId: string;
-  /** The godown. */
+  /** Id of the godown. */
   readonly branchId: string;
-  /** Whole units: positive in, negative out. */
+  /** A whole number. Above 0 adds stock, below 0 removes it. */
   readonly qtyDelta: number;
-  /** The document line or stock movement that it belongs to. */
+  /** Id of the document line or stock movement that this movement belongs to. */
   readonly sourceLineId: string | null;
 }
 
@@ -37,7 +37,10 @@ function stamp(writer: RowWriter, orgId: string, companyId: string) {
   };
 }
 
-/** Those that are not on file yet, by id; of several with one id the first. A deleted row counts: its id is taken. */
+/**
+ * Returns the entries whose id is not in the table yet. If several have the same id, only the first is returned.
+ * Deleted rows still occupy their id.
+ */
 async function missing<T>(
   db: DbReader,
   table: TableName,
@@ -58,7 +61,10 @@ export interface BatchToEnsure {
   readonly batch: LineBatch;
 }
 
-/** Puts batches on file that are not there yet. Who writes a batch first fixes how its number is spelt. */
+/**
+ * Inserts batches that are not stored yet. "b-7" and "B-7" are the same batch, which keeps the spelling of its first
+ * entry.
+ */
 export async function ensureBatches(
   db: DbTransaction,
   writer: RowWriter,
@@ -96,7 +102,7 @@ export function ensureBatch(
   return ensureBatches(db, writer, orgId, companyId, [{ itemId, batchId, batch }]);
 }
 
-/** Puts serial numbers on file that are not there yet, and gives the id of each. */
+/** Inserts serial numbers that are not stored yet, and returns the ids of all. */
 export async function ensureSerials(
   db: DbTransaction,
   writer: RowWriter,
@@ -129,7 +135,7 @@ export async function ensureSerial(
   return id;
 }
 
-/** Writes one row per unit, so that each can be followed. */
+/** Writes one row per unit: a quantity of -3 becomes three rows of -1. */
 export async function writeSerialMovements(
   db: DbTransaction,
   writer: RowWriter,
@@ -154,7 +160,7 @@ export async function writeSerialMovements(
   await insertRows(db, 'serial_movements', rows);
 }
 
-/** What takes back every serial movement of a source that is still in effect. */
+/** Returns the movements that reverse all serial movements of a source that are still in effect. */
 export async function serialReversal(
   db: DbReader,
   sourceId: string,

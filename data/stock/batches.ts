@@ -9,37 +9,39 @@ import { str } from '../store/rowReaders';
 import { sql } from '../store/sql';
 import { BatchSerialRepository, type BatchStock, type ItemTracking } from './batchSerialRepository';
 
-/** The batch that a document line or a stock entry carries. */
+/** The batch on a document line or stock entry. */
 export interface LineBatch {
-  /** Of the batch on file, which keeps it whatever becomes of its details. Absent while they are typed. */
+  /**
+   * Id of the stored batch. It stays the same when the batch's details are corrected. Absent if the details were typed.
+   */
   readonly id?: string;
   readonly batchNo: string;
-  /** Decimal text; blank means none. */
+  /** Decimal text. Empty means none. */
   readonly mrp?: string | null;
   readonly modelNo?: string | null;
   readonly size?: string | null;
-  /** YYYY-MM-DD; blank means none. */
+  /** YYYY-MM-DD. Empty means none. */
   readonly mfgDate?: string | null;
   readonly expDate?: string | null;
 }
 
 export interface BatchSerialLine {
   readonly itemId?: string | null;
-  /** In the line's unit, like the free quantity. */
+  /** In the line's unit. So is `freeQty`. */
   readonly qty: Decimal;
   readonly freeQty?: Decimal | null;
-  /** Line units in one base unit; absent, zero and less read as 1. */
+  /** Line units in one base unit. Absent, 0 or less means 1. */
   readonly unitFactor?: Decimal | null;
   readonly batch?: LineBatch | null;
   readonly serialNos?: readonly string[] | null;
-  /** How its item was tracked when it was picked. Absent leaves it to the item as it is now. */
+  /** How the item was tracked when the line was first entered. Absent means as the item is tracked now. */
   readonly agreed?: Pick<AgreedLine, 'tracking' | 'serialFactor'> | null;
 }
 
 export interface ResolvedBatchSerial {
   readonly batch: LineBatch | null;
   readonly batchId: string | null;
-  /** The batch as the line's row keeps it. */
+  /** The batch details as JSON, as they are stored with the line. */
   readonly snapshot: string | null;
   readonly serialNos: readonly string[];
 }
@@ -56,14 +58,14 @@ export type BatchSerialProblem =
   | 'serial_duplicate'
   | 'serial_count';
 
-/** Longest model number and size. */
+/** Maximum length of a batch's model number and size. */
 const batchFieldMax = 50;
 const unsignedDecimal = /^\d+(\.\d+)?$/;
 
 const trimmedOrNull = (value: string | null | undefined) => value?.trim() || null;
 const codePoints = (value: string) => [...value].length;
 
-/** The batch's fields as its row and its id take them. */
+/** The batch's fields in the form that is stored. Its id is also computed from them. */
 export function batchFields(batch: LineBatch) {
   return {
     batchNo: batch.batchNo,
@@ -75,7 +77,10 @@ export function batchFields(batch: LineBatch) {
   };
 }
 
-/** One that is not on file gets the id that every device gives it. */
+/**
+ * Id of a batch. If the batch is not stored yet, its id is computed from its details, so that all devices give it the
+ * same id.
+ */
 export function lineBatchId(companyId: string, itemId: string, batch: LineBatch): string {
   return batch.id ?? BatchSerial.batchId({ companyId, itemId, ...batchFields(batch) });
 }
@@ -99,7 +104,10 @@ export function parseBatchSnapshot(json: string | null): LineBatch | null {
   };
 }
 
-/** The batch on a stored line: as that calls it, which may have been corrected since, with its id. */
+/**
+ * The batch on a stored line, with the details that it had then. They may have been corrected since, but the id is the
+ * same.
+ */
 export function storedBatch(row: Row): LineBatch | null {
   const [id, named] = [str(row, 'batch_id'), parseBatchSnapshot(str(row, 'batch_snapshot'))];
   return named && id ? { ...named, id } : named;
@@ -130,8 +138,8 @@ async function knownBatches(db: DbReader, companyId: string, lines: readonly Bat
 }
 
 /**
- * The batch on file that was typed where goods leave, with all that is known of it, so that the bill tells its expiry. One that is
- * not on file stays as it was typed. Null where several may be meant.
+ * Finds the stored batch that is meant by a batch typed on a sale. It has all stored details, so that the bill can show
+ * the expiry date, for example. Returns the typed batch if none matches, and null if several match.
  */
 export function namedBatch(itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
   const typed = batchFields(batch);
@@ -151,8 +159,8 @@ export function namedBatch(itemId: string, batch: LineBatch, known: readonly Kno
 }
 
 /**
- * The batch that earlier documents named so. What was corrected of it since stands on them as it was: changed, returned or
- * copied, they would else take from a batch that never came in.
+ * Finds a batch by the details that earlier documents stored for it. The batch may have been corrected since. Without
+ * this, changing, returning or copying such a document would move a new batch that was never received.
  */
 async function batchOnBills(db: DbReader, companyId: string, itemId: string, batch: LineBatch): Promise<string | null> {
   const query = sql`SELECT batch_id FROM invoice_lines WHERE item_id = ${itemId} AND company_id = ${companyId}
@@ -161,9 +169,12 @@ async function batchOnBills(db: DbReader, companyId: string, itemId: string, bat
 }
 
 /**
- * The batch of goods that come in: with other details it is another one. Only a number that is entered alone is known again, and for
- * an entry that is changed it is the one that this `had`. An id may belong to a batch that was only called so, before its details
- * were corrected: the goods would lie in what was never theirs. Their own then takes an id that follows from that one.
+ * Finds the batch that goods are received into, or the id for a new one. Goods with other details are another batch. A
+ * number without details means the stored batch with that number, if there is only one. But if the entry is edited and
+ * already `had` a batch without details, it keeps that one.
+ * The id of a new batch is computed from its details. A stored batch may have this id already, if its details were
+ * corrected since. The new batch then gets another id, because its goods would otherwise count as those of the stored
+ * batch.
  */
 function incomingBatch(
   companyId: string,
@@ -188,8 +199,9 @@ async function hasMoved(db: DbReader, companyId: string, batchId: string): Promi
 }
 
 /**
- * The batch of goods that leave, or come back. A line that names none on file is looked for by what it says, and so is one that was
- * ordered before its goods came: they may have come in under more than its number.
+ * Finds the batch of goods that are sold or returned. A line without a batch id is matched by its details. So is a line
+ * whose batch never moved, e.g. from an order: the goods may have been received later with more details than the
+ * number.
  */
 async function batchOnFile(
   db: DbReader,
@@ -200,7 +212,8 @@ async function batchOnFile(
 ) {
   const others = known.filter(({ id }) => id !== batch.id);
   const meant = namedBatch(itemId, batch, others) ?? batch;
-  // What was sold out comes back to where it was. Only a bill that might take another batch has to ask.
+  // If the line's own batch has moved, it is kept even when sold out, so that returned goods go back to it. This is
+  // only looked up if another batch matches.
   const named = batch.id && meant !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : meant;
   if (named.id) return { batch: named, batchId: named.id };
   const batchId = lineBatchId(companyId, itemId, batch);
@@ -240,9 +253,9 @@ function serialProblem(
 }
 
 /**
- * Tests the batches and serial numbers of a document's lines against their items, before anything is written. At the
- * first problem it gives the lines before it and the problem's code. `had` are the batches of an entry that is changed. Only one
- * that `bringsIn` goods makes a batch of details that another had before they were corrected.
+ * Validates the batches and serial numbers of a document's lines and finds the ids of the batches. It stops at the
+ * first problem: `lines` then only has the lines before it. `bringsIn` tells whether the goods are received. `had` has
+ * the ids of the batches that an edited entry had before.
  */
 export async function resolveBatchSerials(
   db: DbReader,

@@ -22,7 +22,7 @@ async function openPharmacy() {
     takeBack: (id: string, qty: string, batch: LineBatch) =>
       finalizer.finalizeNew(documentInput('credit_note', syrup(qty, batch)), { id }),
     drop: (id: string) => finalizer.deleteInvoice(id),
-    /** As the form does, whose line knows the batch that it has. */
+    /** Passes the id of the line's batch, like the form. */
     change: async (id: string, docType: 'purchase' | 'sale', qty: string, batch: LineBatch) => {
       const { batch_id } = await db.get('SELECT batch_id FROM invoice_lines WHERE invoice_id = ?', [id]);
       return finalizer.amendInvoice(id, documentInput(docType, syrup(qty, { ...batch, id: `${batch_id}` })));
@@ -32,7 +32,7 @@ async function openPharmacy() {
         ...{ orgId, companyId, branchId: shop.godownId, itemId: shop.syrup, qty: toDecimal(qty), asOf: now },
         ...{ costPerUnit: toDecimal('1'), batches: [{ batch, qty: toDecimal(qty) }] },
       }),
-    /** "B1 2026-05-01: 8", without those that are empty. */
+    /** Stock of each batch, e.g. "B1 2026-05-01: 8". Empty batches are left out. */
     held: async () => {
       const query = BatchSerialRepository.batchesQuery(companyId, shop.syrup);
       const batches = await read(db, query, BatchSerialRepository.mapBatches);
@@ -55,7 +55,7 @@ test('a number that is typed alone is the batch that has it, and the bill tells 
   expect(await held()).toEqual(['B1 2026-05-01: 9.5']);
   expect(await printed('s2')).toMatchObject({ batch_snapshot: expect.stringContaining('"exp":"2026-05-01"') });
   await buy('p2', '4', { batchNo: 'B1', expDate: '2027-01-01' });
-  // Two have it now, and of the bill it stays the one that it was.
+  // Two batches have this number now. The bill keeps the one that it had.
   await change('s2', 'sale', '9', may);
   expect(await held()).toEqual(['B1 2026-05-01: 10.5', 'B1 2027-01-01: 4']);
 });

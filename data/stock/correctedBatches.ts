@@ -7,16 +7,22 @@ import { sql } from '../store/sql';
 import { batchFields, type LineBatch } from './batches';
 import { BatchSerialRepository, type BatchStock } from './batchSerialRepository';
 
-/** An entry that brings goods in, about to be written, maybe anew. */
+/**
+ * A purchase, opening stock or adjustment that receives goods and is about to be saved, possibly not for the first
+ * time.
+ */
 export interface ReceivingEntry {
   readonly companyId: string;
   readonly sourceId: string;
-  /** The batches that it brought in before. */
+  /** Ids of the batches that it received when it was last saved. */
   readonly before: readonly string[];
   readonly after: readonly { readonly itemId?: string | null; readonly batch?: LineBatch | null }[];
 }
 
-/** Goods that came back from a customer were brought in by whoever sold them first. */
+/**
+ * Whether the batch was also received by another entry. Returns of customers do not count, since they only bring back
+ * goods that were received before.
+ */
 async function isBroughtInElsewhere(tx: DbTransaction, { companyId, sourceId }: ReceivingEntry, batchId: string) {
   const query = sql`SELECT m.source_id FROM stock_movements m LEFT JOIN invoices d ON d.id = m.source_id
     WHERE m.company_id = ${companyId} AND m.batch_id = ${batchId} AND m.source_id <> ${sourceId}
@@ -25,7 +31,7 @@ async function isBroughtInElsewhere(tx: DbTransaction, { companyId, sourceId }: 
   return (await tx.getOptional(query.sql, query.params)) !== null;
 }
 
-/** A purchase that was deleted, to be entered anew, has left behind what was sold of it. */
+/** Whether goods of the batch were sold, but its purchase was deleted. The user probably enters that purchase again. */
 async function hasLostPurchase(tx: DbTransaction, companyId: string, { id, stock }: BatchStock): Promise<boolean> {
   if (!toDecimal(stock).lt(0)) return false;
   const query = sql`SELECT 1 FROM stock_movements m JOIN invoices d ON d.id = m.source_id
@@ -38,10 +44,13 @@ const isSameNumber = (one: Details, other: Details) =>
   one.itemId === other.itemId && batchDetails(one)[0] === batchDetails(other)[0];
 
 /**
- * A detail that is corrected where a batch came in is corrected on the batch, which keeps its id. As a new batch it would
- * leave behind what was sold of it, in one that never came in. A purchase that is entered after the first sale gives its
- * details to the number that was sold. A batch that came in elsewhere too stays as it is, and so does what was sold of it:
- * gives whether any of that now lacks its goods. Comes after the entry was taken off the books, and before it is written again.
+ * Applies corrected details to the batches of a purchase, opening stock or adjustment. If its expiry date is corrected,
+ * for example, the batch keeps its id and gets the new date. With a new batch instead, goods that were already sold
+ * would stay on the old one, whose stock would fall below 0.
+ * A batch that was sold by its number alone gets its details from the purchase, if that is entered later. A batch that
+ * was also received by another entry keeps its details.
+ * Returns whether goods that were already sold remain on a batch without stock. Call this after the entry's movements
+ * were reversed, and before the new ones are written.
  */
 export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;

@@ -4,17 +4,17 @@ import { bool, realDec, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 import { onHandSql } from './onHand';
 
-/** What one godown holds of an item. */
+/** Stock of an item in one godown. */
 export interface GodownStock {
   readonly branchId: string;
   readonly name: string;
   readonly isDefault: boolean;
   readonly qty: Decimal;
-  /** 0 as it is read: reservations have a query of their own. */
+  /** Always 0 here. Use `reservedQuery` for reservations. */
   readonly reserved: Decimal;
 }
 
-/** Every godown of the company, the main one first. */
+/** Stock of an item in every godown of the company, the main one first. */
 export function branchStockQuery(companyId: string, itemId: string): SqlQuery {
   return sql`SELECT b.id, b.name, b.is_default,
       ${onHandSql(sql`m.company_id = b.company_id AND m.item_id = ${itemId} AND m.branch_id = b.id`)} AS qty

@@ -16,7 +16,7 @@ async function openCosts() {
   const { db, finalizer } = await openBooks();
   const stock = new StockRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
   const costs = () => read(db, ItemCost.query(companyId, soap), ItemCost.map);
-  /** "opening 10 worth 600 on 2024-04-01" */
+  /** Each event as text, e.g. "opening 10 worth 600 on 2024-04-01". */
   const events = async () =>
     (await costs()).events.map(({ kind, qty, value, date }) => `${kind} ${qty} worth ${value} on ${date}`).sort();
   return { db, finalizer, stock, costs, events };
@@ -26,7 +26,7 @@ test('opening stock, purchases, sales and adjustments value the stock that is le
   const { finalizer, stock, costs, events } = await openCosts();
   const asOf = new Date('2024-04-01T00:00:00Z');
   await stock.recordOpeningStock({ ...place, qty: toDecimal('10'), costPerUnit: toDecimal('60'), asOf });
-  // Half past one at night in India.
+  // 01:30 on 17 June in India.
   const at = new Date('2025-06-16T20:00:00Z');
   await stock.adjustStock({ ...place, delta: toDecimal('-2'), costPerUnit: toDecimal('60.5'), at });
   const bought = [line('soap', '5', { unitPrice: '70', freeQty: toDecimal('1') })];
@@ -110,7 +110,7 @@ test('a purchase price that includes tax stands in without it, where the shop ge
   expect((await costs()).fallback.toString()).toBe('50.8475');
   await db.execute("UPDATE items SET gst_rate = '28', cess_rate = '12', purchase_price = '140' WHERE id = ?", [soap]);
   expect((await costs()).fallback.toString()).toBe('100');
-  // Two devices made a row each for one setting, of which the later holds.
+  // Two devices have each stored this setting in a row of their own. The later one counts.
   const gst = (id: string, isOn: boolean) =>
     addRow(db, 'company_settings', { id, hlc: id, key: 'tax.gst_enabled', value: `${isOn}` });
   await gst('1', false);

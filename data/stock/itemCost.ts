@@ -11,7 +11,7 @@ import { indiaTime } from '../store/indiaTime';
 import { bool, int, minor, num, text } from '../store/rowReaders';
 import { raw, type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
 
-/** A movement of an item on its day. */
+/** A stock movement of an item, with its date. */
 export interface GodownMove {
   readonly branchId: string;
   /** YYYY-MM-DD. */
@@ -19,22 +19,25 @@ export interface GodownMove {
   readonly qty: Decimal;
 }
 
-/** What it takes to value the stock of one item. */
+/** Data to calculate the value of one item's stock. */
 export interface ItemCostData {
   readonly events: readonly FifoEvent[];
-  /** What a unit costs while stock runs short. */
+  /** Cost per unit of goods that were sold before any were received. */
   readonly fallback: Decimal;
   readonly moves: readonly GodownMove[];
 }
 
-/** A return tells by its value which of the purchased goods it takes back, so both count the tax alike. */
+/**
+ * Documents whose tax can be part of the cost. Both must count it alike, because `Fifo` finds the goods of a debit note
+ * among the purchased ones by their value.
+ */
 const bought: readonly string[] = ['purchase', 'debit_note'];
 
 /**
- * Three kinds of rows in one query, so that a watch runs them together: document lines, movements and the item itself.
- *
- * The pluses keep the database from reading every line of the inventory account for each adjustment. Lines come without
- * an exchange rate: they are stored in the company's currency, and a rate of 83 would value their goods 83 times over.
+ * Reads document lines, stock movements and the item in one query, so that a watched screen gets them together.
+ * The plus signs keep SQLite from reading all lines of the inventory account for each adjustment. The exchange rate is
+ * left out on purpose: lines are stored in the company's currency, and goods bought in dollars would be valued 83 times
+ * too high.
  */
 function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
   const gstOn = sql`(SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
@@ -71,10 +74,12 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
 
 const query = (companyId: string, itemId: string) => queryOf(companyId, sql`= ${itemId}`);
 
-/** The rows of several items, each with its `item_id`: `map` takes those of one item at a time. */
+/**
+ * Like `query`, but for several items. `map` takes the rows of one item at a time, so group them by `item_id` first.
+ */
 const manyQuery = (companyId: string, itemIds: readonly string[]) => queryOf(companyId, sql`IN (${sqlList(itemIds)})`);
 
-/** The time of the document as its form had it, or else when its row was made. */
+/** Time on the document, or else the time at which it was saved. */
 function timeOf(row: Row): string {
   const time = text(row, 'time');
   if (time.length === 5) return `${time}:00`;
@@ -82,7 +87,8 @@ function timeOf(row: Row): string {
 }
 
 function lineEvent(row: Row, itemId: string): FifoEvent {
-  // As the bill was booked: a shop that joins another GST scheme, or has two firms, must not find its old stock dearer.
+  // Tax is part of the cost unless it was claimed when the document was saved. The firm's current GST scheme does not
+  // matter: otherwise, changing it would change the cost of old stock.
   const claimed = minor(row, 'value_minor') !== 0n;
   const bearsTax = bought.includes(text(row, 'kind')) && (!claimed || text(row, 'itc').startsWith('ineligible'));
   const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;
@@ -118,7 +124,7 @@ function openingEvent(item: Row): FifoEvent[] {
   ];
 }
 
-/** One event for each adjustment, however many movements it made. */
+/** Combines all movements of an adjustment into one event. */
 function adjustmentEvents(moves: readonly Row[], itemId: string): FifoEvent[] {
   const adjustments = new Map<string, Row[]>();
   for (const row of moves.filter((move) => move.kind === 'adjustment')) {
@@ -139,7 +145,7 @@ function adjustmentEvents(moves: readonly Row[], itemId: string): FifoEvent[] {
     .filter((event) => !event.qty.isZero());
 }
 
-/** The purchase price without the tax that the shop gets back. Where it gets none back, all that a price holds is cost. */
+/** The purchase price without tax. If the firm cannot claim input tax credit, the full price is the cost. */
 function fallbackOf(item: Row): Decimal {
   const price = num(item, 'purchase_price');
   const claimsTax = itcClaimable(registrationOf(text(item, 'gstin'), text(item, 'gst_registration')));
@@ -166,5 +172,5 @@ function map(rows: readonly Row[]): ItemCostData {
   };
 }
 
-/** What one item's stock cost, for `Fifo`. */
+/** Reads the purchases, sales and adjustments of an item, for `Fifo` to calculate costs. */
 export const ItemCost = { query, manyQuery, map } as const;

@@ -29,7 +29,7 @@ async function openHistory() {
     if (limit === 50) expect(await read(db, count, ItemTransactions.mapCount)).toBe(rows.length);
     return rows;
   };
-  /** "2025-06-15 Main sale 4 unpaid" */
+  /** Each row as text, e.g. "2025-06-15 Main sale 4 unpaid". */
   const shown = async (options?: ItemTxnOptions) =>
     (await history(options)).map((row) => {
       const place = row.branchName ?? `${row.fromGodown} to ${row.toGodown}`;

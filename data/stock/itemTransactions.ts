@@ -10,39 +10,39 @@ import { joinSql, raw, type SqlQuery, sql, sqlCodes } from '../store/sql';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 import { UNEXPLAINED } from './stockQueries';
 
-/** One line of an item's history. */
+/** A row in an item's history. */
 export interface ItemTxnRow {
   readonly key: string;
   readonly source: 'invoice' | 'opening' | 'adjustment' | 'transfer';
-  /** Of the document, item, adjustment or transfer. */
+  /** Id of the document, item, adjustment or transfer. */
   readonly id: string;
-  /** Like `number` and `status` empty unless a document made the row. */
+  /** Only set for documents. So are `number` and `status`. */
   readonly docType: string;
   readonly number: string;
   readonly partyName: string | null;
   /** YYYY-MM-DD. */
   readonly date: string;
-  /** HH:MM, or empty. */
+  /** HH:MM. Empty if not known. */
   readonly time: string;
-  /** The godown; a transfer has `fromGodown` and `toGodown`. */
+  /** Name of the godown. Null for a transfer, which has `fromGodown` and `toGodown`. */
   readonly branchName: string | null;
   readonly fromGodown: string | null;
   readonly toGodown: string | null;
-  /** In `unitCode`; without one in the item's base unit. */
+  /** In `unitCode`, or in the item's base unit if that is null. */
   readonly qty: Decimal;
-  /** Given or got beside it, in the same unit. */
+  /** In the same unit. */
   readonly freeQty: Decimal | null;
   readonly unitCode: string | null;
   readonly unitPrice: Decimal | null;
   readonly status: string;
-  /** Why stock was adjusted. */
+  /** Reason for an adjustment. Empty if there is none. */
   readonly reason: string;
 }
 
 export interface ItemTxnOptions {
-  /** YYYY-MM-DD: a bill that was due before it is overdue. */
+  /** YYYY-MM-DD. Bills that were due before this date are overdue. */
   readonly today?: string | null;
-  /** The godown; without one all godowns. */
+  /** Id of a godown. Absent means all godowns. */
   readonly branchId?: string | null;
   readonly search?: string | null;
 }
@@ -50,8 +50,8 @@ export interface ItemTxnOptions {
 const netQty = raw('ROUND(SUM(CAST(m.qty_delta AS REAL)), 4)');
 
 /**
- * The whole history, each row with no more than it takes to sort it: the rest is looked up for the rows shown. Opening stock
- * and adjustments fall on their day in India, like their cost.
+ * All rows of the history, but only the columns that are needed to sort them. `windowQuery` adds the others for the
+ * rows on the screen. Opening stock and adjustments have their date in Indian time, as in `ItemCost`.
  */
 function historySql(companyId: string, itemId: string, { branchId, search }: ItemTxnOptions): SqlQuery {
   const inGodown = (alias: string) => (branchId ? sql`AND ${raw(alias)}.branch_id = ${branchId}` : raw(''));
@@ -63,7 +63,7 @@ function historySql(companyId: string, itemId: string, { branchId, search }: Ite
           texts.map((text) => sql`${raw(text)} LIKE ${pattern}`),
           ' OR ',
         )})`;
-  // Only documents have a number and a party.
+  // Rows that are no documents have neither number nor party. A search does not find them.
   const unnamed = found(["''"]);
   const documents = sql`SELECT 'invoice' AS source, l.id AS "key", i.id, i.doc_date AS date, COALESCE(i.doc_time, '') AS time,
       i.created_at AS created, NULL AS branch_id, NULL AS from_id, NULL AS to_id, NULL AS qty, NULL AS unit
@@ -71,7 +71,7 @@ function historySql(companyId: string, itemId: string, { branchId, search }: Ite
     WHERE l.item_id = ${itemId} AND l.deleted_at IS NULL AND i.company_id = ${companyId} AND i.deleted_at IS NULL
       AND i.status IS NOT 'draft' ${inGodown('i')}
       ${found(['i.number', '(SELECT p.name FROM parties p WHERE p.id = i.party_id)'])}`;
-  // The plus sends the database to the few movements of this source, not to all of the item.
+  // The plus sign keeps SQLite from using the index on `item_id`, which would read all movements of the item.
   const openings = sql`SELECT 'opening', 'opening:' || m.branch_id, m.source_id,
       date(MAX(m.moved_at) FILTER (WHERE m.source_type = 'opening'), '+330 minutes'), '',
       MAX(m.created_at), m.branch_id, NULL, NULL, ${netQty}, NULL

@@ -25,7 +25,8 @@ test.each(goods)('a list counts %s as the rule for one item does', async (_, fac
     await db.execute('UPDATE units SET decimals = ? WHERE id = ?', [decimals[at] ?? 0, id]);
   const pieces = wholePiecesIn(factor === null ? null : toDecimal(factor), decimals);
   const each = toDecimal(factor ?? '1');
-  // Bought, then sold by the base unit, by its hundredths, and by the piece as it is stored now and as it once was.
+  // Buys 3 base units. Then sells whole ones, parts of one, and single pieces, with the rounding of today and of older
+  // versions.
   const sold = ['1', '0.24', '0.5', UnitConversion.toBase(toDecimal('1'), each), toDecimal('1').div(each).toFixed(4)];
   const moves = ['3', ...Array.from({ length: 30 }, (_, n) => `-${sold[(n * 7 + 3) % sold.length]}`)];
   for (const [n, qty_delta] of moves.entries()) {

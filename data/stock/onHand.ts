@@ -3,18 +3,21 @@ import { raw, type SqlQuery, sql, sqlList } from '../store/sql';
 
 const isWhole = (unit: string) => `COALESCE((SELECT u.decimals FROM units u WHERE u.id = i.${unit}), 0) <= 0`;
 
-/** What `wholePiecesIn` says of the item `i`. One look-up for both units would cost a list half as much again. */
+/**
+ * Does the same as `wholePiecesIn` in SQL, for the item `i`. One subquery for both units would make lists half as slow
+ * again.
+ */
 export const wholePiecesSql = raw(`CASE WHEN CAST(i.conversion_factor AS REAL) > 1
   AND ${isWhole('unit_id')} AND ${isWhole('secondary_unit_id')} THEN CAST(i.conversion_factor AS REAL) END`);
 
-/** The `pieces` of each of these items. */
+/** Result of `wholePiecesIn` for several items, in the column `pieces`. */
 export const packedQuery = (itemIds: readonly string[]): SqlQuery =>
   sql`SELECT i.id, ${wholePiecesSql} AS pieces FROM items i WHERE i.id IN (${sqlList(itemIds)})`;
 
 /**
- * An item's stock as it counts, from its movements `m` that meet a condition; reads the item as `i`. Whole decimals only:
- * 0.1 + 0.2 - 0.3 is not 0 to SQLite, and a sold-out item would stand under "In stock". Of pieces it says what `countedStock`
- * says, which lists cannot ask for each of thousands.
+ * Stock of the item `i`: adds up its movements `m` that meet the condition. The sum is rounded, because 0.1 + 0.2 - 0.3
+ * is not 0 in SQLite, and a sold-out item would be listed as in stock. Whole pieces are counted like in `countedStock`,
+ * but in SQL, which is fast enough for thousands of items.
  */
 export function onHandSql(condition: SqlQuery): SqlQuery {
   const net = sql`SUM(CAST(m.qty_delta AS REAL))`;

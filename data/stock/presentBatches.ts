@@ -10,8 +10,8 @@ interface BatchedLine {
 }
 
 /**
- * Lines with their batches as those are called now. A bill and its return may each hold a name from before it was corrected,
- * and the list that a batch is picked from has only the one of today: the same goods would pass for others.
+ * Replaces the batch details on lines by the current ones. Lines store the details of their time. After a correction, a
+ * bill, its return and the list of batches could otherwise show the same batch with different details.
  */
 export async function withPresentBatches<Line extends BatchedLine>(
   db: DbReader,

@@ -14,7 +14,7 @@ export interface StockMovementInput extends StockPlace {
   readonly batchId?: string | null;
 }
 
-/** Gives the ids of the movements. */
+/** Returns the ids of the movements. */
 export async function writeStockMovements(
   tx: DbTransaction,
   ctx: WriteContext & Stamps,

@@ -9,14 +9,14 @@ import { bool, int, num, str, text } from '../store/rowReaders';
 import { type SqlQuery, sql, sqlCodes, sqlList } from '../store/sql';
 
 interface MovesOf extends Omit<StockPlace, 'itemId'> {
-  /** Leaves out the movements of one source, to ask what there would be without it. */
+  /** Leaves out the movements of this document or transfer, e.g. while it is edited. */
   readonly exceptSourceId?: string | null;
 }
 
-/** What an adjustment's entry says of its reason where its user gave none. */
+/** Narration of an adjustment's journal entry if the user gave no reason. */
 export const UNEXPLAINED = 'Stock adjustment';
 
-/** What moved these items in a godown, each movement on the day of its document. */
+/** Movements of items in a godown, each with the date of its document. */
 export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQuery {
   return sql`SELECT sm.item_id, COALESCE(i.doc_date, st.transfer_date, date(sm.moved_at, '+330 minutes')) AS day, sm.qty_delta
     FROM stock_movements sm
@@ -29,8 +29,9 @@ export function itemsMovesQuery(itemIds: readonly string[], of: MovesOf): SqlQue
 export const godownMovesQuery = ({ itemId, ...of }: StockPlace & MovesOf): SqlQuery => itemsMovesQuery([itemId], of);
 
 /**
- * The least that the godown holds on a date or any later day: what can leave on that date without a later bill lacking it. It
- * is counted as every list counts it. A row may sum up several `moves`.
+ * Lowest stock in a godown on a date or any later day. This quantity can leave on that date without making the stock
+ * too low for a later bill. Stock is counted as in all lists, with `countedStock`. The column `moves` is the number of
+ * movements that a row adds up.
  */
 export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | null = null): Decimal {
   const days = Map.groupBy(rows, (row) => (text(row, 'day') <= date ? '' : text(row, 'day')));
@@ -45,7 +46,7 @@ export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | 
   return Decimal.min(...held);
 }
 
-/** `mapLowest` for each item. One that never moved has no entry. */
+/** `mapLowest` for each item. Items without movements are left out. */
 export function mapLowestByItem(
   rows: readonly Row[],
   date: string,
@@ -60,7 +61,7 @@ export function mapLowestByItem(
   return new Map(Array.from(moves, ([itemId, ofItem]) => [itemId, mapLowest(ofItem, date, piecesOf(itemId))]));
 }
 
-/** What one open challan or sale order holds back, in the base unit. */
+/** Quantity that an open challan or sale order reserves, in the base unit. */
 export interface ReservedLine {
   readonly sourceId: string;
   readonly docType: DocType;
@@ -128,9 +129,9 @@ export interface ItemMovement {
   readonly companyId: string;
   readonly branchId: string;
   readonly branchName: string | null;
-  /** Of movements that a document made. */
+  /** Null if no document made the movement. */
   readonly docType: string | null;
-  /** Of transfers between godowns, like `toGodown`. */
+  /** Only for transfers between godowns. So is `toGodown`. */
   readonly fromGodown: string | null;
   readonly toGodown: string | null;
   readonly itemId: string;
@@ -150,7 +151,10 @@ export interface MovementsRange {
   readonly limit?: number;
 }
 
-/** An item's latest movements. A transfer moves two godowns at once and shows as one: the goods coming in. */
+/**
+ * The latest movements of an item. A transfer has two movements, one for each godown, but only the incoming one is
+ * listed.
+ */
 export function movementsQuery({ companyId, itemId, limit = 50 }: MovementsRange): SqlQuery {
   return {
     sql: `SELECT sm.*, b.name AS branch_name, i.doc_type, gf.name AS from_godown, gt.name AS to_godown

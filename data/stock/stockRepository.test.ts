@@ -15,7 +15,7 @@ async function open() {
   return { db, stock };
 }
 
-/** Stock by godown and batch, and balances by day, without what nets to nothing. */
+/** Stock by godown and batch, and account balances by day. Those that add up to 0 are left out. */
 async function books(db: CompanyDatabase) {
   const stock = await db.getAll(
     `SELECT branch_id || COALESCE(' ' || b.batch_no, '') || ' ' || SUM(CAST(qty_delta AS REAL)) AS held
@@ -68,7 +68,7 @@ test('stock that is missing at the opening owes its value', async () => {
 
 test('adjustments split over batches, follow serial numbers and post their value', async () => {
   const { db, stock } = await open();
-  // Already 1 April in India.
+  // In India, this is already 1 April.
   const at = new Date('2025-03-31T20:00:00Z');
   const entry = { orgId, companyId, branchId: shop.godownId, at };
   const batches = [2, 3].map((qty) => ({ batch: { batchNo: `B${qty}` }, qty: decimal(qty) }));
@@ -96,7 +96,8 @@ test('a number that is in stock is not opened with, unless it was already', asyn
   const openWith = (...serialNos: string[]) =>
     stock.recordOpeningStock({ ...phones, qty: decimal(serialNos.length), serialNos, asOf: new Date('2025-04-01') });
   await openWith('1');
-  // Each was bought too: the first again, before its sale was deleted.
+  // Both phones were also bought. The first is now in stock twice, as if its sale had been deleted after it was bought
+  // again.
   for (const serialNo of ['1', '2']) {
     const serial = { item_id: shop.phone, serial_id: BatchSerial.serialId(companyId, shop.phone, serialNo) };
     await addRow(db, 'serial_movements', { id: serialNo, ...serial, qty_delta: 1, source_id: 'bought' });

@@ -39,13 +39,13 @@ export interface BatchQuantity {
 
 interface StockEntry extends StockPlace {
   readonly orgId: string;
-  /** How the quantity splits over batches. */
+  /** How the quantity is split into batches. */
   readonly batches?: readonly BatchQuantity[];
   readonly serialNos?: readonly string[];
 }
 
 export interface OpeningStockInput extends StockEntry {
-  /** In the base unit; 0 takes the opening stock away. */
+  /** In the base unit. 0 removes the opening stock. */
   readonly qty: Decimal;
   readonly costPerUnit: Decimal;
   /** The opening date at 00:00 UTC. */
@@ -53,9 +53,9 @@ export interface OpeningStockInput extends StockEntry {
 }
 
 export interface StockAdjustmentInput extends StockEntry {
-  /** In the base unit: above 0 adds stock, below 0 takes it away. */
+  /** In the base unit. Above 0 adds stock, below 0 removes it. */
   readonly delta: Decimal;
-  /** Null where nobody has said it: what comes in is then worth what it cost last. */
+  /** Null if the user entered none. Added stock is then valued at the item's last cost. */
   readonly costPerUnit: Decimal | null;
   readonly reason?: string;
   /** Absent means now. */
@@ -67,16 +67,17 @@ export interface TrackedStockEntry extends StockEntry {
   readonly sourceType: 'opening' | 'adjustment';
   readonly sourceId: string;
   readonly at: Date;
-  /** The batches of the entry that it takes the place of. */
+  /** Ids of the batches in the entry that this one replaces. */
   readonly had?: readonly string[];
 }
 
-// Between midnight and 05:30 the UTC date is still yesterday's, on 1 April even last year's.
+// Date in India. Between midnight and 05:30, the UTC date is still the day before, and on 1 April even in the previous
+// fiscal year.
 function dateOnly(at: Date): string {
   return indiaTime(at.toISOString()).date;
 }
 
-/** Debits inventory with a value against another account; a value below 0 the other way round. */
+/** Debits inventory and credits the account `against`. If the value is below 0, it does the opposite. */
 function inventoryLines(value: bigint, against: string): JournalLineInput[] {
   const amount = value < 0n ? -value : value;
   const [debited, credited] = value < 0n ? [against, Accounts.inventory] : [Accounts.inventory, against];
@@ -87,8 +88,8 @@ function inventoryLines(value: bigint, against: string): JournalLineInput[] {
 }
 
 /**
- * A colleague may have bought a piece since its number was scanned. Counted in once more, it would stand for two. What the entry
- * had before is not new.
+ * Refuses serial numbers that are already in stock, since the goods would be counted twice. A colleague may have bought
+ * a phone after its number was scanned here. Numbers that the entry had before are allowed.
  */
 async function assertNotInStock(tx: DbTransaction, sourceId: string, companyId: string, serialIds: readonly string[]) {
   if (serialIds.length === 0) return;
@@ -102,7 +103,10 @@ async function lastCost(tx: DbReader, { companyId, itemId }: StockPlace, day: st
   return Fifo.lastCost(events, day, fallback);
 }
 
-/** The stock of items: what screens ask about it, and the two ways in which it changes without a document. */
+/**
+ * Queries for the stock of items. It also writes opening stock and adjustments, the only changes of stock without a
+ * document.
+ */
 export class StockRepository extends PostingRepository {
   static stockQuery = LedgerQueries.stockQuery;
   static mapStock = LedgerQueries.mapStock;
@@ -125,12 +129,15 @@ export class StockRepository extends PostingRepository {
     return watchQuery(this.db, movementsQuery(of), mapMovements, onResult, onError);
   }
 
-  /** States an item's opening stock anew. At most one is in effect, in one godown. */
+  /** Replaces the opening stock of an item. An item has only one, in one godown. */
   recordOpeningStock(input: OpeningStockInput): Promise<void> {
     return this.restateOpeningStock(async () => input);
   }
 
-  /** The same for what follows from the opening stock that is stored by now. Null leaves it alone. */
+  /**
+   * Like `recordOpeningStock`, but `decide` calculates the new opening stock in the transaction, from the stored one.
+   * If it returns null, nothing changes.
+   */
   restateOpeningStock(decide: (tx: DbReader) => Promise<OpeningStockInput | null>): Promise<void> {
     return this.db.writeTransaction(async (tx) => {
       const input = await decide(tx);
@@ -146,7 +153,7 @@ export class StockRepository extends PostingRepository {
       const unitCost = costPerUnit ?? (delta.gt(0) ? await lastCost(tx, input, dateOnly(at)) : zero);
       const value = rupeesToPaise(delta.times(unitCost));
       await this.writeTracked(tx, { ...input, ...source, qtyDelta: delta, at });
-      // Also of goods that cost nothing somebody will ask why they went: the reason needs an entry, if one without lines.
+      // The reason is stored in a journal entry, even if the goods cost nothing. Such an entry has no lines.
       if (value === 0n && !reason) return;
       const lines = value === 0n ? [] : inventoryLines(value, Accounts.stockAdjustment);
       const entry = { orgId, companyId, branchId, ...source, narration: reason || UNEXPLAINED, lines };
@@ -155,8 +162,9 @@ export class StockRepository extends PostingRepository {
   }
 
   /**
-   * Takes back what is still in effect of an item's entries of one kind, each on the day of the entry: taken back today,
-   * last year's books would keep it. Gives the movements by which it did.
+   * Reverses all entries of one type for an item that are still in effect. Each reversal is dated like the entry that
+   * it reverses: with today's date, the entry would remain in last year's accounts. Returns the reversing stock
+   * movements.
    */
   async reverseExisting(
     tx: DbTransaction,
@@ -213,12 +221,12 @@ export class StockRepository extends PostingRepository {
     return id;
   }
 
-  /** Stamps the rows of one operation. */
+  /** Creates ids and timestamps for the rows of one operation. */
   writer(): RowWriter {
     return { uuid: this.uuid, hlc: () => this.hlc.next(), deviceId: this.deviceId, now: nowIso() };
   }
 
-  /** Writes the movements of an entry with its batches and serial numbers. */
+  /** Writes the stock movements of an entry, with its batches and serial numbers. */
   async writeTracked(tx: DbTransaction, entry: TrackedStockEntry): Promise<void> {
     const {
       orgId,
@@ -232,7 +240,8 @@ export class StockRepository extends PostingRepository {
       batches = [],
       serialNos = [],
     } = entry;
-    // Batches and serial numbers of an opening stock may name goods that came in later. They lie there, however small it is.
+    // An opening stock can list more batches and serial numbers than its quantity, because they may name goods that
+    // were received later. They are in stock now, so they are always added.
     const isOpening = sourceType === 'opening';
     const bringsIn = isOpening || qtyDelta.gt(0);
     const sign = bringsIn ? 1 : -1;

@@ -7,12 +7,12 @@ import { joinSql, raw, type SqlQuery, sql } from '../store/sql';
 import { mapRowCount, mapRowWindow, type RowWindow } from '../store/window';
 import { onHandSql } from './onHand';
 
-/** Each is optional. */
+/** Absent and empty fields do not filter. */
 export interface StockTransferFilter {
-  /** YYYY-MM-DD, like `to`; both days are in. */
+  /** YYYY-MM-DD. `from` and `to` are both included. */
   readonly from?: string | null;
   readonly to?: string | null;
-  /** The godown that the goods leave or enter. */
+  /** Id of the godown that the goods leave or enter. */
   readonly godownId?: string | null;
 }
 
@@ -23,10 +23,10 @@ export interface StockTransferListRow {
   readonly toGodownId: string;
   readonly fromGodown: string;
   readonly toGodown: string;
-  /** "Soap(5), Rice(2.5)". */
+  /** E.g. "Soap(5), Rice(2.5)". */
   readonly items: string;
   readonly itemCount: number;
-  /** By unit, where there are several. */
+  /** A single total if all lines have the same unit, or else one for each, e.g. "2.5 KGS, 3 BOX". */
   readonly totalQty: string;
   readonly createdAt: string;
 }
@@ -36,7 +36,7 @@ export interface StockTransferViewLine {
   readonly itemId: string;
   readonly itemCode: string;
   readonly itemName: string;
-  /** That of the quantity. */
+  /** Unit of `qty`. */
   readonly unit: string;
   readonly qty: Decimal;
 }
@@ -50,26 +50,26 @@ export interface StockTransferView {
   readonly toGodown: string;
   readonly deleted: boolean;
   readonly lines: readonly StockTransferViewLine[];
-  /** By unit, where there are several. */
+  /** A single total if all lines have the same unit, or else one for each, e.g. "2.5 KGS, 3 BOX". */
   readonly totalQty: string;
 }
 
-/** Goods that can be moved, with what the source godown holds of them. */
+/** Goods that can be moved, with their stock in the source godown. */
 export interface TransferItemOption {
   readonly id: string;
   readonly name: string;
   readonly code: string;
   readonly unit: string;
-  /** Null for an item that has no second unit. */
+  /** Null if the item has no secondary unit. */
   readonly units: UnitChoice | null;
   /** In the base unit. */
   readonly stock: Decimal;
 }
 
-/** Of the transfer's line `l`, as it was counted. */
+/** Quantity of the transfer line `l`, in the unit in which it was entered. */
 const movedQty = raw('COALESCE(l.unit_qty, l.qty)');
 
-/** Reads the transfer as `st`. */
+/** Conditions for the transfer `st`. */
 function where(companyId: string, { from, to, godownId }: StockTransferFilter = {}): SqlQuery {
   const conditions = [sql`WHERE st.company_id = ${companyId} AND st.deleted_at IS NULL`];
   if (from) conditions.push(sql`st.transfer_date >= ${from}`);
@@ -87,7 +87,7 @@ function countQuery(companyId: string, filter: StockTransferFilter = {}): SqlQue
 }
 
 function listQuery(companyId: string, limit: number, offset: number, filter: StockTransferFilter = {}): SqlQuery {
-  // The text is put together from rows that were sorted first: an aggregate alone keeps no order.
+  // The subquery sorts the lines first, since GROUP_CONCAT alone keeps no order.
   return sql`SELECT st.id, st.transfer_date, st.from_branch_id, st.to_branch_id, f.name AS from_name, t.name AS to_name,
       (SELECT GROUP_CONCAT(piece, ', ') FROM (SELECT i.name || '(' || CAST(${movedQty} AS NUMERIC) || COALESCE(' ' || l.unit_code, '') || ')' AS piece
         FROM stock_transfer_lines l JOIN items i ON i.id = l.item_id
@@ -102,7 +102,7 @@ function listQuery(companyId: string, limit: number, offset: number, filter: Sto
     LIMIT ${limit} OFFSET ${offset}`;
 }
 
-/** Of "5 PCS|2.5 KGS": SQLite would add up in floating point. */
+/** Adds up quantities such as "5 PCS|2.5 KGS" by unit, as decimals. SQLite would add them as floating-point numbers. */
 function inAll(joined: string): string {
   const pieces = joined.split('|').map((piece) => piece.trim().split(' '));
   return totalQuantity(pieces.map(([qty, ...unit]) => ({ qty: qty ? toDecimal(qty) : zero, unit: unit.join(' ') })));
@@ -136,7 +136,7 @@ function viewQuery(id: string): SqlQuery {
     WHERE st.id = ${id} ORDER BY l.line_no`;
 }
 
-/** A deleted transfer too: its page tells that it is gone. */
+/** Also returns deleted transfers, so that their page can say that they were deleted. */
 function mapView(rows: readonly Row[]): StockTransferView | null {
   const [first] = rows;
   if (!first) return null;
@@ -184,7 +184,7 @@ function mapItemOptions(rows: readonly Row[]): TransferItemOption[] {
   }));
 }
 
-/** Goods moved between godowns, as lists and views read them. Only `Finalizer` writes them. */
+/** Queries for stock transfers between godowns. Only `Finalizer` writes them. */
 export const StockTransferRepository = {
   where,
   countQuery,
