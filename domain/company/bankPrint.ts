@@ -25,8 +25,8 @@ function needsIfscOrUpi(bank: BankPrintFlags & { readonly ifsc: string; readonly
 }
 
 /**
- * The firms and kinds that two accounts are chosen for. This can happen when two devices choose an account while
- * offline.
+ * Finds each firm for which two accounts are chosen for the same kind of print. This can happen when two devices choose
+ * an account while offline.
  */
 function conflicts(rows: readonly BankPrintRow[]): { firmId: string; kind: BankPrintKind }[] {
   const seen = new Map<string, { bankId: string; reported: boolean }>();

@@ -10,9 +10,9 @@ export interface AgreedGoods extends GoodsLine {
   readonly discountPct: Decimal | null;
   /** Whether the unit price includes tax. */
   readonly inclusive: boolean;
-  /** Percentage of tax that such a price includes. */
+  /** Tax in percent that is contained in a price with tax. 0 if the document has no tax. */
   readonly heldRate: Decimal;
-  /** Text for the line's taxes and input tax credit. Two lines have the same text only if both are equal. */
+  /** Describes the line's taxes and input tax credit as text, so that two lines can be compared. */
   readonly taxes: string;
   /** How many serial numbers the line can have. */
   readonly pieces: Decimal;
@@ -88,8 +88,8 @@ export function keepsReturnedGoods(
 }
 
 /**
- * Number of returned serial numbers that the bill does not have, or that were returned more than once. Units that were
- * billed without a serial number can have any.
+ * Number of returned serial numbers that the bill does not have, or that were returned more than once. A unit that was
+ * billed without a serial number may be returned with any number.
  */
 export function unknownSerials(billed: readonly AgreedGoods[], returned: readonly GoodsLine[]): number {
   const numbered = returned.filter(({ itemId, serialNos = [] }) => itemId && serialNos.length > 0);

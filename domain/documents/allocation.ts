@@ -88,7 +88,9 @@ function trim<Link extends BillPaymentLink>(
   };
 }
 
-/** The received and the open amount of a bill. Both are 0 for a void bill, which only keeps `over`. */
+/**
+ * The received and the open amount of a bill. For a void bill, both are 0, and only the overpaid amount `over` remains.
+ */
 function settle(total: bigint, received: bigint, over: bigint, isVoid = false): BillSettlement {
   if (isVoid) return { receivedMinor: 0n, balanceMinor: 0n, overMinor: over, status: 'unpaid' };
   const paid = received + over;

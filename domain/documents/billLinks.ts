@@ -6,7 +6,7 @@ export type { BillSide };
 
 /** A planned set-off of this bill against another one. */
 export interface BillLinkRow {
-  /** The other bill. */
+  /** Id of the other bill. */
   readonly invoiceId: string;
   readonly amountMinor: bigint;
   /** Open amount of the other bill. */

@@ -5,9 +5,9 @@ const amounts = (links: readonly AllocationRow[]) =>
   new Map(settledByBill(links).map(({ invoiceId, amountMinor }) => [invoiceId, amountMinor]));
 
 /**
- * The links to store when a document is saved: the stored ones, with the user's changes to those that the form had
- * shown. Storing the links of the form as they are could remove a set-off that another device has made meanwhile. Null
- * if the user changed none.
+ * Returns the links to save with a document: the stored links with the changes that the user made in the form, or null
+ * if the user changed none. Saving the form's links as they are could remove a set-off that another device has made
+ * meanwhile.
  */
 export function changedLinks(
   shown: readonly AllocationRow[],

@@ -7,7 +7,8 @@ import { type ClosedState, type DocType, DocTypeSpecs, type SourceRule } from '.
  */
 export type ConversionState = 'open' | 'partial' | ClosedState;
 
-// Types are stored texts. A type that this version does not know has no rule, and so cannot be a source.
+// Document types are stored as text. A type that this version does not know has no rule, so no bill can be made from
+// it.
 const ruleOf = (docType: string): SourceRule | null => DocTypeSpecs.find(docType)?.source ?? null;
 
 const targets = (docType: string): readonly DocType[] => ruleOf(docType)?.targets ?? [];

@@ -1,16 +1,22 @@
 import { DocType, type DocTypeSpec, DocTypeSpecs } from './documentTypes';
 
-/** The sets take stored codes as they are. A type that this version does not know is in none of them. */
+/**
+ * Returns a set of texts, so that stored type codes can be looked up as they are. A type that this version does not
+ * know is in no set.
+ */
 const typesWhere = (matches: (spec: DocTypeSpec) => boolean): ReadonlySet<string> =>
   new Set(DocTypeSpecs.all.filter(matches).map(({ docType }) => docType));
 
 /** Document types by what they do, for lists and queries. */
 export const DocTypeSets = {
-  /** They post nothing but an advance, if they have one. */
+  /** Sale and purchase orders. They post nothing to the ledger except an advance. */
   orders: typesWhere(({ posts, moneyRows }) => !posts && moneyRows !== 'never'),
   takeMoney: typesWhere(({ moneyRows }) => moneyRows !== 'never'),
   posting: typesWhere(({ posts }) => posts),
-  /** They post nothing, except for an advance. So they can be cancelled even if their date is in a locked period. */
+  /**
+   * Documents that post nothing to the ledger, except for an order's advance. They can be cancelled even if their date
+   * is in a locked period.
+   */
   unposted: typesWhere(({ posts }) => !posts),
   /** Credit and debit notes. */
   returns: typesWhere(({ refInvoice }) => refInvoice),
@@ -22,7 +28,7 @@ export const DocTypeSets = {
   spent: typesWhere(({ posts, side }) => posts && side === 'purchases'),
   /** Bills that payments settle, and that can have a due date. */
   payable: typesWhere(({ posts, refInvoice }) => posts && !refInvoice),
-  /** Their open amount is owed by the party or to it. */
+  /** Documents whose open amount is owed by the party or to the party. */
   owing: typesWhere(({ billSide }) => billSide !== null),
   loyalty: typesWhere(({ loyalty }) => loyalty),
   promisesGoods: typesWhere(({ source }) => source?.promisesGoods === true),

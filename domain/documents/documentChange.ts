@@ -19,8 +19,8 @@ export interface DocumentFacts {
   /** The part of the money that was received as an advance on the orders that the document was made from. */
   readonly advanceMinor: bigint;
   /**
-   * Discount on the whole document. `discountPct` is the percentage that it was typed as, or empty if it was typed in
-   * rupees.
+   * Discount on the whole document, as an amount. `discountPct` is the percentage that the user typed, or empty if the
+   * discount was typed in rupees.
    */
   readonly discount: Decimal;
   readonly discountPct: string;
@@ -37,7 +37,7 @@ interface Charge {
   readonly name: string;
   /** Amount without tax. */
   readonly amount: Decimal;
-  /** Text for the taxes on it, to compare them. */
+  /** Describes the charge's taxes as text, so that two charges can be compared. */
   readonly taxes: string;
 }
 
@@ -47,12 +47,15 @@ export interface DocumentTies {
   readonly settledBy: readonly Pick<DocumentFacts, 'partyId' | 'firmId'>[];
   /** Whether the document was made from others, e.g. from an order. */
   readonly converted: boolean;
-  /** Whether the bank has taken a cheque that paid the advance of such an order. */
+  /**
+   * Whether a cheque was already deposited or withdrawn that had paid the advance of an order from which the document
+   * was made.
+   */
   readonly advanceBanked: boolean;
   /** Whether bills were made from the document itself, and whether one of them uses its advance. */
   readonly billed: ConversionState;
   readonly advanceBilled: boolean;
-  /** Ids of the money rows whose cheques the bank has taken. */
+  /** Ids of the money rows whose cheques were already deposited or withdrawn. */
   readonly closedCheques: readonly string[];
   /** The returns of the document. */
   readonly returns: readonly DocumentFacts[];
@@ -103,7 +106,7 @@ function moneyExcess(bill: DocumentFacts, returns: readonly DocumentFacts[]): bi
   return larger(excess, 0n);
 }
 
-/** A charge can change by a paisa if its price includes tax. */
+/** Largest difference to ignore. Through rounding, a charge whose price includes tax can change by a paisa. */
 const CHARGE_ROUNDED_MOST = 0.01;
 
 const isNamedAlike = (one: Charge, other: Charge) => sameChargeName(one.name, other.name);
@@ -163,7 +166,8 @@ function returnRefusal(
   return moneyExcess(bill, returnsAfter) > moneyExcess(bill, returnsBefore) ? 'return_above_bill_total' : null;
 }
 
-// The save that changes a bill's party or firm may also link bills of the new party or firm. Only other links forbid the change.
+// Checks a change of the party. When it is saved, the document can also be linked to bills and payments of the new
+// party, so only links to another party forbid the change.
 function partyRefusal(
   { refInvoiceId }: DocumentFacts,
   partyId: string | null,
@@ -193,8 +197,8 @@ function endRefusal(before: DocumentFacts, ties: DocumentTies): ChangeRefusal | 
 }
 
 /**
- * Gives the reason why a document cannot be changed as planned, or null if it can. `before` is null for a new document,
- * and `after` for one that is cancelled or deleted. `ties` are those after the change.
+ * Returns the reason why a document cannot be changed as planned, or null if it can. `before` is null for a new
+ * document, and `after` for a document that is cancelled or deleted. `ties` are the document's links after the change.
  * The app checks this before it offers a change and again when it saves, and the service checks each upload. All three
  * must use the same rule: a wrong change that one of them accepts would reach the books of all devices.
  */

@@ -28,7 +28,8 @@ export interface TitleInput {
 }
 
 export function docTitle({ docType, registration, hasTax, autoBillOfSupply, titles }: TitleInput): string {
-  // The law forbids the title "Tax Invoice" here. The company's own title for sales is not used either.
+  // The law forbids the title "Tax Invoice" on a sale without tax. The company's own title for sales is not used
+  // either.
   const untaxed = registration === 'composition' || (autoBillOfSupply && !hasTax);
   if (docType === 'sale' && untaxed) return BILL_OF_SUPPLY;
   const defaults: Readonly<Record<string, string | undefined>> = DefaultDocTitles;

@@ -52,9 +52,9 @@ export interface DocTypeSpec {
   readonly titleId: string;
   /** Permission to create such a document. */
   readonly perm: string;
-  /** Permission to change one that is finalized. */
+  /** Permission to change a finalized document. */
   readonly amendPerm: Perm;
-  /** Permission to cancel or delete one. */
+  /** Permission to cancel or delete a document. */
   readonly cancelPerm: string;
   /** "credit_only": a document that is paid in cash needs no party. */
   readonly partyRequired: 'always' | 'credit_only' | 'never';
@@ -81,8 +81,8 @@ export interface DocTypeSpec {
    */
   readonly billSide: BillSide | null;
   /**
-   * Whether money that was received or paid is saved with it. "credit_only": only for a document on credit, since one
-   * in cash is always paid in full. On a document that posts nothing, the money is an advance.
+   * Whether money that was received or paid is saved with the document. "credit_only": only if the document is on
+   * credit, since a cash document is always paid in full. On a document that posts nothing, the money is an advance.
    */
   readonly moneyRows: 'always' | 'credit_only' | 'never';
   /**
@@ -342,7 +342,7 @@ export type PostedDocType = Extract<
   { posts: true } | { billSide: null; moneyRows: 'credit_only' }
 >['docType'];
 
-/** Undefined for a code that is no document type, such as "payment_in", or that only a newer version knows. */
+/** Returns undefined for a code that is no document type, such as "payment_in", or that only a newer version knows. */
 const find = (code: string): DocTypeSpec | undefined => byCode.get(code);
 
 function of(code: string): DocTypeSpec {

@@ -12,7 +12,7 @@ export interface GoodsLine {
   readonly sourceLineId: string | null;
   readonly qty: Decimal;
   readonly freeQty: Decimal;
-  /** Line units in one base unit. */
+  /** Line units in one base unit, e.g. 12 when the line counts the pieces of a box. */
   readonly unitFactor: Decimal;
   readonly unitPrice: Decimal;
   /** Discount on the whole line. */
@@ -56,8 +56,8 @@ export function netPrice({ unitPrice, discount, qty, unitFactor }: GoodsLine): D
 }
 
 /**
- * Helps to find the line of a returned item, if several bill lines have the same item. It has no decimals, to be fast:
- * in a long return, each line is compared with each.
+ * Values for finding the bill line of returned goods, if several bill lines have the same item. The price is a plain
+ * number, since a `Decimal` is slow to compare: a long return compares each of its lines with each bill line.
  */
 interface Likeness {
   /** In paise. */
@@ -78,8 +78,8 @@ const priceRank = (one: number, other: number) => (one === other ? 4 : Math.abs(
 
 /**
  * Sorts bill lines with the same item by how well they match returned goods: first by batch or serial number, then by
- * tax, then by price. If two lines are otherwise equal, goods returned without free ones are taken from the line
- * without free goods, so that the other line keeps its own for a later return.
+ * tax, then by price. If two lines are otherwise equal, goods that were returned without free goods are taken from the
+ * line without free goods. The other line then keeps its free goods for a later return.
  */
 function bestMatchFirst(places: readonly Place[], returnLine: GoodsLine): Place[] {
   const { price, tax, hasFree } = likenessOf(returnLine);
@@ -98,8 +98,8 @@ const goodsKey = ({ itemId, name }: GoodsLine) => JSON.stringify(itemId === null
 /**
  * Compares a bill with its returns. A return line that refers to no existing line of the bill is matched by its goods.
  * This happens with older returns, and after the bill was edited, which gives its lines new ids.
- * `left`: what was not returned yet, by bill line. `excess`: by how much the returns exceed the bill, in base units.
- * `above`: ids of the return lines that exceed it. `from`: id of the bill line by id of the return line.
+ * `left`: goods that were not returned yet, by bill line. `excess`: by how much the returns exceed the bill, in base
+ * units. `above`: ids of the return lines that exceed the bill. `from`: id of the bill line by id of the return line.
  */
 export function goodsLeft(
   billed: readonly GoodsLine[],
@@ -152,8 +152,8 @@ export function goodsLeft(
       };
     });
     for (const { returnLine, ownPlace, rest } of openReturns) {
-      // Only what was not found yet is searched for. A bill can have one item on 200 lines, each with a serial number,
-      // so the search is slow.
+      // Skips returned goods that were already subtracted from their own bill line. The search for similar lines is
+      // slow: a bill can have one item on 200 lines, each with a serial number.
       if (rest.isZero()) continue;
       const sameGoods = byGoods.get(goodsKey(returnLine)) ?? [];
       // Goods that were typed by hand and are not on the bill cannot be checked: they may be anything.
@@ -161,8 +161,8 @@ export function goodsLeft(
       const unused = sameGoods.filter((place) => !place[part].isZero());
       const unmatched = take(rest, bestMatchFirst(unused, returnLine), returnLine);
       if (part === 'qty') for (const place of unused) place.guessed = true;
-      // Ignores differences that are only due to rounding in one of the units. 20.727 kilos, for example, are 0.8291
-      // bags, whose last digit stands for more than that of a kilo.
+      // Ignores differences that are only due to rounding in one of the units. With bags of 25 kilos, for example,
+      // 20.727 kilos are stored as 0.8291 bags, which are 20.7275 kilos.
       if ([returnLine, ...sameGoods.map(({ line }) => line)].some((line) => inUnit(unmatched, line).isZero())) continue;
       excess = excess.plus(unmatched);
       if (!Rounding.round(unmatched, Rounding.line).isZero()) above.add(returnLine.id);

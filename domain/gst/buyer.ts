@@ -9,7 +9,7 @@ export interface BuyerSnapshot {
 
 export const hasGstin = (gstType: string): boolean => gstType === 'regular' || gstType === 'composition';
 
-/** Whether the party of such a document is its buyer. */
+/** Whether the party of a document of this type is its buyer. */
 const side = (docType: string): boolean => DocTypeSpecs.find(docType)?.side === 'sales';
 
 function snapshot(docType: string, party?: { gstin?: string | null; gstType?: string | null } | null): BuyerSnapshot {

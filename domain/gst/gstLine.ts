@@ -37,8 +37,8 @@ export const combinedRate = ({ components, gstRate, cessRate }: TaxedLine): Deci
   (components?.length ? sum(components.map(({ rate }) => rate)) : gstRate).plus(cessRate ?? zero);
 
 /**
- * Percentage of tax that a price with tax includes. If the line has no GST, it is 0: a tax other than GST is then added
- * to the price.
+ * Tax in percent that is contained in a price with tax. Returns 0 for a line without GST: if it has another tax, that
+ * tax is added to the price.
  */
 export const includedRate = (line: TaxedLine, setting: Pick<LineSetting, 'mode' | 'supplyType'>): Decimal =>
   lineMode(line, setting) === 'none' ? zero : combinedRate(line);
@@ -75,8 +75,7 @@ function componentTaxes(
 function rateTaxes(gstRate: Decimal, taxable: Decimal, mode: TaxMode): TaxAmounts {
   if (mode === 'none') return untaxed;
   if (mode === 'inter') return { ...untaxed, igst: percentOf(taxable, gstRate, Rounding.line) };
-  // CGST and SGST are the same half. If SGST were computed as the rest of the tax, it could differ from CGST by a
-  // paisa.
+  // CGST and SGST must be equal. If SGST were computed as the rest of the tax, it could differ from CGST by a paisa.
   const half = quotient(percentOf(taxable, gstRate), 2, Rounding.line);
   return { ...untaxed, cgst: half, sgst: half };
 }

@@ -8,7 +8,7 @@ export interface GstSides {
   readonly registration: GstRegistration;
 }
 
-/** Whether the party of such a document is the supplier, and the firm is the buyer. */
+/** Whether the party of a document of this type is the supplier, and the firm is the buyer. */
 export function supplierIssued(docType: string): boolean {
   return DocTypeSpecs.find(docType)?.supplierIssued === true;
 }

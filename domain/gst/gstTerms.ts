@@ -27,8 +27,8 @@ export function parseGstRegistration(text: string | null | undefined): GstRegist
 }
 
 /**
- * GST registration of a firm. Only a firm with a GSTIN is registered and can charge GST. `stored` only tells whether it
- * is under the composition scheme.
+ * GST registration of a firm. Only a firm with a GSTIN is registered and can charge GST. `stored` only tells whether
+ * the firm is under the composition scheme.
  */
 export function registrationOf(gstin: string, stored: string): GstRegistration {
   if (gstin === '') return 'unregistered';
@@ -50,7 +50,7 @@ export function parseLineKind(text: string | null | undefined): LineKind {
 export const TaxCode = { none: 'none', gst: 'gst', igst: 'igst', exempt: 'exempt' } as const;
 export type TaxCode = (typeof TaxCode)[keyof typeof TaxCode];
 
-/** Null means that the line is taxed like its document. */
+/** Returns null for a line without a tax code, which is taxed like its document. */
 export function parseTaxCode(text: string | null | undefined): TaxCode | null {
   return memberOf(TaxCode, text) ?? null;
 }

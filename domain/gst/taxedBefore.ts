@@ -22,8 +22,8 @@ const isRated = ({ taxCode, gstRate, taxable }: BilledLine) =>
   taxCode !== 'none' && taxCode !== 'exempt' && gstRate.gt(0) && taxable.gt(0);
 
 /**
- * Whether GST was charged on a stored document. Null if it would have none under any GST scheme of its firm, e.g. an
- * export without payment of tax.
+ * Whether GST was charged on a stored document. Returns null if the document would have no GST under any scheme of its
+ * firm, e.g. an export without payment of tax.
  */
 export function wasTaxed({ supplyType, supplierGstType, lines }: BilledDocument): boolean | null {
   if (lines.some(({ cgst, sgst, igst, cess }) => !sum([cgst, sgst, igst, cess]).isZero())) return true;

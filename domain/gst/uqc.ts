@@ -14,7 +14,7 @@ function forSystemUnit(code: string): string {
   return validUnitUqc(code) ? code : others;
 }
 
-/** For a unit that the user has created, the official code is unknown. */
+/** Returns "OTH" (others) for a unit that the user has created, since its official code is unknown. */
 function forCustomUnit(): string {
   return others;
 }

@@ -41,8 +41,8 @@ export class ItemProblem {
 }
 
 /**
- * Fields of an item to check. Only the name is always required; another field can be absent unless a given one needs
- * it. Rates and discounts off the MRP are percentages.
+ * Fields of an item to check. Only the name is always required. Another field can be absent unless a filled one needs
+ * it: an opening quantity, for example, needs a date. Rates and discounts off the MRP are percentages.
  */
 export interface ItemFields {
   /** "goods" or "service". Absent means "goods". */

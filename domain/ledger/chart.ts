@@ -65,8 +65,8 @@ export interface ChartNode {
 type Entry = Omit<ChartNode, 'children'>;
 
 /**
- * The chart lists parties and bank accounts one by one instead of their ledgers. Gives the balance of each of these
- * ledgers that belongs to no party or bank account. Only such a remainder is shown as a ledger.
+ * The chart lists each party and bank account instead of the ledgers "AR", "AP" and "BANK". Returns the part of these
+ * ledgers' balances that belongs to no party or bank account. A ledger is only shown if it has such a remainder.
  */
 function residues({ ledgerBalances, parties, banks }: ChartInput): ReadonlyMap<string, bigint> {
   const balance = (code: string) => ledgerBalances.get(code) ?? 0n;

@@ -4,7 +4,7 @@ import { Accounts } from './accounts';
 import { JournalLine } from './journalLine';
 import { reversal } from './reversal';
 
-/** Source types of the journal entries. */
+/** Source types of the journal entries for opening balances. */
 export const AccountOpeningSource = { opening: 'account_opening', reversal: 'account_opening_reversal' } as const;
 export const PartyOpeningSource = { opening: 'party_opening', reversal: 'party_opening_reversal' } as const;
 

@@ -100,7 +100,7 @@ export interface CompleteTotals {
   bankAccountId: string;
   /** The parts of the received money. If there are any, they replace `receivedMode` and `bankAccountId`. */
   receipts: readonly ReceiptSplit[];
-  /** Only for payments, like the discount. */
+  /** Only for payments, as is `discountMinor`. */
   amountMinor: bigint;
   discountMinor: bigint;
   /** Exchange gain. Below 0 for a loss. */

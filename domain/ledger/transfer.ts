@@ -18,7 +18,7 @@ export type TransferKind = (typeof TransferKind)[keyof typeof TransferKind];
 
 export const transferKinds: readonly TransferKind[] = Object.values(TransferKind);
 
-/** Source types of the journal entries. */
+/** Source types of the journal entries for transfers. */
 export const TransferSource = { transfer: 'transfer', reversal: 'reversal' } as const;
 
 /** Contra accounts for corrections of a cash or bank balance. */

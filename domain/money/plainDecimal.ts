@@ -1,8 +1,8 @@
 import { type Decimal, toDecimal } from './decimal';
 
 /**
- * The number in a text field. Null for anything else, and also for "1e3", ".5" and "5.", which are probably typing
- * errors.
+ * Reads a number from a text field. Returns null for any other text, and also for "1e3", ".5" and "5.", which are
+ * probably typing errors.
  */
 export function plainDecimal(text: string): Decimal | null {
   const trimmed = text.trim();

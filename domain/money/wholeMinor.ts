@@ -1,6 +1,7 @@
 /**
- * The amount in minor units as a bigint. Null unless it is a whole number from 0 to 2^53 - 1, since the database does
- * not store larger ones exactly. Forms and records pass numbers, and the books pass bigints.
+ * Converts an amount in minor units to a bigint. Returns null unless it is a whole number from 0 to 2^53 - 1, since the
+ * database does not store larger ones exactly. Forms and records have such amounts as numbers, the ledger has them as
+ * bigints.
  */
 export function wholeMinor(amount: bigint | number): bigint | null {
   const exact = Number(amount);

@@ -47,7 +47,10 @@ function mostUsed(prefixes: readonly string[]): string {
   return best;
 }
 
-/** Suggests prefixes for a document type that has none yet. `firmPrefixes` are those of the firm's other types. */
+/**
+ * Suggests prefixes for a document type that has none yet. `firmPrefixes` are the prefixes of the firm's other document
+ * types.
+ */
 export function prefixSuggestions(
   firmPrefixes: readonly string[],
   fy: string,

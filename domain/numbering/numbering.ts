@@ -63,7 +63,8 @@ function format(spec: NumberTemplate, counter: number): string {
     if (token === '{prefix}') return prefix;
     if (token === '{fy}') return fy;
     if (token === '{device}') return device;
-    // The width is limited, since a huge one could exhaust the memory. A number that is too long is refused below.
+    // The width is limited, since a huge one could exhaust the memory. `validate` then refuses a number that is too
+    // long.
     return String(counter).padStart(Math.min(Number(width ?? 0), maxLength + 1), '0');
   });
   const number = device === '' ? expanded.replaceAll('/-', '/') : expanded;

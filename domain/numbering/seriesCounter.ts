@@ -12,8 +12,8 @@ export type TypedNumberResult =
   | { readonly kind: 'ok'; readonly next: number };
 
 /**
- * What happens to a series when the user types a counter instead of taking the next one. `next` is the series' new next
- * counter.
+ * Checks a counter that the user typed instead of taking the next one of the series. `next` in the result is the new
+ * next counter of the series.
  */
 export function typedNumber(typed: number, next: number, used: readonly number[]): TypedNumberResult {
   assertCounter(typed, 1);

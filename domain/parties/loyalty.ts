@@ -174,8 +174,8 @@ function spendable(entries: readonly LoyaltyEntry[], date: string): bigint {
   };
   const shortfallBefore = shortfallWith(0n);
   let pointsC = available(entries, date).availableC;
-  // One step may not be enough. Points that are earned later and expire soon can make up for a part of a large
-  // shortfall, and expire unused once it is smaller.
+  // Lowers the points until later bills lack no more points than before. One step may not be enough: points that are
+  // earned later can make up for a part of a large shortfall, but may expire unused when the shortfall is smaller.
   for (let extraShortfall = 1n; pointsC > 0n && extraShortfall > 0n; pointsC -= extraShortfall)
     extraShortfall = shortfallWith(pointsC) - shortfallBefore;
   return pointsC;

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { normalisePhone, type PartyFields, sideConflictsWithKind, validateParty } from './partyValidation';
 
 const gstin = '27ABCDE1234F1Z0';
-// Each is one character, but has a `length` of 2.
+// Each of these letters is one character, but has a `length` of 2.
 const letters = (count: number) => '\u{1d49c}'.repeat(count);
 
 test.each<[string, PartyFields, string[]]>([

@@ -37,7 +37,8 @@ function placeOf(docType: string): Place {
 }
 
 /**
- * Where an open amount belongs: by document type, and by payment kind ("in" or "out") for the unused part of payments.
+ * Side and column of `PartyAccount` in which an open amount is counted: by document type, and by payment kind ("in" or
+ * "out") for the unused part of payments.
  */
 export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>([
   ...Array.from(DocTypeSets.owing, (docType): [string, Place] => [docType, placeOf(docType)]),
@@ -45,7 +46,7 @@ export const accountPlaces: ReadonlyMap<string, Place> = new Map<string, Place>(
   ['out', ['out', 'moneyMinor']],
 ]);
 
-/** What an open amount means for one side of the trade: above 0 it is owed there, and below 0 it is a credit. */
+/** Converts an open amount to a debt on one side of the trade. Above 0, it is owed there. Below 0, it is a credit. */
 export function owedAt([way, column]: Place, openMinor: bigint, side: Way): bigint {
   return (way === side) === (column === 'billsMinor') ? openMinor : -openMinor;
 }
@@ -104,8 +105,8 @@ export const owesOldBalance = (account: PartyAccount, way: Way): boolean =>
   unrecorded(account, way) >= standingOf(account, way).olderMinor;
 
 /**
- * How much of a new bill can be set off automatically against the party's open documents. Returns may have been
- * refunded since, so this is the party's credit without its unused payments.
+ * How much of a new bill can be set off automatically against the party's open documents. This is the party's credit
+ * less its unused payments. The sum of its open returns could be too high, since returns may have been refunded.
  */
 export function offsetMinor(account: PartyAccount, way: Way): bigint {
   const money = account.firms.reduce((sum, firm) => sum + firm[way].moneyMinor, 0n);
@@ -113,9 +114,9 @@ export function offsetMinor(account: PartyAccount, way: Way): bigint {
 }
 
 /**
- * What a firm still owes a party after the money that it has paid back. No link tells which advance or return such a
- * payment refunds. It is therefore counted first against what the firm owes the party otherwise, i.e. bills and an
- * opening balance, and then against the party's credit.
+ * What a firm still owes a party, after the money that it has paid back to the party. No link tells which advance or
+ * return such a payment refunds. The payment is therefore first subtracted from what the firm owes the party on bills
+ * and as an opening balance, and only then from the party's credit.
  */
 function keptMinor(account: PartyAccount, way: Way, firm: FirmAccount): bigint {
   const other = firm[otherWay[way]];
@@ -132,8 +133,8 @@ export function usableMinor(account: PartyAccount, way: Way, firmId: string): bi
 
 /**
  * The advance that a new bill can use, after `setOffMinor` that is already set off against it. Older open bills come
- * first: the new bill only gets the credit that they leave over. What the party is owed on the other side is no
- * advance.
+ * first: the new bill only gets the credit that they leave over. Debts on the other side of the trade, e.g. for
+ * purchases from a customer, are no advance.
  */
 export function spareMinor(account: PartyAccount, way: Way, firmId: string, setOffMinor: bigint): bigint {
   const { owedMinor, billsMinor } = standingOf(account, way);

@@ -27,7 +27,7 @@ interface DocumentPaise extends Amounts<bigint> {
 }
 
 export interface PaiseLine extends Amounts<bigint> {
-  /** Its share of the bill's discount. */
+  /** The line's share of the bill's discount. */
   readonly share: bigint;
   /** `taxable` less `share`. */
   readonly net: bigint;

@@ -24,9 +24,9 @@ export interface ReportParamDef {
   readonly option_labels?: Readonly<Record<string, string>>;
   /** Label of the entry that means no choice, e.g. all parties. */
   readonly any_label?: string;
-  /** The screen has no control for it: the value comes from a link or another screen. */
+  /** The screen has no control for this parameter: the value comes from a link or another screen. */
   readonly hidden?: true;
-  /** The views in which its control is shown. Absent means all views. */
+  /** The views in which the parameter's control is shown. Absent means all views. */
   readonly views?: readonly string[];
   readonly default?: string;
   /** Only for a firm: the report always covers a single firm, at first the company's default one. */
@@ -60,7 +60,7 @@ export interface ReportSummaryDef {
   readonly label: string;
   /** Shown only to members who can see costs. */
   readonly cost?: true;
-  /** Only shown in an answer to a question. The report itself shows it by its rows. */
+  /** Left out of the report's own summary. Only the assistant shows this figure, when a question asks for it. */
   readonly asked?: true;
 }
 
@@ -76,9 +76,9 @@ export interface ReportColumnDef {
   readonly empty_label?: string;
   /** Not shown on the screen. Excel files include the column, and printouts do if its print option is chosen. */
   readonly export_only?: true;
-  /** The statuses that its filter offers. */
+  /** The statuses that the column's filter offers. */
   readonly choices?: readonly string[];
-  /** Key of the free quantity in each row. It is shown after this quantity. */
+  /** Key of the free quantity in each row, which is shown after the column's own quantity. */
   readonly free?: string;
   /** Shown only to members who can see costs. */
   readonly cost?: true;
@@ -144,15 +144,18 @@ export interface ReportDef {
   readonly columns: readonly ReportColumnDef[];
   readonly sections?: readonly ReportSectionDef[];
   /**
-   * Kind of record that a column names. What a tap on a row opens does not depend on it, but on the row's own
-   * reference.
+   * Kind of record that a column shows, by column id. The app does not use it: a tap on a row opens the record that the
+   * row itself refers to.
    */
   readonly drill?: Readonly<Record<string, 'document' | 'party' | 'item'>>;
   readonly exports: readonly ReportExportKind[];
   /** The report has few rows, and an answer to a question lists them all. */
   readonly answer_rows?: true;
   readonly print_options?: readonly ReportPrintOptionDef[];
-  /** Only for statements: ids of all lines that can occur. The label of a line is "report_" and its id. */
+  /**
+   * Only for statements: ids of all lines that can occur. The message id of a line's label is "report_" followed by the
+   * line's id.
+   */
   readonly lines?: readonly string[];
   /** Column that groups the rows: each of its values becomes a heading. */
   readonly group_by?: string;

@@ -19,12 +19,12 @@ import { txnDefs } from './txn';
 
 export type SettingValue = boolean | number | string | null;
 
-/** What a company has stored, by key. A missing key and null both mean "not set". */
+/** The stored settings of a company, by key. A missing key and null both mean "not set". */
 export type SettingValues = Readonly<Record<string, SettingValue>>;
 
 const groups: readonly SettingGroup[] = [...settingGroups, ...productSettingGroups];
 
-/** All settings. Each group lists its own ones in this order. */
+/** All settings. Screens list the settings of each group in this order. */
 const defs: readonly SettingDef[] = [
   ...appearanceDefs,
   ...generalDefs,

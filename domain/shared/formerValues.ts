@@ -9,7 +9,7 @@ export interface FormerValues extends Values {
 const isSame = (one: Values, other: Values) => Object.keys(one).every((column) => one[column] === other[column]);
 
 /**
- * Adds a change to a record's former values. Each day counts with the values that it ended with, so a mistake that is
+ * Adds a change to a record's former values. Only the values at the end of each day are kept, so a mistake that is
  * corrected on the same day leaves no trace.
  */
 export function rememberValues(

@@ -40,7 +40,7 @@ const idOf = (companyId: string, itemId: string, ...fields: string[]) =>
     [companyId.trim().toLowerCase(), itemId.trim().toLowerCase(), ...fields].join(ID_FIELD_SEPARATOR),
   );
 
-/** The fields that tell a batch from all others of its item. The batch number comes first. */
+/** The fields that distinguish a batch from the other batches of its item. The batch number comes first. */
 export function batchDetails({ batchNo, mrp, modelNo, size, mfgDate, expDate }: Omit<BatchFields, 'companyId'>) {
   const price = mrp?.trim();
   return [

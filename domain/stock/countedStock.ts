@@ -13,8 +13,9 @@ export const lostDigit = 0.00005;
 export const stockTrace = 0.005;
 
 /**
- * Number of pieces in one base unit, if the item is only sold in whole pieces. `decimals` are those of both units. Null
- * if one of them allows parts: 0.24 of a quintal is then real stock, and no rounding error.
+ * Number of pieces in one base unit, if the item is only sold in whole pieces. `decimals` lists the decimals that its
+ * two units allow. Returns null if one of the units allows parts: 0.24 of a quintal is then real stock, and no rounding
+ * error.
  */
 export const wholePiecesIn = (factor: Decimal | null, decimals: readonly number[]): Decimal | null =>
   factor?.gt(1) && decimals.every((places) => places <= 0) ? factor : null;

@@ -5,7 +5,7 @@ const smaller = (a: Decimal, b: Decimal) => (a.lt(b) ? a : b);
 
 /** The units of one receipt that have not been issued yet. */
 interface CostLayer {
-  /** Id of the document that they came in with. Empty if there is none. */
+  /** Id of the document that added the units to the stock. Empty if there is none. */
   readonly doc: string;
   readonly place: number;
   readonly unit: Decimal;
@@ -39,8 +39,8 @@ export class Pool {
   /** All layers before this index are empty. */
   private head = 0;
   /**
-   * The parts that are short, oldest first. Each is the last part of its issue. Those before `shortHead` are covered by
-   * later receipts.
+   * The parts that are short, oldest first. Each is the last part of its issue. Parts before `shortHead` were covered
+   * by later receipts.
    */
   private readonly short: { parts: CostPart[]; part: CostPart }[] = [];
   private shortHead = 0;
@@ -84,8 +84,8 @@ export class Pool {
 
   /**
    * Issues a quantity, first from the layers of the document `preferredDoc`, then from the oldest layers. One purchase
-   * can contain an item at two prices. Goods that go back to it are taken from the layer whose billed price is nearest
-   * to `price`: otherwise the remaining stock could keep the cost of the returned goods.
+   * can contain an item at two prices. Goods that are returned to the supplier are therefore taken from the layer whose
+   * billed price is nearest to `price`: otherwise the remaining stock could keep the cost of the returned goods.
    */
   take(qty: Decimal, preferredDoc = '', price = zero): CostPart[] {
     const parts: CostPart[] = [];
@@ -122,8 +122,8 @@ export class Pool {
   }
 
   /**
-   * Takes back returned goods, and gives their value. They come back at the cost that they had in their sale, starting
-   * with the units that the sale took last. Goods that belong to no known sale come back at the last unit cost.
+   * Adds goods that a customer returned to the stock, and gives their value. They have the cost that they had in their
+   * sale, starting with the units that the sale took last. Goods that belong to no known sale get the last unit cost.
    */
   receiveReturn(doc: string, qty: Decimal, sale = ''): Decimal {
     let rest = qty;

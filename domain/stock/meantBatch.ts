@@ -47,8 +47,8 @@ export function mayBeBatch(one: Details, other: Details): boolean {
 }
 
 /**
- * The stored batches that a typed batch can mean when goods leave the stock. None means a new batch. Several mean that
- * the user has to choose.
+ * The stored batches that a typed batch can mean when goods leave the stock. If there is none, the typed batch is a new
+ * one. If there are several, the user has to choose.
  * Users often leave out details such as the MRP. Without this search, the sale would go to a second batch without
  * stock, and the real one would never become empty. Batches in stock come first. If all are sold out, only those with
  * more details than a number count, since they were once received.

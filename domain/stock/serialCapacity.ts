@@ -31,7 +31,10 @@ export function serialCapacity(
   return serialsIn(qty, factors).plus(serialsIn(freeQty, factors)).toString();
 }
 
-/** Whether `count` serial numbers fit a line. `qty` is the quantity, in the line's unit, that has room for them. */
+/**
+ * Whether `count` serial numbers fit a line. If they do not, the returned `qty` is the quantity that the line would
+ * need for them, in its own unit.
+ */
 export function serialCount(
   qty: string,
   freeQty: string,

@@ -119,7 +119,7 @@ function filedQty(qty: Decimal): number {
 const shortName = ({ name }: HsnRecord) => [...name].slice(0, maxDescription).join('');
 
 /**
- * Rows of an HSN summary. Since there are two summaries, `desc` is for the portal's own description of the code, which
+ * Rows of an HSN summary. In a file with two summaries, `desc` is for the portal's own description of the code, which
  * the app does not have. The item's name is then `user_desc`.
  */
 const hsnRows = (records: readonly HsnRecord[], describe = (name: string): object => ({ desc: '', user_desc: name })) =>

@@ -5,7 +5,7 @@ import { addTaxed, isReturnNote, isToRegistered, type ReturnLine, type TaxedPais
 
 type FormCells = Readonly<Record<string, unknown>>;
 
-/** The line of the form for a sales line, before credit notes are subtracted. */
+/** Returns the line of the form in which a sales line is reported. Credit notes are reported apart from the sales. */
 function formLineOf({ bill, kind }: ReturnLine): string {
   if (kind === 'taxable') return bill.supplyType === 'deemed' ? '4E' : isToRegistered(bill) ? '4B' : '4A';
   if (kind !== 'zero_rated') return { exempt: '5D', nil_rated: '5E', non_gst: '5F' }[kind];
@@ -94,8 +94,8 @@ function credits(inward: readonly ReturnLine[]) {
     '7J': all,
     '8B': claimedOn(linesOn('6B')),
     '8H': claimedOn(linesOn('6E')),
-    // An expense does not store its supplier's GST type. If tax was charged, the supplier only joined the composition
-    // scheme later.
+    // An expense does not store its supplier's GST type, so the type comes from the party and may have been entered
+    // later. If tax was charged, the supplier was not under the composition scheme yet.
     '16A': addTaxed(inward.filter(({ bill, kind }) => bill.gstType === 'composition' && kind !== 'taxable')),
   };
 }

@@ -102,7 +102,7 @@ function kindOf(bill: ReturnBill, line: ChargedLine, chargesNoTax: boolean, none
 
 const negated = ({ igst, cgst, sgst, cess }: GstPaise) => ({ igst: -igst, cgst: -cgst, sgst: -sgst, cess: -cess });
 
-/** HSN code, unit and quantity of a line. A charge without a code has that of the bill's main item. */
+/** HSN code, unit and quantity of a line. A charge without an HSN code gets the code of the bill's largest item. */
 function hsnDetails(line: ChargedLine, main: ChargedLine | undefined) {
   const source = line.isCharge && !line.code && main ? main : line;
   const isService = source.isService || source.code.startsWith('99');
