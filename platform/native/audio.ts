@@ -27,7 +27,10 @@ export async function requestMic(): Promise<boolean> {
   }
 }
 
-/** An iPhone only records while this is on, and plays no audio until it is off again. */
+/**
+ * Switches the recording mode of an iPhone. It can only record in this mode, and plays no audio until the mode is
+ * turned off.
+ */
 async function allowRecording(on: boolean) {
   if (System.OS !== 'ios') return;
   await setAudioModeAsync({ allowsRecording: on, ...(on && { playsInSilentMode: true }) }).catch(() => undefined);

@@ -8,7 +8,10 @@ export const cachedFile = (fileName: string) => new File(Paths.cache, safeFileNa
 
 type ShareSheet = (file: Pick<SavedFile, 'uri' | 'mimeType'>, title: string) => Promise<void>;
 
-/** Null if the device has no share sheet. The returned function resolves when the sheet closes. */
+/**
+ * Returns a function that opens the share sheet and resolves when the sheet closes, or null if the device has no share
+ * sheet.
+ */
 export async function shareSheet(): Promise<ShareSheet | null> {
   if (!(await isAvailableAsync())) return null;
   return ({ uri, mimeType }, dialogTitle) => shareAsync(uri, { mimeType, dialogTitle });

@@ -4,7 +4,7 @@ import { patientFetch, quietMs, syncTransport } from '../shared/patience';
 const plainFetch: typeof fetch = (...request) => fetch(...request);
 const transport = syncTransport(plainFetch);
 
-// The phone may have changed its network while the app was in the background.
+// Opens silent connections again when the user returns to the app. The phone may have changed its network meanwhile.
 AppState.addEventListener('change', (state) => {
   if (state === 'active') transport.refresh(quietMs);
 });

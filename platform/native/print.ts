@@ -6,7 +6,7 @@ import { labelPage } from '../printers/labelPage';
 import { share } from '../sharing/share';
 import { cachedFile, shareSheet } from './files';
 
-/** Gives a PDF its proper name. The system has named it itself, and nobody would recognize the file. */
+/** Renames a PDF. The name that the system has given it would tell the user nothing. */
 async function rename(uri: string, fileName: string): Promise<string> {
   try {
     const target = cachedFile(fileName);

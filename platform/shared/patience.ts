@@ -144,7 +144,7 @@ export function syncTransport(fetch: typeof globalThis.fetch) {
     const { ok, status, statusText, headers, body } = response;
     const text = () => within(limit, () => response.text());
     const json = () => within(limit, () => response.json());
-    // Only what the sync client needs of a response.
+    // The members of a response that the sync client uses.
     return {
       ok,
       status,

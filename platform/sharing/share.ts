@@ -43,7 +43,10 @@ export interface SharingDevice {
   readonly os: string;
   canOpen(link: string): Promise<boolean>;
   open(link: string): Promise<unknown>;
-  /** Null if the device has no share sheet. The function resolves when the sheet closes. */
+  /**
+   * Resolves to a function that opens the share sheet and resolves when the sheet closes, or to null if the device has
+   * none.
+   */
   shareSheet(): Promise<((file: SavedFile, title: string) => Promise<void>) | null>;
 }
 

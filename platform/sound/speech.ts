@@ -18,7 +18,7 @@ export function createSpeech(engine: SpeechEngine): PlatformSpeech {
     try {
       languages = new Set((await engine.languages()).map(primaryLanguage));
     } catch {
-      // `canSpeak` asks again.
+      // Ignored, since `canSpeak` loads the languages again.
     }
   }
   void loadLanguages();

@@ -44,7 +44,10 @@ function followUser(onOtherUser: () => void) {
   });
 }
 
-/** Delays the download of all files. On a slow connection it would hold up the files that the first page needs. */
+/**
+ * Delay before the service worker downloads all files of the app. On a slow connection, this download would hold up the
+ * files that the first page needs.
+ */
 const FIRST_PAGE_MS = 3000;
 
 /** Registers the service worker, which stores the app's files so that the app also starts without a network. */
@@ -54,8 +57,8 @@ function keepOffline() {
 }
 
 /**
- * The sync client reads from one open connection, and does not notice if that is dead. Returns the `fetch` for all
- * other requests: if one of them times out, the sync client connects again.
+ * Lets the sync client connect again when its connection may be dead, which the sync client does not notice itself.
+ * Returns the `fetch` for all other requests: if one of them times out, the sync client connects again as well.
  */
 function superviseConnections() {
   const plainFetch: typeof fetch = fetch.bind(window);

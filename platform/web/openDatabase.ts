@@ -24,7 +24,7 @@ const LONG_LOG_PAGES = 1000;
 async function putLogAway(db: CompanyDatabase) {
   const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));
   if (Number(pages) < LONG_LOG_PAGES) return;
-  // The log has two halves. SQLite can only leave one when the other is empty.
+  // The log has two halves. SQLite writes to one of them, and can only switch to the other when that is empty.
   await db.execute('PRAGMA wal_checkpoint');
   await db.writeTransaction((tx) => tx.execute('PRAGMA application_id = 1'));
 }
@@ -47,8 +47,8 @@ function keepLogShort(db: CompanyDatabase) {
 }
 
 export const openDatabase: Platform['openDatabase'] = async (companyId, schema) => {
-  // Of the file systems on offer, only this one keeps transactions complete if one of two tabs is closed in the middle
-  // of a write.
+  // Of the file systems that the database library offers, only this one keeps transactions complete if one of two tabs
+  // is closed in the middle of a write.
   const vfs = WASQLiteVFS.OPFSWriteAheadVFS;
   // No additional connections for reading. Browsers that are not based on Chromium open a file only once, so a company
   // can only be open in one tab at a time there. In Chromium, such a connection notices changes too late: every tenth

@@ -16,7 +16,7 @@ const MAX_PER_ROW = 5;
 const within = (value: unknown, least: number, most: number): value is number =>
   typeof value === 'number' && value >= least && value <= most;
 
-/** Null if the entry is no printable size. */
+/** Reads one custom size. Returns null if the entry is no printable size. */
 export function readCustomSize(entry: unknown): CustomLabelSize | null {
   const { id, name, perRow, widthMm, heightMm, gapMm }: Readonly<Record<string, unknown>> = Object(entry);
   const gap = gapMm ?? 0;

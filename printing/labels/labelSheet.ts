@@ -2,7 +2,7 @@ import { type LabelPageSize, type LabelSize, labelGrid, labelPage, labelsPerPage
 import type { LabelContent } from './layoutLabel';
 import { roundMm } from './lengths';
 
-/** In millimetres from the page's top left corner. */
+/** A label and its position, in millimetres from the page's top left corner. */
 export interface PlacedLabel {
   readonly x: number;
   readonly y: number;

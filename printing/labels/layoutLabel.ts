@@ -48,7 +48,7 @@ export function labelRows({ header, code, lines }: LabelContent): Pick<LabelText
   return rows.filter(({ role, text }) => text || role === 'code');
 }
 
-/** Throws for a code that no barcode can hold, e.g. in Hindi letters. */
+/** Places the texts and the barcode on a label. Throws for a code that no barcode can hold, e.g. in Hindi letters. */
 export function layoutLabel(
   widthMm: number,
   heightMm: number,

@@ -10,7 +10,8 @@ const LINE_END = '\r\n';
 const centred = (room: number, taken: number) => Math.max(0, Math.floor((room - taken) / 2));
 
 /**
- * The TSPL commands for one label. Texts and bars stand where the drawn label has them, but in the printer's own fonts.
+ * The TSPL commands for one label. Texts and bars have the same places as in `labelSvg`, but the texts use the
+ * printer's own fonts.
  */
 function labelCommands(label: PlacedLabel, { texts, barcode }: LabelLayout, dpi: number): string[] {
   const dots = (mm: number) => roundedTo(0, (mm * dpi) / 25.4);
@@ -36,7 +37,9 @@ function labelCommands(label: PlacedLabel, { texts, barcode }: LabelLayout, dpi:
 const sameLabels = (one: readonly PlacedLabel[], other: readonly PlacedLabel[]) =>
   one.length === other.length && one.every(({ content }, at) => content === other[at]?.content);
 
-/** The TSPL commands for a label printer. Equal rows that follow each other are sent once, with their number. */
+/**
+ * The TSPL commands for a label printer. Several equal rows in succession are sent as one row with a number of copies.
+ */
 export function renderTspl(
   { size, page, pages }: LabelSheet,
   { dpi = USUAL_DPI, autoDetect = false }: { readonly dpi?: number; readonly autoDetect?: boolean } = {},

@@ -49,7 +49,8 @@ export function amountRows({ totals, labels }: Totalled, { taxes, minus, money }
   const deduction: typeof row = (label, value, marks) => row(label, value && minus + money(value), marks);
   const { reverseCharge, loyalty, docDiscountPct } = totals;
   const receivedRows = totals.received === null ? [] : (totals.receivedRows ?? []);
-  // Taxes that the subtotal includes are labelled "Incl." and indented. Otherwise a reader would add them to it again.
+  // Taxes that the subtotal includes are labelled "Incl." and indented. Otherwise a reader would add them to the
+  // subtotal again.
   const taxRow = ({ label, value, ...marks }: TotalsRow) =>
     totals.taxIncluded
       ? amount(`  ${(labels.included ?? 'Incl. #').replace('#', () => label)}`, value, { ...marks, cls: 'muted' })

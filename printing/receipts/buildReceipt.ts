@@ -93,7 +93,10 @@ function noteLines(model: PrintModel, options: ReceiptOptions, money: MoneyText)
   ]);
 }
 
-/** The receipt of a document with its texts as they were typed, e.g. in Hindi. Only a page can print them all. */
+/**
+ * Composes the receipt of a document with its original texts, e.g. in Hindi. Only a receipt that is drawn as a page can
+ * show them: for plain text use `buildReceipt`.
+ */
 export function composeReceipt(model: PrintModel, options: ReceiptOptions, money: MoneyText = rs) {
   const { company, doc, billTo, totals, footer, labels } = model;
   const { revision, cancelled } = standingLines(doc, labels);

@@ -9,7 +9,10 @@ export type PaymentReceiptOptions = Partial<
   Pick<ReceiptOptions, 'showAddress' | 'showPhone' | 'showGstin' | 'extraLines'>
 >;
 
-/** The receipt of a payment with its texts as they were typed, e.g. in Hindi. Only a page can print them all. */
+/**
+ * Composes the receipt of a payment with its original texts, e.g. in Hindi. Only a receipt that is drawn as a page can
+ * show them: for plain text use `buildPaymentReceipt`.
+ */
 export function composePaymentReceipt(model: PaymentPrintModel, options: PaymentReceiptOptions = {}): ReceiptModel {
   const { showAddress = true, showPhone = true, showGstin = true, extraLines = 2 } = options;
   const { company, doc, receivedFrom, rows, discount, labels } = model;

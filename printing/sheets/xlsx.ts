@@ -60,8 +60,8 @@ const MIN_WIDTH = 8;
 const SPARE_WIDTH = 2;
 
 /**
- * Whether a text needs no wider column, because the cells to its right are blank and it can run over them: a title, or
- * a value beside its name at the head.
+ * Whether a text can run over the blank cells to its right, so that its column need not be wider. This applies to a
+ * title, and to a value beside its name at the head of a sheet.
  */
 const runsOver = (cells: readonly SheetCell[], at: number, columns: number) =>
   typeof cells[at] === 'string' && at === cells.length - 1 && at < 2 && at < columns - 1;

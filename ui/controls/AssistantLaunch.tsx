@@ -10,10 +10,10 @@ interface AssistantLaunch {
 
 const LaunchContext = createContext<AssistantLaunch | null>(null);
 
-/** Gives every page header inside the button that opens the assistant. */
+/** Provides the button that opens the assistant to all page headers within this provider. */
 export const AssistantLaunchProvider = LaunchContext.Provider;
 
-/** Draws nothing where the assistant is not available. */
+/** The button that opens the assistant. Draws nothing if the assistant is not available. */
 export function AssistantLaunchButton() {
   const launch = useContext(LaunchContext);
   if (!launch?.visible) return null;

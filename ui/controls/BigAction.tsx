@@ -31,7 +31,8 @@ const actionStyles = themed(({ borderWidth, colors, fontSize, fontWeight, mode, 
   success: { backgroundColor: colors.success },
   neutral: { backgroundColor: colors.surface, borderWidth, borderColor: colors.borderStrong },
   icon: { width: 40, height: 40, alignItems: 'center', justifyContent: 'center', borderRadius: radius.md },
-  // A translucent white behind the icon. The dark theme's lighter fills need more of it, or it would not show.
+  // A translucent white behind the icon. It is stronger in the dark theme, whose buttons are lighter, so that it can
+  // still be seen.
   washed: { backgroundColor: mode === 'dark' ? 'rgba(255, 255, 255, 0.35)' : 'rgba(255, 255, 255, 0.18)' },
   soft: { backgroundColor: colors.primarySoft },
   texts: { flex: 1 },

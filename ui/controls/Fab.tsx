@@ -7,7 +7,8 @@ import { themed, useStyles } from '../theme/useStyles';
 import { Button } from './Button';
 
 /**
- * Height of the space that a list leaves free below its last row for the floating button. Messages also float above it.
+ * Height of the space that a list leaves free below its last row for the floating button. Snackbar messages are shown
+ * above this space.
  */
 export const FAB_ROOM = 88;
 

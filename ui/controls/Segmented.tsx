@@ -53,7 +53,7 @@ const segmentStyles = themed(({ borderWidth, colors, fontWeight, radius, space, 
   },
   stacked: { flexDirection: 'column', gap: 2 },
   inLine: { flexGrow: 1, flexBasis: 0 },
-  // Two options on each line. An odd last one fills its line.
+  // Two options on each line. If their number is odd, the last option fills its line.
   wrapped: { flexGrow: 1, flexBasis: '45%' },
   thirds: { flexGrow: 1, flexBasis: '30%' },
   chosen: { backgroundColor: colors.surface, borderColor: colors.primary },

@@ -23,7 +23,7 @@ export function useErrorMark(wrong: boolean): RefObject<ViewInstance | null> {
 /** Space to leave above the error, so that the field's label stays visible. */
 const HEADROOM = 24;
 
-/** Scrolls to the topmost error after each refused save. `refusals` counts those. */
+/** Scrolls to the topmost error after each refused save. `refusals` is the number of refused saves. */
 export function useErrorReveal(refusals: number) {
   const [marks] = useState<Marks>(() => new Set());
   const scroll = useRef<ScrollViewInstance>(null);
@@ -41,8 +41,9 @@ export function useErrorReveal(refusals: number) {
       }
     }
     let frame = 0;
-    // Waits for the layout. A press on "Save" also leaves the current field, whose error a timer draws only after the
-    // press; and a folded section with an error opens first.
+    // Waits until the errors have their final places. A press on "Save" also takes the focus from the current field,
+    // whose own error appears only after the press (see `useSteady`). A folded section with an error must open first,
+    // too.
     const timer = setTimeout(() => {
       frame = requestAnimationFrame(reveal);
     });

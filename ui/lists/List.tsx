@@ -55,7 +55,7 @@ interface ListProps<Row> {
 
 const HELD = { disabled: true };
 
-/** What FlashList reads from a row when it measures it in a browser. */
+/** The properties of a row that FlashList reads to measure the row in a browser. */
 type Measured = Pick<HTMLElement, 'clientWidth' | 'clientHeight'>;
 
 interface CellProps extends Omit<ViewProps, 'ref'> {

@@ -48,8 +48,8 @@ export function EditorFrame({ children, footer, busy = false, refusals = 0, ...h
   const onlyReads = useOnlyReads();
   const { marks, scroll } = useErrorReveal(refusals);
   const [barHeight, setBarHeight] = useState(0);
-  // Catches the second tap of a double tap. The "Save" of a party that was added from a bill lies over the bill's
-  // "Save".
+  // Blocks the second tap of a double tap when the form closes. If a party was added from a bill, for example, the
+  // party's "Save" button is in the same place as that of the bill below.
   useEffect(() => guardTap, []);
   return (
     <KeyboardAvoidingView role="main" behavior="padding" {...editorMark} style={[styles.page, { paddingTop: top }]}>

@@ -4,8 +4,8 @@ import { createContext, useContext, useEffect } from 'react';
 export const BesideFabContext = createContext<(() => () => void) | null>(null);
 
 /**
- * Shrinks the floating button to its icon while the page's content has a button of its own, which it could otherwise
- * cover.
+ * Shrinks the floating button to its icon while the page's content has a button of its own. Otherwise the floating
+ * button could cover that button.
  */
 export function useBesideFab(hasButton: boolean): void {
   const enter = useContext(BesideFabContext);

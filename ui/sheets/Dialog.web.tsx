@@ -56,15 +56,17 @@ function useFocus() {
     const dialog = whole.current;
     const wanted = first.current ?? dialog;
     const take = () => wanted?.focus({ preventScroll: true });
-    // Takes the focus again: a menu that closes while this dialog opens has moved the focus back to its own opener.
+    // Moves the focus into the dialog again. A menu that closes while this dialog opens has returned the focus to the
+    // control that opened the menu.
     if (!dialog?.contains(document.activeElement)) take();
-    // The dialog below may still hold the focus until it learns that it is covered. It then passes the focus to this
-    // dialog as a whole, and from there it moves to the wanted field.
+    // A dialog below this one may keep the focus until it notices that it is covered. The focus then moves to this
+    // dialog's outer element, and from there this listener moves it to the wanted field.
     if (!dialog?.contains(document.activeElement))
       dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(take), { once: true });
     return () => {
       returnFocus(opener);
-      // Repeated later: by now the dialog below has the focus, but not yet the control inside it.
+      // Repeated a moment later: a dialog below takes the focus itself when it is no longer covered. The second call
+      // passes the focus on to the control in that dialog.
       queueMicrotask(() => returnFocus(opener));
     };
   }, [opener]);

@@ -29,7 +29,7 @@ export interface SheetProps {
   readonly top?: ReactNode;
   /** Stays visible below the scrolling body. */
   readonly footer?: ReactNode;
-  /** Shows snackbar messages over this sheet, which covers those of its screen. */
+  /** Shows snackbar messages over this sheet. Messages of the screen below would be covered by the sheet. */
   readonly snackbar?: boolean;
   /** Draws other messages over the sheet, at this distance from its lower edge. */
   readonly messages?: (bottom: number) => ReactNode;
@@ -136,7 +136,7 @@ export function Sheet({ open, ...sheet }: SheetProps) {
   // Unmounted while closed, so that a sheet opened later always lies on top of the others.
   if (!open) return null;
   return (
-    // Text typed into the sheet does not count as a change of the form below, e.g. a search.
+    // Text typed into the sheet, e.g. a search, does not count as a change of the form below.
     <TypedContext value={null}>
       <OpenSheet {...sheet} />
     </TypedContext>

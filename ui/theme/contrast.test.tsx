@@ -19,7 +19,7 @@ import { ThemeContext } from './ThemeProvider';
 // Icons contain no text, and drawing them would take a good part of the test's time.
 vi.mock('./Icon', () => ({ Icon: () => null }));
 
-/** A theme in which every colour role has a unique colour. The drawn colours then show which roles meet. */
+/** A theme in which every colour role has a unique colour. The drawn colours then show which role is drawn on which. */
 const marked = Object.fromEntries(colorRoles.map((role, index) => [role, `rgb(1, 2, ${index})`])) as unknown as Palette;
 const roleOf = (color: string | undefined): ColorRole | undefined =>
   colorRoles[Number(color?.match(/^rgba?\(1, 2, (\d+)/)?.[1] ?? Number.NaN)];

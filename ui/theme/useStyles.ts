@@ -6,7 +6,9 @@ import { useTheme } from './ThemeProvider';
 type AnyStyles = Parameters<typeof StyleSheet.create>[0];
 type Build<Styles> = (theme: Theme) => Styles;
 
-/** Types a function that builds styles outside its component. */
+/**
+ * Returns the given function unchanged. It only adds the types, so that styles can be defined outside their component.
+ */
 export const themed = <Styles extends AnyStyles>(build: Build<Styles>): Build<Styles> => build;
 
 const built = new WeakMap<Theme, WeakMap<Build<unknown>, AnyStyles>>();
