@@ -41,7 +41,7 @@ const isAlike = (one: EditorLine, other: EditorLine) =>
 /** The returned lines of which the bill now has less than was returned. */
 export const linesBelowReturned = ({ lines }: Pick<EditorState, 'lines'>, cameBack: readonly LineBack[]): LineBack[] =>
   cameBack.filter(({ line }) => {
-    const back = cameBack.filter((one) => isAlike(line, one.line)).map((one) => one.back);
-    const billed = lines.filter((one) => isAlike(line, one)).map(baseQty);
-    return Rounding.round(sum(back).minus(sum(billed)), Rounding.line).gt(0);
+    const returnedQtys = cameBack.filter((one) => isAlike(line, one.line)).map((one) => one.back);
+    const billedQtys = lines.filter((one) => isAlike(line, one)).map(baseQty);
+    return Rounding.round(sum(returnedQtys).minus(sum(billedQtys)), Rounding.line).gt(0);
   });

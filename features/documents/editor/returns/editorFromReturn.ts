@@ -87,7 +87,7 @@ const isNear = (one: string, other: string, most: number) =>
  * Links a line of a stored return to its line of the bill. Price and discount follow the bill if they are the same
  * there. Otherwise they were typed, and stay.
  */
-function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: BillPricing): EditorLine {
+function linkedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: BillPricing): EditorLine {
   const price = quotient(toDecimal(billed.priceList?.retail.price ?? '0'), lineNumbers(line).unitFactor);
   return {
     ...line,
@@ -95,7 +95,7 @@ function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: 
     priceList: billed.priceList,
     unitChoices: line.unitChoices ?? billed.unitChoices,
     priceAuto: unitPriceText(price) === line.unitPrice,
-    unitOff: line.discountEntry === 'amount' ? offAsBilled(line, line.unitOff ?? billed.unitOff, bill) : null,
+    unitOff: line.discountEntry === 'amount' ? billedOff(line, line.unitOff ?? billed.unitOff, bill) : null,
   };
 }
 
@@ -103,7 +103,7 @@ function tiedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill: 
  * The discount per base unit of a line on a stored return, if it is that of the bill. If the stored discount was
  * rounded, it is divided again: otherwise editing the notes of the return could change its total by a paisa.
  */
-function offAsBilled(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
+function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
   const discount = amountOrZero(line.discount);
   const off = unitOff && Rounding.round(offOnBill(unitOff, pricedLineOf(line, bill)), Rounding.line);
   if (!off || !isNear(off.toFixed(), discount.toFixed(), 0.01)) return null;
@@ -127,26 +127,28 @@ export function storedReturn(
 ): EditorState {
   const sold = stored.docType === 'credit_note';
   const bill = returningBillOf(from.left, copyOf(from, stored.docDate), sold);
-  const placed = stored.lines.map((line, at) => {
+  const linkedLines = stored.lines.map((line, at) => {
     const billed = bill.lines.find(({ id }) => id === billLines[at]);
-    return billed ? tiedLine(line, billed, pricing) : line;
+    return billed ? linkedLine(line, billed, pricing) : line;
   });
-  const state = { ...stored, lines: placed };
-  const alone = sharesOf({ ...state, lines: placed.map((line) => ({ ...line, freeAuto: true })) }, bill);
-  const lines = placed.map((line) => {
-    const free = alone.free[line.key] ?? '';
+  const state = { ...stored, lines: linkedLines };
+  const computedShares = sharesOf({ ...state, lines: linkedLines.map((line) => ({ ...line, freeAuto: true })) }, bill);
+  const lines = linkedLines.map((line) => {
+    const free = computedShares.free[line.key] ?? '';
     return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
   });
   const charges = lines.filter(({ kind }) => kind === 'charge');
   // The value that counts as filled in by the editor. If it is the stored one, it goes on following the bill. If not,
   // the stored one was typed, and stays. After an amendment of the bill, the former share is unknown: any value that
   // the bill allows counts as filled in.
-  function untyped(field: 'docDiscount' | 'loyaltyPoints') {
-    const own = amountOrZero(stored[field]);
-    const wasShare = from.correctedSince && own.gt(0) && own.lte(amountOrZero(bill.filled[field]));
-    return wasShare || isNear(stored[field], alone[field], ROUNDED_MOST) ? stored[field] : alone[field];
+  function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
+    const storedValue = amountOrZero(stored[field]);
+    const wasShare = from.correctedSince && storedValue.gt(0) && storedValue.lte(amountOrZero(bill.filled[field]));
+    return wasShare || isNear(stored[field], computedShares[field], ROUNDED_MOST)
+      ? stored[field]
+      : computedShares[field];
   }
-  const filled = { docDiscount: untyped('docDiscount'), loyaltyPoints: untyped('loyaltyPoints') };
+  const filled = { docDiscount: filledValue('docDiscount'), loyaltyPoints: filledValue('loyaltyPoints') };
   const free = Object.fromEntries(lines.map(({ key, freeQty }) => [key, freeQty]));
   return {
     ...state,
@@ -155,7 +157,7 @@ export function storedReturn(
     returning: {
       ...bill,
       filled,
-      chargesTyped: charges.length > 0 && alone.charges.length === 0,
+      chargesTyped: charges.length > 0 && computedShares.charges.length === 0,
       stored: { ...filled, charges, free, goods: goodsKey({ lines }) },
     },
   };

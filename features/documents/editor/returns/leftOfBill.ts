@@ -45,26 +45,27 @@ const billedGoods = ({ lines }: ReturningBill) =>
 /** The part of each bill line that this return takes back: 1 for all that was left of the line. */
 export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill): Decimal[] {
   const billed = new Map(bill.lines.map((line) => [line.id as string | null, line]));
-  const back = new Map<string, Decimal>();
+  const returnedQtys = new Map<string, Decimal>();
   for (const line of state.lines) {
-    const from = billed.get(line.sourceLineId);
-    if (!from || !sameGoods(line, from.line)) continue;
+    const billLine = billed.get(line.sourceLineId);
+    if (!billLine || !sameGoods(line, billLine.line)) continue;
     const own = lineNumbers(line);
-    const part = inUnit(own.qty, own, lineNumbers(from.line));
-    back.set(from.id, (back.get(from.id) ?? zero).plus(part));
+    const part = inUnit(own.qty, own, lineNumbers(billLine.line));
+    returnedQtys.set(billLine.id, (returnedQtys.get(billLine.id) ?? zero).plus(part));
   }
-  const lefts = bill.lines.map(({ line }) => lineNumbers(line).qty);
-  const parts = bill.lines.map(({ id }) => Rounding.round(back.get(id) ?? zero, Rounding.line));
-  if (parts.some((part, at) => part.gt(lefts[at] ?? zero))) {
+  const remainingQtys = bill.lines.map(({ line }) => lineNumbers(line).qty);
+  const parts = bill.lines.map(({ id }) => Rounding.round(returnedQtys.get(id) ?? zero, Rounding.line));
+  if (parts.some((part, at) => part.gt(remainingQtys[at] ?? zero))) {
     // If a line returns more than is left of its bill line, the rest is from other bill lines with the same goods.
     const { left } = goodsLeft(
       billedGoods(bill),
       liveGoods(state).map((line) => goodsOf(line.key, line)),
     );
-    for (const [at, { id }] of bill.lines.entries()) parts[at] = (lefts[at] ?? zero).minus(left.get(id)?.qty ?? zero);
+    for (const [at, { id }] of bill.lines.entries())
+      parts[at] = (remainingQtys[at] ?? zero).minus(left.get(id)?.qty ?? zero);
   }
   return parts.map((part, at) => {
-    const left = lefts[at] ?? zero;
+    const left = remainingQtys[at] ?? zero;
     return left.isZero() || part.gte(left) ? new Decimal(1) : part.div(left);
   });
 }
@@ -88,9 +89,9 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
   if (!returning || keepsItsGoods(state)) return [];
   const goods = liveGoods(state);
   const inBase = (line: EditorLine) => lineNumbers(line).qty.div(lineNumbers(line).unitFactor);
-  const backOf = Map.groupBy(goods, ({ sourceLineId }) => sourceLineId);
+  const returnLinesOf = Map.groupBy(goods, ({ sourceLineId }) => sourceLineId);
   const excess = (billed: readonly ReturnableLine[]) =>
-    sum(billed.flatMap(({ id, line }) => [...(backOf.get(id) ?? []).map(inBase), inBase(line).negated()]));
+    sum(billed.flatMap(({ id, line }) => [...(returnLinesOf.get(id) ?? []).map(inBase), inBase(line).negated()]));
   // This runs on every key press. The slow comparison of all lines is only needed if one of them is exceeded.
   if (!returning.lines.some((own) => excess([own]).gt(0))) return [];
   const isOver = (own: ReturnableLine) => {
@@ -101,8 +102,8 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
       sameGoods(other.line, own.line) && unitWorth(other).minus(worth).abs().lte(most);
     // Rounded to four decimals in the larger unit, because quantities are stored so: the last digit of a box stands for
     // more than that of a piece.
-    const inLarger = excess(returning.lines.filter(isAlike)).times(Decimal.min(unitFactor, 1));
-    return Rounding.round(inLarger, Rounding.line).gt(0);
+    const excessInLargerUnit = excess(returning.lines.filter(isAlike)).times(Decimal.min(unitFactor, 1));
+    return Rounding.round(excessInLargerUnit, Rounding.line).gt(0);
   };
   const over = new Set<string | null>(returning.lines.filter(isOver).map(({ id }) => id));
   return goods.filter(({ sourceLineId, priceAuto }) => over.has(sourceLineId) && priceAuto !== false);
@@ -115,10 +116,10 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
 export function linesAboveBilled(state: EditorState): EditorLine[] {
   const { returning } = state;
   if (!returning || keepsItsGoods(state)) return [];
-  const back = liveGoods(state).filter(isBilledBy(returning));
+  const billedReturnLines = liveGoods(state).filter(isBilledBy(returning));
   const { above } = goodsLeft(
     billedGoods(returning),
-    back.map((line) => goodsOf(line.key, line)),
+    billedReturnLines.map((line) => goodsOf(line.key, line)),
   );
   return state.lines.filter(({ key }) => above.has(key));
 }

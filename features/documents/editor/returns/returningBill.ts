@@ -53,7 +53,7 @@ const worthOf = (line: InvoiceLine) => sum([line.taxable, line.cgst, line.sgst, 
  * The prices of a bill line as a price list. On the return it replaces the item's own, so that the price follows a
  * change of the unit.
  */
-const soldAt = ({ unitPrice, unitFactor, inclusive }: InvoiceLine): PriceList => ({
+const billPrices = ({ unitPrice, unitFactor, inclusive }: InvoiceLine): PriceList => ({
   retail: { price: unitPrice.times(unitFactor).toFixed(), inclusive },
   wholesale: null,
   party: null,
@@ -73,7 +73,7 @@ export const offEach = (discount: Decimal, { qty, unitFactor }: Counted, inclusi
  * The discount of a bill line per base unit. One that was typed in rupees for the whole line is divided, so that a part
  * of the goods takes back its part.
  */
-const sharedOff = ({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, inclusive: boolean) =>
+const offPerUnit = ({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, inclusive: boolean) =>
   discountEntry !== 'amount' || unitOff || !line.qty.gt(0) ? unitOff : offEach(line.discount, line, inclusive);
 
 /**
@@ -89,29 +89,29 @@ export const withSharesBack = (
   ...bill,
   lines: bill.lines.map((line, at) => {
     const stored = lines[at];
-    const cameBack = stored && left.get(stored.id)?.qty.lt(stored.qty);
-    return cameBack ? { ...line, unitOff: sharedOff(line, stored, bill.priceInclusive) } : line;
+    const wasReturned = stored && left.get(stored.id)?.qty.lt(stored.qty);
+    return wasReturned ? { ...line, unitOff: offPerUnit(line, stored, bill.priceInclusive) } : line;
   }),
 });
 
 /** Collects what is left to return of a bill. `copy` is the form for a copy of the bill, with its serial numbers. */
 export function returningBillOf(left: BillLeft, copy: EditorState, sold: boolean): ReturningBill {
   const lines = left.lines.flatMap((line, at): ReturnableLine[] => {
-    const open = left.goods.get(line.id);
+    const unreturned = left.goods.get(line.id);
     const copied = copy.lines[at];
-    if (!open || !copied || open.qty.isZero()) return [];
+    if (!unreturned || !copied || unreturned.qty.isZero()) return [];
     const returned = syncDiscount({
       ...copied,
       sourceLineId: line.id,
-      qty: lineQtyText(open.qty),
-      freeQty: open.freeQty.isZero() ? '' : lineQtyText(open.freeQty),
+      qty: lineQtyText(unreturned.qty),
+      freeQty: unreturned.freeQty.isZero() ? '' : lineQtyText(unreturned.freeQty),
       freeAuto: true,
       serialNos: left.serialNos.get(line.id) ?? [],
-      priceList: soldAt(line),
+      priceList: billPrices(line),
       priceAuto: true,
-      unitOff: sharedOff(copied, line, line.inclusive),
+      unitOff: offPerUnit(copied, line, line.inclusive),
     });
-    const worth = line.qty.isZero() ? zero : worthOf(line).times(open.qty).div(line.qty);
+    const worth = line.qty.isZero() ? zero : worthOf(line).times(unreturned.qty).div(line.qty);
     return [{ id: line.id, line: returned, worth: worth.toFixed() }];
   });
   const pointsC = sold ? left.points.pointsC : 0n;

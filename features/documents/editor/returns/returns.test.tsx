@@ -46,16 +46,16 @@ const noteOf = async ({ db }: Counter, of = 'bill') => {
 };
 
 test.each<[string, Partial<DocumentInput>, string, string, string]>([
-  ['at what it was sold for', { lines: [line('soap', '3', { unitPrice: '5' })] }, shop.soap, 'SELECT 1', '5.90'],
+  ['the price of the bill', { lines: [line('soap', '3', { unitPrice: '5' })] }, shop.soap, 'SELECT 1', '5.90'],
   [
-    'by its serial number',
+    'the price of their serial number on the bill',
     { lines: [line('phone', '1', { unitPrice: '7000', serialNos: ['P7'] })] },
     'P7',
     'SELECT 1',
     '8260.00',
   ],
-  ['at the tax of then', {}, shop.soap, "UPDATE items SET gst_rate = '5', tax_group_id = 'gst-5'", '118.00'],
-])('goods that are scanned into a return come back %s', async (_, sold, code, change, paid) => {
+  ['the tax of the bill', {}, shop.soap, "UPDATE items SET gst_rate = '5', tax_group_id = 'gst-5'", '118.00'],
+])('goods that are scanned on a return get %s', async (_, sold, code, change, paid) => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', sold);
   await counter.db.execute(change);
@@ -73,28 +73,25 @@ test.each<[string, Partial<DocumentInput>, string, string, string]>([
 test.each([
   ['credit_note', 'sale', shop.customer],
   ['debit_note', 'purchase', shop.supplier],
-] as const)(
-  'a %s with the typed number of a stored bill tells how its goods come back as billed',
-  async (note, docType, party) => {
-    const counter = await openCounter({ settings });
-    await counter.book('bill', docType, { supplierBillNo: 'M-1' });
-    const { number } = await counter.db.get("SELECT number FROM invoices WHERE id = 'bill'");
-    const editor = await counter.open({ docType: note });
-    const type = async (text: string, isStored: boolean) => {
-      await editor.work((e) => e.returnRef?.setNumber(text));
-      await waitFor(() => expect(editor.now().returnRef?.isStored).toBe(isStored));
-    };
-    const own = docType === 'sale' ? `${number}` : 'm-1 ';
-    await editor.pickParty(party);
-    await type(own, true);
-    await type('paper 7', false);
-    await type(own, true);
-    await editor.pickParty(shop.trader);
-    await waitFor(() => expect(editor.now().returnRef?.isStored).toBe(false));
-  },
-);
+] as const)('a %s whose bill number was typed recognises a stored bill', async (note, docType, party) => {
+  const counter = await openCounter({ settings });
+  await counter.book('bill', docType, { supplierBillNo: 'M-1' });
+  const { number } = await counter.db.get("SELECT number FROM invoices WHERE id = 'bill'");
+  const editor = await counter.open({ docType: note });
+  const type = async (text: string, isStored: boolean) => {
+    await editor.work((e) => e.returnRef?.setNumber(text));
+    await waitFor(() => expect(editor.now().returnRef?.isStored).toBe(isStored));
+  };
+  const own = docType === 'sale' ? `${number}` : 'm-1 ';
+  await editor.pickParty(party);
+  await type(own, true);
+  await type('paper 7', false);
+  await type(own, true);
+  await editor.pickParty(shop.trader);
+  await waitFor(() => expect(editor.now().returnRef?.isStored).toBe(false));
+});
 
-test('a purchase without input credit takes back none, also by a scan', async () => {
+test('the return of a purchase without input tax credit takes none back, even for scanned goods', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'purchase', { lines: [line('soap', '2', { unitPrice: '120', itc: 'ineligible_other' })] });
   const editor = await openReturn(counter, 'bill', 'debit_note');
@@ -118,7 +115,7 @@ const withFreight: Partial<DocumentInput> = {
   docDiscount: toDecimal('100'),
 };
 
-test('a charge whose amount is typed anew, on its bill or on a return, keeps the tax and the credit of the bill', async () => {
+test('a charge keeps its tax and tax credit when its amount is typed again, on the bill and on a return', async () => {
   const known = { 'sale.charges': JSON.stringify([{ name: 'Freight', on: true, sac: '', rate: '5' }]) };
   const counter = await openCounter({ settings: { ...settings, ...known } });
   const freight = { ...line('plain', '1', { itc: 'ineligible_other' }), itemId: null, kind: 'charge' } as const;
@@ -156,7 +153,7 @@ test('a charge whose amount is typed anew, on its bill or on a return, keeps the
 test.each([
   ['paid', { receivedRows: [{ mode: 'cash', amountMinor: 158_000n }] }],
   ['owed', {}],
-])('a return of a bill that is %s follows its bill when it is corrected, up and down', async (_, paid) => {
+])('an edited return of a bill that is %s follows the bill, for more goods and for fewer', async (_, paid) => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', { ...withFreight, ...paid });
   const first = await openReturn(counter);
@@ -178,7 +175,7 @@ test.each([
   expect(await standing(counter.db)).toEqual(back);
 });
 
-test('a return that is corrected takes its share of the bill as that was corrected since', async () => {
+test('an edited return takes its share of the bill as amended since', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', withFreight);
   const first = await openReturn(counter);
@@ -195,7 +192,7 @@ test('a return that is corrected takes its share of the bill as that was correct
   expect(await editor.save()).toMatchObject({ ok: true });
 });
 
-test('rupees off each piece follow a return that is corrected, also where the bill has prices with tax', async () => {
+test('a discount per piece follows the quantity of an edited return, also with tax in the prices', async () => {
   const counter = await openCounter({ settings });
   await counter.db.execute("UPDATE items SET sale_price = '100', sale_discount = '10', sale_discount_type = 'amount'");
   const bill = await counter.open();
@@ -211,7 +208,7 @@ test('rupees off each piece follow a return that is corrected, also where the bi
   expect([total(bill), total(first), total(again)]).toEqual(['1062.00', '318.60', '849.60']);
 });
 
-test('a note on a return leaves its discount as it was typed, to the paisa', async () => {
+test('editing the notes of a return does not change its typed discount by a paisa', async () => {
   const counter = await openCounter({ settings });
   const soap = (qty: string, off: string) => line('soap', qty, { unitPrice: '33.33', discount: toDecimal(off) });
   await counter.book('bill', 'sale', { lines: [soap('7', '10')] });
@@ -223,7 +220,7 @@ test('a note on a return leaves its discount as it was typed, to the paisa', asy
   expect(await standing(counter.db)).toEqual(before);
 });
 
-test('each part of a bill in dollars takes its share of the discount, in rupees', async () => {
+test('each partial return of a bill in dollars takes its share of the discount, in rupees', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', { ...withFreight, currency: 'USD', exchangeRate: toDecimal('80') });
   for (const [qty, worth] of [
@@ -243,7 +240,7 @@ test.each([
   ['2', '95.00'],
   ['6', '475.00'],
 ])(
-  'rupees off a line came back with their goods: corrected to %s, the rest of the bill is worth %s',
+  'after a partial return, a line with a discount in rupees is corrected to %s: the rest is worth %s',
   async (qty, rest) => {
     const counter = await openCounter({ settings });
     const soap = line('plain', '4', { discount: toDecimal('20'), gstRate: toDecimal('0'), taxCode: 'none' });
@@ -262,7 +259,7 @@ test.each([
   },
 );
 
-test('pieces out of a box are not taken for loose ones once their bill was edited', async () => {
+test('after its bill was edited, a return of pieces out of a box does not count for loose pieces', async () => {
   const counter = await openCounter({ settings });
   const loose = line('cup', '5', { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' });
   await counter.book('bill', 'sale', { lines: [loose, line('cup', '1', { unitCode: 'BOX', unitPrice: '120' })] });
@@ -278,7 +275,7 @@ test('pieces out of a box are not taken for loose ones once their bill was edite
   expect(await standing(counter.db)).toEqual({});
 });
 
-test('of two people who each return a half, the second is told', async () => {
+test('if two people each return a half of a bill, the second has to load the return again', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', withFreight);
   const [one, other] = [await openReturn(counter), await openReturn(counter)];
@@ -293,7 +290,7 @@ test('of two people who each return a half, the second is told', async () => {
 });
 
 test.each(['credit_note', 'debit_note'] as const)(
-  'a %s marks what gives back more money than its bill has',
+  'a %s marks the price or line that gives back more money than its bill has',
   async (docType) => {
     const counter = await openCounter({ settings });
     await counter.book('bill', docType === 'credit_note' ? 'sale' : 'purchase', withFreight);
@@ -309,7 +306,7 @@ test.each(['credit_note', 'debit_note'] as const)(
   },
 );
 
-test('halves that two devices took back apart leave the charges to be returned', async () => {
+test('after two devices each returned a half offline, the charges can still be returned', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', withFreight);
   const half = {
@@ -324,7 +321,7 @@ test('halves that two devices took back apart leave the charges to be returned',
   expect(await standing(counter.db)).toEqual({});
 });
 
-test('the search of a return begins with the goods of its bill, at their prices', async () => {
+test('the item search of a return lists the goods of its bill first, at their prices', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', { lines: [line('soap', '1', { unitPrice: '5' })] });
   await counter.db.execute("UPDATE items SET is_active = 0 WHERE id = 'soap'");
@@ -336,7 +333,7 @@ test('the search of a return begins with the goods of its bill, at their prices'
   expect(itemRows[0] && priceOf(itemRows[0], state.quick.key)?.toFixed()).toBe('5');
 });
 
-test('a piece out of a box comes back as one, though the bill is older than the item’s pieces', async () => {
+test('a single piece can be returned from a box, even if the item had no pieces when it was billed', async () => {
   const counter = await openCounter({ settings });
   const lines = [line('cup', '2', { unitCode: 'BOX', gstRate: toDecimal('0') })];
   for (const [bill, docType] of [
@@ -351,7 +348,7 @@ test('a piece out of a box comes back as one, though the bill is older than the 
   }
 });
 
-test('goods that are sold no more are scanned back all the same', async () => {
+test('inactive items can still be scanned on a return', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', { lines: [line('soap', '1'), line('phone', '1', { serialNos: ['P7'] })] });
   await counter.db.execute('UPDATE items SET is_active = 0');
@@ -361,7 +358,7 @@ test('goods that are sold no more are scanned back all the same', async () => {
   expect(editor.now().state.lines.map(({ itemId }) => itemId)).toEqual([shop.soap, shop.phone]);
 });
 
-test('goods that were sold at two prices come back at both', async () => {
+test('goods that were sold at two prices are returned at both', async () => {
   const counter = await openCounter({ settings });
   const lines = [line('soap', '1', { unitPrice: '80' }), line('soap', '3', { unitPrice: '70' })];
   await counter.book('bill', 'sale', { lines });
@@ -376,7 +373,7 @@ test('goods that were sold at two prices come back at both', async () => {
   expect(await standing(counter.db)).toEqual({});
 });
 
-test('goods that were sold alike on two lines come back on one', async () => {
+test('goods that were sold on two equal lines can be returned on one', async () => {
   const counter = await openCounter({ settings });
   const pieces = { unitCode: 'PCS', unitFactor: toDecimal('12'), unitPrice: '15' };
   // The discount per piece is 1.665 on the first line, and 1.67 on the second.
@@ -393,7 +390,7 @@ test('goods that were sold alike on two lines come back on one', async () => {
   expect(await counter.stockOf(shop.cup)).toBe('0');
 });
 
-test('what the bill does not have is refused in words that name the way', async () => {
+test('goods that are not on the bill cannot be returned', async () => {
   const counter = await openCounter({ settings });
   for (const id of ['bill', 'other'])
     await counter.book(id, 'sale', { lines: [line('phone', '1', { serialNos: [id] })] });
@@ -406,7 +403,7 @@ test('what the bill does not have is refused in words that name the way', async 
   expect(await editor.save()).toEqual({ ok: false, message: 'ret_err_notBilled' });
 });
 
-test('a refused return that is written again is set off against its bill as before', async () => {
+test('a refused return that is saved again is set off against its bill as before', async () => {
   const counter = await openCounter({ settings });
   const { db } = counter;
   await counter.book('bill', 'sale', withFreight);
@@ -419,7 +416,7 @@ test('a refused return that is written again is set off against its bill as befo
   ]);
 });
 
-test('free goods come back into the batch that they were from', async () => {
+test('free goods are returned to the batch that they were from', async () => {
   const counter = await openCounter({ settings });
   const of = (batchNo: string, free: string) => line('syrup', '5', { batch: { batchNo }, freeQty: toDecimal(free) });
   await counter.book('bill', 'sale', { lines: [of('B1', '1'), of('B2', '0')] });
@@ -428,7 +425,7 @@ test('free goods come back into the batch that they were from', async () => {
   expect(await counter.db.getAll(left)).toEqual([]);
 });
 
-test('a note on a return leaves alone what it settled, though its bill owes more by now', async () => {
+test('editing the notes of a return does not change its set-off, even if its bill owes more by now', async () => {
   const counter = await openCounter({ settings });
   const { finalizer } = counter.data;
   await counter.book('bill', 'sale');
@@ -448,7 +445,7 @@ test('a note on a return leaves alone what it settled, though its bill owes more
 test.each([
   ['in', 'debit_note'],
   ['out', 'credit_note'],
-] as const)('goods whose batch was corrected since go on coming back: %s', async (of, docType) => {
+] as const)('goods can be returned after the number of their batch was corrected: %s', async (of, docType) => {
   const counter = await openCounter({ settings });
   const syrup = (qty: string) => ({ lines: [line('syrup', qty, { batch: { batchNo: 'B1' } })] });
   await counter.book('in', 'purchase', syrup('20'));
@@ -474,7 +471,7 @@ test.each([
   ['credit_note', 'sale'],
   ['debit_note', 'purchase'],
 ] as const)(
-  'a %s is taxed and supplied as its bill, whatever has become of item, party and law',
+  'a %s has the tax and place of supply of its bill, even if item and party have changed',
   async (docType, of) => {
     const counter = await openCounter({ settings });
     const { db } = counter;
@@ -497,7 +494,7 @@ test.each([
   },
 );
 
-test('opened and saved as they are, a bill takes the corrected GSTIN of its customer, and its return that of the bill', async () => {
+test('when saved again, a bill takes the corrected GSTIN of its customer, and a return that of its bill', async () => {
   const counter = await openCounter({ settings });
   const { db } = counter;
   const [wrong, right] = ['29ABCDE1234F2ZV', '29ABCDE1234F1ZW'];

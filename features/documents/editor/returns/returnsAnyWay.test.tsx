@@ -171,7 +171,7 @@ async function trade(seed: number) {
 
 const seeds = Array.from({ length: Number(process.env.SEEDS ?? 12) }, (_, at) => at + Number(process.env.FROM ?? 1));
 
-test('a bill that comes back in any parts, in any way, with corrections in between, leaves nothing', async () => {
+test('after a bill was returned in random parts, with corrections in between, all balances are as before', async () => {
   for (const seed of seeds) {
     const { steps, left } = await trade(seed);
     expect.soft(left, `seed ${seed}: ${steps.join(' | ')}`).toEqual({});

@@ -60,7 +60,7 @@ async function open(db: CompanyDatabase) {
 }
 
 test.each([1, 2, 3, 4, 5, 6])(
-  'parts of a bill that two devices take back apart leave a sound rest: run %i',
+  'after two devices returned parts of a bill offline, the rest can be returned: run %i',
   async (seed) => {
     const below = seeded(seed);
     const company = await openTestShop();

@@ -32,8 +32,8 @@ function freeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: rea
   const free = new Map<string, Decimal>();
   for (const [at, { id, line: billed }] of bill.lines.entries()) {
     if (billed.freeQty === '' || !parts[at]?.eq(1)) continue;
-    const open = lines.filter((line) => line.freeAuto && sameGoods(line, billed));
-    const line = open.findLast(({ sourceLineId }) => sourceLineId === id) ?? open.at(-1);
+    const candidates = lines.filter((line) => line.freeAuto && sameGoods(line, billed));
+    const line = candidates.findLast(({ sourceLineId }) => sourceLineId === id) ?? candidates.at(-1);
     if (line) free.set(line.key, (free.get(line.key) ?? zero).plus(freeIn(line, billed)));
   }
   return Object.fromEntries([...free].map(([key, qty]) => [key, lineQtyText(qty)]));
@@ -41,17 +41,21 @@ function freeGoods(lines: readonly EditorLine[], bill: ReturningBill, parts: rea
 
 export function sharesOf(state: EditorState, bill: ReturningBill): Shares {
   const parts = partsBack(state, bill);
-  const whole = parts.every((part) => part.eq(1));
+  const returnsAll = parts.every((part) => part.eq(1));
   const worths = bill.lines.map(({ worth }) => amountOrZero(worth));
-  const all = sum(worths);
-  const share = all.isZero() ? zero : sum(worths.map((worth, at) => worth.times(parts[at] ?? zero))).div(all);
+  const totalWorth = sum(worths);
+  const share = totalWorth.isZero()
+    ? zero
+    : sum(worths.map((worth, at) => worth.times(parts[at] ?? zero))).div(totalWorth);
   const discountLeft = amountOrZero(bill.docDiscount);
   const pointsLeft = new Decimal(bill.points);
-  const pointsC = BigInt((whole ? pointsLeft : pointsLeft.times(share).floor()).toFixed(0));
+  const pointsC = BigInt((returnsAll ? pointsLeft : pointsLeft.times(share).floor()).toFixed(0));
   return {
-    docDiscount: twoPlacesOrBlank(whole ? discountLeft : Rounding.round(discountLeft.times(share), Rounding.minor)),
+    docDiscount: twoPlacesOrBlank(
+      returnsAll ? discountLeft : Rounding.round(discountLeft.times(share), Rounding.minor),
+    ),
     loyaltyPoints: pointsC > 0n ? pointsText(pointsC) : '',
-    charges: whole ? bill.charges : [],
+    charges: returnsAll ? bill.charges : [],
     free: freeGoods(state.lines, bill, parts),
   };
 }

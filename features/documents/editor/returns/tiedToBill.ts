@@ -43,14 +43,14 @@ function hasSerials({ serialNos }: EditorLine, billed: EditorLine): boolean {
   return serialNos.every((serialNo) => sold.has(fold(serialNo)));
 }
 
-const isFrom = (line: EditorLine, { line: billed }: ReturnableLine) =>
+const matches = (line: EditorLine, { line: billed }: ReturnableLine) =>
   sameGoods(line, billed) && sameBatch(line, billed) && hasSerials(line, billed);
 
 /**
  * Whether a line can return goods of this bill line, even if the bill line has no batch, or not every serial number.
  * The item may be tracked only since the bill was made, and what is returned needs its batch or number all the same.
  */
-function mayBeFrom(line: EditorLine, { line: billed }: ReturnableLine): boolean {
+function mayMatch(line: EditorLine, { line: billed }: ReturnableLine): boolean {
   if (!sameGoods(line, billed) || (billed.batch && !sameBatch(line, billed))) return false;
   const { qty, freeQty, unitFactor, serialFactor } = billed;
   const numbers = new Set([...billed.serialNos, ...line.serialNos].map(fold));
@@ -62,51 +62,51 @@ export function isBilledBy({ lines }: ReturningBill) {
   const byId = new Map(lines.map((line) => [line.id as string | null, line]));
   return (line: EditorLine) => {
     const billed = byId.get(line.sourceLineId);
-    return billed !== undefined && mayBeFrom(line, billed);
+    return billed !== undefined && mayMatch(line, billed);
   };
 }
 
 /** Gives a line the price, discount and tax of its bill line. A typed price and a chosen unit stay. */
-function asBilled(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
+function withBillTerms(line: EditorLine, { id, line: billed }: ReturnableLine): EditorLine {
   const { key, qty, serialNos } = line;
   const own = { key, qty: qty || '1', serialNos, batch: line.batch ?? billed.batch, freeQty: '', sourceLineId: id };
   // The item may have had no second unit when the bill was made.
   const unitChoices = billed.unitChoices ?? line.unitChoices;
   const serialFactor = billed.serialFactor ?? line.serialFactor;
-  const tied = { ...billed, ...own, unitChoices, serialFactor, freeAuto: true };
+  const linked = { ...billed, ...own, unitChoices, serialFactor, freeAuto: true };
   // An item that was just picked gets the unit of the bill.
-  const counted = line.sourceLineId === null ? tied : withUnit(tied, line.unitCode);
+  const counted = line.sourceLineId === null ? linked : withUnit(linked, line.unitCode);
   return syncDiscount({ ...counted, ...(line.priceAuto === false && { unitPrice: line.unitPrice, priceAuto: false }) });
 }
 
 /** Links each line of a return to the bill line that it returns, whether it was picked, scanned or typed. */
 export function tiedToBill(state: EditorState, bill: ReturningBill): EditorState {
   const byId = new Map(bill.lines.map((line) => [line.id as string | null, line]));
-  const room = new Map(bill.lines.map(({ id, line }) => [id, lineNumbers(line).qty]));
-  const take = (line: EditorLine, billed: ReturnableLine) => {
+  const unreturned = new Map(bill.lines.map(({ id, line }) => [id, lineNumbers(line).qty]));
+  const subtract = (line: EditorLine, billed: ReturnableLine) => {
     const own = lineNumbers(line);
     const part = inUnit(own.qty, own, lineNumbers(billed.line));
-    room.set(billed.id, (room.get(billed.id) ?? zero).minus(part));
+    unreturned.set(billed.id, (unreturned.get(billed.id) ?? zero).minus(part));
   };
   const all = [...state.lines, state.quick];
-  const loose = new Set<EditorLine>();
+  const unlinked = new Set<EditorLine>();
   for (const line of all) {
     if (line.kind !== 'item') continue;
     const own = byId.get(line.sourceLineId);
-    const isOwn = own && (isFrom(line, own) || (mayBeFrom(line, own) && !bill.lines.some((one) => isFrom(line, one))));
-    if (isOwn) take(line, own);
-    else if (isLiveLine(line)) loose.add(line);
+    const isOwn = own && (matches(line, own) || (mayMatch(line, own) && !bill.lines.some((one) => matches(line, one))));
+    if (isOwn) subtract(line, own);
+    else if (isLiveLine(line)) unlinked.add(line);
   }
-  if (loose.size === 0) return state;
-  const tie = (line: EditorLine): EditorLine => {
-    if (!loose.has(line)) return line;
-    const named = bill.lines.filter((billed) => isFrom(line, billed));
-    const from = named.length > 0 ? named : bill.lines.filter((billed) => mayBeFrom(line, billed));
-    const open = from.find(({ id }) => room.get(id)?.gt(0)) ?? from[0];
-    if (!open) return line;
-    const tied = asBilled(line, open);
-    take(tied, open);
-    return tied;
+  if (unlinked.size === 0) return state;
+  const link = (line: EditorLine): EditorLine => {
+    if (!unlinked.has(line)) return line;
+    const exactMatches = bill.lines.filter((billed) => matches(line, billed));
+    const candidates = exactMatches.length > 0 ? exactMatches : bill.lines.filter((billed) => mayMatch(line, billed));
+    const billLine = candidates.find(({ id }) => unreturned.get(id)?.gt(0)) ?? candidates[0];
+    if (!billLine) return line;
+    const linked = withBillTerms(line, billLine);
+    subtract(linked, billLine);
+    return linked;
   };
-  return { ...state, lines: state.lines.map(tie), quick: tie(state.quick) };
+  return { ...state, lines: state.lines.map(link), quick: link(state.quick) };
 }

@@ -7,7 +7,7 @@ import type { EditorState } from '../state/editorState';
 import { lineNumbers, perLine } from '../state/lineNumbers';
 
 /** Quantities of a line in base units, rounded like its stock movement. */
-const moved = perLine((line) => {
+const baseQuantities = perLine((line) => {
   const { qty, freeQty, unitFactor } = lineNumbers(line);
   return {
     billed: UnitConversion.toBase(qty, unitFactor),
@@ -27,7 +27,7 @@ export function billedItems(lines: readonly EditorLine[], countsFree: boolean): 
   const items = new Map<string, BilledItem>();
   for (const line of lines) {
     if (line.kind !== 'item' || !line.itemId) continue;
-    const qty = countsFree ? moved(line).withFree : moved(line).billed;
+    const qty = countsFree ? baseQuantities(line).withFree : baseQuantities(line).billed;
     const known = items.get(line.itemId);
     items.set(
       line.itemId,
@@ -37,14 +37,14 @@ export function billedItems(lines: readonly EditorLine[], countsFree: boolean): 
   return items;
 }
 
-const withStock = (state: EditorState) => state.lines.filter((line) => moved(line).stock);
+const withStock = (state: EditorState) => state.lines.filter((line) => baseQuantities(line).stock);
 /**
  * Compares quantities after rounding. Otherwise the third piece of a box of three might seem to be missing, because a
  * third has no exact decimal.
  */
 const isMore = (qty: Decimal, there: Decimal) =>
   Rounding.round(qty, Rounding.line).gt(Rounding.round(there, Rounding.line));
-const stockOf = ({ lines }: BilledItem) => moved(lines[0]).stock ?? zero;
+const stockOf = ({ lines }: BilledItem) => baseQuantities(lines[0]).stock ?? zero;
 
 /**
  * The lines of all items of which the document takes more than is in stock. An old bill can still be edited if it takes

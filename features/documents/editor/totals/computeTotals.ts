@@ -166,13 +166,13 @@ function calculate(state: EditorState, input: GstDocInput) {
   const docDiscount = percent
     ? Rounding.round(Gst.compute(input).subTotal.times(percent).div(100), Rounding.minor)
     : readAmount(state.docDiscount);
-  const byRule = Gst.compute({ ...input, docDiscount });
-  const paiseSum = twoPlaces(byRule.grandTotal.minus(byRule.roundOff));
+  const roundedByRule = Gst.compute({ ...input, docDiscount });
+  const paiseSum = twoPlaces(roundedByRule.grandTotal.minus(roundedByRule.roundOff));
   const typed = toPaise(typedRoundOff(state, paiseSum));
   const isTyped = typeof typed === 'bigint';
   const kept = isTyped ? paiseToRupees(typed) : (restOfReturn(state, paiseSum) ?? restOfOrder(state, paiseSum));
-  const differs = kept && !kept.eq(byRule.roundOff);
-  const calc = differs ? Gst.compute({ ...input, docDiscount, roundOff: true, roundOffAmount: kept }) : byRule;
+  const differs = kept && !kept.eq(roundedByRule.roundOff);
+  const calc = differs ? Gst.compute({ ...input, docDiscount, roundOff: true, roundOffAmount: kept }) : roundedByRule;
   return { calc, paiseSum, roundOffTyped: isTyped };
 }
 

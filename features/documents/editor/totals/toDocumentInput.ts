@@ -70,7 +70,7 @@ export function receivedRowsInput(state: EditorState, grandTotal: Decimal | null
   return paid.length > 0 ? paid : null;
 }
 
-/** A bill that is paid in full when it is saved has only a payment mode. Payment rows would count the money twice. */
+/** A bill that is paid in full when it is saved has only a payment mode. The `Finalizer` refuses payment rows on it. */
 function settlementInput(state: EditorState): Pick<DocumentInput, 'paymentMode' | 'received'> {
   const { paymentMode, receivedRows } = state;
   const [row] = receivedRows;

@@ -69,7 +69,7 @@ test.each<[Partial<EditorState>, object]>([
   expect(JSON.parse(JSON.stringify({ ...computeTotals(bill(fields), settings), calc: null }))).toMatchObject(totals);
 });
 
-test('a line is worked out anew when its document is taxed otherwise', () => {
+test('a line is computed again when the tax of its document changes', () => {
   const state = bill();
   const taxOf = (registration: GstRegistration) => computeTotals(state, { ...settings, registration });
   expect([taxOf('regular'), taxOf('composition')]).toMatchObject([
@@ -124,7 +124,7 @@ test.each<[Partial<EditorState>, object]>([
   expect(validateEditor(state, DocTypeSpecs.of(state.docType), options).errors).toEqual(errors);
 });
 
-test('what is linked beyond the total is to be unlinked, and change is asked for only where money was handed over', () => {
+test('payments above the total have an error for links and another for entered money', () => {
   const check = (amount: string, linked: string, grandTotal: string) =>
     validateEditor(bill({ docType: 'purchase', ...paid({ amount }) }), DocTypeSpecs.of('purchase'), {
       grandTotal: toDecimal(grandTotal),
@@ -136,7 +136,7 @@ test('what is linked beyond the total is to be unlinked, and change is asked for
   expect(check('5000', '7994', '4000')).toBe('purchase_err_linkedAboveTotal');
 });
 
-test('no text in any box makes the totals or the checks fail', () => {
+test('totals and checks never throw, whatever text is in a field', () => {
   const ofLine = ['qty', 'freeQty', 'unitPrice', 'discount', 'discountPct', 'gstRate', 'cessRate', 'mrp', 'unitFactor'];
   const ofBill = ['docDate', 'dueDate', 'docDiscount', 'docDiscountPct', 'loyaltyPoints'];
   for (const text of ['', ' ', '-', '.', '0', '-100', '1e400', 'NaN', '9'.repeat(400), '१२', '__proto__']) {
@@ -155,13 +155,16 @@ test('no text in any box makes the totals or the checks fail', () => {
 test.each([
   ['10', ['Soap']],
   ['11', []],
-])('six units over two lines and two units leave a stock of %s below five: %j', (stockHint, names) => {
-  const hints = { stockHint, minStockHint: '5' };
-  const lines = [soap({ ...hints, qty: '3' }), soap({ ...hints, qty: '24', freeQty: '12', unitFactor: '12' })];
-  expect(lowStockItems(bill({ lines }), true)).toEqual(names);
-});
+])(
+  'six units on two lines, in two units of measure, reduce a stock of %s below its minimum of five: %j',
+  (stockHint, names) => {
+    const hints = { stockHint, minStockHint: '5' };
+    const lines = [soap({ ...hints, qty: '3' }), soap({ ...hints, qty: '24', freeQty: '12', unitFactor: '12' })];
+    expect(lowStockItems(bill({ lines }), true)).toEqual(names);
+  },
+);
 
-test('one box of an order for two is a part of it, also when it is billed as twelve pieces', () => {
+test('twelve pieces count as one box when an order for two boxes is billed in part', () => {
   const conversion = {
     sources: [],
     bulk: false,
@@ -172,14 +175,14 @@ test('one box of an order for two is a part of it, also when it is billed as twe
   expect(['12', '24'].map(reduced)).toEqual([true, false]);
 });
 
-test('a line shows the rate of all its taxes', () => {
+test('the tax rate of a line includes all its taxes', () => {
   const part = (kind: 'cgst' | 'sgst' | 'other', rate: string) => ({ kind, rate: toDecimal(rate) });
   const components = [part('cgst', '6'), part('sgst', '6'), part('other', '1')];
   const taxes = [{ gstRate: '12' }, { gstRate: '12', cessRate: '2.50' }, { gstRate: '12', components }];
   expect(taxes.map((tax) => lineTaxRate(blankLine(tax)))).toEqual(['12', '14.5', '13']);
 });
 
-test('only rows of at least a paisa are saved', () => {
+test('only payment rows of at least one paisa are saved', () => {
   const rows = paid({ amount: '10.5', bankAccountId: 'bank' }, ...['', '0', '-1', 'x'].map((amount) => ({ amount })));
   expect(receivedRowsInput(bill(rows), null)).toEqual([
     { mode: 'cash', amountMinor: 1050n, bankAccountId: null, reference: '' },
@@ -187,7 +190,7 @@ test('only rows of at least a paisa are saved', () => {
   expect(receivedRowsInput(bill({ ...rows, paymentMode: 'cash' }), null)).toBeNull();
 });
 
-test('a document hands over only what belongs to its type and its first save', () => {
+test('the saved fields depend on the type of the document, and on whether it is new', () => {
   const fields = {
     shippingAddress: ' Dock 4 ',
     reverseCharge: true,
