@@ -16,15 +16,15 @@ async function openTracked() {
     read(db, BatchSerialRepository.batchesQuery(companyId, shop.syrup, changedId), BatchSerialRepository.mapBatches);
   const serials = (changedId?: string) =>
     read(db, BatchSerialRepository.serialsQuery(companyId, shop.phone, changedId), BatchSerialRepository.mapSerials);
-  const found = (typed: string) =>
+  const lookUp = (typed: string) =>
     read(db, BatchSerialRepository.serialLookupQuery(companyId, typed), BatchSerialRepository.mapLookup(typed));
   const stock = new StockRepository(db, new Hlc(shop.deviceId), { deviceId: shop.deviceId });
   const open = (entry: Pick<OpeningStockInput, 'itemId' | 'batches' | 'serialNos'>, qty: string) =>
     stock.recordOpeningStock({ ...place, ...entry, qty: toDecimal(qty), costPerUnit: toDecimal('1'), asOf: now });
-  return { db, finalizer, batches, serials, found, open };
+  return { db, finalizer, batches, serials, lookUp, open };
 }
 
-test('a batch knows its stock to the last digit, and whether a document that counts carries it', async () => {
+test('a batch has its exact stock, and whether it was sold or purchased on a document that is not cancelled', async () => {
   const { db, finalizer, batches } = await openTracked();
   const syrup = (qty: string, batchNo: string) => [line('syrup', qty, { batch: { batchNo, mrp: '80' } })];
   await finalizer.finalizeNew(documentInput('purchase', { lines: syrup('10.1', 'B1') }));
@@ -40,28 +40,33 @@ test('a batch knows its stock to the last digit, and whether a document that cou
   expect((await batches())[1]).toMatchObject({ itemId: shop.syrup, mrp: null, modelNo: '', expDate: null });
 });
 
-test('a serial number knows whether it is there and which document it was on last', async () => {
-  const { finalizer, serials, found } = await openTracked();
+test('a serial number has its stock and its latest document', async () => {
+  const { finalizer, serials, lookUp } = await openTracked();
   const phone = (serialNo: string) => [line('phone', '1', { serialNos: [serialNo] })];
   await finalizer.finalizeNew(documentInput('purchase', { lines: phone('SN 1') }));
   await finalizer.finalizeNew(documentInput('sale', { lines: phone('SN 1') }), { id: 'sale' });
   expect(await serials()).toMatchObject([{ stock: 0, sold: true, purchased: true, lastBill: { invoiceId: 'sale' } }]);
   expect(await serials('sale')).toMatchObject([{ stock: 1, lastBill: { docType: 'purchase' } }]);
-  const back = await finalizer.finalizeNew(
+  const creditNote = await finalizer.finalizeNew(
     documentInput('credit_note', { lines: phone('SN 1'), refInvoiceId: 'sale' }),
   );
-  const lastBill = { invoiceId: back.invoiceId, number: back.number, docType: 'credit_note', date: '2025-06-15' };
-  expect(await found(' sn 1')).toMatchObject([{ serialNo: 'SN 1', stock: 1, sold: true, lastBill }]);
+  const lastBill = {
+    invoiceId: creditNote.invoiceId,
+    number: creditNote.number,
+    docType: 'credit_note',
+    date: '2025-06-15',
+  };
+  expect(await lookUp(' sn 1')).toMatchObject([{ serialNo: 'SN 1', stock: 1, sold: true, lastBill }]);
   // A number that was replaced by a correction of the bill is on no bill.
   await finalizer.finalizeNew(documentInput('sale', { lines: phone('SN 2') }), { id: 'mistaken' });
   await finalizer.amendInvoice('mistaken', documentInput('sale', { lines: phone('SN 3') }));
-  expect(await found('SN 2')).toMatchObject([{ stock: 0, sold: false, lastBill: null }]);
-  expect(await found('SN 3')).toMatchObject([{ stock: -1, sold: true, lastBill: { invoiceId: 'mistaken' } }]);
+  expect(await lookUp('SN 2')).toMatchObject([{ stock: 0, sold: false, lastBill: null }]);
+  expect(await lookUp('SN 3')).toMatchObject([{ stock: -1, sold: true, lastBill: { invoiceId: 'mistaken' } }]);
   await finalizer.finalizeNew(documentInput('purchase', { lines: phone('É7') }));
-  expect([await found('é7'), await found("x' OR 1=1 --")]).toEqual([[], []]);
+  expect([await lookUp('é7'), await lookUp("x' OR 1=1 --")]).toEqual([[], []]);
 });
 
-test('the opening stock is what was last stated', async () => {
+test('only the latest opening stock of an item counts', async () => {
   const { db, batches, open } = await openTracked();
   const opening = async (itemId: string) =>
     read(db, BatchSerialRepository.openingQuery(itemId), BatchSerialRepository.mapOpening(await batches()));
@@ -76,7 +81,7 @@ test('the opening stock is what was last stated', async () => {
   expect(await opening(shop.phone)).toEqual({ batches: [], serialNos: ['B'] });
 });
 
-test('items say how their stock is followed', async () => {
+test('items tell whether they have batches or serial numbers', async () => {
   const { db } = await openTracked();
   const tracking = (ids: string[]) =>
     read(db, BatchSerialRepository.trackingQuery(ids), BatchSerialRepository.mapTracking);

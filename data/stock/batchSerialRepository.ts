@@ -68,7 +68,7 @@ export interface TrackedOpening {
 const separator = '\u001f';
 
 /** Drafts count too, so that a batch or serial number on a draft is not deleted. */
-const counts = "d.deleted_at IS NULL AND d.status IS NOT 'cancelled'";
+const isCounted = "d.deleted_at IS NULL AND d.status IS NOT 'cancelled'";
 
 function trackingQuery(itemIds: readonly string[]): SqlQuery {
   return sql`SELECT id, track_batch, track_serial, conversion_factor FROM items
@@ -95,12 +95,12 @@ const batchStock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.
  * Leaves out the movements of the document that is being edited. Saving it reverses them first, so its goods are
  * available.
  */
-const besides = (documentId: string) => sql`m.source_id IS NOT ${documentId}`;
+const exceptDocument = (documentId: string) => sql`m.source_id IS NOT ${documentId}`;
 
 function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQuery {
-  const stock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id AND ${besides(changedId)}`);
+  const stock = onHandSql(sql`m.company_id = b.company_id AND m.batch_id = b.id AND ${exceptDocument(changedId)}`);
   const onBill = (docType: string) => `EXISTS (SELECT 1 FROM invoice_lines l JOIN invoices d ON d.id = l.invoice_id
-    WHERE l.batch_id = b.id AND l.deleted_at IS NULL AND d.doc_type = '${docType}' AND ${counts})`;
+    WHERE l.batch_id = b.id AND l.deleted_at IS NULL AND d.doc_type = '${docType}' AND ${isCounted})`;
   return sql`SELECT b.*, ${stock} AS stock, ${raw(onBill('sale'))} AS sold, ${raw(onBill('purchase'))} AS purchased
     FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
     WHERE b.company_id = ${companyId} AND b.item_id = ${itemId} AND b.deleted_at IS NULL
@@ -155,12 +155,12 @@ const latestFirst = raw(`COALESCE(NULLIF(d.supplier_bill_date, ''), d.doc_date, 
 
 /** Finds serial numbers with their stock, godown and documents, the oldest number first. */
 function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
-  const own = sql`m.company_id = s.company_id AND m.serial_id = s.id AND ${besides(changedId)}`;
-  const movements = sql`serial_movements m WHERE ${own}`;
+  const ownMovements = sql`m.company_id = s.company_id AND m.serial_id = s.id AND ${exceptDocument(changedId)}`;
+  const movements = sql`serial_movements m WHERE ${ownMovements}`;
   // Leaves out documents on which the number was replaced by a correction. They still have movements of it, but these
   // add up to 0.
   const bills = sql`serial_movements m JOIN invoices d ON d.id = m.source_id
-    WHERE ${own} AND m.source_type = 'invoice' AND ${raw(counts)}
+    WHERE ${ownMovements} AND m.source_type = 'invoice' AND ${raw(isCounted)}
       AND (SELECT SUM(o.qty_delta) FROM serial_movements o
         WHERE o.company_id = m.company_id AND o.serial_id = m.serial_id AND o.source_id = m.source_id) <> 0`;
   return sql`SELECT s.id, s.item_id, s.serial_no,
@@ -170,7 +170,7 @@ function serialsWhere(condition: SqlQuery, changedId = ''): SqlQuery {
       EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'sale') AS sold,
       EXISTS (SELECT 1 FROM ${bills} AND d.doc_type = 'purchase') AS purchased,
       (SELECT ${billFields} FROM ${bills} ORDER BY ${latestFirst}, m.moved_at DESC, m.hlc DESC LIMIT 1) AS last_bill,
-      (SELECT SUM(m.qty_delta) FROM serial_movements m LEFT JOIN invoices d ON d.id = m.source_id WHERE ${own}
+      (SELECT SUM(m.qty_delta) FROM serial_movements m LEFT JOIN invoices d ON d.id = m.source_id WHERE ${ownMovements}
         GROUP BY m.source_id HAVING SUM(m.qty_delta) <> 0
         ORDER BY ${latestFirst}, MIN(m.moved_at) DESC, MIN(m.hlc) DESC LIMIT 1) AS last_move
     FROM item_serials s WHERE ${condition} AND s.deleted_at IS NULL ORDER BY s.created_at, s.hlc, s.id`;

@@ -41,7 +41,7 @@ function stamp(writer: RowWriter, orgId: string, companyId: string) {
  * Returns the entries whose id is not in the table yet. If several have the same id, only the first is returned.
  * Deleted rows still occupy their id.
  */
-async function missing<T>(
+async function notStored<T>(
   db: DbReader,
   table: TableName,
   entries: readonly (readonly [id: string, entry: T])[],
@@ -73,7 +73,7 @@ export async function ensureBatches(
   batches: readonly BatchToEnsure[],
 ): Promise<void> {
   const entries = batches.map((entry) => [entry.batchId, entry] as const);
-  const rows = (await missing(db, 'item_batches', entries)).map(([id, { itemId, batch }]) => {
+  const rows = (await notStored(db, 'item_batches', entries)).map(([id, { itemId, batch }]) => {
     const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batchFields(batch);
     return {
       id,
@@ -113,7 +113,7 @@ export async function ensureSerials(
   const entries = serials.map(
     (serial) => [BatchSerial.serialId(companyId, serial.itemId, serial.serialNo), serial] as const,
   );
-  const rows = (await missing(db, 'item_serials', entries)).map(([id, { itemId, serialNo }]) => ({
+  const rows = (await notStored(db, 'item_serials', entries)).map(([id, { itemId, serialNo }]) => ({
     id,
     item_id: itemId,
     serial_no: serialNo,
@@ -168,7 +168,7 @@ export async function serialReversal(
   itemId?: string,
 ): Promise<SerialMovement[]> {
   const rows = await db.getAll(
-    `SELECT item_id, serial_id, branch_id, -SUM(qty_delta) AS back FROM serial_movements
+    `SELECT item_id, serial_id, branch_id, -SUM(qty_delta) AS reversal FROM serial_movements
       WHERE source_id = ? AND source_type IN (${sourceTypes.map(() => '?').join(', ')}) ${itemId ? 'AND item_id = ?' : ''}
       GROUP BY item_id, serial_id, branch_id HAVING SUM(qty_delta) <> 0
       ORDER BY MIN(created_at), serial_id`,
@@ -178,7 +178,7 @@ export async function serialReversal(
     itemId: text(row, 'item_id'),
     serialId: text(row, 'serial_id'),
     branchId: text(row, 'branch_id'),
-    qtyDelta: int(row, 'back') ?? 0,
+    qtyDelta: int(row, 'reversal') ?? 0,
     sourceLineId: null,
   }));
 }

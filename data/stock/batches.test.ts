@@ -7,7 +7,7 @@ import { ensureBatches, ensureSerial, serialReversal, writeSerialMovements } fro
 const line = { qty: new Decimal(1) };
 const long = (length: number) => '𝄞'.repeat(length);
 
-describe('what a line of a tracked item may carry', () => {
+describe('batches and serial numbers are validated', () => {
   test.each<[problem: string | null, line: Omit<BatchSerialLine, 'qty'>]>([
     [null, {}],
     [null, { itemId: shop.syrup, batch: { batchNo: long(40), mrp: ' 12.5 ', expDate: '2024-02-31' } }],
@@ -52,13 +52,13 @@ test('a line keeps its batch and serial numbers as they were entered', async () 
   expect(lines[1]?.serialNos).toEqual(['SN 1']);
 });
 
-test('stored batches and serial numbers of another shape read as far as they go', () => {
+test('the valid parts of stored batches and serial numbers are read, even if others are not valid', () => {
   expect([parseBatchSnapshot(null), parseBatchSnapshot(''), parseBatchSnapshot('null')]).toEqual([null, null, null]);
   expect(parseBatchSnapshot('{"batch_no":7,"mrp":""}')).toMatchObject({ batchNo: '', mrp: null });
   expect([parseSerialNos(null), parseSerialNos('{}'), parseSerialNos('[1,"a"]')]).toEqual([[], [], ['a']]);
 });
 
-test('a batch is one row however it is spelt, and a serial number moves out and back unit by unit', async () => {
+test('a batch has one row even if its number is spelt differently, and serial movements are stored by unit', async () => {
   const db = await openTestCompany();
   const { orgId, companyId } = shop;
   let stamps = 0;
@@ -69,13 +69,13 @@ test('a batch is one row however it is spelt, and a serial number moves out and 
     companyId,
     batches.map((batch) => ({ ...line, itemId: shop.syrup, batch })),
   );
-  const found = lines.map(({ batchId }, n) => ({
+  const batchesToStore = lines.map(({ batchId }, n) => ({
     itemId: shop.syrup,
     batchId: `${batchId}`,
     batch: batches[n] ?? { batchNo: '' },
   }));
-  await ensureBatches(db, writer, orgId, companyId, found);
-  await ensureBatches(db, writer, orgId, companyId, found.toReversed());
+  await ensureBatches(db, writer, orgId, companyId, batchesToStore);
+  await ensureBatches(db, writer, orgId, companyId, batchesToStore.toReversed());
   expect(await db.getAll('SELECT batch_no FROM item_batches')).toEqual([{ batch_no: 'b-7' }]);
 
   const serialId = await ensureSerial(db, writer, orgId, companyId, shop.phone, 'SN 1');
@@ -87,13 +87,13 @@ test('a batch is one row however it is spelt, and a serial number moves out and 
     { qty_delta: -1, n: 3 },
   ]);
 
-  const back = await serialReversal(db, 'bill', ['invoice', 'reversal']);
-  expect(back).toEqual([{ ...out, qtyDelta: 3, sourceLineId: null }]);
-  await writeSerialMovements(db, writer, { ...source, sourceType: 'reversal' }, back);
+  const reversal = await serialReversal(db, 'bill', ['invoice', 'reversal']);
+  expect(reversal).toEqual([{ ...out, qtyDelta: 3, sourceLineId: null }]);
+  await writeSerialMovements(db, writer, { ...source, sourceType: 'reversal' }, reversal);
   expect(await serialReversal(db, 'bill', ['invoice', 'reversal'])).toEqual([]);
 });
 
-test('a bill opens though the batch or the serial numbers of a line cannot be read', () => {
+test('a bill opens even if the batch or serial numbers of a line are unreadable', () => {
   expect([parseBatchSnapshot('no JSON'), parseSerialNos('no JSON'), parseSerialNos('["S1",null]')]).toEqual([
     null,
     [],

@@ -93,14 +93,14 @@ export function batchSnapshot(batch: LineBatch): string {
 export function parseBatchSnapshot(json: string | null): LineBatch | null {
   const stored = readJson(json) as Record<string, unknown> | null | undefined;
   if (!stored) return null;
-  const written = (key: string) => (typeof stored[key] === 'string' ? stored[key] : '');
+  const textOf = (key: string) => (typeof stored[key] === 'string' ? stored[key] : '');
   return {
-    batchNo: written('batch_no'),
-    mrp: written('mrp') || null,
-    modelNo: written('model_no'),
-    size: written('size'),
-    mfgDate: written('mfg') || null,
-    expDate: written('exp') || null,
+    batchNo: textOf('batch_no'),
+    mrp: textOf('mrp') || null,
+    modelNo: textOf('model_no'),
+    size: textOf('size'),
+    mfgDate: textOf('mfg') || null,
+    expDate: textOf('exp') || null,
   };
 }
 
@@ -109,8 +109,8 @@ export function parseBatchSnapshot(json: string | null): LineBatch | null {
  * same.
  */
 export function storedBatch(row: Row): LineBatch | null {
-  const [id, named] = [str(row, 'batch_id'), parseBatchSnapshot(str(row, 'batch_snapshot'))];
-  return named && id ? { ...named, id } : named;
+  const [id, details] = [str(row, 'batch_id'), parseBatchSnapshot(str(row, 'batch_snapshot'))];
+  return details && id ? { ...details, id } : details;
 }
 
 export function parseSerialNos(json: string | null): string[] {
@@ -170,8 +170,8 @@ async function batchOnBills(db: DbReader, companyId: string, itemId: string, bat
 
 /**
  * Finds the batch that goods are received into, or the id for a new one. Goods with other details are another batch. A
- * number without details means the stored batch with that number, if there is only one. But if the entry is edited and
- * already `had` a batch without details, it keeps that one.
+ * number without details means the stored batch with that number, if there is only one. An edited entry that had a
+ * batch without details keeps it, though.
  * The id of a new batch is computed from its details. A stored batch may have this id already, if its details were
  * corrected since. The new batch then gets another id, because its goods would otherwise count as those of the stored
  * batch.
@@ -181,11 +181,11 @@ function incomingBatch(
   itemId: string,
   batch: LineBatch,
   known: readonly BatchStock[],
-  had: readonly string[],
+  formerBatchIds: readonly string[],
 ) {
   const fields = { itemId, ...batchFields(batch) };
   const same = sameBatch(fields, known);
-  if (same && (!isNumberAlone(fields) || had.includes(same.id))) return { batch, batchId: same.id };
+  if (same && (!isNumberAlone(fields) || formerBatchIds.includes(same.id))) return { batch, batchId: same.id };
   const [one, another] = isNumberAlone(fields) ? batchesMeant(fields, known) : [];
   if (one && !another) return { batch: batchFields(one), batchId: one.id };
   let batchId = BatchSerial.batchId({ companyId, ...fields });
@@ -254,14 +254,17 @@ function serialProblem(
 
 /**
  * Validates the batches and serial numbers of a document's lines and finds the ids of the batches. It stops at the
- * first problem: `lines` then only has the lines before it. `bringsIn` tells whether the goods are received. `had` has
- * the ids of the batches that an edited entry had before.
+ * first problem: `lines` then only has the lines before it. `bringsIn` tells whether the goods are received, and
+ * `formerBatchIds` which batches an edited entry had before.
  */
 export async function resolveBatchSerials(
   db: DbReader,
   companyId: string,
   lines: readonly BatchSerialLine[],
-  { had = [], bringsIn = true }: { readonly had?: readonly string[]; readonly bringsIn?: boolean } = {},
+  {
+    formerBatchIds = [],
+    bringsIn = true,
+  }: { readonly formerBatchIds?: readonly string[]; readonly bringsIn?: boolean } = {},
 ): Promise<{ lines: ResolvedBatchSerial[]; problem: BatchSerialProblem | null }> {
   const items = await trackingOf(db, lines);
   const known = await knownBatches(db, companyId, lines);
@@ -283,7 +286,7 @@ export async function resolveBatchSerials(
       continue;
     }
     const entered = bringsIn
-      ? incomingBatch(companyId, itemId, batch, known, had)
+      ? incomingBatch(companyId, itemId, batch, known, formerBatchIds)
       : await batchOnFile(db, companyId, itemId, batch, known);
     resolved.push({ ...entered, snapshot: batchSnapshot(entered.batch), serialNos });
   }

@@ -60,29 +60,30 @@ export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: R
   const known = BatchSerialRepository.mapBatches(await tx.getAll(query.sql, query.params));
 
   const kept = new Set(entered.map((batch) => sameBatch(batch, known)?.id));
-  const gone = new Set(known.filter(({ id }) => before.includes(id) && !kept.has(id)));
-  const fresh = new Map(
+  const dropped = new Set(known.filter(({ id }) => before.includes(id) && !kept.has(id)));
+  const newDetails = new Map(
     entered
       .filter((batch) => !sameBatch(batch, known))
       .map((batch) => [JSON.stringify([batch.itemId, ...batchDetails(batch)]), batch]),
   );
-  const orphans = new Set<BatchStock>();
-  for (const each of fresh.size > 0 ? known : []) if (await hasLostPurchase(tx, companyId, each)) orphans.add(each);
-  for (const batch of fresh.values()) {
-    const ofItem = [...gone].filter(({ itemId }) => itemId === batch.itemId);
-    const others = [...fresh.values()].filter(({ itemId }) => itemId === batch.itemId);
+  const withoutPurchase = new Set<BatchStock>();
+  for (const each of newDetails.size > 0 ? known : [])
+    if (await hasLostPurchase(tx, companyId, each)) withoutPurchase.add(each);
+  for (const batch of newDetails.values()) {
+    const droppedOfItem = [...dropped].filter(({ itemId }) => itemId === batch.itemId);
+    const newOfItem = [...newDetails.values()].filter(({ itemId }) => itemId === batch.itemId);
     const former: BatchStock | undefined =
-      ofItem.find((each) => isSameNumber(each, batch)) ??
+      droppedOfItem.find((each) => isSameNumber(each, batch)) ??
       known.find(
-        (each) => (isNumberAlone(each) || orphans.has(each)) && !kept.has(each.id) && isSameNumber(each, batch),
+        (each) => (isNumberAlone(each) || withoutPurchase.has(each)) && !kept.has(each.id) && isSameNumber(each, batch),
       ) ??
-      (ofItem.length === 1 && others.length === 1 ? ofItem[0] : undefined);
+      (droppedOfItem.length === 1 && newOfItem.length === 1 ? droppedOfItem[0] : undefined);
     if (!former || (await isBroughtInElsewhere(tx, entry, former.id))) continue;
-    gone.delete(former);
-    orphans.delete(former);
+    dropped.delete(former);
+    withoutPurchase.delete(former);
     const { batchNo, mrp, modelNo, size, mfgDate, expDate } = batch;
     const details = { batch_no: batchNo, mrp, model_no: modelNo, size, mfg_date: mfgDate, exp_date: expDate };
     await updateRow(tx, 'item_batches', former.id, details, stamps);
   }
-  return [...gone].some(({ stock }) => toDecimal(stock).lt(0));
+  return [...dropped].some(({ stock }) => toDecimal(stock).lt(0));
 }

@@ -22,15 +22,15 @@ async function openCosts() {
   return { db, finalizer, stock, costs, events };
 }
 
-test('opening stock, purchases, sales and adjustments value the stock that is left', async () => {
+test('the value of the remaining stock follows from opening stock, purchases, sales and adjustments', async () => {
   const { finalizer, stock, costs, events } = await openCosts();
   const asOf = new Date('2024-04-01T00:00:00Z');
   await stock.recordOpeningStock({ ...place, qty: toDecimal('10'), costPerUnit: toDecimal('60'), asOf });
   // 01:30 on 17 June in India.
   const at = new Date('2025-06-16T20:00:00Z');
   await stock.adjustStock({ ...place, delta: toDecimal('-2'), costPerUnit: toDecimal('60.5'), at });
-  const bought = [line('soap', '5', { unitPrice: '70', freeQty: toDecimal('1') })];
-  await finalizer.finalizeNew(documentInput('purchase', { lines: bought, docTime: '09:30' }), { id: 'bought' });
+  const purchaseLines = [line('soap', '5', { unitPrice: '70', freeQty: toDecimal('1') })];
+  await finalizer.finalizeNew(documentInput('purchase', { lines: purchaseLines, docTime: '09:30' }), { id: 'bought' });
   await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '4')] }));
   await finalizer.finalizeNew(documentInput('estimate', { lines: [line('soap', '4')] }));
   expect(await events()).toEqual([
@@ -52,7 +52,7 @@ test('opening stock, purchases, sales and adjustments value the stock that is le
   ]);
 });
 
-test('tax that gives no credit is part of what a purchase cost, in the company’s currency', async () => {
+test('tax that cannot be claimed is part of the purchase cost, in the company’s currency', async () => {
   const { finalizer, events } = await openCosts();
   const buy = (more: Partial<LineInput>, currency = {}) =>
     finalizer.finalizeNew(
@@ -63,19 +63,19 @@ test('tax that gives no credit is part of what a purchase cost, in the company�
   expect(await events()).toEqual(['purchase 1 worth 11.8 on 2025-06-15', 'purchase 1 worth 830 on 2025-06-15']);
 });
 
-test('of two prices on one purchase, a shop that claims no tax keeps the one of the goods that stay', async () => {
+test('a returned item takes its own price off the stock value, even if the firm cannot claim tax', async () => {
   const { db, finalizer, costs } = await openCosts();
   await register(db, 'unregistered');
-  const dear = line('soap', '1', { unitPrice: '100' });
-  const lines = [dear, line('soap', '1', { unitPrice: '85' })];
+  const expensive = line('soap', '1', { unitPrice: '100' });
+  const lines = [expensive, line('soap', '1', { unitPrice: '85' })];
   await finalizer.finalizeNew(documentInput('purchase', { lines }), { id: 'bought' });
-  await finalizer.finalizeNew(documentInput('debit_note', { refInvoiceId: 'bought', lines: [dear] }));
+  await finalizer.finalizeNew(documentInput('debit_note', { refInvoiceId: 'bought', lines: [expensive] }));
   const { events } = await costs();
   const left = Fifo.run(events, new Map(), ['2025-06-30']).at.get('2025-06-30')?.get(soap);
   expect(`${left?.qty} worth ${left?.value}`).toBe('1 worth 100.3');
 });
 
-test('a purchase keeps its cost when the shop joins another GST scheme', async () => {
+test('a purchase keeps its cost when the firm changes its GST scheme', async () => {
   const { db, finalizer, events } = await openCosts();
   const buy = (firmId: string) =>
     finalizer.finalizeNew(documentInput('purchase', { firmId, lines: [line('soap', '1', { unitPrice: '10' })] }));
@@ -93,17 +93,20 @@ test.each([
   ['unregistered', 'composition', '11.8'],
   ['regular', 'unregistered', '10'],
   ['regular', 'composition', '10'],
-] as const)('a note on a purchase of a shop that was %s and is %s now leaves the cost at %s', async (was, is, cost) => {
-  const { db, finalizer, events } = await openCosts();
-  const purchase = documentInput('purchase', { lines: [line('soap', '1', { unitPrice: '10' })] });
-  await register(db, was);
-  const { invoiceId } = await finalizer.finalizeNew(purchase);
-  await register(db, is);
-  await finalizer.amendInvoice(invoiceId, { ...purchase, notes: 'Paid' });
-  expect(await events()).toEqual([`purchase 1 worth ${cost} on 2025-06-15`]);
-});
+] as const)(
+  'editing the notes of a purchase after the firm changed from %s to %s leaves the cost at %s',
+  async (was, is, cost) => {
+    const { db, finalizer, events } = await openCosts();
+    const purchase = documentInput('purchase', { lines: [line('soap', '1', { unitPrice: '10' })] });
+    await register(db, was);
+    const { invoiceId } = await finalizer.finalizeNew(purchase);
+    await register(db, is);
+    await finalizer.amendInvoice(invoiceId, { ...purchase, notes: 'Paid' });
+    expect(await events()).toEqual([`purchase 1 worth ${cost} on 2025-06-15`]);
+  },
+);
 
-test('a purchase price that includes tax stands in without it, where the shop gets it back', async () => {
+test('the fallback cost is the purchase price without tax if the firm can claim the tax', async () => {
   const { db, costs } = await openCosts();
   expect((await costs()).fallback.toString()).toBe('60');
   await db.execute('UPDATE items SET purchase_price_inclusive = 1 WHERE id = ?', [soap]);
@@ -124,7 +127,7 @@ test('a purchase price that includes tax stands in without it, where the shop ge
   expect(ItemCost.map([])).toEqual({ events: [], fallback: toDecimal('0'), moves: [] });
 });
 
-test('movements of one adjustment are one event, at its earliest time', async () => {
+test('the movements of one adjustment are one event, with the earliest time', async () => {
   const { db, costs } = await openCosts();
   const move = (id: string, qty: string, movedAt: string) =>
     addRow(db, 'stock_movements', {

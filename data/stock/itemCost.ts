@@ -31,7 +31,7 @@ export interface ItemCostData {
  * Documents whose tax can be part of the cost. Both must count it alike, because `Fifo` finds the goods of a debit note
  * among the purchased ones by their value.
  */
-const bought: readonly string[] = ['purchase', 'debit_note'];
+const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 
 /**
  * Reads document lines, stock movements and the item in one query, so that a watched screen gets them together.
@@ -39,7 +39,7 @@ const bought: readonly string[] = ['purchase', 'debit_note'];
  * left out on purpose: lines are stored in the company's currency, and goods bought in dollars would be valued 83 times
  * too high.
  */
-function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
+function queryOf(companyId: string, itemCondition: SqlQuery): SqlQuery {
   const gstOn = sql`(SELECT value FROM company_settings WHERE company_id = ${companyId} AND key = 'tax.gst_enabled'
       ORDER BY hlc DESC, updated_at DESC LIMIT 1) IS NOT 'false'`;
   const mainFirm = sql`(SELECT gstin, gst_registration FROM firms WHERE company_id = ${companyId} AND is_default = 1
@@ -47,11 +47,11 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
   return sql`SELECT 'line' AS row_kind, l.item_id, l.id, i.id AS doc_id, i.ref_invoice_id AS ref_doc_id, i.doc_type AS kind, i.branch_id,
       i.doc_date AS date, COALESCE(i.doc_time, '') AS time, i.created_at AS at, l.line_no, l.base_qty AS qty,
       l.base_free_qty AS free_qty, l.taxable, l.cgst, l.sgst, l.igst, l.cess, l.itc,
-      CASE WHEN i.doc_type IN (${sqlList(bought)}) THEN ${claimedTax(raw('i.id'))} END AS value_minor,
+      CASE WHEN i.doc_type IN (${sqlList(purchaseTypes)}) THEN ${claimedTax(raw('i.id'))} END AS value_minor,
       NULL AS purchase_price, NULL AS purchase_price_inclusive, NULL AS gst_rate, NULL AS opening_qty, NULL AS opening_price,
       NULL AS gstin, NULL AS gst_registration
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
-    WHERE i.company_id = ${companyId} AND l.item_id ${chosen} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
+    WHERE i.company_id = ${companyId} AND l.item_id ${itemCondition} AND l.deleted_at IS NULL AND l.kind IS NOT 'charge'
       AND i.deleted_at IS NULL
       AND i.status = 'finalized' AND i.doc_type IN (${raw(sqlCodes(DocTypeSets.trade))})
     UNION ALL
@@ -63,13 +63,13 @@ function queryOf(companyId: string, chosen: SqlQuery): SqlQuery {
       NULL, NULL, NULL, NULL, NULL, NULL, NULL
     FROM stock_movements m
     LEFT JOIN invoices i ON i.id = m.source_id AND m.source_type IN ('invoice', 'reversal')
-    WHERE m.company_id = ${companyId} AND m.item_id ${chosen}
+    WHERE m.company_id = ${companyId} AND m.item_id ${itemCondition}
     UNION ALL
     SELECT 'item', id, id, NULL, NULL, kind, NULL, opening_as_of, NULL, created_at, NULL, NULL,
       NULL, NULL, NULL, NULL, NULL, cess_rate, NULL, NULL,
       purchase_price, purchase_price_inclusive = 1 AND ${gstOn}, gst_rate, opening_qty, opening_price,
       firm.gstin, firm.gst_registration
-    FROM items LEFT JOIN ${mainFirm} firm WHERE company_id = ${companyId} AND id ${chosen}`;
+    FROM items LEFT JOIN ${mainFirm} firm WHERE company_id = ${companyId} AND id ${itemCondition}`;
 }
 
 const query = (companyId: string, itemId: string) => queryOf(companyId, sql`= ${itemId}`);
@@ -90,7 +90,7 @@ function lineEvent(row: Row, itemId: string): FifoEvent {
   // Tax is part of the cost unless it was claimed when the document was saved. The firm's current GST scheme does not
   // matter: otherwise, changing it would change the cost of old stock.
   const claimed = minor(row, 'value_minor') !== 0n;
-  const bearsTax = bought.includes(text(row, 'kind')) && (!claimed || text(row, 'itc').startsWith('ineligible'));
+  const bearsTax = purchaseTypes.includes(text(row, 'kind')) && (!claimed || text(row, 'itc').startsWith('ineligible'));
   const tax = bearsTax ? sum(['cgst', 'sgst', 'igst', 'cess'].map((column) => num(row, column))) : zero;
   return {
     id: text(row, 'id'),

@@ -38,7 +38,7 @@ async function openHistory() {
   return { db, finalizer, stock, open, history, shown };
 }
 
-test('an item’s history tells all that moved it, the latest first', async () => {
+test('an item’s history lists documents, transfers, adjustments and opening stock, the latest first', async () => {
   const { db, finalizer, stock, open, history, shown } = await openHistory();
   await addSetting(db, 'godown.enabled', true);
   await open(shop.godownId, '10');
@@ -58,8 +58,8 @@ test('an item’s history tells all that moved it, the latest first', async () =
     toGodownId: shop.godownId,
     lines: [{ itemId: soap, qty: toDecimal('2') }],
   });
-  const sale = (more: Partial<Parameters<typeof documentInput>[1]>) =>
-    finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '4'), line('oil', '1')], ...more }));
+  const sale = (overrides: Partial<Parameters<typeof documentInput>[1]>) =>
+    finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '4'), line('oil', '1')], ...overrides }));
   await sale({ docTime: '10:05:30', dueDate: '2025-06-20', receivedRows: [{ mode: 'cash', amountMinor: 100n }] });
   await sale({ docTime: '10:00', dueDate: '2025-06-19', partyId: shop.trader });
   await sale({ docTime: '09:00', paymentMode: 'cash', branchId: shop.otherGodownId });
@@ -79,8 +79,8 @@ test('an item’s history tells all that moved it, the latest first', async () =
     inStore[2],
   ]);
   expect(await shown({ branchId: shop.otherGodownId })).toEqual(inStore);
-  const [found, ...more] = await history({ search: ' ravi ' });
-  expect([found, more]).toEqual([
+  const [found, ...others] = await history({ search: ' ravi ' });
+  expect([found, others]).toEqual([
     {
       key: expect.any(String),
       source: 'invoice',
@@ -107,7 +107,7 @@ test('an item’s history tells all that moved it, the latest first', async () =
   expect((await history({}, 2, 6)).map((row) => row.source)).toEqual(['adjustment', 'opening']);
 });
 
-test('an opening that was taken back is gone', async () => {
+test('a replaced opening stock is not listed', async () => {
   const { open, shown } = await openHistory();
   await open(shop.godownId, '0.3');
   await open(shop.godownId, '0.1');

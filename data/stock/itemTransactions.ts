@@ -56,7 +56,7 @@ const netQty = raw('ROUND(SUM(CAST(m.qty_delta AS REAL)), 4)');
 function historySql(companyId: string, itemId: string, { branchId, search }: ItemTxnOptions): SqlQuery {
   const inGodown = (alias: string) => (branchId ? sql`AND ${raw(alias)}.branch_id = ${branchId}` : raw(''));
   const pattern = searchPattern(search);
-  const found = (texts: string[]) =>
+  const searchIn = (texts: string[]) =>
     pattern === null
       ? raw('')
       : sql`AND (${joinSql(
@@ -64,31 +64,31 @@ function historySql(companyId: string, itemId: string, { branchId, search }: Ite
           ' OR ',
         )})`;
   // Rows that are no documents have neither number nor party. A search does not find them.
-  const unnamed = found(["''"]);
+  const searchNothing = searchIn(["''"]);
   const documents = sql`SELECT 'invoice' AS source, l.id AS "key", i.id, i.doc_date AS date, COALESCE(i.doc_time, '') AS time,
       i.created_at AS created, NULL AS branch_id, NULL AS from_id, NULL AS to_id, NULL AS qty, NULL AS unit
     FROM invoice_lines l JOIN invoices i ON i.id = l.invoice_id
     WHERE l.item_id = ${itemId} AND l.deleted_at IS NULL AND i.company_id = ${companyId} AND i.deleted_at IS NULL
       AND i.status IS NOT 'draft' ${inGodown('i')}
-      ${found(['i.number', '(SELECT p.name FROM parties p WHERE p.id = i.party_id)'])}`;
+      ${searchIn(['i.number', '(SELECT p.name FROM parties p WHERE p.id = i.party_id)'])}`;
   // The plus sign keeps SQLite from using the index on `item_id`, which would read all movements of the item.
   const openings = sql`SELECT 'opening', 'opening:' || m.branch_id, m.source_id,
       date(MAX(m.moved_at) FILTER (WHERE m.source_type = 'opening'), '+330 minutes'), '',
       MAX(m.created_at), m.branch_id, NULL, NULL, ${netQty}, NULL
     FROM stock_movements m WHERE m.company_id = ${companyId} AND +m.item_id = ${itemId} AND m.source_id = ${itemId}
-      AND m.source_type IN ('opening', 'reversal') ${inGodown('m')} ${unnamed}
+      AND m.source_type IN ('opening', 'reversal') ${inGodown('m')} ${searchNothing}
     GROUP BY m.branch_id HAVING ${netQty} <> 0`;
   const adjustments = sql`SELECT 'adjustment', 'adjustment:' || m.source_id || ':' || m.branch_id, m.source_id,
       date(MIN(m.moved_at), '+330 minutes'), '',
       MIN(m.moved_at), m.branch_id, NULL, NULL, ${netQty}, NULL
     FROM stock_movements m WHERE m.company_id = ${companyId} AND m.item_id = ${itemId} AND m.source_type = 'adjustment'
-      ${inGodown('m')} ${unnamed}
+      ${inGodown('m')} ${searchNothing}
     GROUP BY m.source_id, m.branch_id`;
   const transfers = sql`SELECT 'transfer', 'transfer:' || t.id || ':' || l.line_no, t.id, t.transfer_date, '',
       t.created_at, NULL, t.from_branch_id, t.to_branch_id, COALESCE(l.unit_qty, l.qty), l.unit_code
     FROM stock_transfer_lines l JOIN stock_transfers t ON t.id = l.transfer_id
     WHERE l.company_id = ${companyId} AND l.item_id = ${itemId} AND t.deleted_at IS NULL
-      ${branchId ? sql`AND ${branchId} IN (t.from_branch_id, t.to_branch_id)` : raw('')} ${unnamed}`;
+      ${branchId ? sql`AND ${branchId} IN (t.from_branch_id, t.to_branch_id)` : raw('')} ${searchNothing}`;
   return joinSql([documents, openings, adjustments, transfers], ' UNION ALL ');
 }
 

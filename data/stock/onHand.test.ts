@@ -18,7 +18,7 @@ const goods: readonly (readonly [name: string, factor: string | null, decimals: 
   ['pieces', null, [0, 0]],
 ];
 
-test.each(goods)('a list counts %s as the rule for one item does', async (_, factor, decimals) => {
+test.each(goods)('the SQL for lists gives the same stock of %s as countedStock', async (_, factor, decimals) => {
   const db = await openTestCompany();
   await db.execute('UPDATE items SET conversion_factor = ? WHERE id = ?', [factor, shop.cup]);
   for (const [at, id] of ['box', 'pcs'].entries())

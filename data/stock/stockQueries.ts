@@ -36,14 +36,14 @@ export const godownMovesQuery = ({ itemId, ...of }: StockPlace & MovesOf): SqlQu
 export function mapLowest(rows: readonly Row[], date: string, pieces: Decimal | null = null): Decimal {
   const days = Map.groupBy(rows, (row) => (text(row, 'day') <= date ? '' : text(row, 'day')));
   let [balance, moves] = [zero, 0];
-  const held = ['', ...[...days.keys()].filter(Boolean).sort()].map((day) => {
+  const stockByDay = ['', ...[...days.keys()].filter(Boolean).sort()].map((day) => {
     for (const row of days.get(day) ?? []) {
       balance = balance.plus(num(row, 'qty_delta'));
       moves += int(row, 'moves') ?? 1;
     }
     return countedStock(balance, moves, pieces);
   });
-  return Decimal.min(...held);
+  return Decimal.min(...stockByDay);
 }
 
 /** `mapLowest` for each item. Items without movements are left out. */
@@ -119,8 +119,8 @@ export function mapReserved(rows: readonly Row[]): ReservedStock {
       ),
     };
   });
-  const held = lines.filter((line) => !line.qty.isZero());
-  return { total: sum(held.map((line) => line.qty)), lines: held };
+  const openLines = lines.filter((line) => !line.qty.isZero());
+  return { total: sum(openLines.map((line) => line.qty)), lines: openLines };
 }
 
 export interface ItemMovement {

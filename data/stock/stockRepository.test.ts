@@ -30,7 +30,7 @@ async function books(db: CompanyDatabase) {
   return { stock: stock.map((row) => row.held), journal: journal.map((row) => row.line) };
 }
 
-test('an opening stock takes the place of the earlier one, on the earlier one’s day', async () => {
+test('an opening stock replaces the earlier one, whose reversal has the date of that one', async () => {
   const { db, stock } = await open();
   const opening = { orgId, companyId, itemId: shop.soap, costPerUnit: decimal(5), asOf: new Date('2024-04-01') };
   await stock.recordOpeningStock({ ...opening, branchId: shop.otherGodownId, qty: decimal(4) });
@@ -52,7 +52,7 @@ test('an opening stock takes the place of the earlier one, on the earlier one’
   });
 });
 
-test('stock that is missing at the opening owes its value', async () => {
+test('a negative opening stock posts a negative value', async () => {
   const { db, stock } = await open();
   const opening = { orgId, companyId, branchId: shop.godownId, itemId: shop.soap, asOf: new Date('2025-04-01') };
   await stock.recordOpeningStock({ ...opening, qty: decimal(-2), costPerUnit: decimal(5) });
@@ -66,7 +66,7 @@ test('stock that is missing at the opening owes its value', async () => {
   });
 });
 
-test('adjustments split over batches, follow serial numbers and post their value', async () => {
+test('adjustments are split into batches, move serial numbers and post their value', async () => {
   const { db, stock } = await open();
   // In India, this is already 1 April.
   const at = new Date('2025-03-31T20:00:00Z');
@@ -85,12 +85,12 @@ test('adjustments split over batches, follow serial numbers and post their value
     journal: ['2025-04-01 INVENTORY -713', '2025-04-01 STOCK_ADJ 713'],
   });
   expect(await db.getAll('SELECT narration FROM journal_entries')).toEqual([{ narration: 'Leaked' }]);
-  const followed = `SELECT COUNT(*) AS n FROM serial_movements s JOIN stock_movements m ON m.id = s.source_line_id
+  const linkedSerials = `SELECT COUNT(*) AS n FROM serial_movements s JOIN stock_movements m ON m.id = s.source_line_id
     WHERE s.qty_delta = 1 AND s.source_id = m.source_id`;
-  expect(await db.get(followed)).toEqual({ n: 3 });
+  expect(await db.get(linkedSerials)).toEqual({ n: 3 });
 });
 
-test('a number that is in stock is not opened with, unless it was already', async () => {
+test('an opening stock refuses a serial number that is already in stock, unless the former opening stock had it', async () => {
   const { db, stock } = await open();
   const phones = { orgId, companyId, branchId: shop.godownId, itemId: shop.phone, costPerUnit: decimal(5) };
   const openWith = (...serialNos: string[]) =>
@@ -106,7 +106,7 @@ test('a number that is in stock is not opened with, unless it was already', asyn
   await expect(openWith('1', '2')).rejects.toThrow('serial_in_stock');
 });
 
-test('what can leave a godown is the least that it will hold from that day on', async () => {
+test('the quantity that can leave a godown is its lowest stock from that day on', async () => {
   const { db } = await open();
   const place = { companyId, branchId: shop.godownId, itemId: shop.soap };
   const move = { branch_id: shop.godownId, item_id: shop.soap, source_type: 'invoice' };
@@ -134,7 +134,7 @@ test('what can leave a godown is the least that it will hold from that day on', 
   expect(StockRepository.mapLowest([], '2025-05-01').toNumber()).toBe(0);
 });
 
-test('open orders and challans hold back what is not billed yet', async () => {
+test('open orders and challans reserve the quantity that is not billed yet', async () => {
   const { db } = await open();
   const held = { status: 'finalized', party_id: shop.customer, branch_id: shop.godownId };
   for (const [id, doc_type, doc_date] of [
@@ -173,7 +173,7 @@ test('open orders and challans hold back what is not billed yet', async () => {
   ]);
 });
 
-test('a transfer shows once in an item’s movements, a deleted one not at all', async () => {
+test('a transfer is listed once in an item’s movements, and a deleted one is not', async () => {
   const { db, stock } = await open();
   const transfer = { from_branch_id: shop.godownId, to_branch_id: shop.otherGodownId };
   await addRow(db, 'stock_transfers', { ...transfer, id: 'live' });

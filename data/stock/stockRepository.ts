@@ -68,7 +68,7 @@ export interface TrackedStockEntry extends StockEntry {
   readonly sourceId: string;
   readonly at: Date;
   /** Ids of the batches in the entry that this one replaces. */
-  readonly had?: readonly string[];
+  readonly formerBatchIds?: readonly string[];
 }
 
 // Date in India. Between midnight and 05:30, the UTC date is still the day before, and on 1 April even in the previous
@@ -175,27 +175,27 @@ export class StockRepository extends PostingRepository {
     sourceType: string,
   ): Promise<readonly StockMovementInput[]> {
     const source = { sourceType: 'reversal', sourceId: itemId };
-    const moved = await tx.getAll(
+    const movementRows = await tx.getAll(
       `SELECT branch_id, batch_id, moved_at, qty_delta FROM stock_movements
         WHERE company_id = ? AND item_id = ? AND source_id = ? AND source_type IN (?, 'reversal') ORDER BY created_at, hlc`,
       [companyId, itemId, itemId, sourceType],
     );
     const inEffect = new Map<string, StockMovementInput>();
-    for (const row of moved) {
+    for (const row of movementRows) {
       const [godown, batchId, movedAt] = [text(row, 'branch_id'), str(row, 'batch_id'), text(row, 'moved_at')];
       const key = JSON.stringify([godown, batchId, movedAt]);
       const qtyDelta = (inEffect.get(key)?.qtyDelta ?? zero).minus(num(row, 'qty_delta'));
       const place = { orgId, companyId, branchId: godown, itemId, batchId };
       inEffect.set(key, { ...place, ...source, qtyDelta, at: new Date(movedAt) });
     }
-    const back = [...inEffect.values()].filter((movement) => !movement.qtyDelta.isZero());
-    await writeStockMovements(tx, this.context(), back);
+    const reversals = [...inEffect.values()].filter((movement) => !movement.qtyDelta.isZero());
+    await writeStockMovements(tx, this.context(), reversals);
 
     const serials = await serialReversal(tx, itemId, [sourceType, 'reversal'], itemId);
-    const movedAt = moved.map((row) => text(row, 'moved_at')).at(-1) ?? nowIso();
+    const movedAt = movementRows.map((row) => text(row, 'moved_at')).at(-1) ?? nowIso();
     await writeSerialMovements(tx, this.writer(), { orgId, companyId, ...source, movedAt }, serials);
 
-    const posted = await tx.getAll(
+    const journalRows = await tx.getAll(
       `SELECT e.entry_date, l.account_code, SUM(l.debit_minor - l.credit_minor) AS net
         FROM journal_entries e JOIN journal_lines l ON l.entry_id = e.id
         WHERE e.company_id = ? AND e.source_id = ? AND e.source_type IN (?, 'reversal')
@@ -203,8 +203,8 @@ export class StockRepository extends PostingRepository {
         ORDER BY e.entry_date, MIN(l.hlc)`,
       [companyId, itemId, sourceType],
     );
-    for (const date of new Set(posted.map((row) => text(row, 'entry_date')))) {
-      const lines = posted
+    for (const date of new Set(journalRows.map((row) => text(row, 'entry_date')))) {
+      const lines = journalRows
         .filter((row) => text(row, 'entry_date') === date)
         .map((row) => {
           const net = minor(row, 'net');
@@ -213,7 +213,7 @@ export class StockRepository extends PostingRepository {
       const entry = { orgId, companyId, branchId, ...source, date, narration: 'Reversal of opening stock', lines };
       await writeJournal(tx, entry, this.context());
     }
-    return back;
+    return reversals;
   }
 
   async writeMovement(tx: DbTransaction, movement: StockMovementInput): Promise<string> {
@@ -251,7 +251,7 @@ export class StockRepository extends PostingRepository {
     }
     if (bringsIn) {
       const after = batches.map(({ batch }) => ({ itemId, batch }));
-      await correctBatches(tx, this.context(), { companyId, sourceId, before: entry.had ?? [], after });
+      await correctBatches(tx, this.context(), { companyId, sourceId, before: entry.formerBatchIds ?? [], after });
     }
     const { lines, problem } = await resolveBatchSerials(
       tx,
@@ -260,14 +260,14 @@ export class StockRepository extends PostingRepository {
         ...batches.map(({ batch, qty }) => ({ itemId, qty, batch })),
         { itemId, qty: isOpening ? toDecimal(`${serialNos.length}`) : qtyDelta.abs(), serialNos },
       ],
-      { had: entry.had, bringsIn },
+      { formerBatchIds: entry.formerBatchIds, bringsIn },
     );
     if (problem) throw new Error(problem);
 
     const writer = this.writer();
     const ids = lines.map((line) => line.batchId);
-    const found = batches.map(({ batch }, index) => ({ itemId, batchId: ids[index] ?? '', batch }));
-    await ensureBatches(tx, writer, orgId, companyId, found);
+    const batchesToStore = batches.map(({ batch }, index) => ({ itemId, batchId: ids[index] ?? '', batch }));
+    await ensureBatches(tx, writer, orgId, companyId, batchesToStore);
     const movement = { orgId, companyId, branchId, itemId, sourceType, sourceId, at };
     const [firstId = null] = await writeStockMovements(tx, this.context(), [
       ...batches.map(({ qty }, index) => ({ ...movement, qtyDelta: qty.times(sign), batchId: ids[index] })),
@@ -292,22 +292,22 @@ export class StockRepository extends PostingRepository {
   private async writeOpening(tx: DbTransaction, input: OpeningStockInput): Promise<void> {
     const { orgId, companyId, branchId, itemId, qty, costPerUnit, asOf } = input;
     const value = rupeesToPaise(qty.times(costPerUnit));
-    const back = await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
-    const had = back.flatMap(({ batchId }) => batchId ?? []);
+    const reversals = await this.reverseExisting(tx, orgId, companyId, branchId, itemId, 'opening');
+    const formerBatchIds = reversals.flatMap(({ batchId }) => batchId ?? []);
     if (!qty.isZero() || input.batches?.length || input.serialNos?.length) {
       const source = { sourceType: 'opening', sourceId: itemId } as const;
-      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, had });
+      await this.writeTracked(tx, { ...input, ...source, qtyDelta: qty, at: asOf, formerBatchIds });
       if (value !== 0n) {
         const lines = inventoryLines(value, Accounts.openingEquity);
         const entry = { orgId, companyId, branchId, ...source, narration: 'Opening stock', lines };
         await this.writeJournal(tx, { ...entry, date: asOf });
       }
     }
-    const stated = {
+    const itemFields = {
       opening_qty: qty.toString(),
       opening_price: costPerUnit.toString(),
       opening_as_of: dateOnly(asOf),
     };
-    await updateRow(tx, 'items', itemId, stated, this.context());
+    await updateRow(tx, 'items', itemId, itemFields, this.context());
   }
 }

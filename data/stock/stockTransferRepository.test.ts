@@ -7,7 +7,7 @@ import { type StockTransferFilter, StockTransferRepository } from './stockTransf
 
 const { orgId, companyId, godownId, otherGodownId } = shop;
 
-test('transfers tell what was moved where', async () => {
+test('transfers are listed with their goods and godowns', async () => {
   const { db, finalizer } = await openBooks();
   await addSetting(db, 'godown.enabled', true);
   await addRow(db, 'branches', { id: 'yard', name: 'Yard' });
@@ -65,7 +65,7 @@ test('transfers tell what was moved where', async () => {
   expect(await view('unknown')).toBeNull();
 });
 
-test('live goods can be moved, with the exact stock of their godown', async () => {
+test('active goods can be moved, and are listed with their exact stock in the godown', async () => {
   const { db } = await openBooks();
   const move = { company_id: companyId, item_id: shop.soap, branch_id: godownId };
   for (const [id, qty_delta] of ['0.1', '0.2', '-1'].entries()) {

@@ -103,7 +103,7 @@ function listQuery(companyId: string, limit: number, offset: number, filter: Sto
 }
 
 /** Adds up quantities such as "5 PCS|2.5 KGS" by unit, as decimals. SQLite would add them as floating-point numbers. */
-function inAll(joined: string): string {
+function totalOf(joined: string): string {
   const pieces = joined.split('|').map((piece) => piece.trim().split(' '));
   return totalQuantity(pieces.map(([qty, ...unit]) => ({ qty: qty ? toDecimal(qty) : zero, unit: unit.join(' ') })));
 }
@@ -118,7 +118,7 @@ function mapListRow(row: Row): StockTransferListRow {
     toGodown: text(row, 'to_name'),
     items: text(row, 'items'),
     itemCount: int(row, 'item_count') ?? 0,
-    totalQty: inAll(text(row, 'qtys')),
+    totalQty: totalOf(text(row, 'qtys')),
     createdAt: text(row, 'created_at'),
   };
 }
@@ -166,8 +166,8 @@ function mapViewLine(row: Row): StockTransferViewLine {
 }
 
 function itemOptionsQuery(companyId: string, godownId: string): SqlQuery {
-  const held = sql`m.company_id = i.company_id AND m.item_id = i.id AND m.branch_id = ${godownId}`;
-  return sql`SELECT i.id, i.name, i.sku, u.code AS unit, s.code AS second_unit, i.conversion_factor, ${onHandSql(held)} AS stock
+  const movements = sql`m.company_id = i.company_id AND m.item_id = i.id AND m.branch_id = ${godownId}`;
+  return sql`SELECT i.id, i.name, i.sku, u.code AS unit, s.code AS second_unit, i.conversion_factor, ${onHandSql(movements)} AS stock
     FROM items i LEFT JOIN units u ON u.id = i.unit_id LEFT JOIN units s ON s.id = i.secondary_unit_id
     WHERE i.company_id = ${companyId} AND i.deleted_at IS NULL AND i.kind = 'goods' AND COALESCE(i.is_active, 1) = 1
     ORDER BY i.name COLLATE NOCASE`;

@@ -116,8 +116,8 @@ export async function compute(
   const loyalty = await loyaltyUse(tx, terms, input, calc.grandTotalMinor, amendedId);
   const tracked = input.lines.map((line) => ({ ...line, itemId: stockItemOf(line) }));
   const bringsIn = input.docType === 'purchase';
-  const had = bringsIn ? await batchesOn(tx, amendedId) : [];
-  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, { had, bringsIn });
+  const formerBatchIds = bringsIn ? await batchesOn(tx, amendedId) : [];
+  const { lines: bs, problem } = await resolveBatchSerials(tx, input.companyId, tracked, { formerBatchIds, bringsIn });
   if (problem) throw new FinalizeException(problem);
   const agreed = {
     scheme: seller.registration,
