@@ -172,7 +172,7 @@ export default {
   sales_print: 'प्रिंट करें',
   sales_profit: 'मुनाफ़ा {amount}',
   sales_quickAdd: 'जोड़ें',
-  sales_quickAddNext: 'जोड़ें और अगला आइटम',
+  sales_quickAddNext: 'जोड़कर अगला आइटम',
   sales_receivePayment: 'पेमेंट लें',
   sales_received: 'मिला',
   sales_receivedAll: 'पूरा पेमेंट मिल गया',
