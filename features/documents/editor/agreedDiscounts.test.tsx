@@ -23,7 +23,7 @@ const ways = {
   'changed to': (id: string) => ({ id }),
   'copied with': (id: string) => ({ copyOf: id }),
   'billed as': (id: string) => ({ from: { sources: [id] } }),
-  'billed, once nine came back, as': (id: string, lineId: string) => ({
+  'billed, after nine were returned, as': (id: string, lineId: string) => ({
     from: { sources: [id], returned: { [lineId]: '9' } },
   }),
 };
@@ -37,40 +37,44 @@ const deals: readonly [keyof typeof agreed, DocType, string, string, keyof typeo
   ['₹10 off each', 'sale_order', '10', '', 'changed to', { 2: '180.00' }],
   ['₹10 off each', 'sale', '5', '', 'copied with', { 2: '180.00' }],
   ['₹10 off each', 'sale_order', '10', '', 'billed as', { 3: '270.00', 7: '630.00' }],
-  ['₹10 off each', 'challan', '10', '', 'billed, once nine came back, as', { 1: '90.00' }],
+  ['₹10 off each', 'challan', '10', '', 'billed, after nine were returned, as', { 1: '90.00' }],
   ['20% off ₹999', 'sale', '4', '10', 'changed to', { 1: '719.00' }],
   ['15% off ₹1,499', 'sale', '1', '10', 'changed to', { 3: '3440.00' }],
   ['15% off ₹1,499', 'estimate', '3', '10', 'billed as', { 1: '1147.00' }],
 ];
 
-test.each(deals)('%s on a %s of %s, and off it all %s%, %s', async (item, docType, qty, pct, way, totals) => {
-  const counter = await openCounter({ settings });
-  const { db } = counter;
-  await db.execute(`UPDATE items SET ${agreed[item]}, price_inclusive = 0, tax_group_id = NULL, gst_rate = NULL`);
-  const first = await counter.open({ docType });
-  await first.pickParty('asha');
-  await first.add('soap', { qty });
-  if (pct) await first.work((e) => e.dispatch({ type: 'setDocDiscountPct', value: pct }));
-  expect(await first.save()).toMatchObject({ ok: true });
-  const [stored] = await db.getAll('SELECT id, invoice_id FROM invoice_lines');
-  const target = ways[way](`${stored?.invoice_id}`, `${stored?.id}`);
+test.each(deals)(
+  '%s on a %s of %s, with %s% off the whole document, %s',
+  async (item, docType, qty, pct, way, totals) => {
+    const counter = await openCounter({ settings });
+    const { db } = counter;
+    await db.execute(`UPDATE items SET ${agreed[item]}, price_inclusive = 0, tax_group_id = NULL, gst_rate = NULL`);
+    const first = await counter.open({ docType });
+    await first.pickParty('asha');
+    await first.add('soap', { qty });
+    if (pct) await first.work((e) => e.dispatch({ type: 'setDocDiscountPct', value: pct }));
+    expect(await first.save()).toMatchObject({ ok: true });
+    const [stored] = await db.getAll('SELECT id, invoice_id FROM invoice_lines');
+    const target = ways[way](`${stored?.invoice_id}`, `${stored?.id}`);
 
-  const seen: Record<string, string | undefined> = {};
-  // Rows of older app versions do not have the discount for each piece, so the item's current discount is used. They
-  // have no percentage off the whole document either: such documents are tested only as they are stored now.
-  for (const older of pct ? [false] : [false, true]) {
-    if (older) for (const table of ['invoices', 'invoice_lines']) await db.execute(`UPDATE ${table} SET agreed = NULL`);
-    for (const part of Object.keys(totals)) {
-      const editor = await counter.open({ docType: 'from' in target ? 'sale' : docType, ...target });
-      await editor.patch(0, { qty: part });
-      seen[part] = editor.now().summary?.grandTotal.value;
-      editor.close();
+    const totalsNow: Record<string, string | undefined> = {};
+    // Rows of older app versions do not have the discount for each piece, so the item's current discount is used. They
+    // have no percentage off the whole document either: such documents are tested only as they are stored now.
+    for (const older of pct ? [false] : [false, true]) {
+      if (older)
+        for (const table of ['invoices', 'invoice_lines']) await db.execute(`UPDATE ${table} SET agreed = NULL`);
+      for (const part of Object.keys(totals)) {
+        const editor = await counter.open({ docType: 'from' in target ? 'sale' : docType, ...target });
+        await editor.patch(0, { qty: part });
+        totalsNow[part] = editor.now().summary?.grandTotal.value;
+        editor.close();
+      }
+      expect(totalsNow, older ? 'older' : 'stored now').toEqual(totals);
     }
-    expect(seen, older ? 'older' : 'stored now').toEqual(totals);
-  }
-});
+  },
+);
 
-test('rupees that were typed for a line or a bill stay as typed, and goods that came back take their part along', async () => {
+test('a typed discount in rupees stays as it is, and returned goods take their share of it', async () => {
   const counter = await openCounter({ settings });
   const lines = [line('plain', '10', { discount: toDecimal('50'), taxCode: 'none' })];
   await counter.book('bill', 'sale', { lines, docDiscount: toDecimal('100') });

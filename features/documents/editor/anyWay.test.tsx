@@ -39,7 +39,7 @@ interface Step {
   readonly party: string | null;
 }
 
-async function take({ editor }: Shop, { what, line, value }: Step) {
+async function choose({ editor }: Shop, { what, line, value }: Step) {
   const { work, now } = editor;
   const { key = '' } = now().state.lines.find(({ itemDescription }) => itemDescription === line) ?? {};
   const paid = `${now().received.rows[0]?.key}`;
@@ -103,11 +103,11 @@ const head = ['firm', 'date', 'inclusive', 'party', 'phone', 'placeOfSupply'];
 function lastChoices(steps: readonly Step[]): Step[] {
   const party = steps.findLast(({ what }) => what === 'party')?.value || null;
   const removed = steps.flatMap(({ what, line }) => (what === 'remove' ? line : []));
-  const standing = steps.filter(
+  const remaining = steps.filter(
     (step) => !removed.includes(step.line) && (!ofParty.includes(step.what) || step.party === party),
   );
-  const last = standing.filter(
-    (step, at) => standing.findLastIndex(({ what, line }) => what === step.what && line === step.line) === at,
+  const last = remaining.filter(
+    (step, at) => remaining.findLastIndex(({ what, line }) => what === step.what && line === step.line) === at,
   );
   return [
     ...head.flatMap((name) => last.find(({ what }) => what === name) ?? []),
@@ -123,27 +123,27 @@ async function stored({ db, editor }: Shop) {
   expect(await editor.save()).toMatchObject({ ok: true });
   const rows = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
   // Ids and times differ between the two shops.
-  const told = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);
-  return JSON.stringify(rows, told, 1).replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
+  const withoutIds = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);
+  return JSON.stringify(rows, withoutIds, 1).replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
 }
 
 const SEEDS = [1, 3, 4, 5, 6, 7];
 
 test.each(['sale', 'purchase'] as const)(
-  'a %s is stored as it was chosen last, whichever way it went',
+  'a %s is stored with the last choices, whatever was chosen before them',
   async (type) => {
     for (const seed of SEEDS) {
       const dice = new Dice(seeded(seed));
       const [walked, fresh] = [await openShop(type), await openShop(type)];
       const steps: Step[] = [{ what: 'add', line: 'first', value: shop.soap, party: null }];
-      for (const step of steps) await take(walked, step);
+      for (const step of steps) await choose(walked, step);
       for (let at = 0; at < 25; at += 1) {
         const step = nextStep(dice, walked, at);
         if (!step) continue;
         steps.push(step);
-        await take(walked, step);
+        await choose(walked, step);
       }
-      for (const step of lastChoices(steps)) await take(fresh, step);
+      for (const step of lastChoices(steps)) await choose(fresh, step);
       const way = steps.map(({ what, line = '', value }) => `${what} ${line}=${value}`).join(', ');
       expect(await stored(walked), `seed ${seed}: ${way}`).toBe(await stored(fresh));
     }

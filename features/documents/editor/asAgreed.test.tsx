@@ -15,7 +15,7 @@ type Counter = Awaited<ReturnType<typeof openCounter>>;
 const points = { 'loyalty.enabled': true };
 
 /** The balance of each account, the stock of each item and the points of each customer, without those at zero. */
-async function standing(db: CompanyDatabase) {
+async function balances(db: CompanyDatabase) {
   const accounts = await db.getAll(`SELECT account_code || ' ' || COALESCE(party_id, '') AS name,
       SUM(debit_minor - credit_minor) AS value FROM journal_lines GROUP BY 1
     UNION ALL SELECT 'stock ' || item_id, ROUND(SUM(qty_delta), 4) FROM stock_movements GROUP BY item_id
@@ -75,14 +75,14 @@ describe('a note on an old bill changes nothing else, and its return takes all o
       'sale.txn_discount': true,
       'sale.block_negative_stock': false,
     });
-    const before = await standing(counter.db);
+    const before = await balances(counter.db);
     await counter.book('bill', docType, { lines: [line('soap', '10', { unitPrice: '100' })], ...more });
-    const sold = await standing(counter.db);
+    const sold = await balances(counter.db);
     await counter.db.execute(change);
     await note(counter, 'bill');
-    expect(await standing(counter.db)).toEqual(sold);
+    expect(await balances(counter.db)).toEqual(sold);
     await returnWhole(counter, 'bill', docType === 'sale' ? 'credit_note' : 'debit_note');
-    expect(await standing(counter.db)).toEqual(before);
+    expect(await balances(counter.db)).toEqual(before);
   });
 
   test('a composition dealer who gave up the registration', async () => {
@@ -95,7 +95,7 @@ describe('a note on an old bill changes nothing else, and its return takes all o
   });
 });
 
-test('a party that is picked again comes back with what was agreed, as the books have it', async () => {
+test('picking another party and then the stored one again keeps the terms of the document', async () => {
   const counter = await openShop({ ...points, 'loyalty.redeem_value_per_point': 100, 'loyalty.max_redeem_pct': 100 });
   await counter.book('bought', 'purchase');
   await counter.book('sold', 'sale', withPoints);
@@ -155,7 +155,7 @@ const countedGoods = (no: string) => [
   line('cup', '1', { unitCode: 'BOX', unitPrice: '179' }),
 ];
 
-test('whatever a shop changes, a note on a document of any kind moves nothing', async () => {
+test('editing the notes of a document changes no amount, whatever the shop has changed since', async () => {
   const on = { ...points, 'txn.orders': true, 'txn.estimate': true, 'txn.challan': true, 'txn.proforma': true };
   const counter = await openShop(on);
   const { db } = counter;
@@ -175,9 +175,9 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
     loyalty_value_minor, supplier_gst_type, buyer_gstin FROM invoices ORDER BY id`;
   const priced =
     'SELECT invoice_id, line_no, unit_price, discount, mrp FROM invoice_lines ORDER BY invoice_id, line_no';
-  const seen = async () => [await standing(db), await db.getAll(headers), await db.getAll(priced)];
+  const seen = async () => [await balances(db), await db.getAll(headers), await db.getAll(priced)];
   const before = await seen();
-  const noted = async (change: string, of: readonly string[]) => {
+  const addNotes = async (change: string, of: readonly string[]) => {
     for (const id of of) await note(counter, id);
     expect(await seen(), change).toEqual(before);
   };
@@ -187,20 +187,20 @@ test('whatever a shop changes, a note on a document of any kind moves nothing', 
     const rows = await db.getAll(`SELECT * FROM ${table}`);
     await db.execute(`UPDATE ${change}`);
     // Sales and purchases are tested with every change, and each other type with some of them.
-    await noted(change, [...new Set(['sale', 'purchase', ...kinds.filter((_, nth) => nth % 4 === at % 4)])]);
+    await addNotes(change, [...new Set(['sale', 'purchase', ...kinds.filter((_, nth) => nth % 4 === at % 4)])]);
     await db.execute(`DELETE FROM ${table}`);
     for (const row of rows) await addRow(db, table as 'items', row as Parameters<typeof addRow>[2]);
   }
   const switches = SettingsRegistry.defs.filter(({ key, type }) => type === 'bool' && !(key in on));
   for (const [area, defs] of Map.groupBy(switches, ({ key }) => key.split('.')[0])) {
     for (const { key, defaultValue } of defs) await addSetting(db, key, !defaultValue);
-    await noted(`${area} settings`, ['sale', 'purchase']);
+    await addNotes(`${area} settings`, ['sale', 'purchase']);
     for (const { key } of defs) await db.execute('DELETE FROM company_settings WHERE key = ?', [key]);
   }
 }, 120_000);
 
 /** What is made from a document: in which way, from which type, and of which type the new document is. */
-const onward: readonly [string, DocumentInput['docType'], (id: string) => Partial<EditorTarget>, string][] = [
+const followUps: readonly [string, DocumentInput['docType'], (id: string) => Partial<EditorTarget>, string][] = [
   ['copied', 'sale', (copyOf) => ({ copyOf }), 'sale'],
   ['returned', 'sale', (returnOf) => ({ docType: 'credit_note', returnOf }), 'credit_note'],
   ['copied', 'purchase', (copyOf) => ({ docType: 'purchase', copyOf }), 'purchase'],
@@ -211,8 +211,8 @@ const onward: readonly [string, DocumentInput['docType'], (id: string) => Partia
   ['billed', 'purchase_order', (id) => ({ docType: 'purchase', from: { sources: [id] } }), 'purchase'],
 ];
 
-test.each(onward)(
-  'goods are %s from a %s as they were agreed, whatever has become of them',
+test.each(followUps)(
+  'goods are %s from a %s at the agreed total, even if the items have changed',
   async (_, kind, way, made) => {
     const on = { 'txn.orders': true, 'txn.estimate': true, 'txn.challan': true, 'item.units': true };
     for (const change of changes.filter((each) => /^(items|units)/.test(each))) {
@@ -230,14 +230,14 @@ test.each(onward)(
   },
 );
 
-test('a bill comes back in parts, each with its share, and once', async () => {
+test('a bill can be returned in parts, each with its share, and only once', async () => {
   // A point is worth 25 paise. If each part were rounded down by itself, the parts would come to a paisa less than the
   // whole.
   const worth = { 'loyalty.redeem_value_per_point': 25 };
   const charged = { 'sale.additional_charges': true, 'sale.txn_discount': true };
   const counter = await openShop({ ...points, ...worth, ...charged });
   const { db } = counter;
-  const before = await standing(db);
+  const before = await balances(db);
   const freight = line('soap', '1', { unitPrice: '500', gstRate: toDecimal('0'), taxCode: 'none' });
   await counter.book('bill', 'sale', {
     lines: [
@@ -257,7 +257,7 @@ test('a bill comes back in parts, each with its share, and once', async () => {
     expect(await editor.save()).toMatchObject({ ok: true });
   }
   expect(parts).toEqual(['Soap 3+0, 30.00, 3', 'Soap 3+0, 30.00, 3.01', 'Soap 4+2, Freight 1+0, 40.00, 4.02']);
-  expect(await standing(db)).toEqual(before);
+  expect(await balances(db)).toEqual(before);
 
   const again = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
   expect(again.now().state.lines).toEqual([]);
@@ -267,7 +267,7 @@ test('a bill comes back in parts, each with its share, and once', async () => {
 
 test('the last part of a bill makes up for the rounding of all the others', async () => {
   const counter = await openShop({ 'sale.round_off': true });
-  const before = await standing(counter.db);
+  const before = await balances(counter.db);
   await counter.book('bill', 'sale', { lines: [line('soap', '4', { unitPrice: '10.40', taxCode: 'none' })] });
   for (const total of ['10.00', '10.00', '10.00', '12.00']) {
     const editor = await counter.open({ docType: 'credit_note', returnOf: 'bill' });
@@ -275,7 +275,7 @@ test('the last part of a bill makes up for the rounding of all the others', asyn
     expect(editor.now().summary?.grandTotal.value).toBe(total);
     await editor.save();
   }
-  expect(await standing(counter.db)).toEqual(before);
+  expect(await balances(counter.db)).toEqual(before);
 });
 
 test('a bill is rounded as it was agreed, whoever changes it', async () => {
@@ -289,7 +289,7 @@ test('a bill is rounded as it was agreed, whoever changes it', async () => {
   expect(await counter.data.finalizer.amendInvoice('bill', two)).toMatchObject({ grandTotalMinor: 24_000n });
 });
 
-test('what is left of an opened box comes back in pieces', async () => {
+test('the rest of an opened box is returned in pieces', async () => {
   const counter = await openShop({ 'item.units': true, 'sale.free_qty': true });
   const boxes = { unitCode: 'BOX', unitPrice: '120', freeQty: toDecimal('1'), discount: toDecimal('12') };
   await counter.book('bill', 'sale', { lines: [line('cup', '2', boxes)] });
@@ -304,7 +304,7 @@ test('what is left of an opened box comes back in pieces', async () => {
   expect(await counter.stockOf(shop.cup)).toBe('0');
 });
 
-test('125 grams come back as 125 grams, where the kilogram has three decimals', async () => {
+test('125 grams are returned as 125 grams if the kilogram has three decimals', async () => {
   const counter = await openShop({ 'item.units': true });
   for (const [id, decimals] of Object.entries({ KGS: 3, GMS: 0 }))
     await addRow(counter.db, 'units', { id, code: id, decimals });
@@ -314,7 +314,7 @@ test('125 grams come back as 125 grams, where the kilogram has three decimals', 
   expect(editor.now().state.lines).toMatchObject([{ qty: '0.125', unitCode: 'KGS' }]);
 });
 
-test('more than is left of a line is named before the save, also once its bill was edited', async () => {
+test('a return of more than a line has left is refused at that line, even after its bill was edited', async () => {
   const counter = await openShop();
   const repair = { ...line('soap', '1'), itemId: null, description: 'Repair' };
   await counter.book('bill', 'sale', { lines: [line('soap', '2'), repair] });
@@ -330,7 +330,7 @@ test('more than is left of a line is named before the save, also once its bill w
   expect(rest.now().state.lines.map(({ itemId, qty }) => [itemId, qty])).toEqual([['soap', '1']]);
 });
 
-test('what somebody types on a return stays as it is typed', async () => {
+test('what the user types on a return is not computed again', async () => {
   const counter = await openShop({ ...points, 'sale.free_qty': true });
   const lines = [line('soap', '10', { freeQty: toDecimal('2') })];
   await counter.book('bill', 'sale', { lines, loyaltyPointsC: 2_000n });
@@ -345,7 +345,7 @@ test('what somebody types on a return stays as it is typed', async () => {
   expect(rest.now().returning?.nothingLeft).toBe(true);
 });
 
-test('an order that was paid in full is billed at what was paid', async () => {
+test('the bill of an order that was paid in full comes to what was paid', async () => {
   const counter = await openShop({ 'txn.orders': true, 'sale.round_off': true });
   const paid = { receivedRows: [{ mode: 'cash', amountMinor: 19_958n }] };
   const lines = [line('soap', '1', { unitPrice: '169.14' })];
@@ -382,11 +382,14 @@ test('challans that are billed together keep the discount of each', async () => 
   expect(editor.now().summary?.grandTotal.value).toBe('136.00');
 });
 
-test.each(['copyOf', 'from'] as const)('a bill that is made from another is due as any new one: %s', async (way) => {
-  const counter = await openCounter({ settings: { 'txn.orders': true, 'sale.due_dates': true } });
-  await counter.db.execute('UPDATE parties SET credit_days = 9');
-  await counter.book('old', way === 'from' ? 'sale_order' : 'sale');
-  const editor = await counter.open(way === 'from' ? { from: { sources: ['old'] } } : { copyOf: 'old' });
-  const { docDate, dueDate } = editor.now().state;
-  expect(dueDate).toBe(dueDateFor(docDate, 9));
-});
+test.each(['copyOf', 'from'] as const)(
+  'a bill made from another document gets a due date like any new one: %s',
+  async (way) => {
+    const counter = await openCounter({ settings: { 'txn.orders': true, 'sale.due_dates': true } });
+    await counter.db.execute('UPDATE parties SET credit_days = 9');
+    await counter.book('old', way === 'from' ? 'sale_order' : 'sale');
+    const editor = await counter.open(way === 'from' ? { from: { sources: ['old'] } } : { copyOf: 'old' });
+    const { docDate, dueDate } = editor.now().state;
+    expect(dueDate).toBe(dueDateFor(docDate, 9));
+  },
+);

@@ -37,7 +37,7 @@ async function openShop(more: Readonly<Record<string, unknown>> = {}) {
   await db.execute("UPDATE items SET sale_price = '240', purchase_price = '240' WHERE id = 'cup'");
   await db.execute('UPDATE items SET price_inclusive = 1, purchase_price_inclusive = 1, tax_group_id = NULL');
 
-  async function become({
+  async function update({
     rate = '18',
     scheme = 'regular',
     supplier = 'regular',
@@ -50,7 +50,7 @@ async function openShop(more: Readonly<Record<string, unknown>> = {}) {
     await db.execute('UPDATE parties SET gst_type = ? WHERE id = ?', [supplier, shop.supplier]);
     await register(db, scheme);
   }
-  await become({});
+  await update({});
 
   /** Opens a document, enters data and saves it. Returns its stored total in rupees. */
   async function write(target: Partial<EditorTarget>, type: (editor: Editor) => unknown = () => undefined) {
@@ -64,7 +64,7 @@ async function openShop(more: Readonly<Record<string, unknown>> = {}) {
     ]);
     return { id: saved.id, total: rupees };
   }
-  return { ...counter, become, write };
+  return { ...counter, update, write };
 }
 
 type Editor = Awaited<ReturnType<Awaited<ReturnType<typeof openCounter>>['open']>>;
@@ -80,7 +80,7 @@ const goods =
   };
 
 /** The types that each document can be converted to. */
-const onward: Partial<Record<DocType, readonly DocType[]>> = {
+const conversions: Partial<Record<DocType, readonly DocType[]>> = {
   estimate: ['sale', 'sale_order'],
   proforma: ['sale', 'sale_order'],
   sale_order: ['sale'],
@@ -91,13 +91,13 @@ const onward: Partial<Record<DocType, readonly DocType[]>> = {
 };
 
 test.each([1, 2, 3, 4])(
-  'goods at their tag cost what was agreed, whatever the law and the shop become: seed %i',
+  'goods at their listed price cost what was agreed, whatever tax rates and GST schemes follow: seed %i',
   async (seed) => {
     const below = seeded(seed);
     const oneOf = <T,>(list: readonly T[]) => list[below(list.length)] as T;
     const counter = await openShop();
     const change = () =>
-      counter.become({
+      counter.update({
         rate: oneOf([null, '5', '12', '18', '28']),
         scheme: oneOf(['regular', 'regular', 'unregistered', 'composition']),
         supplier: oneOf(['regular', 'regular', 'composition']),
@@ -111,7 +111,7 @@ test.each([1, 2, 3, 4])(
         [140, { itemId: shop.cup, qty: '7', unitCode: 'PCS' }],
       ]);
 
-    for (const first of Object.keys(onward) as DocType[]) {
+    for (const first of Object.keys(conversions) as DocType[]) {
       const way: string[] = [];
       let agreed = 0;
       let sources: string[] = [];
@@ -131,7 +131,7 @@ test.each([1, 2, 3, 4])(
       let docType = first;
       for (let step = 0; step < 3; step += 1) {
         await change();
-        const [next] = sources.length > 1 || below(2) ? (onward[docType] ?? []) : [];
+        const [next] = sources.length > 1 || below(2) ? (conversions[docType] ?? []) : [];
         way.push(next ?? 'duplicate');
         const from = next ? { from: { sources, bulk: sources.length > 1 } } : { copyOf: sources[0] };
         docType = next ?? docType;
@@ -158,14 +158,14 @@ const deals: readonly (readonly [what: string, was: Now, typed: Partial<EditorLi
 
 test.each(deals)('%s', async (_, was, typed, is, total) => {
   const counter = await openShop();
-  await counter.become(was);
+  await counter.update(was);
   const soaps = goods('sale_order', [{ itemId: shop.soap, qty: '10', ...typed }]);
   const { id } = await counter.write({ docType: 'sale_order' }, soaps);
-  await counter.become(is);
+  await counter.update(is);
   expect((await counter.write({ from: { sources: [id] } })).total).toBe(total);
 });
 
-test('a duplicate costs the same in the other price mode, and from a firm or a supplier that charges no tax', async () => {
+test('a copy costs the same with and without tax in the prices, and from a firm or a supplier that charges no tax', async () => {
   const counter = await openShop();
   await register(counter.db, 'unregistered', shop.otherFirmId);
   const ten = [{ itemId: shop.soap, qty: '10' }];
@@ -197,12 +197,12 @@ test('an order that was paid in full is billed to the paisa under every rate, an
   ] as const;
   for (const rate of ['5', '12']) {
     for (const [order, bill] of kinds) {
-      await counter.become({});
+      await counter.update({});
       const { id } = await counter.write({ docType: order }, async (editor) => {
         await goods(order, [{ itemId: shop.soap, qty: '10' }])(editor);
         await editor.work((e) => e.received.receiveAll());
       });
-      await counter.become({ rate });
+      await counter.update({ rate });
       const billed = await counter.write({ docType: bill, from: { sources: [id] } });
       expect(billed.total).toBe(1180);
       const again = await counter.open({ docType: bill, id: billed.id });
@@ -223,13 +223,13 @@ test('an order that was paid in full is billed to the paisa under every rate, an
   });
 });
 
-test('challans that are billed together have one freight, and bear the HSN codes of today', async () => {
+test('challans that are billed together have one freight charge, and the current HSN codes', async () => {
   const freight = JSON.stringify([{ name: 'Freight', on: true, sac: '9965', rate: '18' }]);
   const counter = await openShop({ 'sale.charges': freight });
   const { db } = counter;
   const sources: string[] = [];
   for (const scheme of ['unregistered', 'regular'] as const) {
-    await counter.become({ scheme });
+    await counter.update({ scheme });
     const { id } = await counter.write({ docType: 'challan' }, async (editor) => {
       await goods('challan', [
         { itemId: shop.soap, qty: '10' },

@@ -93,7 +93,7 @@ test.each<[string, LineBatch[], Parameters<typeof type>[1][], string[]]>([
   expect(await held(counter)).toEqual(left);
 });
 
-test('the list says when the lines of a bill together take more of a batch than there was before it', async () => {
+test('the dialog warns if all lines of a bill together take more of a batch than there is', async () => {
   const counter = await openCounter({ settings });
   const batch = { batchNo: 'B1' };
   await buy(counter, 'bought', batch, '3');
@@ -110,7 +110,7 @@ test('the list says when the lines of a bill together take more of a batch than 
   expect(isShort).toEqual([false, true]);
 });
 
-test('what was sold out comes back to its own batch, and not to a later one with its number', async () => {
+test('returned goods go to the batch that they were sold from, not to a later one with the same number', async () => {
   const counter = await openCounter({ settings });
   const sold = line('syrup', '2', { batch: { batchNo: 'B7' } });
   await counter.book('in', 'purchase', { lines: [sold] });
@@ -121,7 +121,7 @@ test('what was sold out comes back to its own batch, and not to a later one with
   expect(await held(counter)).toEqual(['B7: 2', 'B7 2041-01-01: 10']);
 });
 
-test('a batch that is typed is priced by its MRP, and of several with one number one has to be chosen', async () => {
+test('a typed batch sets the price by its MRP, and if several have the same number, the user must choose one', async () => {
   const counter = await openCounter({ settings });
   const editor = await openSale(counter, { ...b1, mrp: '56' }, b2, { ...b2, mrp: '224' });
   const shown = () => editor.now().state.lines.map(({ batch, unitPrice }) => [batch?.mrp, unitPrice]);
@@ -134,7 +134,7 @@ test('a batch that is typed is priced by its MRP, and of several with one number
   expect(shown()).toEqual([['224', '200.00']]);
 });
 
-test('what came with one batch is not billed with another', async () => {
+test('details that were filled in from one batch are not billed with another', async () => {
   const counter = await openCounter({ settings });
   const editor = await openSale(counter, b1, { batchNo: 'B1', expDate: '2041-01-01' });
   await type(editor, { batchNo: 'B1', mrp: '90' });
@@ -143,7 +143,7 @@ test('what came with one batch is not billed with another', async () => {
   expect(editor.now().state.lines).toMatchObject([{ mrp: '', unitPrice: '80.00', batch }]);
 });
 
-test('of one number at two MRPs that comes back is the one that is typed', async () => {
+test('if a number was billed at two MRPs, the typed MRP tells which batch is returned', async () => {
   const counter = await openCounter({ settings });
   const sold = (unitPrice: string) => line('syrup', '1', { unitPrice, batch: { batchNo: 'B1', mrp: unitPrice } });
   await counter.book('bill', 'sale', { lines: [sold('100'), sold('120')] });
@@ -156,7 +156,7 @@ test('of one number at two MRPs that comes back is the one that is typed', async
   expect(await held(counter)).toEqual(['B1 100: -1']);
 });
 
-test('what was billed before anybody followed it comes back, and goes back, under the batch and number that it bears', async () => {
+test('goods that were billed before they were tracked can be returned with their batch and serial number', async () => {
   const counter = await openCounter({ settings });
   const unnamed = { lines: [line('syrup', '2'), line('phone', '2', { serialNos: ['A'] })] };
   await counter.book('in', 'purchase', unnamed);
@@ -179,7 +179,7 @@ test('what was billed before anybody followed it comes back, and goes back, unde
   }
 });
 
-test('a return proposes the pieces that are where they come back from', async () => {
+test('a return suggests only serial numbers that can still be returned', async () => {
   const counter = await openCounter({ settings });
   const phones = (...serialNos: string[]) => line('phone', `${serialNos.length}`, { serialNos });
   const syrup = (qty: string) => line('syrup', qty, { batch: { batchNo: 'B1' } });
@@ -198,42 +198,45 @@ test('a return proposes the pieces that are where they come back from', async ()
   expect(await proposed('credit_note', 'out')).toEqual(['1 B', '3']);
 });
 
-test.each([1, 2, 3])('whatever is typed on the way to a bill, the shelf holds what is counted: %i', async (seed) => {
-  const dice = new Dice(seeded(seed));
-  const counter = await openCounter({ settings });
-  const shelf = [
-    { batchNo: 'B1', mrp: '90', exp: '05/2040' },
-    { batchNo: 'B1', mrp: '95', exp: '05/2040' },
-    { batchNo: 'B2', mrp: '90', exp: '06/2041' },
-    { batchNo: 'B3', mrp: '', exp: '' },
-  ].map((cells) => ({ cells, held: 10 }));
-  for (const [at, { cells }] of shelf.entries()) {
-    await buy(counter, `${at}`, {
-      ...cells,
-      expDate: cells.exp && `${cells.exp.slice(3)}-${cells.exp.slice(0, 2)}-01`,
+test.each([1, 2, 3])(
+  'batches have the right stock, whatever was typed before the bills were saved: %i',
+  async (seed) => {
+    const dice = new Dice(seeded(seed));
+    const counter = await openCounter({ settings });
+    const shelf = [
+      { batchNo: 'B1', mrp: '90', exp: '05/2040' },
+      { batchNo: 'B1', mrp: '95', exp: '05/2040' },
+      { batchNo: 'B2', mrp: '90', exp: '06/2041' },
+      { batchNo: 'B3', mrp: '', exp: '' },
+    ].map((cells) => ({ cells, held: 10 }));
+    for (const [at, { cells }] of shelf.entries()) {
+      await buy(counter, `${at}`, {
+        ...cells,
+        expDate: cells.exp && `${cells.exp.slice(3)}-${cells.exp.slice(0, 2)}-01`,
+      });
+    }
+    const sold: { id: string; strip: (typeof shelf)[number] }[] = [];
+    const steps: string[] = [];
+    for (let step = 0; step < 10; step += 1) {
+      const [strip, other] = [dice.oneOf(shelf), dice.oneOf(shelf)];
+      const bill = dice.chance(30) ? sold.pop() : undefined;
+      const editor = bill ? await counter.open({ id: bill.id }) : await openSale(counter);
+      const typed = [...(dice.chance(50) ? [other.cells] : []), strip.cells];
+      if (dice.chance(50))
+        typed.push({ ...strip.cells, [dice.oneOf(['batchNo', 'mrp', 'exp'])]: '01/2035' }, strip.cells);
+      for (const cells of typed) await type(editor, cells);
+      steps.push(typed.map((cells) => Object.values(cells).join(' ')).join(', '));
+      const saved = await editor.save();
+      if (!saved.ok) throw new Error(`${steps.join('\n')}: ${saved.message}`);
+      editor.close();
+      if (bill) bill.strip.held += 1;
+      strip.held -= 1;
+      sold.push({ id: saved.id, strip });
+    }
+    const counted = shelf.map(({ cells: { batchNo, mrp, exp }, held: left }) => {
+      const expDate = exp && `${exp.slice(3)}-${exp.slice(0, 2)}-01`;
+      return `${[batchNo, mrp, expDate].filter(Boolean).join(' ')}: ${left}`;
     });
-  }
-  const sold: { id: string; strip: (typeof shelf)[number] }[] = [];
-  const steps: string[] = [];
-  for (let step = 0; step < 10; step += 1) {
-    const [strip, other] = [dice.oneOf(shelf), dice.oneOf(shelf)];
-    const bill = dice.chance(30) ? sold.pop() : undefined;
-    const editor = bill ? await counter.open({ id: bill.id }) : await openSale(counter);
-    const typed = [...(dice.chance(50) ? [other.cells] : []), strip.cells];
-    if (dice.chance(50))
-      typed.push({ ...strip.cells, [dice.oneOf(['batchNo', 'mrp', 'exp'])]: '01/2035' }, strip.cells);
-    for (const cells of typed) await type(editor, cells);
-    steps.push(typed.map((cells) => Object.values(cells).join(' ')).join(', '));
-    const saved = await editor.save();
-    if (!saved.ok) throw new Error(`${steps.join('\n')}: ${saved.message}`);
-    editor.close();
-    if (bill) bill.strip.held += 1;
-    strip.held -= 1;
-    sold.push({ id: saved.id, strip });
-  }
-  const counted = shelf.map(({ cells: { batchNo, mrp, exp }, held: left }) => {
-    const expDate = exp && `${exp.slice(3)}-${exp.slice(0, 2)}-01`;
-    return `${[batchNo, mrp, expDate].filter(Boolean).join(' ')}: ${left}`;
-  });
-  expect(await held(counter), steps.join('\n')).toEqual(counted);
-});
+    expect(await held(counter), steps.join('\n')).toEqual(counted);
+  },
+);

@@ -14,7 +14,7 @@ import { openCounter } from './testing';
 
 const cash = { 'sale.cash_by_default': true };
 
-test('what the editor shows is what the books hold', async () => {
+test('the editor shows the same amounts as it stores', async () => {
   const counter = await openCounter({ settings: cash });
   const editor = await counter.open();
   expect(editor.now()).toMatchObject({
@@ -34,7 +34,7 @@ test('what the editor shows is what the books hold', async () => {
   expect(editor.now()).toMatchObject({ isNew: false, isDirty: false, state: { revision: 1 } });
 });
 
-test('pieces are held against the stock of boxes, item by item, and their price is remembered for a box', async () => {
+test('pieces count against the stock of boxes over all lines, and their price is remembered for a box', async () => {
   const settings = { 'sale.block_negative_stock': true, 'item.party_wise_rate': true, 'item.units': true };
   const more = { 'sale.merge_same_item': false, 'godown.enabled': true };
   const counter = await openCounter({ settings: { ...settings, ...more } });
@@ -72,7 +72,7 @@ test('pieces are held against the stock of boxes, item by item, and their price 
   expect(await moveTo(shop.godownId)).toMatchObject({ ok: true });
 });
 
-test('the credit warning counts a stored sale once, and nothing that is paid on it', async () => {
+test('the credit warning counts a stored sale once, without what is paid on it', async () => {
   const counter = await openCounter();
   await counter.db.execute("UPDATE parties SET credit_limit_minor = 1000000 WHERE id = 'asha'");
   const untaxed = (unitPrice: string) => ({ lines: [line('plain', '1', { unitPrice, taxCode: 'none' })] });
@@ -114,7 +114,7 @@ test('the due date follows a date that is retyped key by key, and a day that doe
   expect(editor.now().state.dueDate).toBe('2025-03-15');
 });
 
-test('a buyer in another state, or another firm, turns the tax into IGST at once', async () => {
+test('another buyer or firm changes the tax between IGST and CGST at once', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale', { lines: [line('plain', '1', { taxCode: 'gst' })] });
   const editor = await counter.open({ id: 'bill' });
@@ -131,7 +131,7 @@ test('a buyer in another state, or another firm, turns the tax into IGST at once
   expect(editor.now()).toMatchObject({ firm: { moving: false }, takesNumber: false });
 });
 
-test('a part-paid bill that is switched to cash is paid whole, and says what becomes of all that had settled it', async () => {
+test('a partly paid bill that is switched to cash is paid in full, and shows the amount that is unlinked from it', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale');
   await counter.data.finalizer.finalizePayment(
@@ -153,7 +153,7 @@ test.each([
   ['sale', 'in', 'sales_err_receivedAboveTotal'],
   ['purchase', 'out', 'purchase_err_paidAboveTotal'],
 ] as const)(
-  'what had paid a %s beyond its lowered total is advance again, but not for money that is entered twice',
+  'linked payments beyond the lowered total of a %s become an advance again, but not if money was entered twice',
   async (docType, kind, aboveTotal) => {
     const counter = await openCounter();
     await counter.data.finalizer.finalizePayment(paymentInput(100_00n, { kind, partyId: shop.trader }), { id: 'paid' });
@@ -182,7 +182,7 @@ test.each([
   },
 );
 
-test('a bill that returned goods have paid is lowered too, and what they paid beyond its total is advance again', async () => {
+test('a bill that was set off against a return can be lowered, and the rest of the set-off becomes an advance again', async () => {
   const { db, data, open, book } = await openCounter();
   const party = tradeWith(data, 'in', '2025-06-15', shop.trader);
   await party.bill('paid', 200);
@@ -200,7 +200,7 @@ test('a bill that returned goods have paid is lowered too, and what they paid be
   expect(spareMinor(account, 'in', shop.firmId, 0n)).toBe(118_00n);
 });
 
-test('an order with more advance than is billed says what helps', async () => {
+test('a bill below the advance of its order is refused, with the way out', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });
   const received = { mode: 'cash', amountMinor: 100_000n };
   await counter.book('order', 'sale_order', { lines: [line('plain', '10')], received });
@@ -214,7 +214,7 @@ test('an order with more advance than is billed says what helps', async () => {
   expect(await again.save()).toMatchObject({ message: 'src_err_advanceKept' });
 });
 
-test('what an order became stays with the firm of the order', async () => {
+test('the bill of an order cannot move to another firm', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });
   await counter.book('order', 'sale_order');
   const billed = await (await counter.open({ from: { sources: ['order'] } })).save();
@@ -223,7 +223,7 @@ test('what an order became stays with the firm of the order', async () => {
   expect(await editor.work((e) => e.setFirm(shop.otherFirmId))).toEqual({ ok: false, message: 'firm_err_linked' });
 });
 
-test('points, charges, a percent discount and a typed round-off come out of the books as they went in', async () => {
+test('points, charges, a discount in percent and a typed round-off are unchanged when the bill is opened again', async () => {
   const charges = JSON.stringify([{ name: 'Freight', on: true, sac: '9965', rate: '18' }]);
   const settings = {
     'loyalty.enabled': true,
@@ -301,7 +301,7 @@ test.each([
   ['', '27ABCDE1234F1Z0', '118.00', 1_800],
   ['composition', '27ABCDE1234F1Z0', '100.00', 0],
 ])(
-  'a firm whose row says "%s" beside the GSTIN %s sells soap for %s and claims %s',
+  'a firm with the registration "%s" and the GSTIN %s sells soap for %s and claims %s',
   async (stored, gstin, total, claim) => {
     const { db, open } = await openCounter();
     await db.execute('UPDATE firms SET gst_registration = ?, gstin = ?', [stored, gstin]);
@@ -325,7 +325,7 @@ test.each([
   ['composition', 'regular', '100.00'],
   ['unregistered', 'regular', '100.00'],
 ] as const)(
-  'a note on a bill of a firm that was %s and is %s now leaves its total at %s, and so does its return',
+  'editing a bill of a firm that was %s and is %s now leaves its total at %s, and a return has the same total',
   async (was, is, total) => {
     const counter = await openCounter();
     await register(counter.db, was);
@@ -347,7 +347,7 @@ test.each([
   },
 );
 
-test('an expense takes no number of a series, and its one payment follows its total', async () => {
+test('an expense gets no number from a series, and its payment follows its total', async () => {
   const counter = await openCounter();
   const editor = await counter.open({ docType: 'expense' }, { tabKey: 'tab' });
   await editor.work((e) =>
@@ -365,7 +365,7 @@ test('an expense takes no number of a series, and its one payment follows its to
   expect(await counter.bills('number, received_minor', 'expense')).toEqual([{ number: null, received_minor: 70_000 }]);
 });
 
-test('an expense that is stored as paid through a bank is changed, and its money still comes from there', async () => {
+test('an expense that was paid from a bank is still paid from there after an edit', async () => {
   const counter = await openCounter();
   const bank = { mode: 'bank', bankAccountId: shop.bankId };
   const rent = { description: 'Rent', qty: toDecimal('1'), unitPrice: toDecimal('500'), gstRate: toDecimal('0') };
@@ -379,7 +379,7 @@ test('an expense that is stored as paid through a bank is changed, and its money
   expect(await spent()).toEqual({ minor: 70_000 });
 });
 
-test('turned to GST and back, an expense keeps all but what GST brought', async () => {
+test('switching GST on and off again removes only what GST has added to an expense', async () => {
   const counter = await openCounter();
   const editor = await counter.open({ docType: 'expense' });
   const patch = { name: 'Rent', qty: '2', unitPrice: '500' };
@@ -407,7 +407,7 @@ test('turned to GST and back, an expense keeps all but what GST brought', async 
   ]);
 });
 
-test('the tax on what is paid without a supplier’s bill is spent, and not claimed', async () => {
+test('the tax on an expense without a supplier is booked as an expense, and not claimed', async () => {
   const counter = await openCounter();
   const fields = { name: 'Internet', price: toDecimal('1000'), taxGroupId: 'gst-18' };
   await counter.data.repos.expenseItems.save({ orgId: shop.orgId, companyId: shop.companyId, fields });
@@ -426,7 +426,7 @@ test('the tax on what is paid without a supplier’s bill is spent, and not clai
   ]);
 });
 
-test('a supplier’s bill that was entered before is noticed, and a first bank account finds its payment row', async () => {
+test('a supplier’s bill that was entered before is found, and the first bank account is filled in on the payment', async () => {
   const counter = await openCounter();
   await counter.db.execute('DELETE FROM bank_accounts');
   await counter.book('first', 'purchase', { supplierBillNo: 'M-1' });
@@ -442,7 +442,7 @@ test('a supplier’s bill that was entered before is noticed, and a first bank a
   await waitFor(() => expect(editor.now().received.rows[0]?.bankAccountId).toBe('new'));
 });
 
-test('back asks about typed work, also in a copy, and the editor is left once', async () => {
+test('going back asks about unsaved changes, also in a copy, and the editor is closed only once', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale');
   const editor = await counter.open({ copyOf: 'bill' });
@@ -456,7 +456,7 @@ test('back asks about typed work, also in a copy, and the editor is left once', 
   expect(editor.now().confirm.open).toBe(false);
 });
 
-test('a supplier is sent an order at the cost of the goods, not at their sale price and discount', async () => {
+test('a purchase order uses purchase prices, not sale prices and discounts', async () => {
   const counter = await openCounter({ settings: { 'txn.orders': true } });
   await counter.db.execute("UPDATE items SET sale_price = '100', purchase_price = '60', sale_discount = '5'");
   const editor = await counter.open({ docType: 'purchase_order' });
@@ -466,7 +466,7 @@ test('a supplier is sent an order at the cost of the goods, not at their sale pr
   expect(e.priceOf(await counter.item(shop.soap), e.quick.key)?.toFixed()).toBe('60');
 });
 
-test('a new bill that is written to the name of a party is offered that party, and a stored one is not', async () => {
+test('a new bill with the name of a party suggests that party, and a stored one does not', async () => {
   const { db, open } = await openCounter({ settings: cash });
   await db.execute("UPDATE parties SET name = 'आशा' WHERE id = ?", [shop.otherCustomer]);
   const editor = await open();
@@ -486,7 +486,7 @@ test('a new bill that is written to the name of a party is offered that party, a
   expect(offered()).toEqual([]);
 });
 
-test('a sale that turns to cash is set off against nothing', async () => {
+test('a sale that is switched to cash loses its set-offs', async () => {
   const counter = await openCounter();
   await counter.book('note', 'credit_note');
   const editor = await counter.open();
@@ -501,7 +501,7 @@ test('a sale that turns to cash is set off against nothing', async () => {
 });
 
 test.each(['purchase', 'purchase_order'] as const)(
-  'without the right to see costs a %s neither shows nor fills one',
+  'without the right to see costs, a %s neither shows nor fills in any',
   async (docType) => {
     const counter = await openCounter({ settings: { 'item.party_wise_rate': true }, role: 'salesman' });
     await addRow(counter.db, 'party_item_rates', {
@@ -525,7 +525,7 @@ test.each(['purchase', 'purchase_order'] as const)(
   },
 );
 
-test('who may write purchases but not see costs opens none that is stored, nor its copy or return', async () => {
+test('a user who may enter purchases but not see costs cannot open a stored one, or copy or return it', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'purchase');
   const permissions = JSON.stringify(Object.values(Perm).filter((perm) => perm !== Perm.costView));
@@ -545,7 +545,7 @@ test('who may write purchases but not see costs opens none that is stored, nor i
     expect(await cannotSave(target)).toBe('err_noPermission');
 });
 
-test('what a bill holds in fields that were switched off since is still in it after an edit', async () => {
+test('values in fields that were switched off since are kept when a bill is edited', async () => {
   const counter = await openCounter({ settings: { 'sale.free_qty': false, 'party.shipping_address': false } });
   const lines = [line(shop.soap, '2', { freeQty: toDecimal('1') })];
   await counter.book('bill', 'sale', { lines, shippingAddress: 'Dock 4' });
@@ -561,7 +561,7 @@ test('what a bill holds in fields that were switched off since is still in it af
   expect(copy.now()).toMatchObject({ show: { freeQty: true }, shipping: null });
 });
 
-test('points that a bill was paid with can be taken off it after the shop has given points up', async () => {
+test('points can be removed from a bill after the shop has switched off loyalty points', async () => {
   const counter = await openCounter({ settings: { 'loyalty.enabled': true } });
   const earned = { kind: 'earn', points_c: 30_000, entry_date: '2020-01-01' };
   await addRow(counter.db, 'loyalty_ledger', { id: 'p', party_id: shop.customer, ...earned });
@@ -574,7 +574,7 @@ test('points that a bill was paid with can be taken off it after the shop has gi
   expect(await counter.bills('loyalty_points_c')).toEqual([{ loyalty_points_c: 0 }]);
 });
 
-test('a new shipping address is kept with the party, and a deposited cheque holds its row', async () => {
+test('a new shipping address is stored with the party, and a deposited cheque locks its payment', async () => {
   const counter = await openCounter({ settings: { 'party.shipping_address': true } });
   const receivedRows = ['cash', 'cheque'].map((mode) => ({ id: mode, mode, amountMinor: 100n }));
   await counter.book('bill', 'sale', { receivedRows });

@@ -34,7 +34,7 @@ async function openBoxes(counted: 'pcs' | 'box') {
     })),
   });
   /** The stock of each item, in pieces. */
-  const left = async () => {
+  const stockInPieces = async () => {
     const stocks = [];
     for (const n of sizes) {
       const stock = toDecimal(await counter.stockOf(`of ${n}`));
@@ -54,33 +54,33 @@ async function openBoxes(counted: 'pcs' | 'box') {
     expect(await rest.save()).toMatchObject({ ok: true });
     return rest.now().state.lines.map(({ qty, unitCode, unitPrice }) => `${qty} ${unitCode} ${unitPrice}`);
   }
-  return { ...counter, each, left, inTwoParts };
+  return { ...counter, each, stockInPieces, inTwoParts };
 }
 
 test.each(['pcs', 'box'] as const)(
-  'a box is its pieces, whatever is done with it, where %s are counted',
+  'boxes and pieces stay equal through sales, returns and orders if the stock unit is %s',
   async (unit) => {
-    const { book, each, left, inTwoParts } = await openBoxes(unit);
+    const { book, each, stockInPieces, inTwoParts } = await openBoxes(unit);
     await book('in', 'purchase', each('3', 'BOX'));
     await book('piece', 'sale', each('1', 'PCS'));
     await book('bill', 'sale', each('1', 'BOX'));
-    expect(await left()).toEqual(sizes.map((n) => 2 * n - 1));
+    expect(await stockInPieces()).toEqual(sizes.map((n) => 2 * n - 1));
     const back = await inTwoParts({ docType: 'credit_note', returnOf: 'bill' });
     expect(back).toEqual(sizes.map((n) => `${n - 1} PCS 2.50`));
-    expect(await left()).toEqual(sizes.map((n) => 3 * n - 1));
+    expect(await stockInPieces()).toEqual(sizes.map((n) => 3 * n - 1));
     await book('order', 'sale_order', each('2', 'BOX'));
     const rest = await inTwoParts({ docType: 'sale', from: { sources: ['order'] } });
     expect(rest).toEqual(sizes.map((n) => `${2 * n - 1} PCS 2.50`));
-    expect(await left()).toEqual(sizes.map((n) => n - 1));
+    expect(await stockInPieces()).toEqual(sizes.map((n) => n - 1));
   },
 );
 
-test('a bill from before the factor of its item was put right keeps the one that it had', async () => {
-  const { book, each, left, open } = await openBoxes('pcs');
+test('a bill keeps the unit factor that its item had when it was saved', async () => {
+  const { book, each, stockInPieces, open } = await openBoxes('pcs');
   const turnedRound = each('12', 'BOX').lines.map((line) => ({ ...line, unitFactor: toDecimal('12') }));
   await book('bill', 'sale', { lines: turnedRound });
   const bill = await open({ id: 'bill' });
   await bill.patch(0, { qty: '24' });
   expect(await bill.save()).toMatchObject({ ok: true });
-  expect(await left()).toEqual(sizes.map((_, at) => (at === 0 ? -2 : -1)));
+  expect(await stockInPieces()).toEqual(sizes.map((_, at) => (at === 0 ? -2 : -1)));
 });

@@ -45,15 +45,18 @@ test.each<[string, Partial<EditorTarget>]>([
   ['bill of an order', { from: { sources: ['order'] } }],
   ['copy', { copyOf: 'bill' }],
   ['return', { docType: 'credit_note', returnOf: 'bill' }],
-])('a %s that stands open overnight is of the morning, and still untouched', async (_, target) => {
-  const { open } = await openEvening();
-  const editor = await open(target);
-  expect(editor.now()).toMatchObject({ isDirty: false, state: lastNight });
-  await comeBack(morning);
-  expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
-});
+])(
+  'a %s that is left open overnight gets the date of the morning, and still counts as unchanged',
+  async (_, target) => {
+    const { open } = await openEvening();
+    const editor = await open(target);
+    expect(editor.now()).toMatchObject({ isDirty: false, state: lastNight });
+    await comeBack(morning);
+    expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
+  },
+);
 
-test('a bill that was begun last night is numbered, dated and due as one of the new year', async () => {
+test('a bill that was started last night gets the number, date and due date of the new year', async () => {
   const { open, bills } = await openEvening();
   const editor = await open();
   await editor.pickParty(shop.customer);
@@ -71,7 +74,7 @@ test('a bill that was begun last night is numbered, dated and due as one of the 
   expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
 });
 
-test('what somebody typed stays, also once the clock has got there, and for good', async () => {
+test('a typed date or time stays, even after the clock has passed it', async () => {
   const { open } = await openEvening();
   const tomorrow = await open();
   await tomorrow.work((e) => e.setDate('2025-04-01'));
@@ -85,7 +88,7 @@ test('what somebody typed stays, also once the clock has got there, and for good
   }
 });
 
-test('a slip of the finger in the date leaves it to the clock', async () => {
+test('a date that was mistyped and corrected still follows the clock', async () => {
   const { open } = await openEvening();
   const editor = await open();
   await editor.work((e) => ['2025-03-3', '2025-03-30', '2025-03-3', '2025-03-31'].map(e.setDate));
@@ -93,7 +96,7 @@ test('a slip of the finger in the date leaves it to the clock', async () => {
   expect(editor.now()).toMatchObject({ isDirty: false, state: thisMorning });
 });
 
-test('a due date that the party or a term has set keeps its distance, and one that was agreed for a day stays', async () => {
+test('a computed due date moves with the date of the bill, and a typed one stays', async () => {
   const { db, open } = await openEvening();
   await db.execute('UPDATE parties SET credit_days = 7');
   const [ofParty, ofTerm, typed, typedAsTerm] = [await open(), await open(), await open(), await open()];
@@ -110,7 +113,7 @@ test('a due date that the party or a term has set keeps its distance, and one th
   expect(typedAsTerm.now().state.paymentTerm).toBe('');
 });
 
-test('a draft of last night is of this morning; what is stored or was refused keeps its day', async () => {
+test('a draft of last night gets the date of this morning; stored and refused bills keep theirs', async () => {
   const counter = await openEvening();
   const editor = await counter.open();
   await editor.add(shop.soap);
@@ -127,7 +130,7 @@ test('a draft of last night is of this morning; what is stored or was refused ke
   }
 });
 
-test('a bill that is being written while the day turns keeps the day that it was saved on', async () => {
+test('a bill that is being saved at midnight keeps the date on which the save began', async () => {
   const { open, bills, data } = await openEvening();
   const editor = await open();
   await editor.pickParty(shop.customer);
@@ -142,7 +145,7 @@ test('a bill that is being written while the day turns keeps the day that it was
   expect(editor.now()).toMatchObject({ isDirty: false, state: lastNight });
 });
 
-test('a bill whose date was doubted is of the day to which the clock is set; a wrong one is doubted again', async () => {
+test('after a warning about the clock, the bill gets the corrected date, and a date that is still wrong is warned about again', async () => {
   const { open, db, bills } = await openEvening();
   const synced = { device_id: shop.deviceId, last_synced_at: new Date(2025, 3, 20, 10).toISOString() };
   await addRow(db, 'numbering_devices', { id: 'a', letter: 'A', letter_index: 0, ...synced });
@@ -164,7 +167,7 @@ test('a bill whose date was doubted is of the day to which the clock is set; a w
 const rowKey = (editor: { received: { rows: readonly { key: string }[] } }) => `${editor.received.rows[0]?.key}`;
 
 test.each(['sale_order', 'purchase_order', 'sale', 'purchase'] as const)(
-  'money that is added to a stored %s says on which day it counts',
+  'the form tells on which date money that is added to a stored %s counts',
   async (docType) => {
     const { open, book } = await openEvening();
     const received = { mode: 'cash', amountMinor: 2_000n };
@@ -182,7 +185,7 @@ test.each(['sale_order', 'purchase_order', 'sale', 'purchase'] as const)(
   },
 );
 
-test('so does what is added to a bill or an expense that is paid as a whole', async () => {
+test('the form tells the same for a bill or an expense that is paid in full at once', async () => {
   const { open, book } = await openEvening();
   const cash = { docDate: '2025-03-31', paymentMode: 'cash', partyId: null } as const;
   await book('cash', 'sale', cash);

@@ -8,7 +8,7 @@ const settings = { 'sale.due_dates': true, 'sale.link_payments': true };
 const mode = (mode: 'cash' | 'credit') => (e: DocumentEditor) => e.dispatch({ type: 'setMode', mode });
 
 test.each(['sale', 'purchase', 'sale_order', 'credit_note'] as const)(
-  'what is changed on a %s while another party stands on it stays when the first is picked again',
+  'changes to the lines of a %s under another party stay when the first party is picked again',
   async (docType) => {
     for (const first of [shop.trader, null]) {
       const { open } = await openCounter();
@@ -28,7 +28,7 @@ test.each(['sale', 'purchase', 'sale_order', 'credit_note'] as const)(
   },
 );
 
-test('what is typed for a customer stands again when that customer does, whatever was typed for another', async () => {
+test('what was typed for a customer is restored when that customer is picked again', async () => {
   const { open } = await openCounter();
   const editor = await open();
   const set = (field: 'phone' | 'placeOfSupply', value: string) =>
@@ -46,7 +46,7 @@ test('what is typed for a customer stands again when that customer does, whateve
   expect(editor.now().state).toMatchObject({ phone: '98', placeOfSupply: '33' });
 });
 
-test('a firm that was tapped by mistake leaves the place of supply with the customer', async () => {
+test('picking another firm by mistake does not change the place of supply of the customer', async () => {
   const { open } = await openCounter();
   const editor = await open();
   await editor.add(shop.soap);
@@ -69,7 +69,7 @@ test('a firm that was tapped by mistake leaves the place of supply with the cust
   expect(editor.now().state.placeOfSupply).toBe('33');
 });
 
-test('a due date that is typed moves nothing else', async () => {
+test('typing a due date changes no other field', async () => {
   const { open } = await openCounter({ settings });
   const editor = await open();
   const due = (value: string) => editor.work((e) => e.dispatch({ type: 'set', field: 'dueDate', value }));
@@ -82,7 +82,7 @@ test('a due date that is typed moves nothing else', async () => {
   expect(editor.now().state.placeOfSupply).toBe('27');
 });
 
-test('the due date of one customer is not that of the next', async () => {
+test('the due date of one customer is not used for the next', async () => {
   const { db, book, open } = await openCounter({ settings });
   await db.execute('UPDATE parties SET credit_days = 15 WHERE id = ?', [shop.trader]);
   const editor = await open();
@@ -114,7 +114,7 @@ test('the due date of one customer is not that of the next', async () => {
   expect(another.now().state.dueDate).toBe('');
 });
 
-test('a term that a customer took away does not come back beside a due date that was typed for him', async () => {
+test('a payment term that a customer had replaced does not return beside a due date that was typed since', async () => {
   const term = { name: 'Week', days: 7 };
   const { db, open } = await openCounter({ settings: { ...settings, 'sale.payment_terms': JSON.stringify([term]) } });
   await db.execute('UPDATE parties SET credit_days = 15 WHERE id = ?', [shop.trader]);
@@ -126,7 +126,7 @@ test('a term that a customer took away does not come back beside a due date that
   expect(editor.now().state).toMatchObject({ dueDate: '2030-01-20', paymentTerm: '' });
 });
 
-test('what is set off against one party’s bill stays with that party, also over a tap on “Cash”', async () => {
+test('set-offs belong to their party, even if the bill was switched to cash in between', async () => {
   const { book, open } = await openCounter({ settings });
   await book('bought', 'purchase', { partyId: shop.trader });
   const editor = await open();
@@ -148,23 +148,26 @@ test('what is set off against one party’s bill stays with that party, also ove
   expect(await editor.save()).toMatchObject({ ok: true });
 });
 
-test.each(['sale', 'purchase'] as const)('no tap on a stored %s moves money out of a bank', async (docType) => {
-  const { book, open, bills } = await openCounter();
-  const upi = { mode: 'upi', amountMinor: 400n, bankAccountId: shop.bankId };
-  await book('by UPI', docType, { receivedRows: [upi] });
-  const whole = await open({ id: 'by UPI' });
-  await whole.work(mode('cash'));
-  expect(await whole.save()).toMatchObject({ ok: true });
-  const way = { payment_mode: 'bank', received_mode: 'upi', received_bank_account_id: shop.bankId };
-  expect(await bills(Object.keys(way).join(), docType)).toEqual([way]);
+test.each(['sale', 'purchase'] as const)(
+  'switching a stored %s to cash does not move its money out of the bank',
+  async (docType) => {
+    const { book, open, bills } = await openCounter();
+    const upi = { mode: 'upi', amountMinor: 400n, bankAccountId: shop.bankId };
+    await book('by UPI', docType, { receivedRows: [upi] });
+    const whole = await open({ id: 'by UPI' });
+    await whole.work(mode('cash'));
+    expect(await whole.save()).toMatchObject({ ok: true });
+    const way = { payment_mode: 'bank', received_mode: 'upi', received_bank_account_id: shop.bankId };
+    expect(await bills(Object.keys(way).join(), docType)).toEqual([way]);
 
-  await book('bill', docType, { receivedRows: [upi, { mode: 'cash', amountMinor: 100n }] });
-  const editor = await open({ id: 'bill' });
-  await editor.work(mode('cash'));
-  expect(editor.now()).toMatchObject({ modeLockReason: 'sales_modeBanked', isDirty: false });
-  // The user can still change it: first the mode of the payment, and then the bill.
-  await editor.work((e) => e.received.setRowMode(`${e.received.rows[0]?.key}`, 'cash'));
-  await editor.work(mode('cash'));
-  expect(await editor.save()).toMatchObject({ ok: true });
-  expect(await bills('payment_mode', docType)).toEqual([{ payment_mode: 'bank' }, { payment_mode: 'cash' }]);
-});
+    await book('bill', docType, { receivedRows: [upi, { mode: 'cash', amountMinor: 100n }] });
+    const editor = await open({ id: 'bill' });
+    await editor.work(mode('cash'));
+    expect(editor.now()).toMatchObject({ modeLockReason: 'sales_modeBanked', isDirty: false });
+    // The user can still change it: first the mode of the payment, and then the bill.
+    await editor.work((e) => e.received.setRowMode(`${e.received.rows[0]?.key}`, 'cash'));
+    await editor.work(mode('cash'));
+    expect(await editor.save()).toMatchObject({ ok: true });
+    expect(await bills('payment_mode', docType)).toEqual([{ payment_mode: 'bank' }, { payment_mode: 'cash' }]);
+  },
+);

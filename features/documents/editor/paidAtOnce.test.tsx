@@ -41,7 +41,7 @@ async function openShop() {
   return { ...counter, money, write };
 }
 
-test('what a stranger pays by UPI lies in the bank, whatever becomes of the bill', async () => {
+test('a walk-in customer’s UPI payment is booked in the bank, also after the bill is edited or returned', async () => {
   const { data, open, money, write } = await openShop();
   const toOther = (e: DocumentEditor) => e.received.setRowBankAccount(`${e.received.rows[0]?.key}`, shop.otherBankId);
   const id = await write({}, inCash, paidBy('upi'), toOther);
@@ -71,7 +71,7 @@ test('what a stranger pays by UPI lies in the bank, whatever becomes of the bill
   expect(await money()).toEqual({ drawer: 590, bank: 944 });
 }, 30_000);
 
-test('a bill that is paid at once asks for the bank that it needs, and never takes a cheque for cash in a bank', async () => {
+test('a bill that is paid at once needs a bank account for UPI, and cannot be paid by cheque', async () => {
   const { db, open } = await openCounter();
   await db.execute('DELETE FROM bank_accounts');
   const editor = await open();

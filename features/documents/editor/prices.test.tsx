@@ -54,19 +54,22 @@ test.each([
   ['purchase', wholesaler, { withTax: true, listed: ['59.00', '59'], typed: '1450' }],
   ['purchase_order', wholesaler, { withTax: true, listed: ['59.00', '59'], typed: '1450' }],
   ['expense', { sold: true, bought: true }, { withTax: false }],
-] as const)('a new %s asks for prices as the shop has its own: %o', async (docType, own, begins) => {
-  const { open } = await openPricedShop(own);
-  const editor = await open({ docType });
-  const withTax = editor.now().priceMode.on;
-  expect(editor.now().isDirty).toBe(false);
-  if (docType === 'expense') return expect({ withTax }).toEqual(begins);
-  await editor.add(shop.soap);
-  const listed = [editor.price(), editor.total()];
-  await editor.patch(0, { unitPrice: '1450' });
-  expect({ withTax, listed, typed: editor.total() }).toEqual(begins);
-});
+] as const)(
+  'a new %s takes prices with or without tax, like most items of the shop: %o',
+  async (docType, own, begins) => {
+    const { open } = await openPricedShop(own);
+    const editor = await open({ docType });
+    const withTax = editor.now().priceMode.on;
+    expect(editor.now().isDirty).toBe(false);
+    if (docType === 'expense') return expect({ withTax }).toEqual(begins);
+    await editor.add(shop.soap);
+    const listed = [editor.price(), editor.total()];
+    await editor.patch(0, { unitPrice: '1450' });
+    expect({ withTax, listed, typed: editor.total() }).toEqual(begins);
+  },
+);
 
-test('a price mode that somebody chose holds for its own bill and what is made from that', async () => {
+test('prices with or without tax, as chosen on a bill, apply to that bill and to documents made from it', async () => {
   const { open, bills } = await openPricedShop(retailer);
   const editor = await open();
   await editor.pickParty(shop.customer);
@@ -88,7 +91,7 @@ test.each([
   ['composition', {}],
   ['unregistered', {}],
   ['regular', { 'tax.gst_enabled': false }],
-] as const)('a thing marked ₹118 costs ₹118: %s, %o', async (registration, settings) => {
+] as const)('an item at ₹118 with tax costs ₹118: %s, %o', async (registration, settings) => {
   const { db, open } = await openShop(marked118, { settings });
   await register(db, registration);
   for (const withTax of [false, true]) {
@@ -99,7 +102,7 @@ test.each([
   }
 });
 
-test('what was picked follows the firm, the price mode and the tax; what was typed stays', async () => {
+test('a list price follows the firm, the tax and the switch for prices with tax; a typed price stays', async () => {
   const { open, db } = await openShop(marked118);
   await register(db, 'composition', shop.otherFirmId);
   const editor = await open();
@@ -113,14 +116,14 @@ test('what was picked follows the firm, the price mode and the tax; what was typ
   expect([editor.price(0), editor.price(1), editor.total()]).toEqual(['118.00', '50', '168']);
 });
 
-test('the line’s tax of today prices it, not the rate that was once written on the item', async () => {
+test('the price of a line is computed with its current tax group, not with the old rate on the item', async () => {
   const { open } = await openShop({ sale_price: '1180', price_inclusive: 1, gst_rate: '12' });
   const editor = await open();
   await editor.add(shop.soap);
   expect([editor.price(), editor.total()]).toEqual(['1000.00', '1180']);
 });
 
-test('a purchase from a composition supplier costs what he asks', async () => {
+test('a purchase from a composition supplier has no tax on top of the price', async () => {
   const { open, db } = await openShop(marked118);
   await db.execute("UPDATE parties SET gst_type = 'composition' WHERE id = ?", [shop.supplier]);
   const editor = await open({ docType: 'purchase' });
@@ -130,7 +133,7 @@ test('a purchase from a composition supplier costs what he asks', async () => {
   expect([editor.price(), editor.total()]).toEqual(['59.00', '59']);
 });
 
-test('a party pays its own price, whenever it is chosen, and nobody else’s', async () => {
+test('a party’s own price applies whenever the party is picked, and to no other party', async () => {
   const { open, db, item } = await openShop(marked118, { settings: { 'item.party_wise_rate': true } });
   const rate = { party_id: shop.customer, item_id: shop.soap, side: 'sale', unit_price: '59', price_inclusive: 1 };
   await addRow(db, 'party_item_rates', { id: 'r', ...rate });
@@ -147,9 +150,9 @@ test('a party pays its own price, whenever it is chosen, and nobody else’s', a
 });
 
 test.each([
-  ['a party was asked', 'item.party_wise_rate'],
-  ['was last asked for an item', 'item.update_sale_price_from_txn'],
-])('what %s is asked again, to the rupee of a thousand pieces', async (_, setting) => {
+  ['the last price of a party', 'item.party_wise_rate'],
+  ['the last price of an item', 'item.update_sale_price_from_txn'],
+])('%s is used again, exact to the rupee for a thousand pieces', async (_, setting) => {
   const { open } = await openShop({ sale_price: '100', price_inclusive: 0 }, { settings: { [setting]: true } });
   const bill = async (patch: { readonly qty: string; readonly unitPrice?: string }) => {
     const sale = await open();
@@ -163,7 +166,7 @@ test.each([
   expect(await bill({ qty: '1000' })).toEqual(['10.00', '10000']);
 });
 
-test('the price list hears of typed prices alone, as it has them', async () => {
+test('only typed prices update the price list, with or without tax as the list has them', async () => {
   const { open, item, book } = await openShop(
     { ...marked118, wholesale_price: '90', wholesale_min_qty: '10' },
     { settings: { 'item.update_sale_price_from_txn': true, 'item.wholesale_price': true } },
@@ -193,7 +196,7 @@ test('the price list hears of typed prices alone, as it has them', async () => {
   expect(await listed()).toBe('236 true');
 });
 
-test('the wholesale switch is offered where it prices something', async () => {
+test('the wholesale switch is shown only where it changes prices', async () => {
   const { open, book } = await openShop(marked118, { settings: { 'item.wholesale_price': true } });
   await book('bill', 'sale');
   const targets = [{}, { docType: 'credit_note', returnOf: 'bill' }, { docType: 'purchase' }] as const;
@@ -202,7 +205,7 @@ test('the wholesale switch is offered where it prices something', async () => {
   expect(offered).toEqual([true, false, false]);
 });
 
-test('a line’s profit leaves out the tax that the shop gets back, as it is today, and only that', async () => {
+test('the profit of a line leaves out only tax that the shop can claim back today', async () => {
   const { db, open } = await openShop({ ...marked118, gst_rate: '12' }, { settings: { 'sale.show_profit': true } });
   const profit = async () => {
     const editor = await open();
@@ -216,7 +219,7 @@ test('a line’s profit leaves out the tax that the shop gets back, as it is tod
   await waitFor(async () => expect(await profit()).toBe('59.00'));
 });
 
-test('whoever buys with GST from a supplier without a GSTIN is told so', async () => {
+test('a purchase with GST from a supplier without a GSTIN shows a warning', async () => {
   const { open, db } = await openShop({ purchase_price: '100' });
   const lacks = async (supplier: string, change: string[] = [], itc: LineItc = 'input') => {
     for (const sql of change) await db.execute(sql);

@@ -74,7 +74,7 @@ const hasHeard = ({ counter }: Phone) =>
     expect(summary?.grandTotal.value).toBe('105.00');
   });
 
-test('rates that change on 1 April: every bill, return and account of the quarter is as worked out by hand', async () => {
+test('tax rates change on 1 April: all bills, returns and accounts match those computed by hand', async () => {
   const { service, owner, clerk, sync } = await openQuarter();
   const totals: Record<string, string | null | undefined> = {};
   const on =

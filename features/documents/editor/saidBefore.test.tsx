@@ -11,7 +11,7 @@ import { openCounter, recreate } from './testing';
 
 // What the form tells or asks before a document is saved, so that users need not find it out from their books.
 
-test('a new bill names what its party has in credit with its firm, and no other document does', async () => {
+test('a new bill shows the advance of its party, and no other document does', async () => {
   const { db, data, open, book } = await openCounter();
   const pay = (rupees: bigint, more: Parameters<typeof paymentInput>[1]) =>
     data.finalizer.finalizePayment(paymentInput(rupees * 100n, more));
@@ -20,7 +20,7 @@ test('a new bill names what its party has in credit with its firm, and no other 
   await pay(70n, { kind: 'out', partyId: shop.supplier });
   await book('stored', 'sale');
 
-  async function named(docType: DocType, partyId: string, id: string | null = null) {
+  async function advanceShown(docType: DocType, partyId: string, id: string | null = null) {
     const editor = await open({ docType, id });
     if (!id) await editor.pickParty(partyId);
     await waitFor(() => expect(editor.now().party?.id).toBe(partyId));
@@ -29,13 +29,13 @@ test('a new bill names what its party has in credit with its firm, and no other 
     return editor.now().advance?.text;
   }
   // The party has 530 with both firms together, and its open bill needs 118 of that.
-  expect(await named('sale', shop.customer)).toBe('₹412.00');
-  expect(await named('purchase', shop.supplier)).toBe('₹70.00');
-  expect(await named('estimate', shop.customer)).toBeUndefined();
-  expect(await named('sale', shop.customer, 'stored')).toBeUndefined();
+  expect(await advanceShown('sale', shop.customer)).toBe('₹412.00');
+  expect(await advanceShown('purchase', shop.supplier)).toBe('₹70.00');
+  expect(await advanceShown('estimate', shop.customer)).toBeUndefined();
+  expect(await advanceShown('sale', shop.customer, 'stored')).toBeUndefined();
 });
 
-test('what is left beside the money that is paid now comes from the advance, and the form says so', async () => {
+test('the advance pays the rest of a bill that it covers, and the form says so', async () => {
   const { data, open } = await openCounter();
   await data.finalizer.finalizePayment(paymentInput(50_00n, { kind: 'in' }));
   const editor = await open();
@@ -59,7 +59,7 @@ test('what is left beside the money that is paid now comes from the advance, and
   expect(money()).toEqual(['68.00', true, '₹50.00', '0.00']);
 });
 
-test('nobody’s advance is used unasked: not for a line added after the money, nor for a party picked after it', async () => {
+test('an advance is not used for a line that was added, or a party that was picked, after the money was entered', async () => {
   const { db, data, open } = await openCounter();
   for (const partyId of [shop.customer, shop.trader])
     await data.finalizer.finalizePayment(paymentInput(50_00n, { partyId }));
@@ -87,7 +87,7 @@ test('nobody’s advance is used unasked: not for a line added after the money, 
   expect(await db.getAll('SELECT id FROM payment_allocations')).toEqual([]);
 });
 
-test('a refused bill that is entered again uses the advance that had paid it', async () => {
+test('a refused bill that is saved again uses the same advance', async () => {
   const counter = await openCounter();
   const received = { mode: 'cash', amountMinor: 68_00n };
   await counter.data.finalizer.finalizePayment(paymentInput(80_00n));
@@ -101,7 +101,7 @@ test('a refused bill that is entered again uses the advance that had paid it', a
   expect(await counter.db.get(used)).toEqual({ minor: 50_00 });
 });
 
-test('beside the advance of its order, a bill leaves the other money of its party alone until it is paid in full', async () => {
+test('a bill with the advance of its order uses other advances of the party only when it is paid in full', async () => {
   const { db, data, open, book } = await openCounter({ settings: { 'txn.orders': true } });
   const party = tradeWith(data, 'in', '2025-06-15', shop.trader);
   await party.pays(50);
@@ -180,7 +180,7 @@ test.each((['in', 'out'] as const).flatMap((way) => before.map((row) => [way, ..
   },
 );
 
-test('a return that is set off against the new bill is no advance besides', async () => {
+test('a return that is set off against a new bill does not count as an advance, too', async () => {
   const { db, data, open } = await openCounter({ settings: { 'sale.link_payments': true } });
   const party = tradeWith(data, 'in', '2025-06-15', shop.trader);
   await party.bill('paid', 200);
@@ -206,7 +206,7 @@ test.each<[DocType, string, unknown]>([
   ['credit_note', 'regular', { lines: [false, false, false], charge: false, withTax: ['₹117.99', undefined] }],
   ['sale', 'composition', { lines: [false, false, false], charge: false, withTax: [undefined, undefined] }],
 ])(
-  'what bears no GST says so on a %s of a %s firm, and a price without tax what it comes to',
+  'lines without GST are marked on a %s of a %s firm, and prices without tax show the price with it',
   async (docType, registration, said) => {
     const { db, open } = await openCounter();
     await addSetting(db, 'sale.additional_charges', true);
@@ -231,7 +231,7 @@ test.each<[DocType, string, unknown]>([
   },
 );
 
-test('goods that nobody has priced are asked about by their names; a price of 0 that was typed is meant', async () => {
+test('the save asks about items without a price, but not if 0 was typed', async () => {
   const { db, open, bills } = await openCounter({ settings: { 'sale.cash_by_default': true, 'txn.estimate': true } });
   await db.execute("UPDATE items SET sale_price = '0', mrp = '99' WHERE id IN (?, ?)", [shop.oil, shop.repair]);
   const editor = await open();

@@ -90,7 +90,7 @@ const slips: readonly [
   ],
 ];
 
-test('a slip of the finger that is put right again leaves the bill as it was', async () => {
+test('a mistake that is corrected leaves the bill as it was', async () => {
   for (const [name, slip, mend] of slips) {
     const { counter, editor } = await openShop();
     await editor.work((e) => e.setCharge('Freight', '50'));
@@ -105,15 +105,15 @@ test('a slip of the finger that is put right again leaves the bill as it was', a
     await mend(editor);
     const after = editor.now();
     expect(after.summary?.grandTotal.value, name).toBe(before.summary?.grandTotal.value);
-    const told = ({ state }: DocumentEditor) => ({
+    const typedState = ({ state }: DocumentEditor) => ({
       ...state,
       lines: state.lines.map(({ before: _, ...typed }) => typed),
     });
-    expect(told(after), name).toEqual(told(before));
+    expect(typedState(after), name).toEqual(typedState(before));
   }
 }, 60_000);
 
-test('an expense with GST that is switched off and on again has its supplier and its discounts', async () => {
+test('switching GST off and on again restores the supplier and the discounts of an expense', async () => {
   const { counter } = await openShop();
   const editor = await counter.open({ docType: 'expense' });
   await editor.work((e) => e.expense.setGst(true));
@@ -148,7 +148,7 @@ test('an expense with GST that is switched off and on again has its supplier and
   expect(editor.now().state).toMatchObject({ placeOfSupply: '27', lines: [{ taxCode: 'igst' }, {}] });
 });
 
-test('the serial numbers that are ticked now are billed, not those that were ticked in between', async () => {
+test('only the serial numbers that are ticked in the end are billed', async () => {
   const { counter, editor } = await openShop();
   const phone = await counter.item(shop.phone);
   await editor.work((e) => e.pickItem(e.quick.key, phone));
@@ -159,7 +159,7 @@ test('the serial numbers that are ticked now are billed, not those that were tic
   expect(editor.now().state.lines.at(-1)).toMatchObject({ serialNos: ['SN2'], qty: '1' });
 });
 
-test('a line that is given another item and then its own again has all that was said of it', async () => {
+test('a line that gets another item and then its own again gets back everything that was typed', async () => {
   const { counter } = await openShop();
   const editor = await counter.open({ docType: 'purchase' });
   const other = await counter.item(shop.soap);
@@ -170,11 +170,11 @@ test('a line that is given another item and then its own again has all that was 
     await editor.work((e) => e.pickItem(key, item));
     for (const action of actions) await editor.work((e) => e.dispatch({ ...action, key } as EditorAction));
     const line = () => editor.now().quick;
-    const { stockHint: _, before: __, ...said } = line();
+    const { stockHint: _, before: __, ...typedFields } = line();
     await editor.work((e) => e.pickItem(key, other));
     expect(line()).toMatchObject({ itemId: shop.soap, serialNos: [], batch: null, discount: '' });
     await editor.work((e) => e.pickItem(key, item));
-    expect(line()).toMatchObject(said);
+    expect(line()).toMatchObject(typedFields);
   };
   const [key, price, value] = ['', '75', '10'];
   await change(
@@ -201,7 +201,7 @@ test('a line that is given another item and then its own again has all that was 
   expect(editor.now().quick).toMatchObject({ gstRate: '5', taxCode: 'igst' });
 });
 
-test('a line of a stored bill that is given another item and then its own again is as it was billed', async () => {
+test('a line of a stored bill that gets another item and then its own again is as it was billed', async () => {
   const { counter } = await openShop();
   const editor = await counter.open({ docType: 'purchase', id: 'bought' });
   const { lines } = editor.now().state;
@@ -213,11 +213,11 @@ test('a line of a stored bill that is given another item and then its own again 
       await editor.work((e) => e.pickItem(key, item));
     }
   }
-  const said = ({ priceList: _, stockHint: __, before: ___, ...line }: (typeof lines)[number]) => line;
-  expect(editor.now().state.lines.map(said)).toEqual(lines.map(said));
+  const typedFields = ({ priceList: _, stockHint: __, before: ___, ...line }: (typeof lines)[number]) => line;
+  expect(editor.now().state.lines.map(typedFields)).toEqual(lines.map(typedFields));
 });
 
-test('a serial number is on one line of a bill', async () => {
+test('a serial number can be on only one line of a bill', async () => {
   const { counter, editor } = await openShop();
   const dialog = () => editor.now().batchSerial.serialDialog;
   const offered = [];
@@ -233,7 +233,7 @@ test('a serial number is on one line of a bill', async () => {
   expect(dialog()).toMatchObject({ open: true, selected: [], entryError: 'bs_err_serialTaken' });
 });
 
-test('a piece that was scanned once more does not also come back with the line that it was on before', async () => {
+test('a piece that was scanned again is not restored on its former line, too', async () => {
   const { counter } = await openShop();
   const [soap, phone] = [await counter.item(shop.soap), await counter.item(shop.phone)];
   const editor = await counter.open();
@@ -253,7 +253,7 @@ test('a piece that was scanned once more does not also come back with the line t
   expect(numbers()).toEqual([['sn1'], []]);
 });
 
-test('rupees off a line are given once when its goods are from two batches', async () => {
+test('a discount in rupees is split if the goods of a line come from two batches', async () => {
   const { editor } = await openShop();
   await editor.add(shop.syrup, { qty: '4' });
   const { key } = editor.now().state.lines.at(-1) ?? {};
@@ -272,7 +272,7 @@ test('rupees off a line are given once when its goods are from two batches', asy
   ).toEqual(['7.50', '2.50']);
 });
 
-test('twelve scans of an item that has a discount of its own meet its price for many', async () => {
+test('twelve scans of an item with a discount get its wholesale price', async () => {
   const { counter } = await openShop();
   await counter.db.execute(`UPDATE items SET sale_price = '100', sale_discount = '5', sale_discount_type = 'amount',
     wholesale_price = '80', wholesale_min_qty = '12', wholesale_price_inclusive = 1 WHERE id = 'soap'`);
@@ -282,7 +282,7 @@ test('twelve scans of an item that has a discount of its own meet its price for 
   expect(editor.now().summary?.grandTotal.value).toBe('900.00');
 });
 
-test('a due date is counted from the date that the bill has by the time its customer is put right', async () => {
+test('when the customer is corrected, the due date is computed from the current date of the bill', async () => {
   const { editor } = await openShop();
   const dated = (date: string) => editor.work((e) => e.setDate(date));
   await dated('2025-06-01');
@@ -293,7 +293,7 @@ test('a due date is counted from the date that the bill has by the time its cust
   expect(editor.now().state.dueDate).toBe('2025-06-19');
 });
 
-test('a line that was removed by mistake is back in its place with all that it held, unless another bill was begun', async () => {
+test('removing a line can be undone until another bill is started', async () => {
   const { editor, counter } = await openShop();
   await editor.add(shop.cup, { qty: '2', unitCode: 'PCS', unitPrice: '7' });
   await editor.add(shop.oil);
@@ -309,7 +309,7 @@ test('a line that was removed by mistake is back in its place with all that it h
   expect(await counter.bills('id')).toHaveLength(1);
 });
 
-test('a due date that is typed wrong and right again is still that of its payment term', async () => {
+test('a due date that was mistyped and corrected still has its payment term', async () => {
   const { editor } = await openShop();
   await editor.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));
   const { dueDate } = editor.now().state;
@@ -321,7 +321,7 @@ test('a due date that is typed wrong and right again is still that of its paymen
   expect(names).toEqual(['', 'Week']);
 });
 
-test('a due date of no term that is typed wrong and right again leaves the bill as it was', async () => {
+test('correcting a mistyped due date without a payment term leaves the bill as it was', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bill', 'sale', { dueDate: '2025-06-22' });
   const editor = await counter.open({ id: 'bill' });
@@ -330,7 +330,7 @@ test('a due date of no term that is typed wrong and right again leaves the bill 
   expect(editor.now().isDirty).toBe(false);
 });
 
-test('a customer who was corrected while the form was open is billed as he is now', async () => {
+test('a customer whose record was corrected while the form was open is billed with the new record', async () => {
   const { editor, counter } = await openShop();
   await editor.work((e) => e.pickParty(null));
   await counter.db.execute("UPDATE parties SET state_code = '29' WHERE id = ?", [shop.customer]);
@@ -338,7 +338,7 @@ test('a customer who was corrected while the form was open is billed as he is no
   expect(editor.now().state).toMatchObject({ partyId: shop.customer, placeOfSupply: '29' });
 });
 
-test('a digit too many in the percentage that follows a discount in rupees leaves the rupees', async () => {
+test('correcting a mistyped percentage restores the discount that was typed in rupees', async () => {
   const { editor } = await openShop();
   await editor.patch(0, { qty: '5000' });
   await editor.work((e) => e.setDocDiscount('amount', '1000'));
@@ -350,7 +350,7 @@ test('a digit too many in the percentage that follows a discount in rupees leave
   expect(editor.now().state.docDiscount).toBe('');
 });
 
-test('a charge that is corrected bears the tax of the customer that the bill has by then', async () => {
+test('a charge whose amount is typed again has the tax for the current customer', async () => {
   const { editor } = await openShop();
   await editor.pickParty(shop.farCustomer);
   await editor.work((e) => e.setCharge('Freight', '50'));
@@ -359,7 +359,7 @@ test('a charge that is corrected bears the tax of the customer that the bill has
   expect(editor.now().state.lines.at(-1)).toMatchObject({ name: 'Freight', gstRate: '18', taxCode: 'gst' });
 });
 
-test('a price that is typed for many stays, also when it is the one that a few cost', async () => {
+test('a price that is typed for a wholesale quantity stays, even if it equals the retail price', async () => {
   const { editor, counter } = await openShop();
   await counter.db.execute("UPDATE items SET wholesale_price = '5', wholesale_min_qty = '12' WHERE id = 'cup'");
   await editor.add(shop.cup, { qty: '1' });

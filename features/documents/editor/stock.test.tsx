@@ -5,7 +5,7 @@ import { addRow, addSetting, shop } from '@/data/testing/company';
 import { toDecimal } from '@/domain/money/decimal';
 import { openCounter } from './testing';
 
-test('125 grams are billed as 125 grams, where the unit has three decimals', async () => {
+test('125 grams are billed as 125 grams if the unit has three decimals', async () => {
   const counter = await openCounter();
   await counter.db.execute("UPDATE items SET unit_id = 'kgs', sale_price = '400', gst_rate = '0', tax_group_id = NULL");
   await counter.db.execute(`INSERT INTO units (id, company_id, code, name, decimals)
@@ -37,7 +37,7 @@ test.each([3, 6, 7, 12, 144])('the last of %i pieces of a box can be sold, and n
   expect(await sell()).toEqual({ ok: false, message: 'sales_err_negativeStock' });
 });
 
-test('the last bottle goes also where the others were stored to four places', async () => {
+test('the last piece can be sold, even if the others were stored with four decimals', async () => {
   const counter = await openCounter({ settings: { 'sale.block_negative_stock': true, 'item.units': true } });
   await counter.db.execute("UPDATE items SET conversion_factor = '6' WHERE id = ?", [shop.cup]);
   await counter.stock(shop.cup, '1');
@@ -55,7 +55,7 @@ test('the last bottle goes also where the others were stored to four places', as
 test.each([
   ['quintals of two bags', '2', 'QTL', '9.76', '0.24'],
   ['litres of three bottles', '3', 'LTR', '9.998', '0.002'],
-])('what is left of %s can be sold to the last', async (_, factor, code, sold, left) => {
+])('the whole rest of %s can be sold', async (_, factor, code, sold, left) => {
   const counter = await openCounter({ settings: { 'sale.block_negative_stock': true, 'item.units': true } });
   const { db, book } = counter;
   await db.execute('UPDATE items SET conversion_factor = ? WHERE id = ?', [factor, shop.cup]);
@@ -101,7 +101,7 @@ test('goods in a second godown can be sold once godowns are switched off again',
   });
 });
 
-test('a code that two products have asks which is meant', async () => {
+test('if two items have the scanned code, the user is asked which one is meant', async () => {
   const counter = await openCounter();
   await counter.db.execute("UPDATE items SET sku = 'ITM0001' WHERE id IN (?, ?)", [shop.soap, shop.cup]);
   const editor = await counter.open();

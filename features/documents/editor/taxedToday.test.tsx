@@ -79,7 +79,7 @@ async function forgetTaxes({ db }: { db: CompanyDatabase }) {
 
 const taxOf = (at: number, choice: string) => (e: DocumentEditor) => e.setLineTax(`${e.state.lines[at]?.key}`, choice);
 
-test.each(Object.entries(ways))('%s bears the taxes of its day', async (_, [docType, partyId, onward]) => {
+test.each(Object.entries(ways))('%s has the taxes of its own date', async (_, [docType, partyId, onward]) => {
   const counter = await openShop();
   const followed = await counter.write(docType, partyId);
   const untaxed = await counter.write(docType, partyId, taxOf(0, ''));
@@ -97,7 +97,7 @@ test.each(Object.entries(ways))('%s bears the taxes of its day', async (_, [docT
   expect(await counter.total(onward(untaxed)), 'of an older version').toBe('1105.00');
 });
 
-test('a document that is made from another is supplied where its party is now, unless somebody had chosen the place', async () => {
+test('a document made from another has its party’s current state as place of supply, unless the user had chosen one', async () => {
   const counter = await openShop();
   const { db } = counter;
   const order = await counter.write('sale_order', shop.customer);
@@ -126,7 +126,7 @@ test('a document that is made from another is supplied where its party is now, u
   expect(await taxesOf(chosen), 'of an older version, and the customer as he was').toEqual(['10', '198.00', '0.00']);
 });
 
-test('an order that was written while the shop charged no GST is billed with it once it does', async () => {
+test('an order from when the shop charged no GST is billed with GST once it does', async () => {
   const counter = await openShop();
   const charges = (on: boolean) =>
     counter.db.execute("UPDATE company_settings SET value = ? WHERE key = 'tax.gst_enabled'", [`${on}`]);
@@ -140,7 +140,7 @@ test('an order that was written while the shop charged no GST is billed with it 
   }
 });
 
-test('an order paid in full whose bill falls names the way that leaves its month as it was', async () => {
+test('if the bill comes to less than the advance of its order, the refusal names a way that does not change the order’s month', async () => {
   const counter = await openShop();
   const { db } = counter;
   const { finalizer } = counter.data;
@@ -195,7 +195,7 @@ test('an order paid in full whose bill falls names the way that leaves its month
 });
 
 test.each(['credit_note', 'debit_note'] as const)(
-  'a duplicate of a %s keeps the tax of what comes back',
+  'a copy of a %s keeps the tax of the returned goods',
   async (docType) => {
     const counter = await openShop();
     const note = await counter.write(docType, docType === 'credit_note' ? shop.customer : shop.supplier);
@@ -207,7 +207,7 @@ test.each(['credit_note', 'debit_note'] as const)(
 test.each([
   ['1000', 'without tax', false],
   ['1050', 'with tax', true],
-])('a duplicate of an expense of ₹%s %s comes to that with the tax of today', async (price, _, priceInclusive) => {
+])('a copy of an expense of ₹%s %s has the current tax', async (price, _, priceInclusive) => {
   const counter = await openShop();
   const { expenseItems } = counter.data.repos;
   const { orgId, companyId, rentAccount } = shop;

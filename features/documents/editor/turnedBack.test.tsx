@@ -204,8 +204,8 @@ async function open([docType, { draft, ...target }]: Way) {
   /** Ids and times differ between the shops. */
   async function rows() {
     const all = await Promise.all(tables.map((table) => db.getAll(`SELECT * FROM ${table} ORDER BY hlc, id`)));
-    const told = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);
-    return JSON.stringify(all, told, 1).replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
+    const withoutIds = (key: string, value: unknown) => (/^(id|hlc|.*_at|doc_time)$/.test(key) ? undefined : value);
+    return JSON.stringify(all, withoutIds, 1).replace(/[0-9a-f]{8}-[0-9a-f-]{27}/g, 'new');
   }
   return { editor, rows, steps };
 }
@@ -229,41 +229,44 @@ const isShown = ({ state }: DocumentEditor, name: string): boolean =>
   state.paymentMode === 'credit' || !['way of paying', 'bank', 'amount paid', 'reference'].includes(name);
 
 /** The values and totals of a document, without fields that only matter for later changes. */
-function stands({ state, summary, roundOffBox }: DocumentEditor) {
-  const { docDiscountEntry, docDiscount, docDiscountPct, roundOffKept: _, ...said } = state;
-  const lines = said.lines.map(
+function typedValues({ state, summary, roundOffBox }: DocumentEditor) {
+  const { docDiscountEntry, docDiscount, docDiscountPct, roundOffKept: _, ...values } = state;
+  const lines = values.lines.map(
     ({ before: _b, typedQty: _t, stockHint: _s, unitOff: _u, freeAuto: _f, priceAuto: _p, ...line }) => line,
   );
   const given = (docDiscount || docDiscountPct) && [docDiscountEntry, docDiscount, docDiscountPct];
-  return { ...said, quick: null, lines, given, summary, roundOff: roundOffBox.value };
+  return { ...values, quick: null, lines, given, summary, roundOff: roundOffBox.value };
 }
 
-test.each(Object.keys(ways))('%s: what is changed and changed back is stored as if untouched', async (name) => {
-  const untouched = await open(ways[name] as Way);
-  expect(untouched.editor.now().isDirty).toBe(false);
-  const { editor, rows, steps } = await open(ways[name] as Way);
-  const every = (e: DocumentEditor) => [...headControls(e), ...everyLine(e), ...steps(e)];
-  const turn = (control: string, value: unknown) =>
-    editor.work((e) => every(e).find(([each]) => each === control)?.[2](e, value as never));
-  const costly: string[] = [];
-  for (const [control] of every(editor.now())) {
-    const { state } = editor.now();
-    const [, shown, , slip] = every(editor.now()).find(([each]) => each === control) as Control;
-    await turn(control, slip);
-    await turn(control, shown);
-    if (!editor.now().isDirty) continue;
-    costly.push(control);
-    await editor.work((e) => e.dispatch({ type: 'restore', state }));
-  }
-  expect(costly).toEqual([]);
+test.each(Object.keys(ways))(
+  '%s: what is changed and then changed back is stored as if it was never touched',
+  async (name) => {
+    const untouched = await open(ways[name] as Way);
+    expect(untouched.editor.now().isDirty).toBe(false);
+    const { editor, rows, steps } = await open(ways[name] as Way);
+    const every = (e: DocumentEditor) => [...headControls(e), ...everyLine(e), ...steps(e)];
+    const setControl = (control: string, value: unknown) =>
+      editor.work((e) => every(e).find(([each]) => each === control)?.[2](e, value as never));
+    const notRestored: string[] = [];
+    for (const [control] of every(editor.now())) {
+      const { state } = editor.now();
+      const [, shown, , slip] = every(editor.now()).find(([each]) => each === control) as Control;
+      await setControl(control, slip);
+      await setControl(control, shown);
+      if (!editor.now().isDirty) continue;
+      notRestored.push(control);
+      await editor.work((e) => e.dispatch({ type: 'restore', state }));
+    }
+    expect(notRestored).toEqual([]);
 
-  const dice = new Dice(seeded(1));
-  const controlsOf = (e: DocumentEditor) => every(e).filter(([each]) => isTyped(e, each) && isShown(e, each));
-  for (let round = 0; round < ROUNDS; round += 1) {
-    const before = stands(editor.now());
-    const done = await slipTogether(dice, editor, controlsOf);
-    expect(stands(editor.now()), done).toEqual(before);
-  }
-  for (const one of [untouched.editor, editor]) expect(await one.save()).toMatchObject({ ok: true });
-  expect(await rows()).toEqual(await untouched.rows());
-});
+    const dice = new Dice(seeded(1));
+    const controlsOf = (e: DocumentEditor) => every(e).filter(([each]) => isTyped(e, each) && isShown(e, each));
+    for (let round = 0; round < ROUNDS; round += 1) {
+      const before = typedValues(editor.now());
+      const done = await slipTogether(dice, editor, controlsOf);
+      expect(typedValues(editor.now()), done).toEqual(before);
+    }
+    for (const one of [untouched.editor, editor]) expect(await one.save()).toMatchObject({ ok: true });
+    expect(await rows()).toEqual(await untouched.rows());
+  },
+);

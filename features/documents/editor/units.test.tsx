@@ -73,7 +73,7 @@ test('two bags of 50 kilos are a hundred kilos, and a bag costs 50 times the kil
   expect(await counter.stockOf('wheat')).toBe('149');
 });
 
-test('what a bag holds is not lost when it is said with “Add”, and the bag joins one that is on the bill', async () => {
+test('what a bag holds is stored even if “Add” is tapped at once, and the bag is merged into the line on the bill', async () => {
   const { enter, item } = await openGrainShop();
   const { work, now } = await enter('BAG');
   await work((e) => e.commitQuick());
@@ -89,7 +89,7 @@ test('what a bag holds is not lost when it is said with “Add”, and the bag j
   expect(now().state.lines).toMatchObject([{ qty: '2', unitCode: 'BAG', unitFactor: '0.02', unitPrice: '1600.00' }]);
 });
 
-test('a price that nobody typed is that of a bag once it is known what one holds, and of a kilo when that is undone', async () => {
+test('a list price becomes that of a bag once the user enters what it holds, and that of a kilo if this is undone', async () => {
   const { enter, item } = await openGrainShop();
   const sale = await enter('BAG');
   const priced = () => [sale.now().quick.unitPrice, sale.now().quick.mrp, sale.note()?.asks];
@@ -125,7 +125,7 @@ test.each([
   ['purchase', '25', '1250.00'],
   ['purchase', '1300', '1300'],
 ] as const)(
-  'of a %s %s typed for wheat is that of a kilo or of a bag, which makes the bag %s once it is known to hold 50',
+  'on a %s, %s typed for wheat counts as the price of a kilo or a bag, whichever is likely: a bag of 50 then costs %s',
   async (docType, price, ofBag) => {
     const { db, enter } = await openGrainShop();
     await db.execute("UPDATE items SET purchase_price = '26'");
@@ -164,7 +164,7 @@ test.each([
   ['its factor', { conversion_factor: '0.02' }, 'KGS', '100'],
   ['its units', { unit_id: 'BAG', secondary_unit_id: 'KGS' }, 'BAG', '2'],
 ])(
-  'a bill from before an item was put right by %s says so, and is put right by one press',
+  'a bill from before an item was corrected in %s shows a note, and one tap corrects it',
   async (_, put, unit, stock) => {
     const { data, enter, open, stockOf } = await openGrainShop();
     await data.repos.masters.update('items', 'wheat', { secondary_unit_id: 'BAG', conversion_factor: '50' });
@@ -190,7 +190,7 @@ test.each([
   },
 );
 
-test('what was written down before somebody said what a bag holds', async () => {
+test('documents from before it was entered what a bag holds', async () => {
   const counter = await openGrainShop({ settings: { 'item.party_wise_rate': true } });
   const { enter, open, stockOf } = counter;
   const ordered = await enter('BAG', { docType: 'sale_order' });

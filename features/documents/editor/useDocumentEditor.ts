@@ -87,8 +87,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const { pointsBalance, advanceMinor, paymentLinkedMinor, linkedReturns, notEditable, rules, cameBack } = records;
   const lockedDay = useLockedDay()(records.storedDate);
   const loading = useLoading(editor, target, session, { setup, read: allReads(read, records.read) });
-  const { lineViews, ...worked } = useEditorFigures(session, setup, records);
-  const { figures, checks, errors, show, lineTotal } = worked;
+  const { lineViews, ...computed } = useEditorFigures(session, setup, records);
+  const { figures, checks, errors, show, lineTotal } = computed;
   const { state } = figures;
 
   const loaded = session.load === 'loaded';
@@ -133,7 +133,7 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     onDone: actions.setBillLinks,
   });
 
-  const drawing = { session, setup, records, actions, ...worked };
+  const drawing = { session, setup, records, actions, ...computed };
   const { expenseRows, ...searches } = useEditorSearches(session, setup);
   const { name, title } = titlesOf(state, isNew, t);
   const { box, notice, settled, online, gap } = numbering;
@@ -165,8 +165,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const takesParty = isNew && show.billingName && !lockReason;
   const namesakes = useNamesakes(setup.company.companyId, takesParty ? state.billingName : '');
   const shownFromBooks = Boolean(target.id || target.from || target.returnOf || target.copyOf);
-  const hidden = shownFromBooks && !maySeePrices(setup.can, docType);
-  const cannotSave = loaded ? (hidden ? 'err_noPermission' : cannotSaveReason(state, setup)) : null;
+  const hidesPrices = shownFromBooks && !maySeePrices(setup.can, docType);
+  const cannotSave = loaded ? (hidesPrices ? 'err_noPermission' : cannotSaveReason(state, setup)) : null;
   const { paymentTerms } = setup.settings;
   // After its first save, a document is known to be editable. The form must not disappear for the moment in which that
   // is read again.

@@ -21,12 +21,12 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
         // typed into the list of items.
         if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'putLineBack', line });
       }
-      keys.heard();
+      keys.keyTyped();
       return scanner.typed({ ...key, restoreText });
     },
     entered(at) {
       const taken = scanner.entered(at);
-      keys.atRest();
+      keys.finish();
       return taken;
     },
   };

@@ -33,7 +33,7 @@ export function headerActions(editor: OpenEditor) {
   const dispatch = (action: EditorAction) => dispatchEdit(editor, action);
   const setShipping = fieldSetter(editor, 'shippingAddress');
   /** The record of each party as it was last picked, by the party's id. */
-  const picked = new Map<string, string>();
+  const pickedRecords = new Map<string, string>();
   return {
     dispatch,
     items: searchActions(editor, 'itemSearch'),
@@ -56,12 +56,12 @@ export function headerActions(editor: OpenEditor) {
       const record = JSON.stringify(pick);
       // The party's record was changed since it was last picked, so the form that is remembered for it is outdated:
       // another state, for example, means other taxes.
-      if (pick && (picked.get(pick.id) ?? record) !== record) {
+      if (pick && (pickedRecords.get(pick.id) ?? record) !== record) {
         store.setState(({ controlChanges }) => ({
           controlChanges: forgetForms(controlChanges, ({ partyId }) => partyId === pick.id),
         }));
       }
-      if (pick) picked.set(pick.id, record);
+      if (pick) pickedRecords.set(pick.id, record);
       dispatch({ type: 'setParty', party: pick, companyState, dueDates: setup.settings.dueDates });
       const { state: now } = store.getState();
       if (party?.id !== now.partyId) return;
@@ -90,11 +90,11 @@ export function headerActions(editor: OpenEditor) {
         const lines = text.split('\n').flatMap((line) => line.trim() || []);
         if (!partyId || lines.length === 0 || !can(Perm.partiesWrite)) return false;
         const address = addressJson({ line1: lines[0], line2: lines.slice(1).join(', ') });
-        const kept = await company.repos.parties
+        const isStored = await company.repos.parties
           .addShippingAddress(partyId, address, partyLimits.shippingAddresses)
           .catch(() => false);
-        if (kept) setShipping(lines.join('\n'));
-        return kept;
+        if (isStored) setShipping(lines.join('\n'));
+        return isStored;
       },
     },
   };

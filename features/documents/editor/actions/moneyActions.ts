@@ -19,7 +19,7 @@ function receivedActions(editor: OpenEditor) {
   const rows = () => editor.store.getState().state.receivedRows;
   const defaultBank = () => editor.around().setup.lastPayment.defaultBankId;
   const bankOf = lastBanks();
-  let full: { readonly had: readonly PaidRow[]; readonly got: readonly PaidRow[] } | null = null;
+  let lastFull: { readonly before: readonly PaidRow[]; readonly filled: readonly PaidRow[] } | null = null;
   const patchRow = (key: string, patch: Partial<PaidRow>) => send({ type: 'setPaidRow', key, patch });
   /** Remembers the rest that the form now shows as paid from the party's advance. Call it after money was entered. */
   function agreeToAdvance() {
@@ -49,13 +49,13 @@ function receivedActions(editor: OpenEditor) {
     receiveAll() {
       const { payable, linked, leftMinor } = figuresOf(editor);
       const { advanceMinor } = editor.around();
-      const had = rows();
+      const before = rows();
       const isCovered = leftMinor > 0n && leftMinor <= advanceMinor;
       if (payable && !isCovered) {
         const remaining = payable.minus(linked).minus(paiseToRupees(advanceMinor));
         send({ type: 'receiveAll', remaining: twoPlaces(Decimal.max(remaining, zero)) });
       }
-      full = { had, got: rows() };
+      lastFull = { before, filled: rows() };
       agreeToAdvance();
     },
     /**
@@ -63,10 +63,10 @@ function receivedActions(editor: OpenEditor) {
      * changed since, clears them.
      */
     clear() {
-      const before = full?.got === rows() ? full.had : null;
-      full = null;
+      const formerRows = lastFull?.filled === rows() ? lastFull.before : null;
+      lastFull = null;
       editor.store.setState({ agreedAdvance: null });
-      if (before) send({ type: 'set', field: 'receivedRows', value: before });
+      if (formerRows) send({ type: 'set', field: 'receivedRows', value: formerRows });
       else send({ type: 'clearPaid' });
     },
   };
@@ -79,11 +79,11 @@ function loyaltyActions(editor: OpenEditor) {
     toggle(on: boolean) {
       const { docType, loyaltyPoints: points } = editor.store.getState().state;
       const { redeemableC } = figuresOf(editor);
-      const most = redeemableC > 0n ? pointsText(redeemableC) : '';
+      const maxPoints = redeemableC > 0n ? pointsText(redeemableC) : '';
       // Switching on fills in the most points that can be used, and switching off clears that number again. Points that
       // were typed stay in their box, and so do those of a return.
-      const offered = on ? points || most : points === most ? '' : points;
-      dispatchEdit(editor, { type: 'setLoyalty', on, points: docType === 'credit_note' ? points : offered });
+      const offeredPoints = on ? points || maxPoints : points === maxPoints ? '' : points;
+      dispatchEdit(editor, { type: 'setLoyalty', on, points: docType === 'credit_note' ? points : offeredPoints });
     },
     /** Takes an amount in rupees, and sets the points that are worth it. */
     setValue(text: string) {
@@ -100,7 +100,7 @@ function loyaltyActions(editor: OpenEditor) {
  * typed first.
  */
 export function discountAction(editor: OpenEditor) {
-  let left: { readonly shown: string; readonly of: Decimal; readonly state: EditorState } | null = null;
+  let beforeSwitch: { readonly shown: string; readonly subTotal: Decimal; readonly state: EditorState } | null = null;
   return function setDocDiscount(entry: EditorState['docDiscountEntry'], value: string) {
     const { state } = editor.store.getState();
     const { totals } = figuresOf(editor);
@@ -108,12 +108,15 @@ export function discountAction(editor: OpenEditor) {
     if (entry !== state.docDiscountEntry) {
       const shown =
         entry === 'pct' ? amountFieldText(boxes?.docDiscountPct ?? null) : twoPlaces(boxes?.docDiscount ?? zero);
-      left = boxes && { shown, of: boxes.calc.subTotal, state };
+      beforeSwitch = boxes && { shown, subTotal: boxes.calc.subTotal, state };
     }
     // Only while the subtotal is the same: the same percentage of another subtotal is another amount.
-    const had = left?.shown === value && left.state.docDiscountEntry !== entry && boxes?.calc.subTotal.eq(left.of);
-    if (left && had) {
-      const { docDiscount, docDiscountPct, docDiscountEntry } = left.state;
+    const isShownAgain =
+      beforeSwitch?.shown === value &&
+      beforeSwitch.state.docDiscountEntry !== entry &&
+      boxes?.calc.subTotal.eq(beforeSwitch.subTotal);
+    if (beforeSwitch && isShownAgain) {
+      const { docDiscount, docDiscountPct, docDiscountEntry } = beforeSwitch.state;
       dispatchEdit(editor, { type: 'restore', state: { ...state, docDiscount, docDiscountPct, docDiscountEntry } });
     } else dispatchEdit(editor, { type: entry === 'pct' ? 'setDocDiscountPct' : 'setDocDiscount', value });
   };

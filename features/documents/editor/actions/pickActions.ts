@@ -89,8 +89,8 @@ export function pickActions(editor: OpenEditor) {
      */
     async pickByCode(key: string, typed: string): Promise<boolean> {
       const code = typed.trim();
-      const [item, another] = code ? await itemsOfCode(editor, code).catch(() => []) : [];
-      if (!item || another) return false;
+      const [item, second] = code ? await itemsOfCode(editor, code).catch(() => []) : [];
+      if (!item || second) return false;
       pickItem(key, item);
       return true;
     },
@@ -101,9 +101,9 @@ export function pickActions(editor: OpenEditor) {
       if (!item) return false;
       const { quick } = editor.store.getState().state;
       // If several items are created one after the other, each gets a line.
-      const another = !findLine(editor.store.getState().state, key) || (key === quick.key && isLiveLine(quick));
-      if (another) dispatchEdit(editor, { type: 'commitQuick', merge: false });
-      pickItem(another ? editor.store.getState().state.quick.key : key, item);
+      const needsNewLine = !findLine(editor.store.getState().state, key) || (key === quick.key && isLiveLine(quick));
+      if (needsNewLine) dispatchEdit(editor, { type: 'commitQuick', merge: false });
+      pickItem(needsNewLine ? editor.store.getState().state.quick.key : key, item);
       return true;
     },
     pickExpenseItem(key: string, item: ExpenseItem) {

@@ -34,8 +34,8 @@ function dialogClosed({ store }: OpenEditor): Promise<void> {
  * returns to it.
  */
 async function saveAnswered({ store }: OpenEditor) {
-  const asks = () => store.getState().question !== null || store.getState().goesOn;
-  while (asks()) {
+  const isAsking = () => store.getState().question !== null || store.getState().isContinuing;
+  while (isAsking()) {
     await new Promise<void>((resolve) => {
       const stop = store.subscribe(() => {
         stop();
@@ -56,18 +56,18 @@ async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
   // rate.
   const rates = await readPartyRates(editor, [item.id]);
   await dialogClosed(editor);
-  await editor.keys.over();
+  await editor.keys.finished();
   const { state } = editor.store.getState();
   // A quantity that is typed into the empty line applies to the scanned item. If another item is being entered there,
   // the scan gets a new line, so that it overwrites nothing.
-  const entered = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
-  const quick = entered ? newLineOf(state) : state.quick;
+  const enteredLine = state.quick.itemId || state.quick.name.trim() ? state.quick : null;
+  const quick = enteredLine ? newLineOf(state) : state.quick;
   dispatchEdit(editor, { type: 'set', field: 'quick', value: quick });
   const pick = fillLine(editor, quick.key, item);
   dispatchEdit(editor, { type: 'applyPartyRates', rates });
   // A line with a dialog is not merged into another one: the dialog's answer would not find it.
   dispatchEdit(editor, { type: 'commitQuick', merge: !pick.tracking && mergesSameItem(state, editor.around().setup) });
-  if (entered) dispatchEdit(editor, { type: 'set', field: 'quick', value: entered });
+  if (enteredLine) dispatchEdit(editor, { type: 'set', field: 'quick', value: enteredLine });
   askForTracking(editor, quick.key, pick, true);
 }
 
@@ -88,9 +88,9 @@ function askWhich({ store }: OpenEditor, code: string, items: readonly ItemListR
 async function addByCode(editor: OpenEditor, code: string): Promise<ScanOutcome> {
   await dialogClosed(editor);
   try {
-    const coded = await itemsOfCode(editor, code);
-    if (coded.length === 0) return 'not_found';
-    const item = coded.length === 1 ? coded[0] : await askWhich(editor, code, coded);
+    const matches = await itemsOfCode(editor, code);
+    if (matches.length === 0) return 'not_found';
+    const item = matches.length === 1 ? matches[0] : await askWhich(editor, code, matches);
     if (!item) return 'ignored';
     await addScannedItem(editor, item);
     return 'added';

@@ -38,7 +38,7 @@ test('thirty codes without a pause are all on the bill that is saved right after
   expect(editor.now().scans.notFound).toEqual(['so', 'SOAP', '404']);
 });
 
-test('a customer who is picked while goods are being scanned pays his own price for them', async () => {
+test('a customer who is picked while goods are being scanned gets the prices agreed with that customer', async () => {
   const { db, data, open } = await openCounter({ settings: { 'item.party_wise_rate': true } });
   const own = { party_id: shop.customer, item_id: shop.oil, side: 'sale', unit_price: '240' };
   await addRow(db, 'party_item_rates', { id: 'r', ...own });
@@ -55,7 +55,7 @@ test('a customer who is picked while goods are being scanned pays his own price 
   expect(editor.now().state.lines).toMatchObject([{ itemId: shop.oil, unitPrice: '240.00' }]);
 });
 
-test('a queue of customers is billed one by one, however slowly the service gives the numbers', async () => {
+test('several customers are billed one after the other, even if the service issues numbers slowly', async () => {
   let n = 0;
   const { promise: online, resolve: goOn } = Promise.withResolvers<void>();
   const counter = await openCounter({
@@ -90,8 +90,8 @@ test('a queue of customers is billed one by one, however slowly the service give
 
 test.each([
   ['is saved', true, ['syrup', 'soap']],
-  ['is looked at again', false, ['syrup,soap']],
-])('what is scanned while the save asks about low stock waits until the bill %s', async (_, go, bills) => {
+  ['is shown again', false, ['syrup,soap']],
+])('goods that are scanned while a save asks about low stock wait until the bill %s', async (_, go, bills) => {
   const counter = await openCounter({ settings: { 'sale.cash_by_default': true, 'item.low_stock_dialog': true } });
   await counter.db.execute("UPDATE items SET min_stock = '5', track_batch = 0 WHERE id = 'syrup'");
   const editor = await counter.open();
@@ -110,10 +110,10 @@ test.each([
 });
 
 test.each([
-  ['before the question, and billed', true],
-  ['while it stands', false],
+  ['before the question, and saved', true],
+  ['while the question is open', false],
 ])(
-  'a question about one bill of a queue keeps the goods of the next one apart that are scanned %s',
+  'while a save asks about one of several bills, the next bill keeps the goods that are scanned %s',
   async (_, early) => {
     let n = 0;
     let { promise: online, resolve: goOn } = Promise.withResolvers<void>();
@@ -147,7 +147,7 @@ test.each([
   },
 );
 
-test('what is scanned while the save asks about numbers that are left out is the next customer’s', async () => {
+test('goods that are scanned while a save asks about skipped numbers belong to the next bill', async () => {
   let n = 49;
   const counter = await openCounter({
     settings: { 'sale.cash_by_default': true },
@@ -195,7 +195,7 @@ test('codes wait while a batch is chosen, and a line that is being entered is le
   await waitFor(() => expect(lines()).toEqual(['Syrup 2 B7', 'Soap 1', 'Oil 1']));
 });
 
-test('fifty serial numbers are looked up in one query, and what is none is tried as a code', async () => {
+test('fifty serial numbers are looked up in one query, and other texts are tried as item codes', async () => {
   const counter = await openCounter({ settings });
   const serialNos = Array.from({ length: 50 }, (_, n) => `SN${n}`);
   await counter.book('bought', 'purchase', { lines: [line('phone', '50', { serialNos })] });
@@ -212,7 +212,7 @@ test('fifty serial numbers are looked up in one query, and what is none is tried
   expect(editor.now().state.lines).toHaveLength(2);
 });
 
-test('a phone that was sold new and bought back used is scanned as the item that it is now', async () => {
+test('a phone that was sold new and bought back as a used item is scanned as the used item', async () => {
   const counter = await openCounter({ settings });
   await addRow(counter.db, 'items', {
     ...(await counter.db.get("SELECT * FROM items WHERE id = 'phone'")),
@@ -236,7 +236,7 @@ test('a phone that was sold new and bought back used is scanned as the item that
   expect(await scanned()).toEqual(['used']);
 });
 
-test('a code that could not be looked up is not called unknown, and the next one is taken', async () => {
+test('a code whose lookup failed is not reported as unknown, and the next one is accepted', async () => {
   const counter = await openCounter();
   const editor = await counter.open();
   const getAll = counter.db.getAll.bind(counter.db);
@@ -285,7 +285,7 @@ test('a code that a scanner types into a price leaves the line as it was, and at
   expect(typed).toBe(false);
 });
 
-test('Enter after a typed code picks its item, and after a part of one none', async () => {
+test('Enter picks the item of a typed code, but none for a part of a code', async () => {
   const counter = await openCounter();
   const editor = await counter.open();
   expect(await editor.work((e) => e.pickByCode(e.quick.key, 'soa'))).toBe(false);

@@ -59,8 +59,8 @@ export function modeLockReason(state: EditorState): PlainMessageId | null {
   const { invoiceId, receivedRows } = withoutUnusedMoney(state);
   if (receivedRows.some(isAdvanceRow)) return 'sales_modeAdvance';
   const paid = receivedRows.filter(({ amount }) => countedPaise(amount) > 0n);
-  const isOneWay = receivedRows.length === 1 && paid.every(({ mode }) => paysWhole(mode));
-  return invoiceId && !isOneWay && paid.some(({ mode }) => mode !== 'cash') ? 'sales_modeBanked' : null;
+  const hasOneMode = receivedRows.length === 1 && paid.every(({ mode }) => paysWhole(mode));
+  return invoiceId && !hasOneMode && paid.some(({ mode }) => mode !== 'cash') ? 'sales_modeBanked' : null;
 }
 
 function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): EditorAction {

@@ -112,7 +112,7 @@ export function editorFigures(
   const { agreedAdvance } = session;
   const agreedMinor = isOnCredit && agreedAdvance?.partyId === state.partyId ? agreedAdvance.maxMinor : 0n;
   const isCovered = leftMinor > 0n && leftMinor <= smaller(agreedMinor, around.advanceMinor);
-  const counts = takesLoyalty && totals.ok;
+  const countsPoints = takesLoyalty && totals.ok;
   const mostC =
     state.docType === 'credit_note'
       ? pointsC
@@ -125,8 +125,8 @@ export function editorFigures(
     grandTotalMinor,
     pointsC,
     pointsMinor,
-    redeemableC: counts ? mostC : 0n,
-    earnedC: counts ? earnedOn(state, rules, payableMinor) : 0n,
+    redeemableC: countsPoints ? mostC : 0n,
+    earnedC: countsPoints ? earnedOn(state, rules, payableMinor) : 0n,
     /**
      * Whether a return gives back more than its bill has left. A stored one that already did so may stay as it is, or
      * be lowered.
@@ -164,8 +164,8 @@ export function editorFigures(
 function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
   const [order] = state.conversion?.sources ?? [];
   if (!order) return false;
-  const isTied = state.conversion?.chequeHolds || order.docDate.slice(0, 7) < state.docDate.slice(0, 7);
-  return order.docDate < lockBefore || (isTied && !conversionReduced(state));
+  const isFixed = state.conversion?.chequeHolds || order.docDate.slice(0, 7) < state.docDate.slice(0, 7);
+  return order.docDate < lockBefore || (isFixed && !conversionReduced(state));
 }
 
 /**
@@ -200,8 +200,8 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   }
   for (const { line } of linesBelowReturned(state, figures.cameBack)) {
     const { key } = line;
-    const isTakenOff = state.lines.every((line) => line.key !== key);
-    errors[isTakenOff ? 'lines' : (`line:${key}:qty` as const)] = 'ret_err_billedBelow';
+    const isRemoved = state.lines.every((line) => line.key !== key);
+    errors[isRemoved ? 'lines' : (`line:${key}:qty` as const)] = 'ret_err_billedBelow';
   }
   for (const line of state.lines.filter(({ serialNos }) => serialNos.length > 0)) {
     const { qty, freeQty, unitFactor } = lineNumbers(line);

@@ -85,7 +85,7 @@ export interface EditorSession extends OpenedDocument {
   readonly saveError: Told | null;
   readonly question: SaveQuestion | null;
   /** Whether a save continues after the user has answered its question. */
-  readonly goesOn: boolean;
+  readonly isContinuing: boolean;
   /** The last save was refused because another device has changed the document since it was opened. */
   readonly overtaken: boolean;
   readonly answers: SaveAnswers;
@@ -166,7 +166,7 @@ export function createOpenEditor(docType: DocType, around: OpenEditor['around'])
     baseline: null,
     saving: false,
     nextBill: 'none',
-    goesOn: false,
+    isContinuing: false,
   }));
   return { store, queue: new WorkQueue(), keys: new KeyPause(), around };
 }

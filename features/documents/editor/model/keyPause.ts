@@ -9,23 +9,23 @@ export class KeyPause {
   private end = () => {};
   private timer: ReturnType<typeof setTimeout> | undefined;
 
-  heard(): void {
+  keyTyped(): void {
     if (this.timer === undefined) {
       this.until = new Promise((resolve) => {
         this.end = resolve;
       });
     }
     clearTimeout(this.timer);
-    this.timer = setTimeout(() => this.atRest(), SCAN_MAX_GAP_MS);
+    this.timer = setTimeout(() => this.finish(), SCAN_MAX_GAP_MS);
   }
 
-  atRest(): void {
+  finish(): void {
     clearTimeout(this.timer);
     this.timer = undefined;
     this.end();
   }
 
-  async over(): Promise<void> {
+  async finished(): Promise<void> {
     while (this.timer !== undefined) await this.until;
   }
 }

@@ -78,7 +78,7 @@ test.each<[DocType, readonly Step[], object | null]>([
   expect(await editor.work((e) => e.answerSerials(true))).toMatchObject({ ok: true });
 });
 
-test('a phone whose purchase was entered days after its sale is gone, and comes back with its number', async () => {
+test('a phone whose purchase was entered days after its sale counts as sold, and can be returned by its number', async () => {
   const counter = await openCounter({ settings });
   const entered = { ...phone('P1', 'P2'), docDate: '2025-06-20' };
   await counter.book('sold', 'sale', phone('P1', 'P2'));
@@ -92,7 +92,7 @@ test('a phone whose purchase was entered days after its sale is gone, and comes 
   expect(editor.now().state.lines).toMatchObject([{ serialNos: ['P1', 'P2'], qty: '2' }]);
 });
 
-test('a phone that a colleague has sold since it was put on the bill, by whatever way, is asked about once', async () => {
+test('the save asks once about a phone that a colleague has sold since it was added to the bill', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bought', 'purchase', phone('P1', 'P2', 'P3'));
   await counter.book('order', 'sale_order', phone('P2'));
@@ -118,7 +118,7 @@ test('a phone that a colleague has sold since it was put on the bill, by whateve
   expect(await scanned.save()).toMatchObject({ message: 'bs_serialsTitle' });
 });
 
-test('a phone that two orders name is asked about when they are billed together, and when it is typed once more', async () => {
+test('the save asks about a phone that is on the bill twice, from two orders or because it was typed again', async () => {
   const counter = await openCounter({ settings });
   await counter.book('bought', 'purchase', phone('P1', 'P2'));
   for (const id of ['one', 'other']) await counter.book(id, 'sale_order', phone('P1'));
@@ -135,7 +135,7 @@ test('a phone that two orders name is asked about when they are billed together,
   expect(editor.now().serialsPrompt?.items).toMatchObject(asked);
 });
 
-test('a phone that two devices sell apart is told to both, and who has heard of it is asked instead', async () => {
+test('if two offline devices sell the same phone, both get a notice, and the next sale of it is asked about', async () => {
   const company = await openTestShop();
   for (const [key, value] of Object.entries(settings)) company.set(key, value);
   const devices = [await openTestDevice(company, 'counter1'), await openTestDevice(company, 'counter2')] as const;

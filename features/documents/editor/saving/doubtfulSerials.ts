@@ -29,23 +29,23 @@ export async function doubtfulSerials({ store, around }: OpenEditor): Promise<re
       itemId ? serialNos.map((no) => ({ id: BatchSerial.serialId(companyId, itemId, no), name, no })) : [],
     );
   const byId = (of: EditorState) => Map.groupBy(serialsOf(of), ({ id }) => id);
-  const had: ReturnType<typeof byId> = state.invoiceId && baseline ? byId(baseline) : new Map();
-  const isNews = ([id, places]: [string, unknown[]]) => places.length > (had.get(id)?.length ?? 0);
-  const moved = sign === 0 ? [] : [...byId(withQuickLine(state))].filter(isNews);
-  if (moved.length === 0) return [];
+  const storedSerials: ReturnType<typeof byId> = state.invoiceId && baseline ? byId(baseline) : new Map();
+  const isAdded = ([id, places]: [string, unknown[]]) => places.length > (storedSerials.get(id)?.length ?? 0);
+  const addedSerials = sign === 0 ? [] : [...byId(withQuickLine(state))].filter(isAdded);
+  if (addedSerials.length === 0) return [];
 
   const query = BatchSerialRepository.serialsByIdQuery(
-    moved.map(([id]) => id),
+    addedSerials.map(([id]) => id),
     state.invoiceId ?? undefined,
   );
   // If this query fails, the document is saved without the check.
   const stored = await readQuery(db, query, BatchSerialRepository.mapSerials).catch(() => []);
   const known = new Map(stored.map((serial) => [serial.id, serial]));
-  return moved.flatMap(([id, [serial, another]]): DoubtfulSerial[] => {
+  return addedSerials.flatMap(([id, [serial, duplicate]]): DoubtfulSerial[] => {
     if (!serial) return [];
     const { name, no } = serial;
     // The number is on the document twice, e.g. because two orders with the same piece are billed together.
-    if (another) return [{ id, name, warning: { serialNo: no, kind: 'twice' } }];
+    if (duplicate) return [{ id, name, warning: { serialNo: no, kind: 'twice' } }];
     const { stock = 0, wentOut = false, lastBill } = known.get(id) ?? {};
     if (sign > 0) return stock > 0 ? [{ id, name, warning: { serialNo: no, kind: 'in_stock' } }] : [];
     return stock <= 0 && wentOut ? [{ id, name, warning: goneWarning(no, lastBill) }] : [];

@@ -24,9 +24,9 @@ function billedBatches({ returning }: EditorState): KnownBatch[] {
  * batch do not count. Returns `batch` itself if no stored batch fits, and null if several do.
  */
 function meantOn(line: EditorLine, itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
-  const own = typedOf(line);
-  const named = namedBatch(itemId, own, known);
-  return named === own ? batch : named;
+  const typedBatch = typedOf(line);
+  const named = namedBatch(itemId, typedBatch, known);
+  return named === typedBatch ? batch : named;
 }
 
 /**
@@ -53,8 +53,8 @@ export async function nameBatches(editor: OpenEditor, pricing?: BatchApplyOption
   const billed = billedBatches(state);
   for (const { line, itemId, batch } of typed) {
     const { key, name: item } = line;
-    const isTold = billed.some((each) => each.itemId === itemId);
-    const named = meantOn(line, itemId, batch, isTold ? billed : onFile);
+    const isOnReturnedBill = billed.some((each) => each.itemId === itemId);
+    const named = meantOn(line, itemId, batch, isOnReturnedBill ? billed : onFile);
     if (!named) {
       const values = { item, batch: batch.batchNo.trim() };
       return { ok: false, message: 'bs_err_whichBatch', detail: null, values };

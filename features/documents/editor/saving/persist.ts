@@ -107,8 +107,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   };
   // On a return, the form keeps the points of the bill and the set-offs that were filled in. In a later edit, both
   // still follow the goods.
-  const own = state.returning ? { billLinks: typed.billLinks } : { billedPoints };
-  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, terms, ...own };
+  const fieldsForNextEdit = state.returning ? { billLinks: typed.billLinks } : { billedPoints };
+  const saved = { ...state, invoiceId: id, number, revision: state.revision + 1, terms, ...fieldsForNextEdit };
   const booked = {
     version,
     converted: stored?.converted ?? state.conversion !== null,
@@ -127,11 +127,11 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
 
   const storedCustom = (stored && baseline?.custom) ?? {};
   const failed = await runFollowUps({ id, state, mode: totals.mode, storedCustom, copiedId }, setup);
-  const done = { ok: true, id, number, serialNote: serialGap(state.lines, freeQty) } as const;
-  if (!failed.includes('customValues')) return soldStays ? ({ ...done, warning: 'bs_soldStays' } as const) : done;
+  const result = { ok: true, id, number, serialNote: serialGap(state.lines, freeQty) } as const;
+  if (!failed.includes('customValues')) return soldStays ? ({ ...result, warning: 'bs_soldStays' } as const) : result;
   // The custom values count as unsaved, so that the next save writes them again.
   store.setState({ baseline: { ...saved, custom: storedCustom } });
-  return { ...done, warning: 'sales_savedWithoutExtras' } as const;
+  return { ...result, warning: 'sales_savedWithoutExtras' } as const;
 }
 
 /**
@@ -150,13 +150,13 @@ export async function persist(
   if (!around.ready) return { ok: false, message: 'sales_saveFailed' };
   store.setState({ attempts: attempts + 1, question: null, answers });
 
-  const shown = figuresOf(editor);
-  const { first } = editorChecks(shown, setup);
+  const shownFigures = figuresOf(editor);
+  const { first } = editorChecks(shownFigures, setup);
   // Totals are computed again after the entered line was merged into another one, because the rounding may differ by a
   // paisa.
-  const entered = reduceEditor(state, { type: 'commitQuick', merge: mergesSameItem(state, setup) });
-  const committed = atListPrices(entered, setup);
-  const figures = committed === state ? shown : figuresOf(editor, committed);
+  const withEnteredLine = reduceEditor(state, { type: 'commitQuick', merge: mergesSameItem(state, setup) });
+  const committed = atListPrices(withEnteredLine, setup);
+  const figures = committed === state ? shownFigures : figuresOf(editor, committed);
   const { totals } = figures;
 
   if (cannotSaveReason(state, setup)) return { ok: false, message: 'err_noPermission' };

@@ -34,9 +34,9 @@ export function saveActions(editor: OpenEditor) {
   const { store, queue, around } = editor;
   let save = createSave();
   /** Number of saves that are running or waiting in the queue. */
-  let underWay = 0;
+  let runningSaves = 0;
   /** Whether the last bill that was to be saved is saved, and the form is empty or closed. */
-  let isAway = false;
+  let isLastSaved = false;
   /** The supplier of an expense with GST, for when GST is switched off and on again. */
   let supplier: Party | null = null;
 
@@ -56,61 +56,62 @@ export function saveActions(editor: OpenEditor) {
   }
 
   /** Runs after all codes that were scanned before it. Codes that are scanned meanwhile wait until it is done. */
-  async function run(answers: SaveAnswers, goesOn = false): Promise<EditorSaveResult> {
+  async function run(answers: SaveAnswers, isContinued = false): Promise<EditorSaveResult> {
     const { nextBill, state } = store.getState();
     // If goods for the next bill were scanned already, the press means that bill. If it were ignored, its goods would
     // be billed together with those of the customer after.
-    const isNext = !goesOn && nextBill === 'scanned';
-    if (isNext) save = createSave();
-    else if (!goesOn && nextBill === 'awaited') return silentRefusal;
+    const isForNextBill = !isContinued && nextBill === 'scanned';
+    if (isForNextBill) save = createSave();
+    else if (!isContinued && nextBill === 'awaited') return silentRefusal;
     const write = async () => {
-      if (isNext && !isAway) return silentRefusal;
-      isAway = false;
+      if (isForNextBill && !isLastSaved) return silentRefusal;
+      isLastSaved = false;
       // The device's clock may have been corrected a moment ago.
       followClock(editor);
-      const unclear = await nameBatches(editor);
+      const batchRefusal = await nameBatches(editor);
       // What the user has agreed to is not asked again if a later question led back to the bill.
       const { unpriced, expired, serials } = store.getState().answers;
       const result =
-        unclear ?? (await persist(editor, { unpriced, expired, serials, ...answers }, await doubtfulSerials(editor)));
+        batchRefusal ??
+        (await persist(editor, { unpriced, expired, serials, ...answers }, await doubtfulSerials(editor)));
       if (!result.ok) return result;
       await afterCommit({ next: () => (answers.andNew ? startBlank(false) : finish(result.id, result.number)) });
-      isAway = true;
+      isLastSaved = true;
       return result;
     };
-    if (!goesOn || nextBill === 'none') store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
-    underWay += 1;
+    if (!isContinued || nextBill === 'none') store.setState({ nextBill: answers.andNew ? 'awaited' : 'none' });
+    runningSaves += 1;
     // After an answer, the save does not join the queue again: the scans and saves of later bills there wait for this
     // one.
-    const saved = goesOn
+    const saved = isContinued
       ? createSave().run(state.invoiceId, { write })
       : save.run(state.invoiceId, { write: () => queue.run(write) });
     const result = await saved;
-    underWay -= 1;
-    if (underWay === 0) store.setState({ nextBill: 'none' });
+    runningSaves -= 1;
+    if (runningSaves === 0) store.setState({ nextBill: 'none' });
     return result;
   }
 
-  async function goOn(answer: SaveAnswers = {}): Promise<EditorSaveResult> {
-    if (store.getState().goesOn) return silentRefusal;
-    store.setState({ goesOn: true });
+  async function continueSave(answer: SaveAnswers = {}): Promise<EditorSaveResult> {
+    if (store.getState().isContinuing) return silentRefusal;
+    store.setState({ isContinuing: true });
     try {
       return await run({ ...store.getState().answers, ...answer }, true);
     } finally {
-      store.setState({ goesOn: false });
+      store.setState({ isContinuing: false });
     }
   }
   const dismiss = () => store.setState({ question: null });
   /** The user returns to this bill, so goods that were scanned meanwhile are added to it. */
-  const stay = () => store.setState({ question: null, ...(underWay === 0 && { nextBill: 'none' }) });
+  const returnToBill = () => store.setState({ question: null, ...(runningSaves === 0 && { nextBill: 'none' }) });
 
   async function answer(kind: SaveQuestion['kind'], go: boolean) {
     const { question, answers } = store.getState();
     if (question?.kind !== kind) return null;
-    (go ? dismiss : stay)();
+    (go ? dismiss : returnToBill)();
     if (!go) return null;
-    if (question.kind !== 'serials') return goOn({ [kind]: true });
-    return goOn({ serials: [...(answers.serials ?? []), ...question.items.map(({ id }) => id)] });
+    if (question.kind !== 'serials') return continueSave({ [kind]: true });
+    return continueSave({ serials: [...(answers.serials ?? []), ...question.items.map(({ id }) => id)] });
   }
 
   return {
@@ -154,9 +155,9 @@ export function saveActions(editor: OpenEditor) {
     },
     answerPartial(keepOpen: boolean) {
       dismiss();
-      return goOn({ keepOpen });
+      return continueSave({ keepOpen });
     },
-    dismissPartial: stay,
+    dismissPartial: returnToBill,
     answerGap(go: boolean) {
       const { continueGap, cancelGap } = around().numbering;
       (go ? continueGap : cancelGap)();

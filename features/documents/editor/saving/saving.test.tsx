@@ -38,12 +38,12 @@ async function openSale(options: CounterOptions = {}) {
   return { ...counter, editor };
 }
 
-test('a silent service leaves the number to the device', async () => {
+test('if the service does not answer, the device numbers the bill', async () => {
   const { editor } = await openSale({ handOut: () => new Promise(() => {}) });
   expect(await editor.save()).toMatchObject({ ok: true, number: 'INV-B-7' });
 }, 15_000);
 
-test('too long after the last sync nothing is written, and nothing typed is lost', async () => {
+test('too long after the last sync, a save is refused and the form stays as it is', async () => {
   const { editor, bills } = await openSale({ minutesSinceSync: 61 });
   const refusal = { message: 'num_err_offlineOver', values: { hours: 1 } };
   expect(await editor.save()).toMatchObject({ ok: false, ...refusal });
@@ -53,7 +53,7 @@ test('too long after the last sync nothing is written, and nothing typed is lost
   expect(editor.now().saveError).toBeNull();
 });
 
-test('a number that was issued outlives a refused save, and two presses make one bill', async () => {
+test('an issued number is used again after a refused save, and two taps save one bill', async () => {
   let next = 43;
   const { editor, bills, handOuts } = await openSale({ handOut: () => issued(next++) });
   await editor.patch(0, { batch: { batchNo: 'X' } });
@@ -66,7 +66,7 @@ test('a number that was issued outlives a refused save, and two presses make one
   expect(handOuts()).toHaveLength(1);
 });
 
-test('a bill that another device has changed takes no number of the firm that it is moved to', async () => {
+test('a bill that another device has changed takes no number when it is moved to another firm', async () => {
   const { book, data, open, handOuts } = await openCounter({ handOut: () => issued(43) });
   await book('bill', 'sale');
   const editor = await open({ id: 'bill' });
@@ -77,7 +77,7 @@ test('a bill that another device has changed takes no number of the firm that it
   expect(handOuts()).toEqual([]);
 });
 
-test('a bill that is moved into another year takes a number only where its own is used, and says so first', async () => {
+test('a bill that is moved to another year gets a new number only if its own is used there, and the form says so first', async () => {
   const { book, open, handOuts } = await openCounter({ handOut: () => issued(44) });
   await book('march', 'sale', { docDate: '2025-03-31' });
   await book('second', 'sale', { docDate: '2025-03-31' });
@@ -99,7 +99,7 @@ test('a bill that is moved into another year takes a number only where its own i
   expect(handOuts()).toMatchObject([{ fy: '25-26' }]);
 });
 
-test('each question is asked once on the way to one bill, and “save & new” is still what happens', async () => {
+test('a save asks each question once, and “Save & new” still empties the form afterwards', async () => {
   const { editor, bills } = await openSale({
     settings: { 'item_fields.batch': true, 'item_fields.expiry_date': true, 'item.low_stock_dialog': true },
     handOut: ({ body }) =>
@@ -128,7 +128,7 @@ test('each question is asked once on the way to one bill, and “save & new” i
   expect(editor.onSaved).not.toHaveBeenCalled();
 });
 
-test('an expired batch is asked about also where only its number was typed', async () => {
+test('an expired batch is asked about even if only its number was typed', async () => {
   const { editor, book } = await openSale({
     settings: { 'item_fields.batch': true, 'item_fields.expiry_date': true, 'item.low_stock_dialog': false },
   });
@@ -146,7 +146,7 @@ test('an expired batch is asked about also where only its number was typed', asy
   expect(await editor.save()).toMatchObject({ ok: false, message: 'bs_err_whichBatch', values });
 });
 
-test('a clock that is years behind is told before it dates a bill; a day that was typed is not doubted', async () => {
+test('the save warns about a clock that is years behind, but not if the user has typed a later date', async () => {
   const { open, db, bills, editor: other } = await openSale();
   // This form has already read the former time, and would share it with the next form.
   other.close();
@@ -166,7 +166,7 @@ test('a clock that is years behind is told before it dates a bill; a day that wa
 test.each([
   ['owner', [{ value: 'false' }]],
   ['biller', [{ value: 'true' }]],
-])('“don’t show again” changes the company only for those who may: %s', async (role, setting) => {
+])('“Don’t show again” changes the company’s setting only with the right to do so: %s', async (role, setting) => {
   const { editor, db } = await openSale({ role, settings: { 'item.low_stock_dialog': true } });
   await editor.add(shop.syrup);
   expect(await editor.save()).toMatchObject({ message: 'stk_lowStockTitle' });
@@ -175,7 +175,7 @@ test.each([
   expect(await db.getAll("SELECT value FROM company_settings WHERE key = 'item.low_stock_dialog'")).toEqual(setting);
 });
 
-test('extra fields that cannot be written leave one stored bill, which the next save amends', async () => {
+test('if the custom fields cannot be stored, the bill is, and the next save amends it', async () => {
   const { editor, db, data, bills } = await openSale();
   vi.spyOn(data.repos.invoices, 'writeCustomValues').mockRejectedValueOnce(new Error('disk'));
   await editor.work((e) => e.setCustom('truck', 'MH 12'));
@@ -185,7 +185,7 @@ test('extra fields that cannot be written leave one stored bill, which the next 
   expect(await db.getAll('SELECT text_value FROM custom_field_values')).toEqual([{ text_value: 'MH 12' }]);
 });
 
-test('a bill that was cancelled meanwhile is refused, also before the screen has heard of it', async () => {
+test('the save of a bill that was cancelled meanwhile is refused, even before the screen is updated', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale');
   const editor = await counter.open({ id: 'bill' });
@@ -198,7 +198,7 @@ test('a bill that was cancelled meanwhile is refused, also before the screen has
   await waitFor(() => expect(editor.now().notEditable).toBe(true));
 });
 
-test('the next sale starts as the last was paid, and "Cash" means the drawer until another way is chosen', async () => {
+test('a new sale starts with the last mode of payment, and "Cash" means the cash drawer until another mode is chosen', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale', {
     lines: [line('plain', '1')],
@@ -234,7 +234,7 @@ test('the next sale starts as the last was paid, and "Cash" means the drawer unt
   expect(next.now().received.way).toMatchObject({ mode: 'cash', bankAccountId: null });
 });
 
-test('a bill that leaves a locked month and a total below zero are refused in words', async () => {
+test('moving a bill out of a locked month and a total below zero are refused with a message', async () => {
   const counter = await openCounter();
   await counter.book('bill', 'sale', { docDate: '2025-05-20' });
   const editor = await counter.open({ id: 'bill', edit: true });

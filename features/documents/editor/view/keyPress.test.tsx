@@ -36,7 +36,7 @@ async function openLongBill() {
 
 const groups = ['show', 'firm', 'numbering', 'expense', 'priceMode', 'charges', 'confirm', 'error', 'dispatch', 'save'];
 
-test('a key in a line works out the tax once and changes one card; a key in the notes does neither', async () => {
+test('a key press in a line computes the tax once and renders one card; in the notes it does neither', async () => {
   const { press } = await openLongBill();
   const setQty = (qty: string) => (e: DocumentEditor) =>
     e.dispatch({ type: 'setQty', key: `${e.state.lines[99]?.key}`, qty });
@@ -55,7 +55,7 @@ test('a key in a line works out the tax once and changes one card; a key in the 
   });
 }, 20_000);
 
-test('a search asks once for what was typed, and nothing while it is closed', async () => {
+test('a search runs one query for the typed text, and none while it is closed', async () => {
   const { editor, press, queries } = await openLongBill();
   expect(editor.now().itemRows).toEqual([]);
   await editor.work((e) => e.setItemSearchOpen(true));

@@ -70,11 +70,11 @@ function useAdvance({ invoiceId, partyId, docType, firmId, billLinks }: EditorSt
   return { account, advanceMinor: spareMinor(account.data, way, firmId, linkedOn(billLinks)) };
 }
 
-function usePartyRecords({ state, party: kept, lastRealDate }: EditorSession, setup: EditorSetup) {
+function usePartyRecords({ state, party: pickedParty, lastRealDate }: EditorSession, setup: EditorSetup) {
   const { companyId } = setup.company;
   const { partyId } = state;
   const live = useRecordQuery(partyId ? PartyRepository.partyQuery(partyId) : null, PartyRepository.mapPartyOrNull);
-  const party = live.data ?? (kept?.id === partyId ? kept : null);
+  const party = live.data ?? (pickedParty?.id === partyId ? pickedParty : null);
   const balance = useRecordQuery(
     partyId && party?.creditLimitMinor != null ? LedgerQueries.partyBalanceQuery({ companyId, partyId }) : null,
     LedgerQueries.mapBalance,
@@ -150,12 +150,12 @@ export type EditorRecords = ReturnType<typeof useEditorRecords>;
 export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
   const stored = useStoredRecords(session.state.invoiceId);
   const { baseline } = session;
-  const { cameBack: places } = stored.rules;
-  const cameBack = useMemo(() => linesThatCameBack(baseline, places), [baseline, places]);
+  const { cameBack: returnedQtys } = stored.rules;
+  const cameBack = useMemo(() => linesThatCameBack(baseline, returnedQtys), [baseline, returnedQtys]);
   const party = usePartyRecords(session, setup);
   const choices = useChoices(session.state, setup);
   const duplicates = useDuplicateBill(session.state, setup);
-  const meant = useBillOfNumber(session.state, setup);
+  const billsOfNumber = useBillOfNumber(session.state, setup);
   const itemRates = useItemRates(session, setup);
   const { companyId, deviceId } = setup.company;
   const serviceTime = useRepoQuery(
@@ -169,12 +169,12 @@ export function useEditorRecords(session: EditorSession, setup: EditorSetup) {
     ...party,
     ...choices,
     duplicateBill: duplicates.data[0] ?? null,
-    billIsStored: meant.data.length > 0,
+    billIsStored: billsOfNumber.data.length > 0,
     serviceMs: serviceTime.data,
     /**
      * Nothing waits for these queries. But their errors are reported, because a failed one would look like no payments,
      * no debt or no earlier bill.
      */
-    read: { ...allReads(stored.read, party.read, choices.read, duplicates, meant), isLoading: false },
+    read: { ...allReads(stored.read, party.read, choices.read, duplicates, billsOfNumber), isLoading: false },
   };
 }

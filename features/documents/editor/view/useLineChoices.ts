@@ -58,10 +58,10 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
       const priced = pricedLineOf(line, billPricingOf(state, setup));
       if (priced.taxRate.isZero()) return null;
       const { inclusive } = priced;
-      const otherwise = inPriceMode(lineNumbers(line).unitPrice, inclusive, { ...priced, inclusive: !inclusive });
+      const otherPrice = inPriceMode(lineNumbers(line).unitPrice, inclusive, { ...priced, inclusive: !inclusive });
       return {
         message: inclusive ? ('sales_priceWithTax' as const) : ('sales_priceWithoutTax' as const),
-        amount: decimalView(otherwise).text,
+        amount: decimalView(otherPrice).text,
       };
     },
     /** The price that the list shows beside an item for this line. Null if it is a cost that the user may not see. */
