@@ -80,7 +80,7 @@ export async function minorUnits(tx: DbTransaction, currency: string): Promise<n
   return Number.isInteger(units) ? Number(units) : 2;
 }
 
-/** A stored document that may still change. */
+/** Reads a stored document, and refuses if it can no longer be changed. */
 export async function liveInvoice(tx: DbTransaction, id: string): Promise<Row> {
   const row = await tx.getOptional('SELECT * FROM invoices WHERE id = ?', [id]);
   if (!row) throw new FinalizeException('invoice_not_found');

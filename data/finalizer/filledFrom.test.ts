@@ -7,7 +7,10 @@ import { type FilledFrom, storedVersion } from './filledFrom';
 
 const transfer = depositInput(20_000n);
 
-/** Each way to change a record, as a form with a note would, beside what another device does to it meanwhile. */
+/**
+ * A document, a payment and a transfer, each with two functions: `save` saves a form with a note, and `edit` makes the
+ * change of another device in the meantime.
+ */
 async function openForms() {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
@@ -50,7 +53,7 @@ test.each(['bill', 'paid', 'moved'] as const)(
     await expect(save(filledFrom)).rejects.toThrow(/^changed_elsewhere$/);
     expect(await stands()).toEqual(left);
 
-    // Two devices that knew nothing of each other have both counted up to 2.
+    // Two offline devices can both save a revision 2. The versions still differ, since they include the time.
     const shown = { version: await version(id) };
     await db.execute(`UPDATE ${table} SET amended_at = '2025-01-01T00:00:00.000Z' WHERE id = ?`, [id]);
     await expect(save(shown)).rejects.toThrow(/^changed_elsewhere$/);
@@ -65,7 +68,7 @@ test('a bill that was printed and part-paid meanwhile can be saved, and so can i
   await finalizer.setPaymentLinks('paid', [{ invoiceId: 'bill', amountMinor: 5_000n }]);
   const saved = await forms.bill.save(filledFrom.bill);
   await forms.paid.save(filledFrom.paid);
-  // The same form saves again.
+  // The form can be saved again, with the version that the first save returned.
   await forms.bill.save(saved);
   expect(await db.getAll('SELECT payment_id, amount_minor FROM payment_allocations WHERE deleted_at IS NULL')).toEqual([
     { payment_id: 'paid', amount_minor: 5_000 },

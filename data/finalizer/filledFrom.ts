@@ -9,7 +9,7 @@ import { FinalizeException } from './failures';
  * saved since.
  */
 export interface FilledFrom {
-  /** As `versionOf` gives it. */
+  /** The result of `versionOf`. */
   readonly version?: string;
   /** The linked bills that the form showed. Links that the user did not change stay as they are stored by now. */
   readonly links?: readonly AllocationRow[];
@@ -30,11 +30,11 @@ export function versionOf({ revision, amendedAt }: { readonly revision: number; 
 export const storedVersion = (record: Row): string =>
   versionOf({ revision: int(record, 'revision') ?? 1, amendedAt: str(record, 'amended_at') });
 
-/** Another edit was stored since the form was filled: the user has to see it first. */
+/** Whether a save was refused because somebody else has changed the record since the form was filled. */
 export const isOvertaken = (error: unknown): boolean =>
   error instanceof FinalizeException && error.refusal.code === 'changed_elsewhere';
 
-/** Refuses to write over an edit that the form has not shown. */
+/** Refuses to save a form if the record was changed since the form was filled. */
 export function assertVersion(stored: Row, { version }: FilledFrom = {}): void {
   if (version !== undefined && version !== storedVersion(stored)) throw new FinalizeException('changed_elsewhere');
 }

@@ -84,7 +84,7 @@ const CONTENTS_SQL = AppSchema.tables
   .concat("SELECT 'waits for upload', id, data FROM ps_crud")
   .join(' UNION ALL ');
 
-/** Every row of every synced table, as the sync client keeps it, and what waits for upload. */
+/** All rows of all synced tables, and the upload queue. */
 const contents = (db: CompanyDatabase) => db.getAll(CONTENTS_SQL);
 
 test('a failure at the very end takes back the number and every row', async () => {
@@ -96,7 +96,7 @@ test('a failure at the very end takes back the number and every row', async () =
   expect(await finalizer.finalizeNew(documentInput('sale'))).toMatchObject({ number: '1' });
 });
 
-/** The database as it is when the power goes before the n-th statement of a transaction. */
+/** Simulates a power cut before the n-th statement. */
 function failingAt(db: CompanyDatabase, n: number): CompanyDatabase {
   let statements = 0;
   return withStatementSpy(db, () => {
@@ -105,7 +105,7 @@ function failingAt(db: CompanyDatabase, n: number): CompanyDatabase {
   });
 }
 
-/** True for the crash that a test asked for; any other failure is a fault. */
+/** True for the simulated power cut. Throws any other error again. */
 function isPowerCut(error: Error): true {
   if (error.message !== 'power cut') throw error;
   return true;

@@ -28,8 +28,8 @@ import type { CashTransferInput, StockTransferInput } from './transfers/transfer
 import { amendTransfer, deleteTransfer, saveTransfer } from './transfers/transfers';
 
 /**
- * The only way to write documents, payments and transfers. Each operation is one write transaction: whatever fails in it,
- * nothing of it stays.
+ * The only way to write documents, payments and transfers. Each operation is one write transaction: if any part of it
+ * fails, nothing is written.
  */
 export class Finalizer {
   private readonly parts: FinalizerParts;

@@ -19,7 +19,7 @@ import { FinalizeException } from './failures';
 import { posts, title } from './kinds';
 import { postedRow, receivedBank, receivedMode, receivedOf } from './payments/splits';
 
-/** Puts a document into the books: journal, stock and serial numbers. */
+/** Posts a document: writes its journal entry, stock movements and serial movements. */
 export async function post(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -37,7 +37,7 @@ export async function post(
   await postSerials(tx, ctx, document, input, computed, lineIds);
 }
 
-/** What a document's postings are made from, beside its input. */
+/** Values that the postings of a document need in addition to its input. */
 export interface Postable extends Pick<ComputedDocument, 'calc' | 'blocked' | 'loyalty'> {
   readonly bs: readonly Pick<ResolvedBatchSerial, 'batchId' | 'serialNos'>[];
 }
@@ -119,7 +119,7 @@ async function postSerials(
   await writeSerialMovements(tx, ctx.writer, source, moves);
 }
 
-/** Writes one entry of a record: its journal, also when that has no lines, and its stock movements. */
+/** Writes a journal entry and the stock movements of a record. The entry is also written if it has no lines. */
 export async function writePosting(
   tx: DbTransaction,
   ctx: FinalizerContext,
@@ -194,7 +194,8 @@ async function stockReversal(tx: DbTransaction, recordId: string): Promise<Stock
     [recordId],
   );
   return rows.flatMap((row) => {
-    // As precise as the movement: a twelfth of a box, rounded to four places, would leave some of it in stock.
+    // As precise as the movements themselves. If a twelfth of a box were rounded to four places, its reversal would
+    // leave a trace of stock.
     const qty = realDec(row, 'qty', UnitConversion.basePlaces);
     if (qty.isZero()) return [];
     const batchId = text(row, 'batch_id');

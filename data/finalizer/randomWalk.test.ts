@@ -10,7 +10,7 @@ import { Shopkeeper } from '../testing/shopkeeper';
 import { FinalizeException } from './failures';
 import { Finalizer } from './finalizer';
 
-/** A shop in which ids and times come out the same in every run, so that a step that fails once fails again. */
+/** Opens a shop whose ids and times are the same in every run, so that a failure can be repeated. */
 async function openWalk(seed: number) {
   const db = await openTestCompany();
   for (const key of ['godown.enabled', 'loyalty.enabled']) await addSetting(db, key, true);
@@ -23,7 +23,10 @@ async function openWalk(seed: number) {
   return { db, copy, dice, shopkeeper: new Shopkeeper(db, finalizer, copy, dice) };
 }
 
-/** The stamps of one operation must rise, and it must go up as one: half of it would not balance. */
+/**
+ * Checks that the timestamps of an operation rise, and that all its rows are uploaded together: half of them would not
+ * balance.
+ */
 function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
   const stamps = uploads.flatMap(({ columns }) => (columns.hlc ? [text(columns, 'hlc')] : []));
   const falls = stamps.flatMap((stamp, index) =>
@@ -33,13 +36,14 @@ function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
   return transactions.size > 1 ? [...falls, 'one operation was split over several uploads'] : falls;
 }
 
-// A seed that once failed joins the list. On this one, leaving out nearly any guard or reversal fails some step.
+// Add each seed that has ever failed. With this one, nearly every missing check or reversal makes some step fail.
 test.each([15])(
   'hundreds of random operations leave the books in order at every step (seed %i)',
   async (seed) => {
     const { db, copy, dice, shopkeeper } = await openWalk(seed);
     const names = Object.keys(shopkeeper.actions) as (keyof typeof shopkeeper.actions)[];
-    // More is begun than ended, or hardly a bill would live long enough to get tied to others.
+    // Records are created more often than they are ended. Otherwise, few bills would live long enough to be linked to
+    // others.
     const often = ['sell', 'buy', 'offer', 'convert', 'pay', 'amend', 'setOff', 'useAdvance'] as const;
     const chances = [...names, ...often, ...often];
     const done = new Map(names.map((name) => [name, 0]));
@@ -50,7 +54,7 @@ test.each([15])(
       try {
         await shopkeeper.actions[name]();
       } catch (error) {
-        // Anything else is no refusal but a fault of ours.
+        // Any other error is a fault in the app, and no refusal.
         if (!(error instanceof FinalizeException)) throw new Error(`step ${step}, ${name}`, { cause: error });
         refusal = error.message;
       }

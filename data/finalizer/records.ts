@@ -11,7 +11,7 @@ export interface SplitRow {
   readonly chequeDate?: string;
 }
 
-/** A money row as it is read back: with every field. */
+/** A stored money row. It has all fields. */
 export type StoredSplitRow = Required<SplitRow>;
 
 /** How a new record gets its number. */
@@ -70,7 +70,10 @@ export interface FinalizeResult {
   readonly grandTotalMinor: bigint;
   /** Pass it as `FilledFrom.version` when the same form saves again. */
   readonly version: string;
-  /** The purchase has other batch details now, but goods that were sold already stay in the batch with the old ones. */
+  /**
+   * Set if the batch details of a purchase were changed, but goods that were already sold stay in the batch with the
+   * old details.
+   */
   readonly soldStays?: boolean;
 }
 
@@ -81,12 +84,12 @@ export interface PaymentResult {
   readonly version: string;
 }
 
-/** Stamps the rows that one operation writes. */
+/** Creates ids and timestamps for the rows of one operation. */
 export interface RowWriter {
   uuid(): string;
-  /** The next clock value for the operation's time. */
+  /** The next timestamp of the hybrid logical clock. */
   hlc(): string;
   readonly deviceId: string;
-  /** The operation's time. */
+  /** Time of the operation. */
   readonly now: string;
 }

@@ -104,7 +104,7 @@ test('a return can be deleted but not cancelled, and stands though its bill was 
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
   await finalizer.finalizeNew(note, { id: 'note' });
   await expect(finalizer.deleteInvoice('bill')).rejects.toThrow(/^bill_returned$/);
-  // As an earlier version of the app left it.
+  // Earlier versions of the app allowed this.
   await db.execute("UPDATE invoices SET deleted_at = '2025-06-16' WHERE id = 'bill'");
   await finalizer.amendInvoice('note', { ...note, notes: 'Damaged' });
   await expect(finalizer.cancelInvoice('note', 'Wrong')).rejects.toThrow(/^return_no_cancel$/);

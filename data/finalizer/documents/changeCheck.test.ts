@@ -6,7 +6,7 @@ import type { DocumentInput } from './documentInput';
 
 type Input = Partial<DocumentInput>;
 
-// What is sold to a customer and what is bought from a supplier obey the same rules.
+// Sales and purchases have the same rules.
 describe.each([
   { billed: 'sale', back: 'credit_note', kind: 'in', party: shop.customer, other: shop.otherCustomer },
   { billed: 'purchase', back: 'debit_note', kind: 'out', party: shop.supplier, other: shop.trader },
@@ -66,7 +66,7 @@ describe.each([
       { ...bill, lines: [line('plain', '10', percent('20')), oil] },
       { ...bill, lines: [line('plain', '10', { ...percent('10'), gstRate: toDecimal('5') }), oil] },
       { ...bill, docDiscount: toDecimal('60') },
-      // Only half of it still is what it was.
+      // Only 4 pieces keep their terms, but 5 were returned.
       { ...bill, lines: [line('plain', '4', percent('10')), line('plain', '6'), oil] },
     ];
     for (const change of refused) expect(await amend(change)).toBe('returned_terms');
@@ -76,7 +76,7 @@ describe.each([
     const allowed = [
       { ...bill, lines: [line('plain', '12', percent('10')), oil] },
       { ...bill, lines: [line('oil', '3', { unitPrice: '300' }), line('plain', '5', percent('10')), line('cup', '1')] },
-      // With its tax, the price is the same.
+      // This is the same price, but it includes the tax.
       { ...bill, lines: [line('plain', '10', { ...percent('10'), unitPrice: '118', inclusive: true }), oil] },
       bill,
     ];
@@ -98,7 +98,7 @@ describe.each([
       await amend({ lines: [...lines, freight('50')] }),
     ]).toEqual(['returned_terms', 'returned_terms', 'returned_terms', 'done']);
 
-    // A part of it holds the tax of all.
+    // If a part of the charge was returned, its tax can no longer change. Its amount can, down to the returned part.
     await book('other', { lines: [line('plain', '2'), freight('150')] });
     await takeBack('part', { lines: [line('plain', '1'), freight('50')] }, 'other');
     const changed = (...typed: Parameters<typeof freight>) =>
@@ -119,7 +119,7 @@ describe.each([
       await amend(phones('A-3', 'A-2')),
       await outcome(takeBack('other', phones('B-1'), 'later')),
     ]).toEqual(['return_other_serial', 'done', 'return_other_serial', 'returned_terms', 'done', 'done', 'done']);
-    // Billed without their numbers, they may be any.
+    // One of these two phones was billed without its serial number, so one can be returned with any number.
     await book('unnamed', { lines: [line('phone', '2', { serialNos: ['C-1'] })] });
     expect([
       await outcome(takeBack('one', phones('C-9'), 'unnamed')),

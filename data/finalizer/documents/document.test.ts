@@ -166,7 +166,7 @@ test('the company decides how totals are rounded, unless the document does', asy
   await addSetting(db, 'sale.round_off_to', '10');
   await addSetting(db, 'sale.round_off_mode', 'down');
   expect(await total()).toBe(11_000n);
-  // Another device set the same key; its row came later.
+  // Another device has stored the same setting in a row of its own. It is newer, so it counts.
   const later = { key: 'sale.round_off', updated_at: '2025-02-01T00:00:00.000Z' };
   await addRow(db, 'company_settings', { ...later, id: 'later', value: 'false' });
   await addSetting(db, 'sale.round_off', true);

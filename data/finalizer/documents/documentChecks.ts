@@ -22,7 +22,7 @@ export function assertValidSource(source: DocumentInput['source']) {
   if (!source.id) throw new FinalizeException('source_id_required');
 }
 
-/** An expense's own number, which no series gives. */
+/** The number that the user typed for an expense. Expenses have no number series. */
 export function expenseNumberOf(input: DocumentInput): string | null {
   return (input.docType === 'expense' && input.expenseNumber?.trim()) || null;
 }
@@ -65,7 +65,7 @@ export function checkMoneyTexts({ reference = '', chequeDate = '' }: SplitRow) {
   if (chequeDate && !isDateShaped(chequeDate)) throw new FinalizeException('cheque_date_invalid');
 }
 
-/** The bill that a credit or debit note returns. */
+/** Checks the bill that a credit or debit note refers to. */
 export async function assertRefInvoice(tx: DbTransaction, input: DocumentInput, amendedId: string | null) {
   const { refInvoiceId, refInvoiceNumber, refInvoiceDate } = input;
   if ((refInvoiceNumber ?? '').trim().length > SUPPLIER_BILL_NO_MAX)

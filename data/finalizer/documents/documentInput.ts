@@ -25,7 +25,7 @@ export interface LineInput extends Given<LineFields> {
   readonly discount?: Decimal | null;
   readonly gstRate: Decimal;
   readonly taxCode?: TaxCode | '';
-  /** Parts of a custom tax group; they take the place of `gstRate`. */
+  /** Taxes of a custom tax group. They replace `gstRate`. */
   readonly components?: readonly TaxComponent[];
   readonly itc?: LineItc;
   readonly batch?: LineBatch | null;
@@ -42,7 +42,7 @@ export interface BillLinkInput {
 export interface ConversionInput {
   readonly sources: readonly string[];
   readonly bulk: boolean;
-  /** The user's answer when only a part of an order is billed. */
+  /** Whether an order that is billed in part stays open. The user is asked. */
   readonly keepOpen?: boolean;
 }
 
@@ -75,7 +75,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly docDiscountPct?: Decimal | null;
   /** Points redeemed, in hundredths. */
   readonly loyaltyPointsC?: bigint;
-  /** The single receipt of older callers; it counts only without `receivedRows`. */
+  /** Money received in a single amount, from older callers. Ignored if there are `receivedRows`. */
   readonly received?: {
     readonly mode?: string;
     readonly amountMinor?: bigint;
@@ -83,7 +83,10 @@ export interface DocumentInput extends Given<DocumentFields> {
   } | null;
   readonly receivedRows?: readonly SplitRow[] | null;
   readonly expenseNumber?: string | null;
-  /** An amendment without it keeps the stored links; a list, even an empty one, replaces them. */
+  /**
+   * All set-offs of the bill. An amendment replaces the stored ones, even by an empty list. Without a list, it keeps
+   * them.
+   */
   readonly billLinks?: readonly BillLinkInput[] | null;
   /** Settles the open rest of a new bill with the party's unused payments and returned goods. Ignored by an amendment. */
   readonly usesAdvance?: boolean;
@@ -97,7 +100,9 @@ export interface DocumentInput extends Given<DocumentFields> {
    * refused if they have changed since. Absent skips this check.
    */
   readonly returnsKnown?: string | null;
-  /** An amendment reads neither this nor `source`. */
+  /**
+   * The estimates, orders or challans that a new document is made from. Ignored by an amendment, and so is `source`.
+   */
   readonly conversion?: ConversionInput | null;
   /** The record of another module that the document was made from. */
   readonly source?: { readonly type: string; readonly id: string } | null;

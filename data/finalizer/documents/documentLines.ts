@@ -22,7 +22,7 @@ function baseQty(qty: Decimal | null | undefined, line: LineInput): string {
   return base.decimalPlaces() > Rounding.line ? base.toFixed() : fixed(base);
 }
 
-/** Only what the firm buys can give it a tax credit. */
+/** The line's choice for input tax credit. Empty on sales, which give none. */
 export function itcOf(docType: string, { itc }: LineInput): string {
   if (supplierIssued(docType)) return itc ?? 'input';
   return docType === 'expense' ? (itc ?? '') : '';
@@ -55,7 +55,7 @@ function lineRow(docType: string, line: LineInput, result: GstLineResult, bs: Re
   };
 }
 
-/** What the tax summary groups by. Custom levies count towards the rate. */
+/** The rates and the tax code by which the tax summary groups lines. Taxes other than GST are added to `gst_rate`. */
 function taxKey({ gstRate, components = [], cessRate, taxCode }: LineInput) {
   const levies = components.filter(({ kind }) => kind === 'other').map(({ rate }) => rate);
   return {

@@ -4,7 +4,7 @@ import { documentInput, line, openBooks } from '../../testing/books';
 import { addRow, addSetting, shop } from '../../testing/company';
 import type { DocumentInput } from './documentInput';
 
-/** One point for 100.00, worth 1.00, good for 30 days. */
+/** Turns on loyalty points: one for each 100.00, worth 1.00 and valid for 30 days. The customer has 50 points. */
 async function openLoyalBooks() {
   const books = await openBooks();
   await addSetting(books.db, 'loyalty.enabled', true);
@@ -14,7 +14,7 @@ async function openLoyalBooks() {
   return books;
 }
 
-/** The entries that a document has added since the last time, as "party kind points". */
+/** The loyalty entries of documents that are not in `seen` yet, as "party kind points expiry". */
 async function newEntries(db: CompanyDatabase, seen: Set<unknown>): Promise<string[]> {
   const rows = await db.getAll('SELECT * FROM loyalty_ledger WHERE invoice_id IS NOT NULL ORDER BY hlc');
   const added = rows.filter((row) => !seen.has(row.id));
@@ -24,7 +24,7 @@ async function newEntries(db: CompanyDatabase, seen: Set<unknown>): Promise<stri
   );
 }
 
-/** 2500.00 without tax. */
+/** A sale of 2500.00 without tax. */
 const sale = (more: Partial<DocumentInput> = {}) =>
   documentInput('sale', { lines: [line('plain', '25', { taxCode: 'exempt' })], ...more });
 
@@ -40,7 +40,7 @@ test('a bill moves points by what changed on it, and none are left of one that e
   });
   await finalizer.amendInvoice('bill', sale({ loyaltyPointsC: 600n }));
   expect(await added()).toEqual(['asha redeem 400', 'asha earn 4 2025-07-15']);
-  // What the bill itself redeemed can be spent on it again.
+  // The points that the bill itself has redeemed are available to it again.
   await finalizer.amendInvoice('bill', sale({ loyaltyPointsC: 5_000n }));
   expect(await added()).toEqual(['asha redeem -4400', 'asha earn -44']);
   await finalizer.amendInvoice('bill', sale({ partyId: shop.otherCustomer }));
@@ -60,7 +60,8 @@ test('a return takes back what its goods earned and gives back what they cost in
   const note = documentInput('credit_note', { refInvoiceId: 'bill', loyaltyPointsC: 500n, lines });
   await finalizer.finalizeNew(note, { id: 'note' });
   expect(await newEntries(db, seen)).toEqual(['asha return 500 2025-07-15', 'asha revert -295']);
-  // An older version may have reckoned otherwise: what a return has settled stays while its amount does.
+  // An older version may have calculated another number of points. It stays as stored while the amount of the return
+  // does.
   await db.execute("UPDATE loyalty_ledger SET points_c = -290 WHERE kind = 'revert'");
   await finalizer.amendInvoice('note', { ...note, notes: 'Torn' });
   expect(await newEntries(db, seen)).toEqual([]);
@@ -73,7 +74,7 @@ test('a bill that is corrected to what came back of it leaves its customer no po
   const of = (qty: string) => ({ lines: [line('plain', qty, { taxCode: 'exempt' })] });
   await finalizer.finalizeNew(sale(of('10')), { id: 'bill' });
   await finalizer.finalizeNew(documentInput('credit_note', { refInvoiceId: 'bill', ...of('8') }));
-  // By now points are harder to earn.
+  // A point now costs twice as much to earn.
   await addSetting(db, 'loyalty.earn_amount_per_point', 20_000);
   await finalizer.amendInvoice('bill', sale(of('8')));
   expect(await db.get('SELECT SUM(points_c) AS left FROM loyalty_ledger WHERE invoice_id IS NOT NULL')).toEqual({

@@ -4,11 +4,11 @@ import { minor, text } from '../../store/rowReaders';
 /** A stored bill with the amounts that settle it. */
 export interface BillState {
   readonly bill: Row;
-  /** Its total less the points redeemed on it. */
+  /** Total of the bill, less the loyalty points redeemed on it. */
   readonly valueMinor: bigint;
   /** Received on the bill itself. */
   readonly receivedMinor: bigint;
-  /** Allocated by payments. */
+  /** Paid by linked payments. */
   readonly paidMinor: bigint;
   /** Set off against other bills. */
   readonly setOffMinor: bigint;

@@ -47,7 +47,7 @@ test('a bill is set off against bills of the other side, and a new list replaces
     { receivable: 'sale', payable: 'first', amount: 1_000 },
     { receivable: 'sale', payable: 'returned', amount: 3_000 },
   ]);
-  // Seen from the other bill the same link stands, and may grow by what both still owe.
+  // The same set-off, now saved from the other bill. That bill is also set off against a second one.
   await finalizer.setBillLinks('returned', rows({ sale: 3_000n, sold: 8_800n }));
   expect(await stored()).toHaveLength(3);
   await finalizer.setBillLinks('returned', []);
@@ -74,7 +74,7 @@ test('a bill cannot be set off against what is not owed', async () => {
   }
   await finalizer.setBillLinks('sale', rows({ first: 4_000n }));
 
-  // Paid in full on another device meanwhile: the set-off must go, not stay for ever.
+  // Another device has linked payments for the full total in the meantime. The set-off can still be removed.
   await addRow(db, 'payment_allocations', { id: 'far', payment_id: 'far', invoice_id: 'sale', amount_minor: 11_800 });
   await finalizer.setBillLinks('sale', []);
   expect(await db.getAll('SELECT 1 FROM bill_links WHERE deleted_at IS NULL')).toEqual([]);

@@ -97,7 +97,7 @@ test('a device goes on after the bills and receipts that it has, though their se
   const sell = async () => (await finalizer.finalizeNew(documentInput('sale'))).number;
   expect([await sell(), await sell(), await sell()]).toEqual(['3', '4', '6']);
   expect(await finalizer.finalizePayment(paymentInput(100n))).toMatchObject({ number: '3' });
-  // Under a name of its own it would tell the service nothing about the series that both know.
+  // The ids are those that the service knows. It could not match the counters of new series to its own.
   expect(await finalizer.sharedCursors(companyId)).toEqual(
     expect.arrayContaining([
       { seriesId: 'bills', nextNumber: 7 },
@@ -214,7 +214,7 @@ test('a record that is moved into another year keeps its number if that is free 
     [pay, receipt],
   ] as const) {
     expect([await book('a', march), await book('b', march), await move('b', april)]).toEqual(['1', '2', '2']);
-    // The new year's series skips it, and the bill that it met there is numbered anew when it goes the other way.
+    // New bills in April skip number 2, which bill b has kept. Bill a needs a new number there, since c has number 1.
     expect([await book('c', april), await book('d', april)]).toEqual(['1', '3']);
     expect(await move('a', april)).toBe('4');
     expect([await move('c', march), await move('b', march), await move('d', march)]).toEqual(['1', '2', '3']);

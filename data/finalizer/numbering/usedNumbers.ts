@@ -49,7 +49,7 @@ async function recordsWithNumber(
   return rows.filter((row) => row.fy === fy || Numbering.fiscalYear(text(row, 'day'), int(row, 'start') ?? 4) === fy);
 }
 
-/** Whether another record bears the number; `exceptId` names the record that asks. */
+/** Whether another record has this number. `exceptId` is the record that the number is for. */
 export async function isNumberUsed(db: DbReader, space: NumberSpace, number: string, exceptId = ''): Promise<boolean> {
   return (await recordsWithNumber(db, space, number)).some((row) => row.id !== exceptId);
 }

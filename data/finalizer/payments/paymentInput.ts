@@ -12,7 +12,7 @@ export interface PaymentInput {
   readonly partyId?: string | null;
   /** YYYY-MM-DD. */
   readonly payDate: string;
-  /** Counts only without `rows`: with them the first row's mode is the payment's. */
+  /** Ignored if there are `rows`: the payment then has the mode of the first row. */
   readonly mode: string;
   readonly bankAccountId?: string | null;
   readonly reference?: string;
@@ -23,7 +23,7 @@ export interface PaymentInput {
   /** Stored rows must keep their ids, by which a cheque is recognised after it was deposited. */
   readonly rows?: readonly SplitRow[] | null;
   readonly notes?: string;
-  /** All bills that the payment settles from now on; what is missing here is no longer settled by it. */
+  /** All bills that the payment settles. An amendment unlinks the bills that are missing here. */
   readonly links: readonly AllocationRow[];
   /**
    * Absent means that this device numbers the payment offline. An amendment reads it only when the payment moves to another

@@ -161,7 +161,7 @@ test('what a payment settles can be kept or lowered on a bill that has ended, an
   await link('second', 7_000n);
   await expect(link('first', 3_001n)).rejects.toThrow(/^link_exceeds_balance$/);
 
-  // Older versions left a bill that was switched to cash tied to its payments.
+  // In older versions, a bill that was switched to cash stayed linked to its payments.
   await db.execute("UPDATE invoices SET payment_mode = 'cash', received_minor = 0 WHERE id = 'bill'");
   await link('first', 3_000n);
   await link('first', 2_000n);
@@ -181,7 +181,7 @@ test('a bill that is switched to cash sets free what had settled a part of it', 
   await finalizer.finalizePayment(
     paymentInput(4_000n, { ...party, links: [{ invoiceId: 'bill', amountMinor: 4_000n }] }),
   );
-  // As a form sends it that was opened before the set-off was made.
+  // This input comes from a form that was opened before the set-off was made.
   await finalizer.amendInvoice('bill', { ...bill, paymentMode: 'cash', billLinks: null });
   expect(await inEffect(db, 'bill')).toContainEqual({ book: 'journal', what: 'CASH ', net: 11_800 });
   const account = await readQuery(db, partyAccountQuery(shop.trader), mapPartyAccount);
@@ -203,7 +203,7 @@ test('unused money settles a bill, the oldest payment first, within its firm', a
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
   await finalizer.finalizeNew(documentInput('sale', { paymentMode: 'cash' }), { id: 'cash' });
   await db.execute(`UPDATE invoices SET payment_mode = NULL WHERE id = 'small'`);
-  // Two phones each settled a part of one bill with the same payment.
+  // Two offline phones have each linked the same payment to one bill.
   for (const id of ['one', 'two']) {
     await addRow(db, 'payment_allocations', { id, payment_id: 'c-newer', invoice_id: 'twice', amount_minor: 500 });
   }

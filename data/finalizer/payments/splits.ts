@@ -15,7 +15,7 @@ export const modeTakesBank = (mode: string): boolean => mode !== ADVANCE_MODE &&
 const bankOf = (mode: string, bankAccountId: string | null | undefined) =>
   modeTakesBank(mode) ? (bankAccountId ?? null) : null;
 
-/** A money row as the ledger takes it. */
+/** A money row in the form that `Ledger.post` takes. */
 export const postedRow = ({ mode, amountMinor, bankAccountId }: SplitRow) => ({
   mode,
   amountMinor,

@@ -32,7 +32,7 @@ async function openGodowns(settings: Record<string, unknown> = {}) {
   return { ...books, stock, trade };
 }
 
-/** What a refused transfer says of its lines. */
+/** The refusal of a transfer, with its quantities as text. */
 async function refusalOf(work: Promise<unknown>) {
   const error = await work.then(
     () => null,

@@ -5,7 +5,7 @@ import type { Decimal } from '@/domain/money/decimal';
 export interface ChequeKey {
   /** The payment or document that carries the cheque. */
   readonly sourceId: string;
-  /** The cheque's row in that record's split; empty when the cheque is its whole amount. */
+  /** Id of the cheque's money row in that record. Empty if the record is paid by this cheque alone. */
   readonly rowId: string;
 }
 
