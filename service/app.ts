@@ -23,7 +23,7 @@ import { openSync } from './sync/openSync';
 interface AppOptions {
   readonly store?: Store;
   readonly devOrigin?: string;
-  /** Computes the reports. Absent means a thread of their own. */
+  /** Computes the reports. Absent if a separate thread shall compute them. */
   readonly reports?: DoReportJob;
 }
 

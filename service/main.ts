@@ -40,7 +40,7 @@ async function start({ devOrigin }: { devOrigin?: string }) {
   if (certificate) servers.push(await listenAt(fetch, secure));
 
   const networkHost = addressOnNetwork(hostname);
-  // The port that was really taken: port 0 stands for any free one.
+  // The actual port: if `KELVARA_PORT` is 0, the system chooses a free one.
   const [openPort] = servers.map((server) => (server.address() as AddressInfo).port);
   const localHost = hostname === networkHost ? hostname : 'localhost';
   console.log(`Kelvara runs at http://${localHost}:${openPort} (Ctrl-C ends it)`);

@@ -30,8 +30,8 @@ export const openActivity = (store: Store) =>
 type ActivityKind = 'item' | 'stock' | 'party' | 'setting' | 'team' | 'documents' | 'company';
 
 /**
- * The filter of the log under which an action is found, by the first part of its name. All others are found under
- * "company".
+ * Maps the first part of an action's name, e.g. "item" of "item.update", to the log's filter that shows the action.
+ * Actions that are not listed here appear under "company".
  */
 const kindOf: Readonly<Record<string, ActivityKind>> = {
   item: 'item',
@@ -105,8 +105,8 @@ export function activityRoutes(store: Store) {
       ['activity.id < CAST(? AS INTEGER)', before],
     ];
     const used = filters.flatMap(([sql, value]) => (value ? [{ sql, value }] : []));
-    // Forces the index by record, since a record has few entries. SQLite cannot know that, and might choose the index
-    // by person, who may have made most of the log.
+    // Forces the index by record: a record has few entries, while one person may have made most of the log. SQLite
+    // cannot know that, and might choose the index by person.
     const index = rowId ? 'INDEXED BY activity_row' : '';
     const sql = `SELECT activity.*, users.name AS user_name FROM activity ${index}
       LEFT JOIN users ON users.id = activity.user_id

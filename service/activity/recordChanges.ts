@@ -17,8 +17,8 @@ const isFlag = /^(is|track|print|show)_|_inclusive$|^(tax_on_mrp|required|exempt
 const holdsJson = /address|^options$/;
 
 /**
- * Parses lists and addresses, which are stored as JSON texts: the app would otherwise show the JSON itself. Null if all
- * parts are empty.
+ * Parses lists and addresses, which are stored as JSON texts: the app would otherwise show the JSON itself. Returns
+ * null if all parts are empty.
  */
 function unpacked(value: unknown): unknown {
   const inner = typeof value === 'string' ? readJson(value) : null;

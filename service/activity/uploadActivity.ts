@@ -86,7 +86,7 @@ function entryOf(change: AppliedChange, nameOf: NameOf): Entry[] {
   if (subject) return table === 'accounts' && after.is_system === 1 ? [] : recordEntry(subject, change, after);
   switch (table) {
     case 'stock_transfers': {
-      // Only its deletion is logged here. The items that it moved have entries of their own.
+      // Only the deletion of a transfer is logged here. The moved items have entries of their own.
       if (!before || before.deleted_at || !after.deleted_at) return [];
       const label = [after.from_branch_id, after.to_branch_id].map((id) => nameOf('branches', id)).join(' → ');
       return [{ action: 'stock_transfer.delete', table, rowId, after: { label } }];
@@ -187,8 +187,8 @@ function stockEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[
 }
 
 /**
- * Logs a new or changed opening balance. A change reverses the former entry, so the reversal tells the former balance.
- * A reversal alone means that the opening balance was removed.
+ * Logs a new or changed opening balance. A change reverses the former journal entry, so this reversal holds the former
+ * balance. A reversal alone means that the opening balance was removed.
  */
 function openingEntries(changes: readonly AppliedChange[], nameOf: NameOf): Entry[] {
   const kindOf = (entry: AppliedChange) => `${entry.after?.source_type}`.replace(/_reversal$/, '');

@@ -6,7 +6,7 @@ const UNITS_A_CREDIT = 100_000;
 /** Months begin at midnight in India, wherever the service runs. */
 const INDIA_OFFSET_MS = 330 * 60_000;
 
-/** The turns that were answered, to count the credits. What was asked is not stored. */
+/** One row for each question that was answered, to count the credits. The text of the question is not stored. */
 export const creditTables = [
   `CREATE TABLE ai_turns (
     company_id TEXT NOT NULL,

@@ -21,8 +21,8 @@ export const turnSchema = v.object({ turn_id: turnIdSchema, text: questionSchema
 type Turn = v.InferOutput<typeof turnSchema>;
 
 /**
- * The question about which the assistant has just asked back, if it did. In the history, its answers are intents as a
- * JSON list, and everything else is a question of its own.
+ * The question about which the assistant has just asked back, or undefined if it has not. In the history, an answer of
+ * the assistant is a JSON list of intents. Any other text of the assistant asks the user something.
  */
 function askedBackAbout(history: Turn['history']): string | undefined {
   const [question, answer] = history.slice(-2);

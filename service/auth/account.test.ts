@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testDevice as device, openTestService } from '../testing/testService';
 import { cost } from './passwords';
 
-// At its real cost, hashing would take up most of this file's time.
+// Hashing at its real cost would take most of the time of these tests.
 cost.N = 2;
 
 const email = 'asha@example.in';

@@ -34,8 +34,9 @@ export interface Asker {
 }
 
 /**
- * Recognises the sender by devices and addresses from which the account was used before. Anything else could be made up
- * anew for each attempt. So all strangers share one limit for each account, and one queue for each address.
+ * Recognises the sender by devices and addresses from which the account was used before. A stranger could use a new
+ * device id or address for each attempt. So all strangers share one limit for each account, and one queue for each
+ * address.
  */
 export function askerOf(store: Store, email: string, place: Place): Asker {
   const sql = 'SELECT 1 FROM places JOIN users ON users.id = user_id WHERE email = ? AND place = ?';

@@ -53,8 +53,9 @@ export const sessionTables = [
     renewed INTEGER NOT NULL DEFAULT 0
   ) STRICT, WITHOUT ROWID;
   CREATE INDEX tokens_session ON tokens (session_id);`,
-  // A pair is an access token and a refresh token that were issued together. `ends_ms` is set when another pair of the
-  // session comes into use: this pair ends then, unless it is used before.
+  // A pair is an access token and a refresh token that were issued together. `ends_ms` is the time at which an unused
+  // pair ends. It is set when another pair of the session comes into use, and cleared if this pair is used before it
+  // ends.
   `ALTER TABLE tokens ADD COLUMN pair TEXT NOT NULL DEFAULT '';
   ALTER TABLE tokens ADD COLUMN ends_ms INTEGER;
   UPDATE tokens SET pair = COALESCE(renews, '');`,
@@ -114,9 +115,9 @@ const TOKEN_SQL = 'SELECT * FROM tokens WHERE hash = ? AND kind = ?';
 const isOver = ({ expires_ms, ends_ms }: Token) => Math.min(expires_ms, ends_ms ?? expires_ms) < Date.now();
 
 /**
- * When a new pair is used for the first time, it has arrived. So the pair before it and all others of the session end
- * after the overlap. Two tabs may each have got a pair of their own, and use both: the one used last within the overlap
- * stays.
+ * Call this with each token that is used. The first use of a new pair shows that it has arrived, so all other pairs of
+ * the session end after the overlap. If two tabs each got a pair and use both, the pair that is used last within the
+ * overlap stays.
  */
 function retireOthers(store: Store, { session_id: sessionId, pair, renews, renewed, ends_ms }: Token): void {
   if (renewed || (!renews && !ends_ms)) return;

@@ -58,7 +58,7 @@ export interface UserRow {
   readonly password: string;
 }
 
-/** `email` must be in the form that the `Email` schema gives. */
+/** `email` must have passed the `Email` schema, which turns it into lower case. */
 export const userByEmail = (store: Store, email: string) =>
   store.get<UserRow>('SELECT * FROM users WHERE email = ?', email);
 

@@ -51,8 +51,8 @@ export function companyRoutes(store: Store) {
 }
 
 /**
- * Runs after each upload, for all that it changes beyond its own rows: bill numbers, the devices' times, pictures and
- * the activity log.
+ * Runs after each upload, and updates what the upload affects besides its own rows: bill numbers, the devices' times,
+ * pictures and the activity log.
  */
 export const uploadListener =
   (store: Store): UploadListener =>

@@ -160,7 +160,7 @@ function otherFirmsUnder(registration: string, firms: readonly CompanyRow[], mai
     .map((firm) => ({ ...firm, data: { gst_registration: registration } }));
 }
 
-/** The default firm. The company is shown with its GSTIN and state. */
+/** The default firm. The API shows a company with the GSTIN and state of this firm. */
 function defaultFirm(store: Store, companyId: string): CompanyRow | undefined {
   const firms = readRows(store, companyId, 'firms').filter(({ data }) => data.is_default === 1);
   return firms.sort((a, b) => (`${a.data.created_at} ${a.id}` < `${b.data.created_at} ${b.id}` ? -1 : 1))[0];

@@ -50,7 +50,8 @@ function explainFailure({ code, message }: NodeJS.ErrnoException, { hostname, po
 }
 
 /**
- * The address under which other devices can probably reach this PC. Null when the service listens on localhost only.
+ * The address under which other devices can probably reach this PC. Returns null if the service listens on localhost
+ * only.
  */
 export function addressOnNetwork(hostname: string): string | null {
   if (hostname === 'localhost') return null;

@@ -1,14 +1,23 @@
 const hourMs = 3600_000;
-/** More than a phone sends that reports an error on every page. */
+/**
+ * Characters that one sender can cause in the log in an hour. A phone that reports an error on every page stays below
+ * this.
+ */
 const maxPerAsker = 256 * 1024;
-/** Anybody can send error reports. Unlimited, they could fill the disk, and no bill could be saved any more. */
+/**
+ * Characters that all senders together can cause in an hour. Without this limit, error reports, which anybody can send,
+ * could fill the disk, and no bill could be saved any more.
+ */
 const maxTotal = 4 * 1024 * 1024;
 
 let hourStartMs = 0;
 let writtenTotal = 0;
 const writtenByAsker = new Map<string, number>();
 
-/** Whether a text that strangers can cause may still be logged in this hour. */
+/**
+ * Call this before logging a text that strangers can cause, e.g. an error report. Returns false if the text would
+ * exceed the limits of this hour.
+ */
 export function mayLog(asker: string, text: string): boolean {
   if (Date.now() - hourStartMs >= hourMs) {
     hourStartMs = Date.now();

@@ -42,8 +42,8 @@ function problemOf(error: unknown, fault?: string | null): Problem {
 }
 
 /**
- * Limits for the details of an answer. They quote the request, so the answer could otherwise be larger than the
- * request.
+ * Limits for the details of an error answer. The details quote the request, so without limits the answer could be
+ * larger than the request.
  */
 const maxFindings = 10;
 const maxTextLength = 200;

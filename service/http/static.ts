@@ -12,10 +12,13 @@ const types: Record<string, string> = {
   '.ttf': 'font/ttf',
 };
 
-/** Files of the database worker, whose names end in a hash. The app loads them three times at each start. */
+/**
+ * Files of the database worker. Their names end in a hash of their content. The app loads them three times at each
+ * start.
+ */
 const hashed = /-[\w-]{8}\.(js|wasm)$/;
 
-/** Null for a malformed path, which no browser would send. */
+/** Returns null for a malformed path, which no browser would send. */
 function decodePath(path: string): string | null {
   try {
     return normalize(decodeURIComponent(path));
@@ -40,8 +43,8 @@ export function serveApp(folder: () => string) {
     c.header('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     c.header('Vary', 'Accept-Encoding');
     if (gzipped) c.header('Content-Encoding', 'gzip');
-    // These names contain a hash of the content, so browsers may cache the files for ever. They must ask for all others
-    // again.
+    // Browsers may cache a file for ever if its name contains a hash of its content. For all other files they must ask
+    // each time whether there is a new version.
     const isFixed = path.startsWith('/_expo/') || hashed.test(path);
     c.header('Cache-Control', isFixed ? 'public, max-age=31536000, immutable' : 'no-cache');
     return c.body(new Uint8Array(body));

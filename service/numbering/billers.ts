@@ -26,8 +26,9 @@ const AWAITED_SQL = `INSERT OR IGNORE INTO awaited_billers SELECT company_id, da
     (SELECT date(MAX(data ->> 'last_billed_at'), '-7 days') FROM company_rows WHERE name = 'numbering_devices')`;
 
 /**
- * Call it after the service's data was restored from a copy. Devices that billed in the week before that copy may have
- * used more numbers since, which the service would give out again. So it waits until it has heard from all of them.
+ * Call this after the service's data was restored from a backup. Devices that billed in the week before the backup may
+ * have used further numbers since, and the service would give these out again. So it gives out no numbers until all
+ * these devices have uploaded their data again.
  */
 export const awaitBillers = (store: Store) => store.run(AWAITED_SQL);
 
@@ -51,9 +52,9 @@ export function noteBiller(store: Store, { companyId, deviceId, userId }: UsedDe
 }
 
 /**
- * Whether a user may say that a device has no more bills to upload. If bills were sent from the device, only their
- * senders may: anybody else could sign in under its id while the device itself is still giving out numbers. If none was
- * sent yet, every member who may bill can say so.
+ * Whether a user may declare that a device has no more bills to upload. If bills were uploaded from the device, only
+ * the users who uploaded them may do so: anybody else could sign in under the device's id while the device itself is
+ * still giving out numbers. If there are no such bills yet, every member who may bill can do so.
  */
 export function speaksFor(store: Store, { companyId, deviceId, userId }: UsedDevice): boolean {
   const sql = 'SELECT user_id FROM billers WHERE company_id = ? AND device_id = ?';

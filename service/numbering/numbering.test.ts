@@ -96,7 +96,7 @@ test('an impossible counter is refused, and does not hang the search for the nex
   expect(answers.map(({ body }) => body.rejected)).toEqual([1, 1, 1]);
   expect(readRows(shop.store, shop.companyId, 'number_series').map(({ data }) => data.next_number)).toEqual([2, 1, 1]);
 
-  // Earlier versions accepted such a counter.
+  // Earlier versions accepted a counter beyond the limit.
   writeRows(shop.store, shop.companyId, [{ table: 'number_series', id: series_id, data: beyond }]);
   expect([await numberOf('counter'), await numberOf('counter')]).toEqual(['INV2', 'INV3']);
   expect(await numberOf('counter', { typed_number: 999_999_999, allow_gap: true })).toBe('INV999999999');
@@ -114,7 +114,7 @@ test("after offline billing the shared counter continues from the device's last 
   expect(await numberOf('counter', { cursors: offlineSeries.cursors })).toBe('INV9');
 });
 
-/** The empty upload with which a device answers others that wait for its numbers, once all its changes are uploaded. */
+/** Sends an empty upload, as a device does once all its changes are uploaded, if other devices wait for its numbers. */
 const sendEmptyUpload = (as = tokenOf('counter')) =>
   shop.service.call('POST', '/sync/upload', {
     token: as,

@@ -81,8 +81,8 @@ function nextNumber(store: Store, { companyId, userId }: Membership, request: Re
     return { result: 'offline_series', letter, sole_device: false };
   }
   const answer = issue(store, companyId, request);
-  // The cursors have told the service all numbers that the device has used. That is not so if a series is still missing
-  // here, because it was begun offline and is not uploaded yet.
+  // The device can hand over the shared numbers if its cursors told the service all numbers that it has used. They did
+  // not if one of its series was begun offline and is not uploaded yet.
   if (request.cursors.every(({ series_id: id }) => readRow(store, companyId, 'number_series', id))) {
     handOver(store, device);
   }
@@ -123,8 +123,8 @@ function newSeries({ firm_id, doc_type, fy, prefix }: Request) {
 }
 
 /**
- * Raises each counter to where the device says it is, and gives the shared series for the request. Undefined if there
- * is none yet.
+ * Raises the counter of each series to the value that the device sent. Returns the shared series for the request, or
+ * undefined if there is none yet.
  */
 function raisedSeries(store: Store, companyId: string, request: Request): CompanyRow | undefined {
   const unknown = request.cursors.filter(({ series_id: id, next_number }) => {
@@ -138,7 +138,8 @@ function raisedSeries(store: Store, companyId: string, request: Request): Compan
     .filter(({ data }) => !data.deleted_at && !data.device_id)
     .filter(({ data }) => data.firm_id === request.firm_id && data.doc_type === request.doc_type)
     .filter(({ data }) => data.fy === request.fy && `${data.prefix ?? ''}` === request.prefix)
-    // There may be several, since two devices may each have begun the series while offline.
+    // Several series may match, since two devices may each have begun the series while offline. The one with the
+    // highest counter is used.
     .sort((a, b) => Number(b.data.next_number ?? 1) - Number(a.data.next_number ?? 1))[0];
   // The device has used numbers of a series that is not uploaded yet, and the next number may be one of them. After
   // this error the app numbers the bill as if it were offline.

@@ -96,8 +96,8 @@ export function noteDevice(store: Store, device: UsedDevice, { billed }: { bille
 }
 
 /**
- * Call it when a device says that the service knows every number it has used. If others wait for its numbers, it is no
- * longer the sole device: from now on it asks the service for numbers, and uses its letter when offline.
+ * Call this when a device says that the service knows every number it has used. If other devices wait for its numbers,
+ * it is no longer the sole device: from now on it asks the service for numbers, and uses its letter when offline.
  */
 export function handOver(store: Store, device: UsedDevice): void {
   const row = numberingDevices(store, device.companyId).find(({ data }) => data.device_id === device.deviceId);
@@ -155,7 +155,8 @@ function removeDevice(store: Store, companyId: string, row: CompanyRow, skip: nu
   stopAwaiting(store, { companyId, deviceId: `${row.data.device_id}` });
   const activeDevices = numberingDevices(store, companyId).filter((device) => !isRemoved(device));
   if (activeDevices[0] && activeDevices.length === 1) update(store, companyId, activeDevices[0], { sole: 1 });
-  // Any other device used its own letter offline, so nobody else gives out the same numbers.
+  // Only the sole device uses shared numbers offline. Any other device used its own letter, so no other device gives
+  // out the same numbers.
   if (row.data.sole !== 1 || skip === 0) return [];
 
   const startMonth = Number(readRow(store, companyId, 'companies', companyId)?.fy_start_month ?? 4);

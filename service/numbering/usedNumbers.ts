@@ -16,7 +16,10 @@ export interface NumberOwner {
 
 type SeriesColumns = { readonly [Column in 'doc_type' | 'firm_id' | 'fy']?: SqlValue };
 
-/** The bills or payments that a series numbers. A series has a document type for payments as well. */
+/**
+ * Returns the group of bills or payments to which a series gives numbers. For payments, the document type of the series
+ * is `payment_in` or `payment_out`.
+ */
 export function seriesOwner({ doc_type: type, firm_id: firmId = null, fy = null }: SeriesColumns): NumberOwner {
   const [, kind] = /^payment_(in|out)$/.exec(`${type}`) ?? [];
   return { table: kind ? 'payments' : 'invoices', firmId, kind: kind ?? type ?? null, fy };
@@ -63,7 +66,9 @@ export class UsedNumbers {
     this.companyId = companyId;
   }
 
-  /** Whether another bill or payment has the number. Cancelled ones keep theirs. */
+  /**
+   * Whether a bill or payment other than `exceptId` has the number. Cancelled bills and payments keep their numbers.
+   */
   has(owner: NumberOwner, number: string, exceptId = ''): boolean {
     const key = `${owner.table} ${number}`;
     const bearers = this.bearers.get(key) ?? this.bearersOf(owner.table, number);

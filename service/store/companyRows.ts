@@ -17,8 +17,8 @@ export interface CompanyRow {
 /**
  * The synced rows of all companies, stored as the operations that devices download. Operation ids increase across all
  * companies, and a device asks for those after its latest one. When a row changes, its old operation stays as an empty
- * shell, since devices that downloaded it still include its checksum. Never delete from this table: SQLite would use
- * the highest id again.
+ * shell: its checksum is still part of the bucket's checksum, which the devices verify. Never delete from this table:
+ * SQLite would use the highest id again.
  */
 const steps = [
   `CREATE TABLE company_rows (
@@ -78,7 +78,7 @@ interface Current {
 
 const CURRENT_SQL = 'SELECT op_id, data FROM company_rows WHERE company_id = ? AND name = ? AND row_id = ?';
 
-/** Null when the company has no such row. A softly deleted row is given, with its `deleted_at`. */
+/** Returns null if the company has no such row. A softly deleted row is returned, with its `deleted_at`. */
 export function readRow(store: Store, companyId: string, table: TableName, id: string): RowData | null {
   const row = store.get<Current>(CURRENT_SQL, companyId, table, id);
   return row?.data ? JSON.parse(row.data) : null;

@@ -10,7 +10,9 @@ import { isJsonObject } from '@/domain/shared/isJsonObject';
 
 const isDay = (column: string) => `${column} GLOB '[0-9]*' AND date(${column}) = ${column}`;
 
-/** SQL condition under which reports can use the value of a text column. Null when they can use any value. */
+/**
+ * Returns the SQL condition under which reports can use the value of a text column, or null if they can use any value.
+ */
 export function readableSql(column: string, form: ColumnForm): string | null {
   switch (form) {
     // SQLite compares a text with a REAL as a number if it can. Any other text sorts after all numbers, and so fails
@@ -45,7 +47,8 @@ export function standInSql(form: ColumnForm): string {
 
 const number = /^\s*[+-]?(\d{1,80}\.?\d{0,80}|\.\d{1,80})(e[+-]?\d{1,2})?\s*$/i;
 /**
- * Upper limit for numbers. A float above it has no room for decimals, so a sum that includes such a number loses them.
+ * Upper limit for numbers. A float above it has hardly any room for decimals, so a sum that includes such a number
+ * would lose its decimals.
  */
 const maxNumber = 1e15;
 const time = /^(\d{4}-\d\d-\d\d)(T\d\d:\d\d:\d\d(\.\d+)?Z)?$/;
@@ -114,7 +117,7 @@ export function fitsForm(form: ColumnForm, value: SqlValue): boolean {
 }
 
 /**
- * Whether an empty text is stored as null in a column of this form, e.g. for a number or a date. Otherwise some queries
- * would treat it as a value, and others as none.
+ * Whether a column of this form, e.g. for a number or a date, stores an empty text as null. Some queries would treat an
+ * empty text as a value, and others as none.
  */
 export const emptyIsNothing = (form: ColumnForm) => typeof form === 'string' && !['text', 'moneyRows'].includes(form);

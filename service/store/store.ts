@@ -35,8 +35,8 @@ function isRestoredBackup(file: string): boolean {
 }
 
 /**
- * Renames the `-wal` and `-shm` files of the lost database. Otherwise SQLite would write its last changes into the
- * restored copy.
+ * Renames the `-wal` and `-shm` files of the lost database. Otherwise SQLite would write the lost database's last
+ * changes into the restored copy.
  */
 function setOldWalAside(file: string): void {
   for (const part of [`${file}-wal`, `${file}-shm`].filter(existsSync)) renameSync(part, `${part}.old`);
@@ -74,7 +74,8 @@ export class Store {
     this.transaction(() => {
       const done = this.get<{ steps: number }>('SELECT steps FROM migrations WHERE area = ?', area)?.steps ?? 0;
       for (const step of steps.slice(done)) this.db.exec(step);
-      // Never lower the count. If a later version of the service has run before, its steps would run again and fail.
+      // Never lower the count: if a newer version of the service ran on this file before, that version would later run
+      // its own steps again and fail.
       this.run('INSERT OR REPLACE INTO migrations VALUES (?, ?)', area, Math.max(done, steps.length));
     });
   }
@@ -114,7 +115,7 @@ export class Store {
   }
 
   /**
-   * Wakes the listeners of `topic`. Within a transaction it waits until that has ended, since its changes may still be
+   * Wakes the listeners of `topic`. Within a transaction they are woken only at its end, since its changes may still be
    * rolled back.
    */
   announce(topic: string): void {
@@ -122,7 +123,7 @@ export class Store {
     if (!this.db.inTransaction) this.tell();
   }
 
-  /** Gives a function that ends the listening. */
+  /** Calls `wake` each time `topic` is announced. Returns a function that ends this. */
   listen(topic: string, wake: () => void): () => void {
     this.listeners.on(topic, wake);
     return () => this.listeners.off(topic, wake);

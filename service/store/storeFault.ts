@@ -1,6 +1,6 @@
 /**
- * Explains to the person who runs the service why its file cannot be used, e.g. because the disk is full. Null for
- * errors with another cause.
+ * Explains to the person who runs the service why its file cannot be used, e.g. because the disk is full. Returns null
+ * for errors with another cause.
  */
 export function storeFault(error: unknown, file: string): string | null {
   const { code = '' } = error as { readonly code?: string };

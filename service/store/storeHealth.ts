@@ -21,14 +21,16 @@ export class StoreHealth {
     this.store = store;
   }
 
-  /** Remembers an error that the database file caused, and gives its explanation. Null for any other error. */
+  /**
+   * Remembers an error that the database file caused, and returns its explanation. Returns null for any other error.
+   */
   note(error: unknown): string | null {
     const fault = storeFault(error, this.store.file);
     if (fault) this.failure = fault;
     return fault;
   }
 
-  /** Explains what is wrong with the file. Null when all is well. */
+  /** Returns an explanation of what is wrong with the file, or null if all is well. */
   async fault(): Promise<string | null> {
     if (Date.now() - this.lastCheckMs > checkIntervalMs) {
       this.lastCheckMs = Date.now();
@@ -56,8 +58,8 @@ export class StoreHealth {
     return new Promise((resolve) => {
       worker.on('message', (error: unknown) => {
         this.damage = error ? storeFault(error, this.store.file) : null;
-        // Log it now: requests fail only when they read the damaged part, and until then nobody would notice that no
-        // new copies are made.
+        // Log the damage now: requests fail only when they read the damaged part, and until then nobody would notice
+        // that no new copies are made.
         if (this.damage) console.error(this.damage);
       });
       worker.on('error', () => resolve()).on('exit', () => resolve());

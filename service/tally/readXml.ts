@@ -11,7 +11,10 @@ export interface XmlElement {
 const TAG = /<(\/?)([\w:.-]+)((?:\s+[\w:.-]+\s*=\s*(?:"[^"]*"|'[^']*')){0,64})\s*(\/?)>/y;
 const ATTRIBUTE = /([\w:.-]+)\s*=\s*(?:"([^"]*)"|'([^']*)')/g;
 
-/** Parts of a document that contain no tags. Document types are not supported, so no document can declare entities. */
+/**
+ * Parts of a document that contain no tags. DOCTYPE declarations are not supported, so no document can declare
+ * entities.
+ */
 const verbatim = [
   { start: '<?', end: '?>', isText: false },
   { start: '<!--', end: '-->', isText: false },

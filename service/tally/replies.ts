@@ -14,7 +14,7 @@ export const passedOn = (texts: readonly string[]): string[] =>
 const counters = ['created', 'altered', 'ignored', 'errors', 'exceptions'] as const;
 type Counters = Record<(typeof counters)[number], number>;
 
-/** The result of one import, in the form that the app reads. */
+/** The result of one import, with the field names that the app expects. */
 export type ImportOutcome = Counters & { readonly line_errors: readonly string[]; readonly text: string };
 
 export function importOutcome(counted: Partial<Counters> = {}, lineErrors: readonly string[] = []): ImportOutcome {

@@ -43,7 +43,8 @@ export interface TallySale {
   readonly goods: readonly TallyGoods[];
 }
 
-// The sum of all entries of a sale: if it was amended, this includes the original entries and their reversals.
+// Sums up the journal entries of a sale for each account. If the sale was amended, this includes the original entries
+// and their reversals.
 const JOURNAL_SQL = `SELECT l.data ->> 'account_code' AS account_code, l.data ->> 'party_id' AS party_id,
     l.data ->> 'bank_account_id' AS bank_account_id,
     SUM((l.data ->> 'credit_minor') - (l.data ->> 'debit_minor')) AS credit

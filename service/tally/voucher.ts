@@ -28,7 +28,7 @@ function inventoryEntry({ name, unit, qty, freeQty, taxableMinor }: TallyGoods, 
   ]);
 }
 
-/** Adds up the entries of each ledger, and leaves out those that come to 0. */
+/** Adds up the entries of each ledger, and leaves out ledgers whose sum is 0. */
 function netted(entries: readonly TallyEntry[]): TallyEntry[] {
   const byLedger = new Map<string, TallyEntry>();
   for (const { ledger, creditMinor } of entries) {
@@ -40,7 +40,7 @@ function netted(entries: readonly TallyEntry[]): TallyEntry[] {
 
 export function voucherOf(sale: TallySale, { voucherType, withItems }: TallySettings): Xml {
   const goods = withItems ? sale.goods : [];
-  // The inventory entries credit the sales ledger themselves, so their value is taken off the ledger entries.
+  // The inventory entries credit the sales ledger themselves, so their value is subtracted from the ledger entries.
   const allocated = goods.map(({ taxableMinor }) => ({ ledger: sale.sales, creditMinor: -taxableMinor }));
   const list = withItems ? 'LEDGERENTRIES.LIST' : 'ALLLEDGERENTRIES.LIST';
   return element(

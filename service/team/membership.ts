@@ -17,7 +17,7 @@ export interface Membership {
 const MEMBER_SQL = `SELECT data FROM company_rows
   WHERE name = 'company_members' AND data ->> 'user_id' = ? AND company_id = ? AND data ->> 'deleted_at' IS NULL`;
 
-/** Null if the user is not a member, or no longer one. */
+/** Returns null if the user is not a member, or no longer one. */
 export function membershipOf(store: Store, companyId: string, userId: string): Membership | null {
   const member = store.get<{ data: string }>(MEMBER_SQL, userId, companyId);
   if (!member) return null;
@@ -39,7 +39,7 @@ interface WireMembership {
 const MEMBERSHIPS_SQL = `SELECT company_id, data FROM company_rows
   WHERE name = 'company_members' AND data ->> 'user_id' = ? AND data ->> 'deleted_at' IS NULL ORDER BY company_id`;
 
-/** The companies of a user, in the form that the app reads. */
+/** The companies of a user, with the field names that the app expects. */
 export function membershipsOf(store: Store, userId: string): WireMembership[] {
   return store.all<{ company_id: string; data: string }>(MEMBERSHIPS_SQL, userId).flatMap(({ company_id, data }) => {
     const company = readRow(store, company_id, 'companies', company_id);

@@ -1,8 +1,8 @@
 const runs = 4;
 
 /**
- * The shortest time of several runs, in milliseconds, since other work on the machine can only make a run longer.
- * `prepare` is not measured.
+ * Runs the work several times, and returns the shortest time in milliseconds: other work on the machine can only make a
+ * run longer. `prepare` is not measured.
  */
 export async function leastMs(prepare: (run: number) => Promise<() => Promise<unknown>>): Promise<number> {
   const times: number[] = [];

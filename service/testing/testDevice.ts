@@ -70,7 +70,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
   ) =>
     service.call('POST', '/sync/upload', { token, headers, body: { device_id: deviceId, app_version: 'test', ops } });
 
-  /** Empties the upload queue, and gives its transactions in the form in which the app uploads them. */
+  /** Empties the upload queue, and returns its transactions in the format of an upload. */
   async function queued() {
     const waiting: object[][] = [];
     for (let next = await db.getNextCrudTransaction(); next; next = await db.getNextCrudTransaction()) {

@@ -15,7 +15,10 @@ export interface ListenOptions {
   readonly recogniserTimeoutMs?: number;
 }
 
-/** Twice the length of the longest recording. A socket on which no more sound arrives is then closed. */
+/**
+ * The socket is closed if the recording has not ended after this time, e.g. because no more sound arrives. The longest
+ * recording takes half of this time.
+ */
 const RECORDING_TIMEOUT_MS = 60_000;
 const NORMAL_CLOSURE = 1000;
 

@@ -37,7 +37,7 @@ export function recognise({ program, wav, lang, timeoutMs, signal }: Recognition
   return new Promise<string>((resolve, reject) => {
     const file = join(folder, 'question.wav');
     writeFileSync(file, wav, { mode: 0o600 });
-    // Its error output is ignored, since it may contain the question, which must not get into the log.
+    // The program's error output is ignored, since it may contain the question, which must not get into the log.
     const child = spawn(program, [file, lang], { stdio: ['ignore', 'pipe', 'ignore'], detached: true });
     let printed = '';
     let over = false;

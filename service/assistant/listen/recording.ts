@@ -2,7 +2,7 @@ import { floatSamples, int16FromBytes, rms, STT_RATE } from '@/domain/assistant/
 
 const SPEECH_LEVEL = 0.02;
 const LONGEST_MS = 30_000;
-/** If nobody has spoken by then, the recording ends: the button was probably pressed by mistake. */
+/** The recording ends after this time if nobody has spoken: the button was probably pressed by mistake. */
 const FIRST_WORD_MS = 8000;
 const SAMPLE_BYTES = 2;
 
@@ -19,7 +19,7 @@ export class Recording {
   /** The sample at which speech was last heard. */
   private spokenUntil = 0;
 
-  /** `silenceMs` is the pause that ends the recording. Null if the app says when it ends. */
+  /** `silenceMs` is the pause that ends the recording. Null if the app decides when the recording ends. */
   constructor(silenceMs: number | null) {
     this.silenceMs = silenceMs;
   }

@@ -58,7 +58,9 @@ const partsOf = (def: ReportDef) => [
   ...togglesOf(def),
 ];
 
-/** If a phrase has several meanings, the last one counts. */
+/**
+ * The words of the word table, and the ids of all reports. If a phrase occurs more than once, its last meaning counts.
+ */
 export const everydayLexicon: Lexicon = new Map([
   ...readAsWords(reportCatalogue.reports.map(({ id }) => id)),
   ...Object.entries(grammarWords).flatMap(([kind, phrases]) => entries(phrases, { kind } as Meaning)),
@@ -71,8 +73,8 @@ export const everydayLexicon: Lexicon = new Map([
 ]);
 
 /**
- * Also has all figures, columns and options of the report catalogue. They are not in `everydayLexicon` because many of
- * them, like "net" and "current", also occur in names.
+ * The words of `everydayLexicon`, and all figures, columns and options of the report catalogue. Many of these, like
+ * "net" and "current", also occur in names, so they are not in `everydayLexicon`.
  */
 export const fullLexicon: Lexicon = new Map([
   ...readAsWords(reportCatalogue.reports.flatMap(partsOf)),

@@ -12,7 +12,7 @@ export interface QuestionName {
   readonly anchored: boolean;
   /** Whether the named person did the buying, selling or paying, as in "what did Asha buy". */
   readonly acts?: boolean;
-  /** The kind of word before it, such as "to" or "from". */
+  /** The kind of word before the name, such as "to" or "from". */
   readonly after?: Phrase['kind'];
 }
 
@@ -89,8 +89,8 @@ function joinUnknown(phrases: readonly Phrase[], question: string): Phrase[] {
 }
 
 /**
- * Takes all unknown words for names, and gives them apart from the other phrases. Words that tell the kind of a name,
- * such as "customer", go with the name.
+ * Treats all unknown words as names, and returns them separately from the other phrases. A word that tells the kind of
+ * a name, such as "customer", becomes the name's `field`.
  */
 export function takeNames(all: readonly Phrase[], question: string, capitals: Capitals) {
   const phrases = joinUnknown(withCapitals(all, question, capitals), question);

@@ -22,7 +22,10 @@ const spellings = (words: readonly string[]) => [`=${words.join(' ')}`, words.ma
 
 const catalogues: readonly Readonly<Record<string, string | undefined>>[] = [english, hindi];
 
-/** What opens a page, by the page's English and Hindi names. If two pages have the same name, the first one counts. */
+/**
+ * Maps the English and Hindi names of pages to the intents that open them. If two pages have the same name, the first
+ * page counts.
+ */
 function byName(pages: readonly { readonly label: string; readonly intent: Intent }[]): ReadonlyMap<string, Intent> {
   const named = pages.flatMap(({ label, intent }) =>
     catalogues.flatMap((texts) => {

@@ -20,8 +20,8 @@ export interface Intent {
 const spareTopics: readonly Topic[] = ['open', 'total', 'howMuch', 'left'];
 
 /**
- * The topics of a question. A reading takes those that it understands. If any are left at the end, the reading is not
- * the right one.
+ * The topics of a question. Each attempt to read the question takes the topics that it understands. If any topics are
+ * left at the end, the attempt has failed.
  */
 export class Topics {
   private readonly remaining: Set<string>;
@@ -34,12 +34,12 @@ export class Topics {
     return this.remaining.has(topic);
   }
 
-  /** Takes all of these topics that are there. Gives false if there was none. */
+  /** Takes those of the listed topics that the question has. Returns false if it has none of them. */
   take(...topics: readonly Topic[]): boolean {
     return topics.filter((topic) => this.remaining.delete(topic)).length > 0;
   }
 
-  /** Takes these topics if all are there, or else none. */
+  /** Takes the listed topics if the question has all of them, or else none. */
   takeAll(topics: readonly string[]): boolean {
     if (!topics.every((topic) => this.remaining.has(topic))) return false;
     for (const topic of topics) this.remaining.delete(topic);

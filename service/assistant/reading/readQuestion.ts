@@ -10,7 +10,7 @@ import { reportIntents } from './reportReading';
 
 export type Reading = { readonly intents: readonly Intent[] } | { readonly doubt: Doubt };
 
-// The app accepts no more periods, and no longer texts.
+// The app refuses more periods and longer texts.
 const MAX_PERIODS = 3;
 const MAX_NAME_LENGTH = 80;
 const MAX_NUMBER_LENGTH = 16;
@@ -25,8 +25,8 @@ const doubts: Partial<Record<Phrase['kind'], Doubt>> = {
 };
 
 /**
- * Finds a document's number, and gives it apart from the other phrases: "bill 42", "invoice no. INV 7", "42 number ka
- * bill", "open INV-42".
+ * Finds a document's number, and returns it separately from the other phrases: "bill 42", "invoice no. INV 7", "42
+ * number ka bill", "open INV-42".
  */
 function takeNumber(phrases: readonly Phrase[], question: string): { number?: string; rest: readonly Phrase[] } {
   const textOf = (from: Phrase, to = from) => westernDigits(question.slice(from.start, to.end));

@@ -168,8 +168,8 @@ const loyalty: Reading = {
 const dues: Reading = {
   names: 'party',
   read(topics, { names }) {
-    // Without a name, "balance" means that of one party, and the app asks which. Questions for dues mean those of all
-    // parties together, and are answered by a report.
+    // Without a name, "balance" asks for the balance of one party, and the app asks which party is meant. Questions for
+    // dues without a name ask for the dues of all parties, and a report answers them.
     if (names.length === 0) return !topics.has('total') && topics.take('balance') && { kind: 'dues' };
     const overdue = topics.take('overdue');
     if (!topics.take('balance', 'owed', 'payable') && !overdue) return false;
@@ -191,7 +191,7 @@ function intentBy({ names: field, read }: Reading, parts: QuestionParts): Intent
 
 const readings = [namedScreen, lastBill, document, cashBank, item, party, loyalty, dues];
 
-/** Reads a question about one record, or a request to open a screen. Null if it is neither. */
+/** Reads a question about one record, or a request to open a screen. Returns null if the question is neither. */
 export function recordIntents(parts: QuestionParts): Intent[] | null {
   const intent = readings.map((reading) => intentBy(reading, parts)).find(Boolean);
   return intent ? [intent] : null;

@@ -27,8 +27,8 @@ function namesFor(def: ReportDef, names: readonly QuestionName[]) {
   const needs = (field: NameField) => def.params.some(({ type, required }) => type === field && required);
   const filled: Partial<Record<NameField, { text: string }>> = {};
   for (const { text, field: givenField, anchored } of names) {
-    // A name without a word like "for" counts only where the report requires one, as in "Asha khata". The unknown word
-    // in "online sales" is probably no name.
+    // A name without a word like "for" before it counts only if the report requires a name, as in "Asha khata". The
+    // unknown word in "online sales" is probably no name.
     const field =
       givenField === 'user' && !takes('user') ? 'party' : (givenField ?? likelyFields.find(anchored ? takes : needs));
     if (!field || !takes(field) || filled[field]) return null;
@@ -51,7 +51,7 @@ function ranking(def: ReportDef, subject: ReportSubject, topics: Topics) {
     [leadingFigures[def.id], 'total', 'amount'].find((id) => id && columns.includes(id));
   if (!by) return null;
   // Amounts that the shop owes are negative: its largest debt is the lowest balance. For the same reason, the smallest
-  // amount owed to the shop is not the lowest balance, so only receivable ones are ranked.
+  // amount owed to the shop is not the lowest balance, so only the balances of parties that owe money are ranked.
   const ascending = subject.status === 'payable' ? !least : least;
   const status = subject.status ?? (!most && subject.when.includes('owed') ? 'receivable' : undefined);
   return { status, top: { by, order: ascending ? 'asc' : undefined } };

@@ -1,7 +1,7 @@
 import type { Period } from './lexicon';
 import type { Topic } from './wordTable';
 
-/** The topics that together mean a report, and what they ask of it. */
+/** The topics that together stand for a report, and what they ask for in this report. */
 export interface ReportSubject {
   readonly when: readonly (Topic | (string & {}))[];
   readonly report: string;
@@ -59,8 +59,8 @@ export const rankedSubjects: readonly ReportSubject[] = [
 ];
 
 /**
- * Questions about unpaid and overdue bills. They are only answered without a period: old bills can be unpaid, too, and
- * the sum of this month's would be taken for all of them.
+ * Questions about unpaid and overdue bills. They are only answered if they name no period: old bills can be unpaid,
+ * too, and the sum of this month's unpaid bills would be taken for the sum of all unpaid bills.
  */
 const openBills = (side: 'sale' | 'purchase' | 'bill', also: readonly Topic[]) =>
   (['overdue', 'unpaid', 'owed'] as const).flatMap((state): ReportSubject[] => {
@@ -134,7 +134,7 @@ export const summedSubjects: readonly ReportSubject[] = [
   { when: ['purchase_order', 'owed'], report: 'order_list', status: 'open' },
   { when: ['sale_order'], report: 'order_list', status: 'sale_order' },
   { when: ['purchase_order'], report: 'order_list', status: 'purchase_order' },
-  // "Received" may be in the question, too: in "kitne return aaye" it is "aaye".
+  // The topic "received" may be in the question, too: "aaye" in "kitne return aaye" has this meaning.
   {
     when: ['credit_note'],
     report: 'all_transactions',
@@ -192,7 +192,7 @@ export const statusFigures: Readonly<Record<string, readonly string[]>> = {
   cancelled: ['bills', 'count'],
 };
 
-/** The period of a report if the question names none. All others use this month. */
+/** The period of a report if the question names none. All other reports use this month. */
 export const leadingPeriods: Readonly<Record<string, Period>> = { month_totals: 'fy' };
 
 /** The ids in the report catalogue that a topic may mean, besides the id that has its own name. */

@@ -4,7 +4,7 @@ import type { AdjustmentAccounts } from '@/domain/ledger/transfer';
 
 type AccountType = 'asset' | 'liability' | 'equity' | 'income' | 'expense';
 
-/** Name, type, parent group, and the group's name in TallyPrime if it is another one. */
+/** Name, type, parent group, and the group's name in TallyPrime if it differs. */
 type Group = readonly [name: string, type: AccountType, parent?: string, tally?: string];
 
 export const systemGroups = {

@@ -6,8 +6,8 @@ import { accountRows } from './accounts';
 const GROUP = 'G_ADJUSTMENTS';
 
 /**
- * Adds the group "Adjustments" to companies that are older than this group, and moves their accounts into it. Otherwise
- * corrections of cash and bank balances would count as profit or loss there.
+ * Adds the group "Adjustments" to companies that are older than this group, and moves their adjustment accounts into
+ * it. Otherwise corrections of cash and bank balances would count as profit or loss in these companies.
  */
 export function moveAdjustmentsToCapital(store: Store): void {
   const seeded = accountRows().filter(({ code, group_code }) => code === GROUP || group_code === GROUP);

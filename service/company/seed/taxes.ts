@@ -2,10 +2,10 @@ import { v7 } from 'uuid';
 import { toDecimal } from '@/domain/money/decimal';
 import type { CompanyRow } from '../../store/companyRows';
 
-/** GST rates in percent: those of today, and those from before 2025 for older bills. */
+/** GST rates in percent: today's rates, and the former rates 12 and 28 for older bills. */
 const gstSlabs = ['0', '0.25', '3', '5', '12', '18', '28', '40'];
 /**
- * A GST rate with the cess on top of it, as for aerated drinks. It comes with the company, since the app's settings
+ * GST rates with a cess on top, as for aerated drinks. New companies get a tax group for them, since the app's settings
  * cannot create a cess.
  */
 const cessSlabs = [['28', '12']] as const;

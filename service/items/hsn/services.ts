@@ -1,4 +1,4 @@
-/** SAC codes of services that small businesses sell, in the same form as `goods`. */
+/** SAC codes of services that small businesses sell, in the same format as `goods`. */
 export const services = `
 9954 Construction services
 995411 Construction of houses and flats
