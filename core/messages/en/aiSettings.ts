@@ -17,7 +17,7 @@ export default {
   aiSettings_deleteName: 'Delete learned name {phrase}',
   aiSettings_desc: 'Voice, learned names and assistant credits',
   aiSettings_keepFor: 'Keep for',
-  aiSettings_keepForHelp: 'Voice recordings older than this are deleted.',
+  aiSettings_keepForHelp: 'Voice recordings are deleted after this many days.',
   aiSettings_kind_bank: 'Bank account',
   aiSettings_kind_category: 'Category',
   aiSettings_kind_firm: 'Firm',

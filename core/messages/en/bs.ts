@@ -13,7 +13,7 @@ export default {
   bs_err_batchNoTooLong: 'Batch no. is too long (40 characters at most)',
   bs_err_batchQty: 'Enter a quantity, or remove this batch',
   bs_err_date: 'Enter a valid date',
-  bs_err_fieldTooLong: 'Each batch detail can have up to 50 characters. Shorten the long one.',
+  bs_err_fieldTooLong: 'Each batch detail can have up to 50 characters',
   bs_err_mrp: 'Enter a valid MRP',
   bs_err_notTracked: 'This item is no longer tracked by batch or serial number. Choose the item again.',
   bs_err_qty: 'Enter a number',

@@ -1,6 +1,6 @@
 export default {
   docTerms_appliesTo: 'Use them on',
-  docTerms_appliesToHelp: "If you don't choose any, you can use these terms on every document.",
+  docTerms_appliesToHelp: "If you don't choose any, you can use these terms on all bills, orders and other documents.",
   docTerms_body: 'Terms & conditions',
   docTerms_deleted: 'Deleted {title}',
   docTerms_edit: 'Edit terms & conditions',

@@ -8,7 +8,7 @@ export default {
   items_adjustReasonHelp: 'Why the stock changed, for your records.',
   items_adjustReasonPlaceholder: 'For example, damaged or lost',
   items_allGodowns: 'All godowns',
-  items_applyDelta: 'Apply {delta}',
+  items_applyDelta: 'Adjust by {delta}',
   items_askToAdd: 'You are not allowed to add items. Ask the owner or an admin.',
   items_available: 'Available',
   items_cfYes: 'Yes',

@@ -8,7 +8,7 @@ export default {
   barcode_batchSearch: 'खोजें',
   barcode_batchTitle: 'बारकोड के लिए बैच चुनें',
   barcode_brand: 'प्रिंटर की कंपनी',
-  barcode_brand_generic: 'कोई भी',
+  barcode_brand_generic: 'कोई और',
   barcode_brand_kores: 'KORES',
   barcode_brand_tsc: 'TVS/TSC',
   barcode_cannotPrint: 'यहाँ से प्रिंट नहीं हो सकता।',

@@ -8,7 +8,7 @@ export default {
   items_adjustReasonHelp: 'स्टॉक क्यों बदला, ताकि बाद में याद रहे।',
   items_adjustReasonPlaceholder: 'जैसे टूट गया या खो गया',
   items_allGodowns: 'सभी गोदाम',
-  items_applyDelta: '{delta} लागू करें',
+  items_applyDelta: 'स्टॉक बदलें: {delta}',
   items_askToAdd: 'आपको आइटम जोड़ने की इजाज़त नहीं है। मालिक या एडमिन से जुड़वाएँ।',
   items_available: 'बेचने के लिए बचा',
   items_cfYes: 'हाँ',
