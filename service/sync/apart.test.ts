@@ -345,7 +345,7 @@ const inCash = (id: string, docType: DocumentInput['docType']) =>
 const moveSouth = amend('sold', 'sale', { ...trader, firmId: shop.otherFirmId });
 const prepaid = [advance, save('sale', { ...trader, usesAdvance: true }, 'sold')];
 const half = { ...trader, lines: [line('plain', '0.5')] };
-/** The bill was paid in full by the party's advance. Half of that payment becomes an advance again. */
+/** Halves a bill that the party's advance had paid in full. Half of the payment becomes an advance again. */
 const halve = amend('sold', 'sale', { ...half, paidUpToMinor: 5_900n });
 const withSerial = (serial: string) => ({ lines: [line('phone', '1', { serialNos: [serial] })] });
 const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });

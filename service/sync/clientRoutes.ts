@@ -27,7 +27,8 @@ export function syncClientRoutes(store: Store) {
     membershipOrProblem(store, reader.companyId, reader.userId);
     const { buckets } = await readBody(c, Start);
     const positions: Positions = new Map(buckets.map(({ name, after }) => [name, Number(after)]));
-    // This makes the device ask for a new token. The answer tells it to upload first what the service lacks.
+    // This makes the device ask for a new token. The answer to that request tells the device to upload first the data
+    // that the service lacks.
     if (forgottenAfter(store, reader.companyId, reachedIn(positions, reader.companyId)) !== null) {
       throw new Problem(401, 'BOOKS_BEHIND', 'This device knows more than the service.');
     }

@@ -34,7 +34,7 @@ export function stayingColumns(store: Store, { companyId, deviceId, seenOp }: Se
   return Object.fromEntries(Object.entries(change.data).filter(([column]) => !overtaken.includes(column)));
 }
 
-// Keeps the higher `hlc`: an edit by a device that knew the stored one is the later of the two, even if the device's
+// Keeps the higher `hlc`: an edit by a device that knew the stored edit is the later of the two, even if the device's
 // clock is slow.
 const NOTE_SQL = `INSERT INTO column_edits VALUES (?, ?, ?, ?, ?, ?, ?)
   ON CONFLICT DO UPDATE SET device_id = excluded.device_id, op_id = excluded.op_id, hlc = MAX(hlc, excluded.hlc)`;

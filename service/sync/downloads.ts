@@ -19,8 +19,8 @@ interface UnreadLine {
 const unread = new Map<string, Set<UnreadLine>>();
 
 /**
- * Waits until the user's devices have read enough lines, and reserves room for one more. Gives the function that frees
- * it. A device that has read nothing for a minute is disconnected.
+ * Reserves room for one more unread line, and returns a function that frees this room. Waits while the user's devices
+ * have too many unread lines. A device that leaves a line unread for a minute is then disconnected.
  */
 async function reserveLine(userId: string, hangUp: () => void): Promise<() => void> {
   for (;;) {
@@ -40,8 +40,9 @@ async function reserveLine(userId: string, hangUp: () => void): Promise<() => vo
 }
 
 /**
- * Gives the lines of a download one by one, in turn with those of other users. A device that waits for a single bill
- * thus waits for one line of each other user, and somebody who starts two hundred downloads mostly delays his own.
+ * Returns the lines of a download one by one, in turn with the downloads of other users. A device that waits for a
+ * single bill thus waits for one line of each other user, and somebody who starts two hundred downloads mostly delays
+ * his own.
  */
 export async function* inTurns<T>(lines: Iterator<T>, userId: string, hangUp: () => void): AsyncGenerator<T> {
   for (let isDone = false; !isDone; ) {

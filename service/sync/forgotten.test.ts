@@ -57,7 +57,8 @@ test('a device with data that the service has lost must upload that first, and n
   };
   expect([await requestToken(reached), await send()]).toEqual(['forgotten_after', 503]);
   expect(await uploadLost(party({ name: 'Asha' }))).toEqual([204, 'Asha']);
-  // The upload covers devices at these two positions, so they need not upload. Those at other positions must.
+  // This upload covers the data of devices at these two positions, so they need not upload anything. Devices at other
+  // positions must.
   for (const position of [reached - 1, reached]) expect(await requestToken(position)).toBe('token');
   for (const position of [reached - 2, reached + 1]) expect(await requestToken(position)).toBe('forgotten_after');
   expect(await send()).toBe(200);
@@ -77,7 +78,7 @@ test('only the owner can upload lost data, and only rows of the company', async 
   ]) {
     expect(await uploadLost(wrong)).toEqual([422, 'VALIDATION_FAILED']);
   }
-  // If the service continued its numbering from there, it would run out of operation ids.
+  // If the service continued its numbering from such a high number, it would run out of operation ids.
   expect(await uploadLost(asha, { through: 9e14 })).toEqual([422, 'VALIDATION_FAILED']);
 });
 

@@ -14,27 +14,31 @@ import { isDraft, isEnded, recordDate, type Sender, Upload } from './upload';
 import type { Change } from './uploadBody';
 
 /**
- * Value of `urgent` in a row that is only a mark: a device has uploaded what the service had lost, from the operation
- * in `checksum` up to the one in `op_id`.
+ * Value of `urgent` in a row without data. Such a row marks that a device has uploaded the changes that a restored
+ * backup lacked: from the operation in `checksum` up to the one in `op_id`.
  */
 const uploadedMark = 2;
 
-/** As far as operation ids increase in almost four months, by the clock. No backup is that old. */
+/**
+ * How far the operation ids jump if the clock is wrong. By a right clock they increase by this much in almost four
+ * months, and no backup is that old.
+ */
 const idJump = 1e12;
 
 const lastOperation = (store: Store) =>
   store.get<{ op: number | null }>('SELECT MAX(op_id) AS op FROM company_rows')?.op ?? 0;
 
 /**
- * Continues the numbers of operations and uploads from the current time. While the service was stopped, an older backup
- * may have been restored. Counting on from there would use numbers again that devices know for other changes. If the
- * clock is wrong, as on a PC with an empty battery, the numbers jump far above all known ones.
+ * Numbers operations and uploads from the current time on. While the service was stopped, an older backup may have been
+ * restored. If the service continued from the last number of the backup, it would use numbers again that devices know
+ * for other changes. If the clock is wrong, as on a PC with an empty battery, the numbers jump far above all known
+ * ones.
  */
 export function numberAnew(store: Store, isRestored = store.isRestored): void {
   const last = lastOperation(store);
-  // A file beside the database, since a backup does not know which others were restored after it was made. For each
-  // restored backup it lists the first operation after the restore, and the last one of the backup. It does not match
-  // `kelvara.db*`, so it stays when a damaged database is moved away.
+  // Lists all restored backups in a file beside the database, since a backup does not know which other backups were
+  // restored after it was made. Each entry has the first operation after the restore, and the last operation of the
+  // backup. The file's name does not match `kelvara.db*`, so the file stays when a damaged database is moved away.
   const note = `${store.file.replace(/\.db$/, '')}-copies.json`;
   const copies = jsonList(existsSync(note) ? readFileSync(note, 'utf8') : null) as [first: number, last: number][];
   const highest = Math.max(last, ...copies.flat());
@@ -51,8 +55,8 @@ export function numberAnew(store: Store, isRestored = store.isRestored): void {
 const NEXT_SQL = `SELECT op_id, urgent, checksum FROM company_rows
   WHERE op_id >= ? AND +company_id = ? ORDER BY op_id LIMIT 1`;
 /**
- * The last operation that all devices have in common. Some may have received later ones from another backup that was
- * restored in between.
+ * The last operation that all devices have in common. If several backups were restored one after another, devices may
+ * have different operations after this one.
  */
 const SHARED_SQL = `SELECT checksum AS op FROM company_rows
   WHERE company_id = '' AND urgent = 0 AND checksum > 0 ORDER BY op_id DESC LIMIT 1`;
@@ -60,10 +64,10 @@ const BEFORE_SQL = `SELECT op_id FROM company_rows
   WHERE op_id < ? AND +company_id = ? AND urgent <> ${uploadedMark} ORDER BY op_id DESC LIMIT 1`;
 
 /**
- * The last operation that both the service and a device have, if the device has later ones that the service lacks. That
- * happens after an older backup was restored: the sync client would delete the later data. Null when nothing is
- * missing, or when another device with at least as much data has uploaded it already. All devices receive operations in
- * the same order.
+ * Returns the last operation that both the service and a device have, if the device has later operations that the
+ * service lacks. This happens after an older backup was restored, and the sync client would then delete the device's
+ * later data. Returns null if the service lacks nothing, or if another device with at least as much data has uploaded
+ * it already: all devices receive operations in the same order.
  */
 export function forgottenAfter(store: Store, companyId: string, position: number): number | null {
   if (position === 0) return null;
@@ -83,7 +87,10 @@ const rowsSince = (store: Store, companyId: string, op: number): CompanyRow[] =>
 
 const keyOf = ({ table, id }: CompanyRow) => `${table} ${id}`;
 
-/** Compares two versions of a record: the one that was amended more often wins, then the later one. */
+/**
+ * Key to compare two versions of a record. The version that was amended more often has the higher key, or else the
+ * later version.
+ */
 const versionOf = ({ data }: CompanyRow) => `${data.revision ?? 0}`.padStart(9, '0') + (data.hlc ?? '');
 
 /**
@@ -112,8 +119,8 @@ function linesOfAmended(store: Store, companyId: string, rows: readonly CompanyR
 }
 
 /**
- * Id of the document that a row uses up: the source of a bill that was made from it, or the bill of a return. A
- * cancelled or deleted return uses up nothing.
+ * Id of the document that a row uses up: the order or estimate that was billed, or the bill whose goods were returned.
+ * A cancelled or deleted return uses up nothing.
  */
 const sourceOf = ({ table, data }: CompanyRow) =>
   table === 'document_links'
@@ -127,8 +134,8 @@ function usesMissingIn(rows: readonly CompanyRow[], others: readonly CompanyRow[
 }
 
 /**
- * Cancels the documents among `rows`, which must hold all their rows. Removes their postings and links, and keeps their
- * content and numbers. Gives the documents that were not cancelled before.
+ * Cancels the documents among `rows`, which must contain all rows of these documents. Removes their postings and links,
+ * and keeps their content and numbers. Returns the documents that were not cancelled before.
  */
 function cancel(store: Store, companyId: string, rows: readonly Change[]): Change[] {
   for (const { table, id } of rows) {
@@ -146,16 +153,16 @@ function cancel(store: Store, companyId: string, rows: readonly Change[]): Chang
 
 /**
  * Accepts the data of a device that a restored backup lacks. If a record was also changed on the service since the
- * restore, only one of the two versions is kept, with all its postings, since those of both would count twice. A
- * document that was billed or returned on one side only stays as it was then, because the goods are gone and the money
- * is used.
+ * restore, only one of the two versions is kept, with all its postings, since the postings of both would count twice.
+ * If a document was billed or returned on one side, that side's version is kept, because the goods are gone and the
+ * money is used.
  */
 export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly Change[]): void {
   const { companyId, seenOp } = sender;
   const through = seenOp ?? 0;
   const after = forgottenAfter(store, companyId, through);
   if (after === null) return;
-  // Otherwise the numbering would continue from there, and run out of ids.
+  // Otherwise the service would continue its numbering from this high number, and run out of ids.
   if (through > lastOperation(store)) throw new Problem(422, 'VALIDATION_FAILED', 'No operation is numbered so high.');
   const storedSince = rowsSince(store, companyId, after);
   const storedVersions = new Map(storedSince.map((row) => [keyOf(row), versionOf(row)]));
@@ -182,8 +189,8 @@ export function acceptForgotten(store: Store, sender: Sender, uploaded: readonly
     if (!acceptedKeys.has(keyOf(row))) replaceRow(store, companyId, row.table, row.id, null);
   }
   for (const { table, id, data } of accepted) {
-    // Don't write an unchanged row. Its new operation id would make it look newer than the backup to other devices,
-    // which have it from before and so do not upload it.
+    // Don't write an unchanged row: its new operation id would make it look changed since the restore. Another device
+    // that has the row from before does not upload it, so the row would seem to be missing there.
     const isUnchanged = isDeepStrictEqual(readRow(store, companyId, table, id), data);
     if (!isUnchanged) replaceRow(store, companyId, table, id, data);
   }

@@ -84,7 +84,8 @@ export function mergedListColumn(store: Store, sender: Sender, change: Change, s
   const params = [sender.companyId, change.table, list.listId, sender.seenOp ?? 0];
   const firstUnseen = store.get<{ before: string | null }>(`SELECT before ${UNSEEN} ORDER BY op_id LIMIT 1`, ...params);
   if (!firstUnseen) return {};
-  // If the device has edited the list since it last received changes, this edit is based on its own previous one.
+  // If the device has edited the list since it last received changes, the new edit is based on the device's own
+  // previous edit.
   const ownSql = `SELECT sent ${UNSEEN} AND device_id = ? ORDER BY op_id DESC LIMIT 1`;
   const ownEdit = store.get<{ sent: string | null }>(ownSql, ...params, sender.deviceId);
   if (ownEdit && ownEdit.sent === stored[list.column]) return {};
@@ -106,12 +107,12 @@ export function noteListEdit(store: Store, sender: Sender, change: Change, befor
 
 /**
  * Two devices may each store a list setting for the first time, in a row of its own, and devices use only the later
- * row. So this gives all rows of the setting the same list: at first the merge of both lists, then the result of each
- * edit. Gives the changes to the other rows.
+ * row. So this writes the same list into all rows of the setting: at first the merge of both lists, then the result of
+ * each edit. Returns the changes to the other rows.
  */
 export function keepListsOne(upload: Upload): AppliedChange[] {
   const changed = upload.saved('company_settings').filter(({ data }) => 'value' in data);
-  // One change for each list, since an upload with thousands of them would block the service.
+  // Merges each list only once, since an upload may have thousands of changes of one list, and would block the service.
   return [...new Map(changed.map((change) => [`${change.after.key}`, change]))].flatMap(([key, change]) => {
     const list = listColumnOf(change, change.after);
     const otherRows = list ? upload.rowsWith('company_settings', 'key', key).filter(({ id }) => id !== change.id) : [];

@@ -44,7 +44,8 @@ export type UploadListener = (upload: ReceivedUpload) => void;
 
 /**
  * Identifies an upload that is sent again. The op ids alone do not, since they start anew when a device recreates its
- * database. The `hlc` beside the data is left out: if the change has none of its own, it is the time of sending.
+ * database. The `hlc` beside the data is left out: if the data has no `hlc` of its own, it is the time of sending,
+ * which is different each time.
  */
 function digestOf({ ops }: UploadBody): string {
   const content = ops.map(({ op_id, table, op, row_id, data }) => [op_id, table, op, row_id, data]);

@@ -26,7 +26,7 @@ export class Refusal extends Error {
   }
 }
 
-/** The record that a refused transaction is about, in the form in which the device needs it to undo the transaction. */
+/** The record that a refused transaction is about, with the data that the device needs to undo the transaction. */
 interface Subject {
   readonly id: string;
   readonly docType: string;

@@ -21,7 +21,7 @@ type Stream = (typeof streams)[number];
 const operationsPerLine = 2500;
 /** An idle stream sends a line in this interval, since a broken connection is only noticed when sending fails. */
 const keepAliveMs = 20_000;
-/** Waits for further changes, e.g. when a device uploads a day's bills, and sends them together. */
+/** How long to wait for further changes, so that they are sent together, e.g. when a device uploads a day's bills. */
 const gatherMs = 25;
 
 const bucketName = ({ name }: Pick<Stream, 'name'>, companyId: string) => `${name}[${JSON.stringify(companyId)}]`;

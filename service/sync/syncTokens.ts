@@ -44,7 +44,7 @@ export function issueSyncToken(
 const READER_SQL = `SELECT user_id AS userId, company_id AS companyId, device_id AS deviceId, expires_ms AS expiresMs, hash
   FROM sync_tokens WHERE hash = ? AND expires_ms > ?`;
 
-/** The sync client sends its token as "Token …", others as "Bearer …". */
+/** The sync client sends its token as "Token …", other clients as "Bearer …". */
 export function readerOf(store: Store, authorization = ''): SyncReader {
   const [, token = ''] = /^(?:Token|Bearer) (.+)$/i.exec(authorization) ?? [];
   const reader = store.get<SyncReader>(READER_SQL, hashToken(token), Date.now());

@@ -66,7 +66,7 @@ export function changesOf(store: Store, companyId: string, { ops }: UploadBody, 
     for (const [column, value] of Object.entries<SqlValue>(owner)) {
       if (column in data && data[column] !== value) throw invalid(`${table} ${id} belongs to another ${column}.`);
     }
-    // A deletion has no data. Otherwise it would count as an edit.
+    // Drops the data of a deletion, which would otherwise count as an edit.
     return { table, op, id, data: op === 'DELETE' ? {} : converted(table, data, ignored), opId };
   });
 }
@@ -99,7 +99,7 @@ function converted(table: TableName, data: RowData, ignored: ReadonlySet<string>
   return Object.fromEntries(sent.map(([column, value]) => [column, convert(column, value)]));
 }
 
-/** The columns of each table that need a value, because queries would disagree on what a missing one means. */
+/** The columns of each table that need a value, because queries would disagree on what a missing value means. */
 const filledColumns = new Map(
   syncedTables.map((table) => [
     table,
@@ -107,7 +107,9 @@ const filledColumns = new Map(
   ]),
 );
 
-/** Names the column of a change whose value is missing or has the wrong form. Null if all are right. */
+/**
+ * Returns a text that names the first column whose value is missing or invalid. Returns null if all values are valid.
+ */
 export function misfitOf({ table, op, data }: Change): string | null {
   const missing = op === 'PUT' ? filledColumns.get(table)?.find((column) => !(column in data)) : undefined;
   const misfit =

@@ -43,7 +43,7 @@ export interface SyncedDevice {
   readonly deviceId: string;
 }
 
-/** The stored answer to an upload that is sent again. Null for a new upload. */
+/** The stored answer to an upload that is sent again. Returns null for a new upload. */
 export function answeredUpload(store: Store, { companyId, deviceId }: SyncedDevice, digest: string) {
   const sql = 'SELECT refused FROM uploads WHERE company_id = ? AND device_id = ? AND digest = ?';
   return store.get<{ refused: number }>(sql, companyId, deviceId, digest) ?? null;

@@ -48,8 +48,8 @@ function rowByRow(changes: readonly Change[]): Change[] {
 }
 
 /**
- * Writes the changes of a transaction without checking them by the rules. Gives each change with its effect, and leaves
- * out those without any.
+ * Writes the changes of a transaction without checking them by the rules. Returns each change with its effect, and
+ * leaves out changes without any effect.
  */
 export function writeChanges(store: Store, sender: Sender, uploaded: readonly Change[]): Written[] {
   const { companyId } = sender;
@@ -60,8 +60,8 @@ export function writeChanges(store: Store, sender: Sender, uploaded: readonly Ch
   const leavesSeries = records.some(({ op, data }) => op === 'PATCH' && 'series_id' in data);
 
   /**
-   * The app deletes rows only to replace a draft or the lines of a bill, and to undo a refused upload. The latter may
-   * name rows that were accepted just before, and these must stay.
+   * The app deletes rows only to replace a draft or the lines of a bill, and to undo a refused upload. An undo may name
+   * rows that were accepted just before, and these must stay.
    */
   const mayRemove = (table: TableName, stored: RowData) =>
     table === 'invoices'

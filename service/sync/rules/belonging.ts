@@ -64,7 +64,7 @@ const frees = ({ before, after }: Written) =>
 
 const parts: Partial<Record<TableName, (upload: Upload, row: RowData, change: Written) => boolean>> = {
   journal_entries: (upload, row) => isPosting(upload, row, 'invoices', 'payments', 'cash_transfers'),
-  // Their entry is checked instead. Lines without their entry are refused.
+  // The journal entry of these lines is checked instead. Lines without their entry are refused.
   journal_lines: () => true,
   stock_movements: (upload, row) => movesGoods(upload, row, 'invoices', 'stock_transfers'),
   serial_movements: (upload, row) => movesGoods(upload, row, 'invoices'),

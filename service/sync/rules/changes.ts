@@ -49,8 +49,8 @@ type BillRecord = SavedRecord & { readonly table: 'invoices' };
 const isReturn = (row: RowData) => DocTypeSets.returns.has(`${row.doc_type}`) && Boolean(row.ref_invoice_id);
 
 /**
- * The facts of the documents in an upload and of those that they refer to. Each is computed once, however many others
- * name it.
+ * The facts of the documents in an upload, and of the documents to which these refer. The facts of each document are
+ * computed only once.
  */
 class Documents {
   private readonly upload: Upload;
@@ -72,7 +72,7 @@ class Documents {
     return facts;
   }
 
-  /** The document before the upload. Null for a new document or a draft. */
+  /** The document before the upload. Returns null for a new document or a draft. */
   former({ id, before }: BillRecord): DocumentFacts | null {
     if (!before || isDraft(before)) return null;
     return documentFactsOf({ id, ...before }, this.formerLines.get(id) ?? linesOf(this.upload, id));
@@ -85,7 +85,7 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
   const chequesOf = (source: unknown) => upload.rowsWith('cash_transfers', 'cheque_source_id', source);
   const hasAdvance = DocTypeSets.orders.has(`${after.doc_type}`) && minor(after, 'received_minor') > 0n;
   // An order without an advance may still be cancelled after it was billed, if the device knew of the bill. Older apps
-  // do not say what they knew, so they always may.
+  // do not say which changes they knew, so they may always cancel it.
   const mayEnd = (link: CompanyRow) => !hasAdvance && (upload.sender.seenOp === null || !upload.isUnknown(link));
   const isHeldBy = (link: CompanyRow) => {
     const bill = upload.row('invoices', link.data.bill_id);
@@ -103,7 +103,7 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
     advanceBilled: links.some(isHeldBy),
     closedCheques: chequesOf(id).map(({ data }) => `${data.cheque_row_id ?? ''}`),
     returns: isReturn(after) ? [] : returnsOf(upload, id).map((note) => documents.now(note.id, note.data)),
-    // Returns are checked in `checkReturns`, together with others of the same bill.
+    // Returns are checked in `checkReturns`, together with the other returns of the same bill.
     returned: null,
   };
 }

@@ -30,8 +30,8 @@ export function checkCheques(upload: Upload): void {
 }
 
 /**
- * After a restore: a cheque may have been changed on one side, and deposited or withdrawn on the other. Removes such a
- * transfer, so that the cheque is open again, and tells the device.
+ * After a restore: a cheque may have been changed on one device, and deposited or withdrawn on another. Removes the
+ * transfer of such a cheque, so that the cheque is open again, and tells the device.
  */
 export function reopenChangedCheques(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);
@@ -56,8 +56,8 @@ export function reopenChangedCheques(store: Store, sender: Sender, rows: readonl
 }
 
 /**
- * The amounts of the cheques in a payment or document, by the ids of their money rows. Empty if it was cancelled or
- * deleted.
+ * The amounts of the cheques in a payment or document, by the ids of their money rows. Empty if the payment or document
+ * was cancelled or deleted, or a bill that was made from it.
  */
 function chequesOf(upload: Upload, id: unknown): Map<string, bigint> {
   const payment = upload.row('payments', id);

@@ -91,9 +91,9 @@ function isRefused(upload: Upload, row: CompanyRow): boolean {
 }
 
 /**
- * After a restore: gives the ids of bills and returns in `accepted` that would have been refused, because their source
- * had already been billed or returned. `earlierUses` are the rows by which others had used these sources. Includes all
- * that was made from the refused bills.
+ * After a restore: returns the ids of bills and returns in `accepted` that would have been refused, because their
+ * source had already been billed or returned. Documents that were made from these are included. `earlierUses` are the
+ * rows by which others had used the sources.
  */
 export function madeLate(
   upload: Upload,
@@ -115,8 +115,9 @@ export function madeLate(
 }
 
 /**
- * After a restore: cancelling a bill reverses the advance of its order. If both sides did so, only one reversal is
- * kept, and none if the order still has a valid bill.
+ * After a restore: removes surplus reversals of an order's advance. Cancelling a bill reverses the advance of its
+ * order, and two devices may each have done so. Only one reversal is kept, and none if the order still has a valid
+ * bill.
  */
 export function reverseAdvancesOnce(store: Store, sender: Sender, rows: readonly CompanyRow[]): void {
   const upload = new Upload(store, sender, []);

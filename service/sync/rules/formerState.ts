@@ -35,7 +35,7 @@ const isNew = ({ op, data }: Written) => op === 'PUT' && !`${data.source_type}`.
 
 /**
  * Whether an entry has another date than its record. If one device moves a bill to another year, and another device
- * reverses it on the old date, it would stay in one year and be missing in the other.
+ * reverses it on the old date, the bill would stay in the books of one year and be missing in those of the other.
  */
 function isOnOtherDay(upload: Upload, entry: RowData): boolean {
   const record = upload.record(entry.source_id);
@@ -50,8 +50,8 @@ function isOnOtherDay(upload: Upload, entry: RowData): boolean {
 /**
  * Refuses an edit that does not replace all of the former state: postings, stock or lines of a record, or an opening
  * balance that would count beside the new one. The device then did not know the stored state, because another device
- * has changed it, or because an earlier edit was refused. The revision number alone does not tell, since two devices
- * may have reached the same one.
+ * has changed it, or because an earlier edit was refused. The revision number alone does not show this, since two
+ * devices may each have reached the same number.
  */
 export function checkFormerReversed(upload: Upload): void {
   const { store, sender, records, written } = upload;

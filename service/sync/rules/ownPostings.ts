@@ -50,7 +50,7 @@ const namesSomebody = (key: string) => !ofGoods.test(key) && !key.endsWith('  ')
 
 /**
  * Whether a record posts what it should, and nothing else. The positive values are compared, too: extra lines that
- * cancel each other out do not change a balance, but the totals behind it.
+ * cancel each other out do not change a balance, but make the totals of debits and credits wrong.
  */
 const isSame = (expected: Totals, posted: Totals) =>
   [...new Set([...expected.keys(), ...posted.keys()])].every((key) => {
@@ -103,8 +103,8 @@ function postedAnew(upload: Upload): Posted {
 }
 
 /**
- * Total of all movements of a stock transfer. A deleted transfer moves its goods back under the same source, so the
- * movements of one upload are not enough.
+ * Total of all movements of a stock transfer. When a transfer is deleted, the movements that bring its goods back have
+ * the same `source_id`, so the movements of one upload are not enough.
  */
 const movedBy = (upload: Upload, transferId: string) =>
   totalsOf(
@@ -143,7 +143,9 @@ function countsItsGoods(line: RowData): boolean {
   });
 }
 
-/** Known payment modes. With any other, lists would show a bill as paid, while its postings say that it is owed. */
+/**
+ * Known payment modes. With an unknown mode, lists would show a bill as paid, while its postings say that it is owed.
+ */
 const knownModes: readonly unknown[] = [null, ...Object.values(PaymentMode)];
 
 /** Whether the payment mode of a document is known, and its received amount equals the sum of its money rows. */
@@ -162,7 +164,7 @@ function isSound(document: RowData, lines: readonly RowData[], summary: readonly
   });
 }
 
-/** Rows that contradict each other have no valid postings. */
+/** Returns no postings if the rows of a record contradict each other. */
 function postingsOrNone(postings: () => StoredPosting[]): StoredPosting[] {
   try {
     return postings();

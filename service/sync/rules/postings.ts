@@ -54,7 +54,7 @@ export function checkPostings(upload: Upload): void {
 
 const isReversal = ({ source_type: type }: RowData) => `${type}`.endsWith('reversal');
 
-/** Whether an amount is above the limit. It was then accepted before the limit existed, and can still be reversed. */
+/** Whether an amount is above the limit. Only reversals may have such an amount, since earlier versions accepted it. */
 const isTooMuch = (line: RowData) => minor(line, 'debit_minor') + minor(line, 'credit_minor') > mostMinor;
 
 /**

@@ -52,7 +52,8 @@ function checkFollows({ op, id, data, before, after }: SavedRecord, unheard: Rea
   if (isDraft(before) !== isDraft(after)) {
     throw new Refusal('validation_failed', 'No edit puts a draft on the books, or makes a bill a draft.');
   }
-  // Both edits would reverse the same postings. That would reverse them once too often.
+  // If two devices edit the same revision, both edits reverse the same postings, which would then be reversed once too
+  // often.
   if ('revision' in data && data.revision !== Number(before.revision ?? 1) + 1) {
     throw new Refusal('changed_elsewhere', 'It was changed on another device first.');
   }

@@ -58,7 +58,7 @@ export function tellReturnedApart(upload: Upload): void {
     if (!isCorrected && !lacksRest(upload, billId, returns)) continue;
     const [line] = linesOf(upload, billId);
     const name = `${upload.row('invoices', billId)?.number ?? ''}`;
-    // The notice names a line of the bill. If it named the return, the device would undo it.
+    // The notice names a line of the bill. If it named the return, the device would undo the return.
     const piece = { ...record, table: 'invoice_lines', id: `${line?.id}`, data: { name } } as const;
     const message = isCorrected
       ? 'Another device corrected the bill.'

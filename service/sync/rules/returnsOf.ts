@@ -9,6 +9,6 @@ export const returnsOf = (upload: Upload, billId: unknown): CompanyRow[] =>
     .rowsWith('invoices', 'ref_invoice_id', billId)
     .filter(({ data }) => !isEnded(data) && !isDraft(data) && DocTypeSets.returns.has(`${data.doc_type}`));
 
-/** The lines of a document, in the form in which the app's own queries give them. */
+/** The lines of a document, each with its id, as the app's own queries return them. */
 export const linesOf = (upload: Upload, id: unknown): Row[] =>
   upload.rowsWith('invoice_lines', 'invoice_id', id).map((line) => ({ id: line.id, ...line.data }));

@@ -168,8 +168,8 @@ const allButTheEnd = (column: string) => column !== 'deleted_at';
 const details = (column: string) => column !== 'deleted_at' && column !== 'item_id';
 
 /**
- * The columns that the app changes, for tables of which it does not change all. No permission allows more than the app
- * does.
+ * The columns that may be changed, for tables in which the app never changes some columns. No permission allows more
+ * than the app does.
  */
 const changeable: Partial<Record<TableName, (column: string) => boolean>> = {
   item_batches: never,
@@ -203,7 +203,8 @@ function neededFor(upload: Upload, change: Written, row: RowData): AnyOf[] {
   if (changesFixed(upload, change)) return [[]];
   if (change.table === 'invoices') return ofRecord(change, row, row.doc_type);
   if (change.table === 'payments') return ofRecord(change, row, paymentType(row));
-  // Undoing a refused bill deletes its links once more.
+  // When a device undoes a refused bill, it deletes the bill's links, even if they are deleted already. This needs no
+  // permission.
   if (isTie(change) && change.before?.deleted_at && change.after?.deleted_at) return [];
   return belongsToRecord(upload, change, row) ? [] : [ofRow(upload, change.table, row)];
 }

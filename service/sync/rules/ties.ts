@@ -16,7 +16,7 @@ type TieTable = keyof typeof ends;
 const tieTables = Object.keys(ends) as TieTable[];
 
 /**
- * After a restore: checks the links of both sides as if their records had been uploaded with them. So a broken link is
+ * After a restore: checks the merged links as if their records had been uploaded with them. So a broken link is
  * removed, and does not cause a refusal.
  */
 export function removeBrokenLinks(store: Store, sender: Sender, ties: readonly CompanyRow[]): void {
@@ -68,7 +68,8 @@ export function checkTies(upload: Upload): void {
     for (const id of columns.map((column) => after[column])) tied.set(id, tiedTo(upload, id, tied) - amountOf(after));
     refusedLinks.push({ change, refusal });
   }
-  // The money was really received, and the bill was printed. So both are kept, and only their links are refused.
+  // The money was really received, and the bill was printed. So the payment and the bill are kept, and only the links
+  // between them are refused.
   const now = new Date().toISOString();
   upload.write(refusedLinks.map(({ change: { table, id } }) => ({ table, id, data: { deleted_at: now } })));
   const notified = new Set<unknown>();
@@ -82,7 +83,8 @@ export function checkTies(upload: Upload): void {
 }
 
 /**
- * By how much the links of each record rise. If two links between the same records are merged into one, nothing rises.
+ * By how much the linked amount of each record rises. If two links between the same records are merged into one, it
+ * does not rise.
  */
 function risesOf(changed: readonly Pick<Written, 'table' | 'before' | 'after'>[]): ReadonlyMap<unknown, bigint> {
   const rises = new Map<unknown, bigint>();
@@ -110,7 +112,7 @@ function tiedTo(upload: Upload, id: unknown, known = new Map<unknown, bigint>())
 
 /**
  * Whether these two kinds of record can settle each other: a payment settles bills of its own side, and a bill settles
- * those of the other side. If a record is missing, `brokenTie` gives the reason.
+ * bills of the other side. If a record is missing, `brokenTie` gives the reason.
  */
 function settles(upload: Upload, table: TieTable, tie: RowData): boolean {
   const typeOf = (id: unknown) => upload.row('invoices', id)?.doc_type;
@@ -134,7 +136,7 @@ function brokenTie(upload: Upload, table: TieTable, tie: RowData): Refusal | nul
 const settledTwice = () => new Refusal('over_linked', 'The bill was settled on another device too.');
 const otherFirm = () => new Refusal('firm_mismatch', 'What is linked belongs to another firm.');
 
-/** The refusal, if more is linked to a payment or bill than its amount allows. */
+/** Returns a refusal if more is linked to a payment or bill than its amount allows. */
 function overdrawn(upload: Upload, table: 'payments' | 'invoices', id: unknown, tied: bigint): Refusal | null {
   const row = upload.row(table, id) ?? {};
   if (table === 'payments') {
@@ -146,7 +148,7 @@ function overdrawn(upload: Upload, table: 'payments' | 'invoices', id: unknown, 
 }
 
 interface Sums {
-  /** By how much the upload raises the links of each record. */
+  /** By how much the upload raises the linked amount of each record. */
   readonly raised: ReadonlyMap<unknown, bigint>;
   /** Total linked amount of each payment and bill, filled as needed. */
   readonly tied: Map<unknown, bigint>;
