@@ -1,7 +1,8 @@
 import { withAndroidManifest } from 'expo/config-plugins';
 
 /**
- * Names the links that the app opens in the Android manifest. Otherwise Android hides the apps that could open them.
+ * Lists the kinds of links that the app opens, such as "mailto", in the Android manifest. Otherwise Android hides the
+ * apps that could open them.
  */
 export default function withShareLinks(config) {
   return withAndroidManifest(config, ({ modResults, ...rest }) => {

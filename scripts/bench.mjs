@@ -4,8 +4,8 @@ import { readdirSync } from 'node:fs';
 
 const names = process.argv.slice(2);
 const files = readdirSync('scripts/bench').filter((file) => file.endsWith('.bench.ts'));
-// Each benchmark runs in a process of its own. Some define a browser's globals, and the memory that one leaves behind
-// would slow down the next.
+// Each benchmark runs in a process of its own. Some benchmarks define a browser's globals, and memory that one
+// benchmark does not release would slow down the next.
 const failed = files
   .sort()
   .filter((file) => names.length === 0 || names.some((name) => file.startsWith(name)))

@@ -35,8 +35,8 @@ function indexTextOf(folder) {
     const listedHere = [];
     for (const [name, isType] of [...names].sort(([a], [b]) => (a < b ? -1 : 1))) {
       const exporter = exporters.get(name);
-      // A name may be exported by its own file and again by another. If two files define it, one of the two would be
-      // lost.
+      // A file may export a name that another file defines. But if two files define the same name, the `index.ts` could
+      // list only one of the two.
       if (exporter?.own && own.has(name))
         throw new Error(`Two files export ${name}: ${exporter.file} and ${file}. Rename one of the two.`);
       if (!exporter) listedHere.push(isType ? `type ${name}` : name);

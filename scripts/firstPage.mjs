@@ -4,8 +4,8 @@ import { join } from 'node:path';
 
 const SCRIPTS = '/_expo/static/js/web/';
 /**
- * The list of files that an import needs, as the bundler writes it: the files of a page, and those that it shares with
- * other pages.
+ * Matches each list of files in the bundler's output. Such a list names the files that an import needs: the files of a
+ * page, and files that the page shares with others.
  */
 const lists = /\["\/_expo.*?"\]/g;
 

@@ -16,8 +16,8 @@ async function find(wanted) {
 
 async function storeVersion() {
   const newest = await find('/');
-  // Old versions have caches that are named "app-…". Their pages wait until the new worker has taken over, so it does
-  // that at once.
+  // A cache named "app-…" was made by an old version of the app. The pages of that version wait until the new worker
+  // has taken over, so the new worker does that at once.
   if (newest?.cacheName.startsWith('app-')) self.skipWaiting();
   await caches.delete(name);
   const cache = await caches.open(name);

@@ -4,8 +4,8 @@ import type { PlainMessageId, T } from '../messages/useT';
 import { payloadNumber, payloadOf } from './payload';
 
 /**
- * Formats logged values that the core does not know, e.g. the codes of item kinds. Null leaves the value to the next
- * formatter.
+ * Formats logged values that only the app's features know, e.g. the codes of item kinds. `formatValue` returns null for
+ * all other values.
  */
 export interface ActivityLabels {
   formatValue(subject: string, field: string, value: unknown, t: T): string | null;

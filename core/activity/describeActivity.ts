@@ -33,7 +33,10 @@ const endings: Readonly<Record<string, PlainMessageId | undefined>> = {
   deleted: 'activity_deleted',
 };
 
-/** E.g. "Sale bill INV-1507 · ₹1,180.00 · deleted". Null if the entry names no document, as older entries do. */
+/**
+ * The text for a logged document, e.g. "Sale bill INV-1507 · ₹1,180.00 · deleted". Returns null if the entry names no
+ * document, as older entries do.
+ */
 function documentText(logged: unknown, t: T): string | null {
   const { type, number, amount_minor: minor, ended } = payloadOf(logged);
   if (!type) return null;
@@ -45,7 +48,8 @@ function documentText(logged: unknown, t: T): string | null {
 }
 
 /**
- * E.g. "Cash Deposit · ₹1,00,000.00". The log stores these values, so they are known even if the transfer was deleted.
+ * The text for a logged transfer, e.g. "Cash Deposit · ₹1,00,000.00". It is made from values in the log entry, so it
+ * can be shown even if the transfer was deleted.
  */
 function transferText(logged: unknown, t: T, { activityLabels = [] }: DescribeOptions): string | null {
   const { kind, amount_minor: minor } = payloadOf(logged);
@@ -54,7 +58,10 @@ function transferText(logged: unknown, t: T, { activityLabels = [] }: DescribeOp
   return `${name ?? payloadText(kind)} · ${loggedAmount(minor)}`;
 }
 
-/** The settings page of a setting, e.g. "Print settings". Settings of several pages share a name, such as "Size". */
+/**
+ * The name of the page that contains a setting, e.g. "Print settings". The log shows it, because settings on different
+ * pages can have the same name, such as "Size".
+ */
 function pageText(key: unknown, t: T): string | null {
   const group = SettingsRegistry.lookup(payloadText(key))?.group;
   return group ? t(groupLabelId(group)) : null;

@@ -2,7 +2,10 @@ import { isJsonObject } from '@/domain/shared/isJsonObject';
 
 export type Payload = Readonly<Record<string, unknown>>;
 
-/** Reads anything but an object as an empty one, because other versions of the service write entries too. */
+/**
+ * Returns an empty object if the value is not an object: entries may have been written by other versions of the
+ * service.
+ */
 export const payloadOf = (value: unknown): Payload => (isJsonObject(value) ? value : {});
 
 export const payloadText = (value: unknown): string => String(value ?? '');

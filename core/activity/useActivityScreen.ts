@@ -35,7 +35,7 @@ function useLogPages(kind: ActivityKind, userId: string | null) {
       api.listActivity(companyId, { kind: kind === 'all' ? null : kind, userId, before, limit: PAGE_SIZE }),
     getNextPageParam: ({ nextBefore }) => nextBefore,
   });
-  /** Cancels a running reload, but not a running `loadMore`. */
+  /** Loads the next page. Cancels a running reload, but not a running `loadMore`. */
   const loadMore = () =>
     void log.fetchNextPage({ cancelRefetch: !client.getQueryState(queryKey)?.fetchMeta?.fetchMore });
   return { ...log, loadMore };
@@ -52,7 +52,8 @@ export function useActivityScreen({ activityLabels }: { readonly activityLabels?
   const members = useMembers(choosesPerson).data;
   const [kind, setKind] = useState<ActivityKind>('all');
   const [chosenPerson, setPerson] = useState<string | null>(null);
-  // A user who may no longer choose a person does not see that filter, and could not reset it.
+  // Ignores the chosen person if the user may no longer choose one: the filter is then hidden, and the user could not
+  // reset it.
   const person = choosesPerson ? chosenPerson : null;
   const log = useLogPages(kind, person);
   const describe = useDescriber(activityLabels);

@@ -9,9 +9,9 @@ import type { ActivityLabels } from './activityChanges';
 import { type ActivityView, type DescribeOptions, describeActivity } from './describeActivity';
 
 /**
- * Returns a function that describes log entries with the company's names and roles. Null until these are loaded: a unit
- * would otherwise read "changed", and a role "Custom role". Each entry is described only once, however often the list
- * is rendered.
+ * Returns a function that turns log entries into text. Returns null until the company's names and roles are loaded: the
+ * text would otherwise say "changed" where the name of a unit belongs, and "Custom role" instead of the role's name.
+ * Each entry is described only once, however often the list is rendered.
  */
 export function useDescriber(activityLabels?: readonly ActivityLabels[]) {
   const t = useT();

@@ -2,7 +2,7 @@ import { queryString } from './apiPath';
 import type { ApiClient } from './client';
 import { type AccountType, type DeviceInfo, deviceToWire, toMe, type WireMe, type WireTokens } from './records';
 
-/** The service's answer, with its own field names. */
+/** The service's answer to the check for updates, with the service's own field names. */
 export interface AppUpdateInfo {
   readonly latest: string;
   readonly update_available: boolean;
@@ -63,7 +63,7 @@ export const accountCalls = (client: ApiClient) => {
       try {
         await waitAtMost(SIGN_OUT_WAIT_MS, endAtService());
       } catch {
-        // The service could not be told. Its session expires by itself.
+        // The service could not be reached. The session expires there by itself.
       } finally {
         await client.endSession();
       }

@@ -21,7 +21,10 @@ export interface ApiOptions {
   readonly fetch: PlatformFetch;
   readonly tokens: TokenStore;
   readonly appVersion?: string;
-  /** The platform's name for the service, e.g. "windows". Without it, requests have no headers about the app. */
+  /**
+   * The name that the service uses for this platform, e.g. "windows". If absent, requests have no headers about the
+   * app.
+   */
   readonly appPlatform?: string;
   onSessionExpired?(): void;
   onServerError?(info: ServerErrorInfo): void;
@@ -80,7 +83,10 @@ export class ApiClient {
   readonly baseUrl: string;
   private readonly options: ApiOptions;
   private inflight: Promise<boolean> | null = null;
-  /** Counts sign-ins and sign-outs. By it, a request can tell whether the user who made it is still signed in. */
+  /**
+   * The number of sign-ins and sign-outs so far. If it has changed during a request, the user who made the request is
+   * no longer signed in.
+   */
   private session = 0;
   private lastChange: Promise<unknown> = Promise.resolve();
 
@@ -125,7 +131,7 @@ export class ApiClient {
     return transport(call, () => fetch(this.baseUrl + call.path, init));
   }
 
-  /** Gets new tokens for the refresh token. False if the session is over. */
+  /** Gets new tokens for the refresh token. Resolves to false if the session is over. */
   async refresh(): Promise<boolean> {
     const { tokens } = this.options;
     const storedToken = await tokens.readRefresh();
@@ -151,7 +157,7 @@ export class ApiClient {
     const renewed = response.status === 401 ? null : await read<WireTokens>(call, response);
 
     return this.changeTokens(async () => {
-      // If the user has signed out or another one has signed in meanwhile, the stored tokens must stay as they are.
+      // If the user has signed out meanwhile, or another user has signed in, the stored tokens must stay as they are.
       if ((await tokens.readRefresh()) !== sentToken) return false;
       // An empty response throws here, so that the stored tokens are kept.
       if (renewed !== null) {

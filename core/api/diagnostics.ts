@@ -16,7 +16,7 @@ export interface ClientErrorEntry {
 }
 
 export const diagnosticsCalls = (client: ApiClient) => ({
-  /** "off" if the service accepts no reports. */
+  /** Resolves to "off" if the service accepts no error reports. */
   async reportClientErrors(entries: readonly ClientErrorEntry[]): Promise<'ok' | 'off'> {
     try {
       await client.request({ method: 'POST', path: CLIENT_ERRORS_PATH, body: { entries } });

@@ -122,8 +122,8 @@ const toReview = (wire: WireReview): GstErrorReview => ({
 interface ReviewRequest {
   readonly params: ReportParams;
   /**
-   * Accepts items without a unit, or with one that GST returns don't know: they are reported as "others". Absent means
-   * true.
+   * Accepts items without a unit, or with a unit that GST returns don't know: they are reported as "others". Absent
+   * means true.
    */
   readonly unitsAsOthers?: boolean;
   /** Treats a party without a state as one from the shop's own state. Absent means true. */

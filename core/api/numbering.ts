@@ -1,7 +1,7 @@
 import { apiPath } from './apiPath';
 import type { ApiClient } from './client';
 
-/** The answer to a device that asks for the next number of a series that the company's devices share. */
+/** The service's answer to a request for the next bill number, in a series that the company's devices share. */
 export interface BillNumberResult {
   /**
    * "issued"; "duplicate" if the typed number is used already; "gap" if it would leave out numbers; or "offline_series"

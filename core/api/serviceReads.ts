@@ -5,7 +5,10 @@ import { toUserError, type UserError } from './userError';
 export const retryUnlessOffline = (failures: number, error: unknown): boolean =>
   failures < 1 && !(error instanceof NetworkError);
 
-/** The error of a failed query. Being offline is not an error, since the screens have a note for it. */
+/**
+ * Tells whether a query failed because there is no network. The screens show a note for that, so it is not returned as
+ * an error.
+ */
 export function serviceFailure(failure: unknown): { offline: boolean; error: UserError | null } {
   const offline = failure instanceof NetworkError;
   return { offline, error: failure && !offline ? toUserError(failure) : null };

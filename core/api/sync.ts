@@ -46,9 +46,9 @@ export const syncCalls = (client: ApiClient) => ({
     }),
 
   /**
-   * `syncedThrough` is the last operation that this device had received when the changes were made. By it, the service
-   * tells which edits of other devices the user had seen. `as` is the id of the only user in whose name the changes may
-   * be sent.
+   * `syncedThrough` is the last operation that this device had received when the changes were made. It tells the
+   * service which edits of other devices the user had seen. `as` is the id of the only user in whose name the changes
+   * may be sent.
    */
   uploadOps: (
     companyId: string,

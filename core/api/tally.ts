@@ -11,7 +11,7 @@ interface TallyImport {
   readonly text: string;
 }
 
-/** The accounting software's answer to a sale: for its master records, and for the voucher. */
+/** The answer of TallyPrime to a sale: one result for the sale's master records, and one for its voucher. */
 export interface TallyPushResult {
   readonly masters: TallyImport;
   readonly voucher: TallyImport;

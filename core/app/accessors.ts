@@ -65,7 +65,10 @@ export function useUpdateWatcher() {
   }, [signedIn, check, updater]);
 }
 
-/** True if the user was removed from the company, and can only read what they had not saved yet. */
+/**
+ * True if the user was removed from the company while something was unsaved. The company's screens stay open for
+ * reading, but nothing can be saved.
+ */
 export const useOnlyReads = (): boolean => useSession((session) => session.reading);
 
 /** The company that the user works in, with their role in it. */

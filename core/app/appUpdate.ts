@@ -18,7 +18,7 @@ interface UpdateInfo {
 }
 
 export interface AppUpdateState extends UpdateInfo {
-  /** Null if the service could not be reached. */
+  /** Asks the service for the newest version of the app. Resolves to null if the request fails. */
   check(): Promise<UpdateInfo | null>;
   markRequired(info: UpdateRequiredInfo): void;
 }

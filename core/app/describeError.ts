@@ -7,7 +7,10 @@ export function textOf(value: unknown): string {
   }
 }
 
-/** Undefined if the value has no JSON, e.g. a function, a bigint or an object that contains itself. */
+/**
+ * Returns undefined if the value cannot be written as JSON, e.g. a function, a bigint or an object that contains
+ * itself.
+ */
 function jsonOf(value: unknown): string | undefined {
   try {
     return JSON.stringify(value);

@@ -1,6 +1,5 @@
 import type { ClientErrorEntry } from '../api/diagnostics';
 
-/** An error to report. */
 export interface ErrorReport {
   readonly source: string;
   readonly message: string;
@@ -16,7 +15,7 @@ export interface ErrorReporter {
 }
 
 interface ReporterOptions {
-  /** "off" if the service accepts no reports. */
+  /** Resolves to "off" if the service accepts no error reports. */
   send(entries: readonly ClientErrorEntry[]): Promise<'ok' | 'off'>;
   context(): { readonly platform: string; readonly appVersion: string; readonly deviceId?: string | null };
   readonly flushAfterMs?: number;
@@ -64,7 +63,9 @@ export function createErrorReporter({
     };
   }
 
-  /** Adds an entry to the buffer. If it has the same error already, only the count of that entry changes. */
+  /**
+   * Adds an error to the buffer. If the buffer already has an entry for the same error, only the entry's count grows.
+   */
   function addToBuffer(key: string, entry: ClientErrorEntry) {
     const existing = buffer.get(key);
     const [oldest] = buffer.keys();

@@ -22,14 +22,17 @@ import { createErrorReporter, type ErrorReport, type ErrorReporter } from './err
 /** The services that the whole app uses. They are created once at the start. */
 export interface CoreServices {
   readonly platform: Platform;
-  /** This device, as the service knows it. */
+  /** Id and description of this device, as they are sent to the service. */
   readonly device: () => Promise<DeviceInfo>;
   readonly api: GarvelApi;
   readonly prefs: StoreApi<PrefsState>;
   readonly session: StoreApi<SessionState>;
   readonly senders: Senders;
   readonly files: CompanyFiles;
-  /** Call it after a company was closed. It uploads the changes that still wait there, in the background. */
+  /**
+   * Uploads, in the background, the changes that still wait in companies which are not open. Call it after a company
+   * was closed.
+   */
   readonly sendLeftovers: () => void;
   /** The cached answers of the service, which all screens share. */
   readonly queryClient: QueryClient;
@@ -49,17 +52,17 @@ export function waitHydrated(prefs: StoreApi<PrefsState>): Promise<PrefsState> {
 }
 
 /**
- * The first eight characters of the id mark the rows that a device has written. They are random: those of a UUIDv7 are
- * a time, and would be the same on two devices that were set up within a minute. Edits of one would then pass for edits
- * of the other.
+ * The first eight characters of a device's id mark the rows that the device has written, so they must be random. In a
+ * UUIDv7 they are a time: two devices that were set up within a minute would have the same ones, and the edits of one
+ * device would pass for edits of the other.
  */
 const newDeviceId = () => `${uuidv4().slice(0, 8)}${uuidv7().slice(8)}`;
 
 function deviceInfo(platform: Platform, prefs: StoreApi<PrefsState>) {
   return async (): Promise<DeviceInfo> => {
     const { unreadable } = await waitHydrated(prefs);
-    // The stored id may be readable again later. With a new id, this device would count as one more, and number its
-    // bills in another series.
+    // The stored id may be readable again later. If this device got a new id, the service would count it as another
+    // device, and its bills would be numbered in another series.
     if (unreadable) throw new Error('the identity of this device could not be read');
     // There must be no `await` from here on, or two callers could create two ids.
     if (!prefs.getState().deviceId) prefs.getState().setDeviceId(newDeviceId());

@@ -10,7 +10,7 @@ export interface AssistantAnswerProps {
   readonly index: number;
   /** Number of cards in the turn, including the finished ones. */
   readonly count: number;
-  /** Closes the assistant and opens the path. The answer must end its card itself. */
+  /** Closes the assistant and opens the path. The answer's card stays open until the answer ends it with `endCard`. */
   readonly navigate: (path: string) => void;
   /** Call it when the user wants to ask something else. The host moves the focus to its question field if necessary. */
   readonly focusInput: () => void;

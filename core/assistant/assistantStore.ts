@@ -50,7 +50,7 @@ export interface AssistantState {
   /** Removes the turn without reporting an outcome. The conversation goes on. */
   readonly clear: () => void;
 
-  /** A session that stays valid long enough for a question. Opens one if necessary. */
+  /** Resolves to a session that stays valid long enough for a question. Opens a new session if necessary. */
   readonly session: () => Promise<AiSession>;
   readonly dropSession: () => void;
   readonly history: () => readonly ThreadMessage[];
@@ -77,9 +77,12 @@ export function createAssistantStore(options: AssistantStoreOptions): AssistantS
   const { openSession, fetch, newId, now = Date.now, threadCap = 5 } = options;
   let currentSession: ClosableSession | null = null;
   let opening: Promise<ClosableSession> | null = null;
-  /** The session of the displayed turn. The next question may have opened another one already. */
+  /** The session of the displayed turn. The next question may have opened another session already. */
   let turnSession: ClosableSession | null = null;
-  /** Changes with each new question, answer or cancellation. A reply to a question from before is ignored. */
+  /**
+   * Changes with each new question, answer or cancellation. If it has changed since a question was asked, the reply to
+   * that question is ignored.
+   */
   let request = 0;
 
   return createStore<AssistantState>((set, get) => {

@@ -35,8 +35,8 @@ export function assistantErrorStatus(error: unknown): AssistantStatus {
 export type AssistantTrouble = 'typedOffline' | 'outdated';
 
 /**
- * The usual message for a missing connection suggests typing, which is no help if the user has typed. The usual one for
- * an error is no help if the app must be updated.
+ * Finds failures for which the usual message is no help. Without a network, that message suggests typing the question,
+ * which the user may have done already. If the app is outdated, the user must be told to update it.
  */
 export function assistantTrouble(error: unknown, typed: boolean): AssistantTrouble | null {
   if ((error instanceof ApiError || error instanceof GatewayError) && error.status === 426) return 'outdated';

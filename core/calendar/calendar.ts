@@ -28,8 +28,8 @@ function utc({ y, m, d }: DateParts): Date {
 }
 
 /**
- * Reads a date in the form YYYY-MM-DD. Null for other forms such as 5/3/2025, and for dates that don't exist, such as
- * 2025-02-30.
+ * Reads a date in the form YYYY-MM-DD. Returns null for other forms such as 5/3/2025, and for dates that don't exist,
+ * such as 2025-02-30.
  */
 export function parseIsoDate(text: string): DateParts | null {
   const match = /^(\d{4})-(\d{2})-(\d{2})$/.exec(text.trim());

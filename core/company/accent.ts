@@ -10,8 +10,7 @@ import { useRepoQuery } from './useRepoQuery';
 const accentIn = (value: unknown) => accents.find((accent) => accent === value);
 
 /**
- * The colour in the company's settings. If there is none, the one in the company's record, where another device may
- * have stored it.
+ * Returns the colour in the company's settings, or else the colour in the company's record, or else the default colour.
  */
 export function companyAccent(setting: unknown, companySettings: string | null): Accent {
   const record = readJson(companySettings) as { accent?: unknown } | null | undefined;

@@ -21,8 +21,8 @@ export class CompanyFiles {
   }
 
   /**
-   * Calls `start` when the file's former user has closed it. `leave` closes the file again, and may be called at any
-   * time.
+   * Calls `start` once the file was closed by the code that used it before. The returned `leave` closes the file again,
+   * and may be called at any time.
    */
   private hold<T extends Closable>(companyId: string, start: () => Promise<T>) {
     let leave = () => {};
@@ -62,8 +62,8 @@ export class CompanyFiles {
   }
 
   /**
-   * Runs `work` on a company's database, whether or not the company is open. Null if the visit was ended early, because
-   * the user opened the company or another visit began.
+   * Runs `work` on a company's database, whether or not the company is open. Resolves to null if the visit was ended
+   * early, because the user opened the company or another visit began.
    */
   async visit<T>(companyId: string, work: (db: CompanyDatabase) => Promise<T>): Promise<T | null> {
     const inUse = this.inUse.get(companyId);

@@ -25,7 +25,7 @@ const blank: FirmInput = {
   businessCategory: '',
 };
 
-/** The fields that can be collapsed, by their names in validation errors. */
+/** The fields that can be collapsed, named as in validation errors. */
 const furtherFields = ['pincode', 'state', 'description', 'business_type'];
 
 export function withFirmField(values: FirmInput, field: keyof FirmInput, value: string): FirmInput {
@@ -51,7 +51,7 @@ export function useFirmEditor() {
   const [asking, setAsking] = useState(false);
   const [saveError, setSaveError] = useState<UserError | null>(null);
   const { busy, run } = useOneAtATime();
-  // What was saved last. While the sheet slides out, a second press must not save it again.
+  // The `editing` state that was saved last. While the sheet slides out, a second press must not save it again.
   const saved = useRef<Editing | null>(null);
   const errors = firmErrors(values);
   const firmId = editing?.firmId ?? null;
@@ -69,8 +69,8 @@ export function useFirmEditor() {
 
   async function write({ initial }: Editing) {
     if (firmId === null) return repos.firms.createFirm({ orgId, companyId, ...values });
-    // The GSTIN is written together with its state, unless it was empty and still is. It must not delete a GSTIN that
-    // another device has entered meanwhile.
+    // The GSTIN is written together with its state, except if there was no GSTIN and still is none. An empty GSTIN
+    // would then delete one that another device has entered meanwhile.
     const together = initial.gstin || values.gstin ? (['gstin', 'stateCode'] as const) : [];
     await repos.firms.updateFirm(firmId, changedColumns(initial, values, [together]));
     return firmId;

@@ -26,7 +26,7 @@ const { fetch } = fakeService({
 });
 
 let core: CoreServices;
-/** The steps that were run on the files, in order, e.g. "close one". */
+/** What was done with the database files, in order. "close one" means that the file of the company "one" was closed. */
 let log: string[];
 let onStep: (step: string) => Promise<void> | void;
 let files: Map<string, CompanyDatabase>;

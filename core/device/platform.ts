@@ -89,7 +89,7 @@ export interface PlatformPrint {
 }
 
 export interface PlatformFiles {
-  /** Null if no file was saved. */
+  /** Resolves to null if no file was saved. */
   save(bytes: Uint8Array, file: { readonly fileName: string; readonly mimeType: string }): Promise<SavedFile | null>;
 }
 
@@ -101,7 +101,7 @@ export type PrinterTarget =
   | { readonly kind: 'file' }
   | { readonly kind: 'system'; readonly name: string };
 
-/** A connection to one printer. Each `send` connects anew, and nothing is connected before. */
+/** Sends data to one printer. Connects to the printer in each `send`, and not before. */
 export interface PrinterTransport {
   /** The printer's name for the user. */
   readonly name: string;
@@ -150,7 +150,7 @@ export interface OpenPhoto extends PhotoSize {
 }
 
 export interface PickedPhoto {
-  /** In bytes. Absent if the device does not tell, like `mimeType`. */
+  /** In bytes. `fileSize` and `mimeType` are absent if the device does not report them. */
   readonly fileSize?: number;
   readonly mimeType?: string;
   /** Fails if the file is not a picture that the device can read. */
@@ -159,8 +159,8 @@ export interface PickedPhoto {
 
 export interface PlatformPhotos {
   /**
-   * Empty if the user cancels or refuses. In a browser, call it directly in the handler of a tap, before any `await`.
-   * The file chooser would otherwise not open.
+   * Resolves to an empty list if the user cancels or refuses. In a browser, call it directly in the handler of a tap,
+   * before any `await`. The file chooser would otherwise not open.
    */
   pick(source: PhotoSource, limit: number): Promise<readonly PickedPhoto[]>;
 }
@@ -254,8 +254,8 @@ export interface Platform {
   /** Preferences of this browser tab only (sessionStorage). */
   readonly pagePrefs?: KeyValueStore;
   /**
-   * False if the browser stores no data for this address. Browsers do so only over HTTPS, or for the computer itself
-   * (localhost).
+   * False if the browser cannot store data for this address. Browsers store data only for HTTPS addresses and for the
+   * computer itself (localhost).
    */
   readonly keepsData?: boolean;
   /** Opens a company's database. Its `init` must be called before use. */
@@ -266,7 +266,7 @@ export interface Platform {
   systemLocale(): string;
   /** Changes an address of the developer's computer to one that this device can reach. */
   rewriteDevUrl?(url: string): string;
-  /** Null if this platform can't reach that kind of printer. */
+  /** Returns null if this platform can't reach that kind of printer. */
   printerTransport?(target: PrinterTarget): PrinterTransport | null;
   readonly print?: PlatformPrint;
   readonly files?: PlatformFiles;

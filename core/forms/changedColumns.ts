@@ -7,8 +7,8 @@ const isSame = (one: unknown, other: unknown) =>
   Object.is(one, other) || (typeof one === 'object' && JSON.stringify(one) === JSON.stringify(other));
 
 /**
- * The columns that a save has to write: those whose values differ from the ones that the form was filled with. Another
- * device may have changed the other columns meanwhile, and writing them would undo that.
+ * Returns the columns that a save has to write: those that were changed since the form was filled. Another device may
+ * have changed the other columns meanwhile, and writing them would undo its changes.
  *
  * `together` lists groups of columns that only make sense together, such as a price and whether it includes tax. If one
  * of them has changed, the whole group is written.

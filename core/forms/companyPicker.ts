@@ -9,11 +9,14 @@ export function useCompanyPicker() {
   const setCurrentCompany = usePrefs((prefs) => prefs.setCurrentCompany);
   return {
     user: me?.user ?? null,
-    /** Name of the company that the user was removed from. The page says so, because the user may be looking for it. */
+    /**
+     * Name of the company that the user was removed from, or null. The page shows it, because the user may be looking
+     * for this company.
+     */
     removedFrom: useSession((session) => session.removedFrom?.companyName ?? null),
     memberships: me?.memberships ?? [],
     currentCompanyId,
-    /** False if the user decides to stay because of unsaved input. */
+    /** Opens a company. Resolves to false if the user decides to stay because of unsaved input. */
     async select({ companyId }: Membership): Promise<boolean> {
       if (!(await mayDropUnsaved())) return false;
       setCurrentCompany(companyId);

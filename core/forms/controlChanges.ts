@@ -1,10 +1,10 @@
-/** What one control, e.g. the field for the GSTIN, has changed in a form since it was opened. */
+/** The changes that one control, e.g. the field for the GSTIN, has made to a form since the form was opened. */
 interface ControlChange<Form> {
   /** The form without the changes that the control made to other fields. */
   readonly typed: Form;
   /** The form right after the control's last change. A field that is different now was changed by something else. */
   readonly changed: Form;
-  /** The form as it last was with each former value of the control. */
+  /** One form for each former value of the control: the state of the form when the control last had that value. */
   readonly formerForms: readonly Form[];
 }
 
@@ -33,8 +33,11 @@ const isChangedByControl =
  * affects these fields, they get back what the user had typed, unless something else has changed them since. So the
  * user loses nothing by a wrong tap.
  *
- * Pass controls that change the same fields as one list. Separately, each would restore values that another one has
- * changed. `own` are fields that each value of the control fills anew: what the user types there belongs to that value.
+ * If several controls change the same fields, pass them as one list. Separately, each control would restore values that
+ * another one has changed.
+ *
+ * `own` lists fields that are filled anew for each value of the control, e.g. the address for each party. When the
+ * control returns to a former value, these fields return to what they were with that value.
  */
 export function changeControl<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -54,8 +57,9 @@ export function changeControl<Form extends object>(
   const next = change(typed);
   if (controls.every((name) => next[name] === before[name])) return { form: before, controlChanges };
 
-  // If the control had the same value before, it is restored as it was then, including the order of a list: its first
-  // entry may be the main one.
+  // If the control had this value before, the control and its `own` fields are restored exactly as they were then. This
+  // includes the order of a list, since its first entry may be the main one. Any other field keeps its typed value if
+  // it had the same value then, even if the change would replace it.
   const former = last.formerForms.find(hasSameValue(next));
   const isRestored = (name: keyof Form) => ownFields.includes(name) || former?.[name] === typed[name];
   const form = { ...next, ...(former && pickFields(former, isRestored)) };
@@ -77,8 +81,9 @@ export const forgetForms = <Form>(
   );
 
 /**
- * Applies a change to the remembered states of the form, too, except for those of the control `by` that made it. For
- * example, a remembered due date moves with the date of its document.
+ * Applies a change to the remembered states of the form as well, so that no control restores outdated values later. For
+ * example, if the date of a document changes, the remembered due dates move with it. `by` is the control that made the
+ * change. Its own remembered states stay as they are.
  */
 export function changeRememberedForms<Form extends object>(
   controlChanges: ControlChanges<Form>,
@@ -88,8 +93,8 @@ export function changeRememberedForms<Form extends object>(
 ): ControlChanges<Form> {
   function withChange(controlChange: ControlChange<Form>): ControlChange<Form> {
     const { typed, changed, formerForms } = controlChange;
-    // A field that this control had changed may have been restored by the change. It must not look as if something else
-    // had changed it.
+    // The change may have given new values to fields that this control had changed before. They still count as changed
+    // by this control, so that it can restore them later.
     const followed = pickFields(after, isChangedByControl(before, controlChange));
     return { typed: change(typed), changed: { ...change(changed), ...followed }, formerForms: formerForms.map(change) };
   }

@@ -127,7 +127,7 @@ test('a first company also creates an organisation, and its GSTIN fills in the s
     form.current.setGstin('27 aapfu 0939f1zv and more');
   });
   expect(form.current.form.values).toMatchObject({ gstin: '27AAPFU0939F1ZV', stateCode: '27' });
-  // If the GSTIN names no state, the form has the state from before again.
+  // Without a state in the GSTIN, the form returns to the state that was chosen before.
   for (const text of ['99', '']) {
     act(() => form.current.setGstin(text));
     expect(form.current.form.values.stateCode).toBe('33');

@@ -61,8 +61,9 @@ const identityOf = ({ name, stateCode, gstRegistration, gstin }: NewCompany) =>
   JSON.stringify([name, stateCode, gstRegistration, gstin || null]);
 
 /**
- * Creates a company in the user's organisation, and returns its id. If the same company is requested again, e.g. after
- * a failure, the existing one is returned: a second one would have the same GSTIN.
+ * Returns a function that creates a company in the user's organisation, and resolves to the company's id. If the same
+ * company is requested again, e.g. after a failure, the function returns the existing one: a second company would have
+ * the same GSTIN.
  */
 function companyMaker(api: GarvelApi) {
   let last: { readonly company: string; readonly id?: string } | null = null;

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 
 /**
- * Runs only one action at a time. A call during a running action does nothing and gives null. This also covers a second
- * press before the button is drawn as disabled.
+ * Returns a function that runs only one action at a time. If it is called while an action is running, it does nothing
+ * and resolves to null. This also covers a second press before the button is drawn as disabled.
  */
 export function oneAtATime(onBusy: (busy: boolean) => void = () => {}) {
   let running = false;

@@ -27,7 +27,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   invalid_counter: ownMistake,
   bad_template: ownMistake,
 
-  // A stored document. If it can no longer be changed, another device was faster.
+  // A stored document. It may have been deleted, locked or converted on another device while it was open here.
   invoice_not_found: 'settings_gone',
   invoice_deleted: 'sales_err_notEditable',
   invoice_not_finalized: 'sales_err_notEditable',
@@ -185,7 +185,7 @@ const messages: Readonly<Record<AnyRefusalCode, PlainMessageId>> = {
   stock_transfer_deleted: 'settings_gone',
 };
 
-/** Null for other errors, such as a full disk. */
+/** Returns the code of a refusal, or null for other errors, such as a full disk. */
 export function refusalCode(error: unknown): AnyRefusalCode | null {
   if (error instanceof FinalizeException) return error.refusal.code;
   const isRule =
@@ -206,7 +206,7 @@ export const refusalWords = (code: AnyRefusalCode, areaWords: RefusalWords = {})
 /** For deleting or cancelling a record. */
 export const deletingWords: RefusalWords = { cheque_closed: 'chq_err_deleteClosed' };
 
-/** The message for a refusal. Null for other errors. */
+/** Returns the message for a refusal, or null for other errors. */
 export function refusalMessage(error: unknown, areaWords: RefusalWords = {}): PlainMessageId | null {
   const code = refusalCode(error);
   return code && refusalWords(code, areaWords);

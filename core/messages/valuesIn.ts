@@ -2,8 +2,9 @@ export type Value = string | number | Date;
 export type Values = Readonly<Record<string, Value>>;
 
 /**
- * The values that a text needs, such as {count}, found by its braces. In a text, a brace opens a value. Inside a plural
- * or a select, it opens a branch, which is a text again. So each closing brace returns from one to the other.
+ * The names and types of the values that a text needs, such as {count}. They are found by the text's braces. An opening
+ * brace in plain text begins a value. An opening brace directly inside a plural or select begins a branch, which
+ * contains plain text again. `InBranches` says which of the two applies, and each closing brace switches it.
  */
 export type ValuesIn<
   Text extends string,

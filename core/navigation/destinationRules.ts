@@ -5,7 +5,7 @@ import { type Destination, destinations } from './destinations';
 type NavEntries = NonNullable<ProductManifest['navEntries']>;
 export type PermissionTest = (permission: string) => boolean;
 
-/** A user who has no other permissions only looks things up. */
+/** Permissions for looking things up and printing. A user who has no others does no work in the app. */
 const notWork: ReadonlySet<string> = new Set([Perm.assistantUse, Perm.costView, Perm.print]);
 
 export function withProductDestinations(entries: NavEntries): readonly Destination[] {

@@ -25,7 +25,10 @@ export interface Destination {
   readonly icon: IconName;
   /** Id in the shortcut registry. */
   readonly shortcut: string;
-  /** Whether the main product shows it in the phone's tab bar. Each product's `phoneBar` decides. */
+  /**
+   * Whether the area is in the phone's tab bar of the main product. The tab bar itself is built from each product's
+   * `phoneBar`.
+   */
   readonly primaryOnPhone?: boolean;
   /** Only for users who do more than look things up and print. */
   readonly work?: boolean;

@@ -23,7 +23,7 @@ export interface Preferences {
   /** Groups of the navigation that the user has collapsed. */
   readonly navClosed: readonly string[];
   readonly currentCompanyId: string | null;
-  /** Created once per installation. It identifies the device when it numbers bills. */
+  /** Created once per installation. It identifies this device, e.g. for its own series of bill numbers. */
   readonly deviceId: string | null;
   readonly accent: Accent;
   readonly editorTabLimit: number;

@@ -10,7 +10,7 @@ function listProblems(name: string, ids: readonly string[], known: ReadonlySet<s
   ]);
 }
 
-/** Describes the errors in a manifest for its developer. Empty if there are none. */
+/** Describes the errors in a manifest for its developer. Returns an empty list if there are none. */
 export function checkManifest(
   manifest: ProductManifest,
   knownDestinations: readonly string[],

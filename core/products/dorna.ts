@@ -2,7 +2,7 @@ import { defineProduct } from './manifest';
 
 const APP_ID = 'app.dorna';
 
-/** A second product, for one special trade. It is only defined so far. */
+/** A second product, for one special trade. So far there is only this definition. */
 export const dorna = defineProduct({
   id: 'dorna',
   name: 'Dorna',

@@ -24,14 +24,14 @@ export type CodeScanner = ReturnType<typeof codeScanner>;
 export function codeScanner(take: (code: string) => unknown) {
   let burst: ScanBurst<() => void> | null = null;
   return {
-    /** True if the key came too soon after the last one for a person. */
+    /** Call it when a key types text. Returns true if the key followed the last one faster than a person can type. */
     typed({ text, at, restoreText }: WritingKey): boolean {
       const next = scanKey(burst, text, at, restoreText);
       const isSameBurst = burst !== null && next.first === burst.first;
       burst = next;
       return isSameBurst;
     },
-    /** Call it when Enter is pressed, which ends a code. False if a person has typed. */
+    /** Call it when Enter is pressed, which ends a code. Returns false if a person has typed the text. */
     entered(at: number): boolean {
       const code = scannedCode(burst, at);
       const restoreText = burst?.before;

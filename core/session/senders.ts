@@ -10,7 +10,7 @@ export type Sender = Pick<GarvelApi, 'uploadOps' | 'uploadItemImage'>;
 /** A user who signed out before all their changes were uploaded. */
 export interface KeptSession {
   readonly userId: string;
-  /** Ids of the companies with changes of this user that still wait. */
+  /** Ids of the companies in which changes of this user still wait for upload. */
   readonly companies: readonly string[];
 }
 
@@ -93,8 +93,8 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     const storedUser = await tokens.readUser();
     if (storedUser || !(await tokens.readAccess())) return storedUser;
     await api.me();
-    // If the first request renewed the session, its answer was not stored for the new tokens. A second request does
-    // that.
+    // If the first request had to renew the session, it stored no user id, since the tokens had changed meanwhile. The
+    // second request stores it.
     if (!(await tokens.readUser())) await api.me();
     return tokens.readUser();
   }
@@ -103,7 +103,7 @@ export function createSenders({ api, tokens, store, connect }: SendersOptions) {
     keptSessions,
     drop,
 
-    /** Null if that user has to sign in first. */
+    /** Returns the calls that upload in this user's name, or null if the user has to sign in first. */
     async of(userId: string): Promise<Sender | null> {
       if ((await signedInUser()) === userId) {
         return {

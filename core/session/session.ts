@@ -116,7 +116,7 @@ function profileCache(store: KeyValueStore) {
     write: (me: Me) =>
       inTurn(async () => {
         const stored = await read();
-        // Other browser tabs notice the removal, and learn that its user no longer works here.
+        // Other browser tabs watch for this removal. It tells them that another user has signed in.
         if (stored && stored.user.id !== me.user.id) await store.remove(PROFILE_KEY);
         await store.set(PROFILE_KEY, JSON.stringify(me));
       }),
@@ -128,8 +128,9 @@ const isRefused = (error: unknown) =>
   error instanceof SessionExpiredError || (error instanceof ApiError && error.status === 401);
 
 /**
- * The chosen company, or the only one. A user who was removed from a company has to choose again, and is told of the
- * removal there. Opening their only other company at once would show them other books without an explanation.
+ * Returns the chosen company, or else the user's only company. A user who was removed from a company has to choose
+ * again, on a page that tells them of the removal. Otherwise their only other company would open at once, and show them
+ * other books without an explanation.
  */
 export function currentMembership(
   me: Me | null,
@@ -152,8 +153,8 @@ export function createSessionStore(
 ) {
   const cache = profileCache(keyValueStore);
   /**
-   * Counts the sign-ins and sign-outs since the app was started. A profile that was requested before the last one is
-   * ignored.
+   * Counts the sign-ins and sign-outs since the app was started. A profile that was requested before the latest of them
+   * is ignored.
    */
   let session = 0;
 
@@ -223,8 +224,8 @@ export function createSessionStore(
   });
 
   /**
-   * Whether the state still comes from the start of the app. Once the user has signed in or out, a late answer must not
-   * replace it.
+   * Whether the state still comes from the start of the app. Once the user has signed in or out, a late answer to the
+   * first request must not replace the state.
    */
   const isBooting = () => {
     const { status, offline } = store.getState();

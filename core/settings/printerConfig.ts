@@ -25,7 +25,7 @@ export interface PrinterConfig {
   readonly autoCut: boolean;
   readonly kickDrawer: boolean;
   readonly defaultPrinter: (typeof printers)[number];
-  /** Null lets the user choose in the system's print dialog. So does `thermalPrinterName`. */
+  /** If null, the user chooses the printer in the system's print dialog. The same holds for `thermalPrinterName`. */
   readonly regularPrinterName: string | null;
   readonly thermalPrinterName: string | null;
   readonly skipPreview: boolean;
@@ -85,7 +85,7 @@ export function validatePrinter({ kind, host, port }: PrinterConfig): Record<'ho
   };
 }
 
-/** Null if the configuration does not name a valid printer. */
+/** Returns the address of the chosen printer, or null if the configuration is incomplete or invalid. */
 export function printerTargetFor(config: PrinterConfig): PrinterTarget | null {
   const { kind, host, port, deviceId } = config;
   if (kind === 'file') return { kind };

@@ -12,8 +12,8 @@ const groupIds = ['general', 'sales', 'purchases', 'items', 'parties', 'tax', 'p
 type SettingsGroupId = (typeof groupIds)[number];
 
 /**
- * Headings of the settings page. They are not the groups of the settings registry, each of which is at most one
- * section.
+ * Headings of the settings page, with one or more sections below each. The groups of the settings registry are
+ * something else: each of them is shown as one section at most.
  */
 export const settingsGroups = groupIds.map((id) => ({ id, label: `settingsHead_${id}` as const }));
 

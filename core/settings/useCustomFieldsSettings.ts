@@ -88,7 +88,7 @@ function useCustomFieldEditor(store: Store) {
         form.values.options.filter((_, at) => at !== position),
       ),
     busy,
-    /** Null if the input is invalid. The form then shows what is wrong. */
+    /** Resolves to null if the input is invalid. The form then shows the errors. */
     save: () => run(save),
     close,
     requestClose: () => (isDirty ? setAsking(true) : close()),

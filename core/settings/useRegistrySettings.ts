@@ -100,7 +100,9 @@ export function useRegistrySettings(group: string, composition: CompositionSwitc
     onlyRow: canManage ? null : (rows.find(({ key }) => mayChange(key)) ?? null),
     help: useHelpTopics(),
     set,
-    /** Null if a question is shown first, instead of saving. */
+    /**
+     * Saves a changed setting. If the user must confirm the change first, it opens the question and resolves to null.
+     */
     async change(key: string, raw: unknown): Promise<SaveResult | null> {
       if (raw !== false || !askedBeforeOff[key]) return set(key, raw);
       setAskedKey(key);

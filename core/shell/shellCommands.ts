@@ -4,7 +4,10 @@ import { paths } from '../navigation/paths';
 import { type SettingsSection, settingsIndex } from '../settings/settingsSections';
 import type { ShellCommand, ShellModel } from './shellModel';
 
-/** Commands that open each area and tab, and those that add a record, as far as the user may. */
+/**
+ * Commands that open each area and tab, and commands that add a record. The user gets only those that their permissions
+ * allow.
+ */
 export function navigationCommands(areas: readonly Destination[], can: PermissionTest): readonly ShellCommand[] {
   const tabs = areas.flatMap((area) => (area.children ?? []).map((tab) => ({ area, tab, id: `${area.id}.${tab.id}` })));
   return [

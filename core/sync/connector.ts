@@ -24,7 +24,7 @@ export const UPLOAD_TX_PER_CALL = 50;
 export interface People {
   /** Null while nobody has the company open, as when `sendLeftovers` uploads its changes. */
   readonly userId: string | null;
-  /** Null if that user has to sign in first. */
+  /** Resolves to null if that user has to sign in first. */
   readonly senderOf: (userId: string) => Promise<Sender | null>;
 }
 
@@ -39,7 +39,7 @@ interface ConnectorOptions {
   readonly people?: People;
 }
 
-/** Whether the service would refuse another try as well. Later changes must then not wait for this one. */
+/** Whether the service would refuse the same upload again. Later changes must then not wait for it. */
 function isFinal(error: unknown): boolean {
   if (error instanceof SessionExpiredError) return true;
   return error instanceof ApiError && error.status < 500 && ![408, 426, 429].includes(error.status);
@@ -76,8 +76,8 @@ export class GarvelConnector implements SyncConnector {
   }
 
   /**
-   * Uploads the oldest queued transaction. False if none can be uploaded now. A refused one counts as uploaded: the
-   * reason for the refusal arrives later by sync.
+   * Uploads the oldest queued transaction. Resolves to false if no transaction can be uploaded now. A refused
+   * transaction counts as uploaded: the reason for the refusal arrives later by sync.
    */
   async uploadNext(db: CompanyDatabase): Promise<boolean> {
     const { api, people } = this.options;
@@ -104,8 +104,9 @@ export class GarvelConnector implements SyncConnector {
   }
 
   /**
-   * Uploads a transaction in the name of a user who has signed out. False if that user must sign in again first, or if
-   * the service refuses it for good: it is then set aside, so that the next user's bills need not wait for it.
+   * Uploads a transaction in the name of a user who has signed out. Resolves to false if that user must sign in again
+   * first, or if the service refuses the transaction for good. The caller then sets it aside, so that the next user's
+   * bills need not wait for it.
    */
   private async sendForOther(
     db: CompanyDatabase,

@@ -48,9 +48,9 @@ interface GateProps {
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
 /**
- * Shows `children` once the company is on this device, and from then on always, whatever the sync client reports. A new
- * company also needs its own row in the database: if the service lags behind, the first sync brings nothing and still
- * counts as complete.
+ * Shows `children` once the company is on this device, and from then on always, whatever the sync client reports.
+ * Besides the first sync, this needs the company's own row: if the company was just created and the service lags
+ * behind, the first sync brings nothing and still counts as complete.
  */
 export function FirstSyncGate({ render, children }: GateProps) {
   const { data, status } = useCompanyScope();

@@ -12,9 +12,9 @@ interface Options {
 }
 
 /**
- * Tells the service that this device can hand over the shared bill numbers, which another device waits for. An empty
- * upload does so once all changes are uploaded, since the service then knows every number that was used here. Until
- * then, the other device numbers its bills with a letter of its own.
+ * Hands over the shared bill numbers when another device waits for them. Once all changes of this device are uploaded,
+ * the service knows every number that was used here. An empty upload then tells it that the other device can take over.
+ * Until then, the other device numbers its bills with a letter of its own.
  */
 export const watchHandover = (
   db: CompanyDatabase,

@@ -8,7 +8,7 @@ import { GarvelConnector } from './connector';
 import { sendPictures } from './imageUploader';
 import { checkSent, mayBeUnsent } from './unsent';
 
-/** Users who leave a company often return within seconds, or are opening another one. */
+/** The wait after a company was closed. Users often return within seconds, or are just opening another company. */
 const FIRST_PASS_MS = 5000;
 const NEXT_PASS_MS = 30_000;
 
@@ -18,8 +18,9 @@ type Core = Pick<CoreServices, 'platform' | 'device' | 'api' | 'senders' | 'file
 };
 
 /**
- * Uploads the changes that wait in companies which nobody has open: those of users who signed out, in their names, and
- * those that the user saved before switching to another company. Returns a function to call after a company was closed.
+ * Uploads the changes that wait in companies which are not open: changes of users who have signed out, in their names,
+ * and changes that the signed-in user saved before switching to another company. Returns a function to call after a
+ * company was closed.
  */
 export function sendLeftovers(core: Core): () => void {
   const { platform, senders, files, me, onError } = core;

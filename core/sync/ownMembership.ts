@@ -17,8 +17,8 @@ interface Options {
 export const watchOwnMembership = (db: CompanyDatabase, { userId, refreshMe, onError }: Options): (() => void) =>
   whileDue(db, {
     query: sql`SELECT id FROM company_members WHERE user_id = ${userId} AND deleted_at IS NULL`,
-    // Before the first sync there is no row yet. After it, the row can be missing from the start, if the app was closed
-    // before it noticed the removal.
+    // Before the first sync, there is no row yet. After the first sync, a missing row means that the user was removed,
+    // possibly while the app was closed.
     isDue: (rows) => rows.length === 0 && db.currentStatus.hasSynced === true,
     ask: refreshMe,
     onError,

@@ -74,7 +74,7 @@ export const isDismissOnly = (kind: string) =>
   kind === 'party_opening' ||
   kind === OTHER_RECORD;
 
-/** The advice for the user. */
+/** Advice for the user on what to do about a refused change. */
 export function noticeFix(kind: string, reason: string): PlainMessageId {
   const isEdit = isEditNotice(kind);
   // Both records are saved. The other texts say that the change was undone, so the user would enter the sale or return

@@ -33,7 +33,7 @@ export interface RejectionRow {
   readonly docType: string;
   readonly title: string;
   readonly number: string | null;
-  /** Party, amount, goods and date of a record that the user has to enter again by hand. Null for all others. */
+  /** Party, amount, goods and date of a record that the user has to enter again by hand. Null for all other records. */
   readonly summary: string | null;
   readonly reason: string;
   readonly fix: string;
@@ -97,8 +97,8 @@ export function rejectionRow(notice: RejectedDocument, { t, date }: Formatter, n
 }
 
 /**
- * Path of the editor that opens a copy of the draft. There is one each for sales, purchases and expenses, and it takes
- * all document types of its kind.
+ * Path that opens a copy of the draft in an editor. Sales, purchases and expenses have one editor each. The editors for
+ * sales and purchases also take orders, returns and the like.
  */
 function copyPath(docType: string, draftId: string): string {
   const family = DocTypeSpecs.find(docType)?.side === 'purchases' ? paths.purchaseNew : paths.saleNew;

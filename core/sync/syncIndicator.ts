@@ -26,8 +26,8 @@ export interface SyncIndicator {
 
 function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): SyncIndicatorState {
   const { uploading, downloading, uploadError, downloadError } = dataFlowStatus;
-  // The sync client keeps the error of its last upload until the next one, which may be a day later. It only counts
-  // while changes wait.
+  // The sync client keeps the error of its last upload until the next upload, which may be a day later. So the error
+  // only counts while changes wait.
   const errors = [pending > 0 && uploadError, downloadError].filter((error) => error);
   // A device that has just lost its network still counts as connected when its first upload fails.
   const offline = !connected || (errors.length > 0 && errors.every(isNetworkError));
@@ -37,7 +37,7 @@ function syncState({ connected, dataFlowStatus }: SyncStatus, pending: number): 
   return pending > 0 ? 'pending' : 'synced';
 }
 
-/** The user has to know that the service has lost data, since somebody must act to restore it. */
+/** Returns a note for the user if the service has lost data, since somebody must act to restore it. */
 function noteOn({ dataFlowStatus: { downloadError } }: SyncStatus): PlainMessageId | null {
   if (isServiceCode(downloadError, 'BOOKS_BEHIND')) return 'sync_booksBehind';
   return isServiceCode(downloadError, 'USER_UNKNOWN') ? 'sync_booksLost' : null;

@@ -24,8 +24,8 @@ interface Surroundings {
 
 /**
  * Call it when changes were uploaded. Ends the kept sessions of users who have nothing left to upload, and removes the
- * company's mark if nothing waits at all. Changes that wait for their user to sign in keep the mark: that user may open
- * another company then, and `sendLeftovers` finds the changes by it.
+ * company's mark if no changes wait at all. If changes wait until their user signs in, the mark stays: that user may
+ * open another company then, and `sendLeftovers` finds the changes by the mark.
  */
 export async function checkSent(db: CompanyDatabase, { companyId, prefs, senders }: Surroundings): Promise<void> {
   const waiting = await unsentPeople(db);

@@ -13,7 +13,7 @@ interface AddUserForm {
   readonly name: string;
   readonly email: string;
   readonly password: string;
-  /** The chosen role in the form that `encodeChoice` gives. */
+  /** The chosen role, encoded by `encodeChoice`. */
   readonly role: string;
 }
 
@@ -77,8 +77,8 @@ export function useAddUser(reload: () => Promise<unknown>) {
   }
 
   /**
-   * Sends an invitation if the email address already has a login. Its holder has to accept: that may be somebody else,
-   * and the password in this form is not theirs.
+   * Sends an invitation if the email address already has a login. The holder of the login has to accept it: they may be
+   * another person than expected, and they have a password of their own.
    */
   async function offer(): Promise<TeamResult> {
     const result = await runAlone(() => api.inviteMember(companyId, { email: takenEmail, ...decodeChoice(form.role) }));

@@ -48,8 +48,8 @@ export function togglePermission(draft: RoleDraft, key: string): RoleDraft {
 }
 
 /**
- * Ticks all permissions of a group, then none, then again those that were ticked at first. So a tap on the heading by
- * mistake loses nothing.
+ * Ticks all permissions of a group, then none, then again the permissions that were ticked at first. So a tap on the
+ * heading by mistake loses nothing.
  */
 export function toggleGroup(draft: RoleDraft, group: string): RoleDraft {
   const keys = keysOf(group);

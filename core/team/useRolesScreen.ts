@@ -34,7 +34,7 @@ export function useRolesScreen() {
   const [opened, setOpened] = useState<RoleDraft | null>(null);
   const [mode, setMode] = useState<'edit' | 'view'>('edit');
   const [attempts, setAttempts] = useState(0);
-  /** A name that the service refused. Another role has it, which was not synced to this device yet. */
+  /** A name that the service refused because another role has it. That role was not synced to this device yet. */
   const [takenName, setTakenName] = useState<string | null>(null);
 
   function open(next: RoleDraft, as: typeof mode = 'edit') {

@@ -28,7 +28,10 @@ export function useUsersScreen() {
     retry: retryUnlessOffline,
   });
 
-  /** Never throws. A list that cannot be loaded shows its own error, and the action before it has still succeeded. */
+  /**
+   * Loads both lists again after an action. Never throws: the action has succeeded even if a list cannot be loaded.
+   * That list then shows its own error.
+   */
   const reload = () =>
     Promise.all([membersKey(companyId), invitationsKey].map((queryKey) => client.invalidateQueries({ queryKey })));
   const change = (call: () => Promise<unknown>) => run(() => call().then(reload));

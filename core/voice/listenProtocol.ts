@@ -35,7 +35,7 @@ const tags = new Map<string, VoiceLang>([
   ['en', 'en-IN'],
 ]);
 
-/** The first of the languages that speech recognition supports, otherwise that of the locale, otherwise Tamil. */
+/** The first of the languages that speech recognition supports, or else the locale's language, or else Tamil. */
 export function voiceLang(languages: readonly string[], locale = ''): VoiceLang {
   const supported = [...languages, locale].map((code) => tags.get(code.toLowerCase().split(/[-_]/)[0] ?? ''));
   return supported.find(Boolean) ?? 'ta-IN';
@@ -51,7 +51,7 @@ function parsed(text: string) {
 
 const isText = (value: unknown) => typeof value === 'string';
 
-/** Null for a message that this version of the app does not know. */
+/** Reads a message from the gateway. Returns null if this version of the app does not know the type of the message. */
 export function readListenFrame(text: string): ListenFrame | null {
   const frame = parsed(text);
   switch (frame?.type) {

@@ -40,7 +40,7 @@ const createdAt = (b: string) =>
 const total = (b: string) => `(12000 + ${b} * 7307 % 5000 * 1200)`;
 /**
  * The bill that the k-th payment settles. Every tenth bill was paid in cash at once, so its payments settle the next
- * one.
+ * bill.
  */
 const paidBill = (k: string) => `(${k} / 3 + (${k} / 3 % 10 = 0))`;
 const paidAmount = (k: string) =>

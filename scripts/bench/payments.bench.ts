@@ -16,7 +16,7 @@ import { closeModelWindow, mountModel } from './mountModel';
 const baseline = blankPayment({ branchId: 'main', firmId: 'firm', partyId: 'asha', today: '2025-12-26' });
 
 /**
- * Everything that the editor computes between a key press and the drawing, for an amount that reaches nearly every
+ * Everything that the editor computes between a key press and the drawing, for an amount that settles nearly every
  * bill.
  */
 function keyPressAmong(count: number) {

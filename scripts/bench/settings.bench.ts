@@ -6,7 +6,7 @@ import { measure } from './measure';
 const db = await openLargeCompany();
 const taxes = new TaxRepository(db, new Hlc('bench'));
 
-// No index leads from a tax to its lines. An unused tax is the slowest to check, because all lines are read.
+// No index leads from a tax to its bill lines. An unused tax is the slowest to check, because all lines are read.
 const scan = () => db.getAll("SELECT 1 FROM invoice_lines WHERE tax_rate_id = 'unused' LIMIT 1");
 
 for (const kind of ['rate', 'group'] as const) {

@@ -52,7 +52,8 @@ export async function openPhone(look: Look & { readonly baseUrl?: string } = {})
 }
 
 /**
- * Describes in words what all pages show. Where nobody can see the screen, this is all that a failed run leaves behind.
+ * Describes in words what all pages show. A failed test prints this, because nobody sees the screen of the machine that
+ * it ran on.
  */
 export async function describePages(): Promise<string> {
   const pages = phones.flatMap(({ context }) => context.pages());
@@ -72,7 +73,7 @@ export async function closeBrowser(): Promise<void> {
 }
 
 /**
- * The company's data that a page holds open. With it, tests can check what is saved before there is a screen for it.
+ * The data objects of the company that a page has open. Tests use them to read saved data directly, without a screen.
  */
 export function booksOn(page: Page): Promise<JSHandle<CompanyData>> {
   return page.evaluateHandle(() => {

@@ -95,7 +95,7 @@ const calls = {
       const stop = watchQuery(db, { sql, params: [] }, first, check, reject);
     }),
 
-  /** Kills the device once so many further uploads are answered, before the app gets the last answer. */
+  /** Kills the device once `count` more uploads were answered, before the app gets the last answer. */
   async dieAfterUploads(count: number) {
     uploadsLeft = count;
   },

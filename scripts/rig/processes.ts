@@ -15,7 +15,8 @@ export class Machines {
   /** Starts the service, on a free port if none is given. A service that is started again finds its data. */
   async startService(port = 0) {
     const env = { ...process.env, KELVARA_PORT: `${port}`, KELVARA_DATA: join(this.folder, 'service') };
-    // The service's input ends when this process ends, however that happens. Only this stops the service then.
+    // Ends the service when its standard input ends. This happens even if this process is killed, and nothing else
+    // would end the service then.
     const start = `process.stdin.resume().on('end', () => process.exit());
       import('./service/main.ts').then(({ startService }) => startService())`;
     const service = this.keep(spawn(process.execPath, [...typescript, '-e', start], { env, stdio: 'pipe' }));

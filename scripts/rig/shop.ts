@@ -11,7 +11,7 @@ import { type Look, openPhone } from './browser';
 import { Machines } from './processes';
 import { fillSmallShop, tradeOnce } from './smallShop';
 
-/** What a new shop can contain. Each function writes it, and gives the ids. */
+/** What a new shop can contain. Each function writes the data, and returns the ids of the records. */
 const stocks = {
   empty: async () => ({}),
   small: fillSmallShop,

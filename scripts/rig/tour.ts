@@ -50,7 +50,7 @@ export function addressOf(route: string, shop: TourShop): string {
 }
 
 /**
- * The ids of all texts: a page that shows one lacks a text. Ids of one plain word, such as "save", are left out,
+ * The ids of all texts. If a page shows an id, a text is missing. Ids of one plain word, such as "save", are left out,
  * because they look like a text.
  */
 const messageIds = Object.keys(english).filter((id) => /_|[a-z][A-Z]/.test(id));

@@ -107,7 +107,8 @@ export function installModules(engine: Engine, app: string, phone: Phone): void 
   const needed = new Set(
     [...app.matchAll(/(?:getEnforcing|requireNativeModule)\)?\('(\w+)'/g)].map(([, name]) => name),
   );
-  // This is the module of Expo's app for trying out projects. If it exists, the app expects that app's links.
+  // This module belongs to Expo's app for trying out projects. If it existed here, the phone app would expect the links
+  // of Expo's app instead of its own.
   needed.delete('ExpoGo');
   const installed = (modules: Record<string, unknown>, make: () => unknown) =>
     new Proxy(modules, {

@@ -6,8 +6,8 @@ type Headers = [string, string][];
 /** The native part of the app's `fetch`, on top of Node's. */
 export function networkModule(engine: Engine) {
   class NativeResponse extends SharedObject {
-    // The app's own response class reads these fields. They must exist from the start, because it cannot get them
-    // later.
+    // These fields must exist from the start. The app's own response class extends this class with a getter, but no
+    // setter, for each of them, so a field that is only assigned later would cause an error.
     status = -1;
     statusText = '';
     url = '';
