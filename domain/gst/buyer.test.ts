@@ -9,7 +9,7 @@ test.each([
   ['sale', { gstin, gstType: null }, { gstin: '', gstType: 'unregistered' }],
   ['sale', null, { gstin: '', gstType: 'unregistered' }],
   ['purchase', { gstin, gstType: 'regular' }, { gstin: '', gstType: '' }],
-])('a %s to %o keeps the buyer as %o', (docType, party, snapshot) => {
+])('a %s to the party %o stores the buyer as %o', (docType, party, snapshot) => {
   expect(Buyer.snapshot(docType, party)).toEqual(snapshot);
   expect(Buyer.valid(docType, snapshot.gstin, snapshot.gstType)).toBe(true);
 });
@@ -22,6 +22,6 @@ test.each([
   ['sale', ` ${gstin}`, 'regular'],
   ['sale', '27ABCDE1234F0Z0', 'regular'],
   ['sale', '27ABCDE1234F1Y0', 'composition'],
-])('a %s may not stand with "%s" as %s', (docType, text, gstType) => {
+])('a %s cannot have the GSTIN "%s" with the GST type "%s"', (docType, text, gstType) => {
   expect(Buyer.valid(docType, text, gstType)).toBe(false);
 });

@@ -257,10 +257,13 @@ test.each([
   ['up', '100', '1 x 2678.58 at 12', {}, '3000'],
   ['nearest', '1', '1 x 2.42 at 3', {}, '3'],
   ['nearest', '10', '1 x 15 at 18', { inclusive: true }, '20'],
-] as const)('tax rounding costs no step of round-off: %s to %s, %s', (roundOffMode, to, item, price, total) => {
-  const { grandTotal } = compute([line(item, price)], { roundOffMode, roundOffTo: dec(to) });
-  expect(String(grandTotal)).toBe(total);
-});
+] as const)(
+  'a paisa from tax rounding does not change the rounded total: %s to %s, %s',
+  (roundOffMode, to, item, price, total) => {
+    const { grandTotal } = compute([line(item, price)], { roundOffMode, roundOffTo: dec(to) });
+    expect(String(grandTotal)).toBe(total);
+  },
+);
 
 test('a total just below zero is accepted if it rounds to zero', () => {
   const result = compute([line('1 x 10 at 0'), line('1 x -10.40 at 0', charge)], { roundOffMode: 'up' });

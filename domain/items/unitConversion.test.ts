@@ -23,7 +23,7 @@ test('boxes of 2 to 1,000 pieces convert quantities, prices and the factor itsel
   const [many, price] = [d('333'), d('4999.95')];
   for (let size = 2; size <= 1000; size += 1) {
     const factor = UnitConversion.inverse(d(`${size}`));
-    const told = [UnitConversion.toBase(many, factor), quotient(price, factor), UnitConversion.inverse(factor)];
-    expect(told.map(String)).toEqual([many.times(size), price.times(size), size].map(String));
+    const results = [UnitConversion.toBase(many, factor), quotient(price, factor), UnitConversion.inverse(factor)];
+    expect(results.map(String)).toEqual([many.times(size), price.times(size), size].map(String));
   }
 });

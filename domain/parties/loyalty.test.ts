@@ -85,9 +85,9 @@ test.each([
   ['nothing was used since', '01-01 1000', 1000n],
   ['a later bill has used some', '01-01 1000, 03-05 -700', 300n],
   ['a later bill has used more than there was', '01-01 1000, 03-05 -1200', 0n],
-  ['a later bill used what was earned by then', '01-01 1000, 03-04 700, 03-05 -700', 1000n],
-  ['they have expired since', '01-01 1000 03-10, 03-20 5', 1000n],
-])('a bill of 1 March that is entered late can use what is left: %s', (_, rows, pointsC) => {
+  ['a later bill has used points that were earned after 1 March', '01-01 1000, 03-04 700, 03-05 -700', 1000n],
+  ['the points have expired since', '01-01 1000 03-10, 03-20 5', 1000n],
+])('a bill of 1 March that is entered late can use the remaining points: %s', (_, rows, pointsC) => {
   const entries = rows.split(', ').map((row) => {
     const [date, points = '', expires] = row.split(' ');
     return { date: `2024-${date}`, pointsC: BigInt(points), expiresOn: expires ? `2024-${expires}` : null };

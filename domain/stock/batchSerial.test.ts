@@ -119,7 +119,7 @@ describe('dates of a batch', () => {
     ['2000-02-01', '2000-02-29'],
     ['2024-04-15', '2024-04-30'],
     ['2024-12-01', '2024-12-31'],
-  ])('%s kept to the month is good until %s', (date, last) => {
+  ])('a batch that expires in the month of %s can be used until %s', (date, last) => {
     expect(BatchSerial.expiresOn(date, 'mm_yy')).toBe(last);
   });
 

@@ -36,7 +36,7 @@ describe('cost of stock', () => {
     [1, '10'],
     [4, '10'],
     [9, '12'],
-  ])('by day %i a unit had cost %s last, however much came in for nothing or went out', (day, cost) => {
+  ])('the last unit cost on day %i is %s: free receipts and issues do not count', (day, cost) => {
     const free = [event('purchase', 'P0', 1, '1'), event('adjustment', 'A', 8, '45'), event('sale', 'S', 8, '3')];
     const bought = [event('purchase', 'P2', 5, '5', '60'), event('purchase', 'P1', 3, '5', '50')];
     const last = (events: FifoEvent[]) => Fifo.lastCost(events, `2025-01-0${day}`, toDecimal('8')).toFixed();
@@ -144,7 +144,7 @@ describe('cost of stock', () => {
   });
 });
 
-test.each([1, 2, 3, 4, 5])('what came in less what went out is what is there (seed %d)', (seed) => {
+test.each([1, 2, 3, 4, 5])('the stock is what was received less what was issued (seed %d)', (seed) => {
   const next = seeded(seed);
   const kinds = ['purchase', 'purchase', 'sale', 'sale', 'credit_note', 'debit_note', 'adjustment'];
   const events = Array.from({ length: 400 }, (_, index) => {

@@ -26,6 +26,6 @@ test.each([
   ['batches are entered for existing stock', '7.5', 'B1:-3', '', 'B2:5 B3:2.5', '0'],
   ['a batch with more than the existing stock', '7.5', '', 'B2:5', 'B2:5 B3:4', '1.5'],
 ])('%s: change of the opening stock', (_, stock, besides, before, after, change) => {
-  const there = { stock: toDecimal(stock), besides: goods(besides) };
-  expect(openingChange(there, goods(before), goods(after)).toFixed()).toBe(change);
+  const existing = { stock: toDecimal(stock), besides: goods(besides) };
+  expect(openingChange(existing, goods(before), goods(after)).toFixed()).toBe(change);
 });

@@ -10,7 +10,7 @@ export interface NamedGoods {
  * `stock` is the item's whole stock, including its opening stock. `besides` holds the net quantity of each batch or
  * serial number from all other movements.
  */
-interface GoodsThere {
+interface ExistingGoods {
   readonly stock: Decimal;
   readonly besides: readonly NamedGoods[];
 }
@@ -32,7 +32,7 @@ function namedQty(names: readonly NamedGoods[]): Decimal {
  * further ones add stock. If all stock has numbers, an added number adds stock, and a removed one removes it.
  */
 export function openingChange(
-  { stock, besides }: GoodsThere,
+  { stock, besides }: ExistingGoods,
   before: readonly NamedGoods[],
   after: readonly NamedGoods[],
 ): Decimal {

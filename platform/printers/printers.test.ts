@@ -54,26 +54,32 @@ function fakePrinter(services: Ways[][], { mtu = 247 as number | null, breaks = 
 }
 
 test.each([
-  ['in pieces', [['without']], 181, {}, ['0.0 unanswered 180', '0.0 unanswered 1 ==']],
-  ['in full pieces alone', [['without']], 360, {}, ['0.0 unanswered 180', '0.0 unanswered 180']],
-  ['nothing of nothing', [['without']], 0, {}, []],
-  ['without waiting for answers, where that goes', [['none'], ['with', 'without']], 1, {}, ['1.1 unanswered 1 ==']],
-  ['through the first service that can', [['none', 'with'], ['without']], 1, {}, ['0.1 answered 1 ==']],
+  ['is sent in pieces of 180 bytes', [['without']], 181, {}, ['0.0 unanswered 180', '0.0 unanswered 1 ==']],
+  ['ends without an empty piece', [['without']], 360, {}, ['0.0 unanswered 180', '0.0 unanswered 180']],
+  ['is not sent if it is empty', [['without']], 0, {}, []],
   [
-    'no more at once than the connection takes',
+    'is written without response if the printer supports that',
+    [['none'], ['with', 'without']],
+    1,
+    {},
+    ['1.1 unanswered 1 =='],
+  ],
+  ['goes to the first service that can be written to', [['none', 'with'], ['without']], 1, {}, ['0.1 answered 1 ==']],
+  [
+    'is sent in smaller pieces if the MTU is small',
     [['without']],
     70,
     { mtu: 63 },
     ['0.0 unanswered 60', '0.0 unanswered 10 =='],
   ],
   [
-    'little by little without an agreement',
+    'is sent in pieces of 20 bytes if the MTU is unknown',
     [['without']],
     21,
     { mtu: null },
     ['0.0 unanswered 20', '0.0 unanswered 1 =='],
   ],
-] as const)('a Bluetooth printer is written %s', async (_, services, bytes, options, expected) => {
+] as const)('data for a Bluetooth printer %s', async (_, services, bytes, options, expected) => {
   const { print, writes, cancelDeviceConnection } = fakePrinter(
     services.map((all) => [...all]),
     options,
@@ -117,11 +123,11 @@ test('each printer nearby is listed once, with the latest name that it has sent'
  * Prints a long receipt on a simulated network printer, and gives the number of bytes that the printer has received.
  */
 async function printed(behaviour: (socket: Socket) => void, timeoutMs = 5000) {
-  let taken = 0;
+  let receivedBytes = 0;
   const server = createServer({ allowHalfOpen: true }, (socket) => {
     socket.on('error', () => {});
     socket.on('data', (data) => {
-      taken += data.length;
+      receivedBytes += data.length;
     });
     behaviour(socket);
   });
@@ -130,7 +136,7 @@ async function printed(behaviour: (socket: Socket) => void, timeoutMs = 5000) {
   const { port } = server.address() as AddressInfo;
   try {
     await printOverLan(() => connect(port, '127.0.0.1').resume(), new Uint8Array(3_000_000), timeoutMs);
-    return taken;
+    return receivedBytes;
   } finally {
     server.close();
   }

@@ -76,13 +76,13 @@ test('the sync client’s stream is ended when the service stops sending', async
 });
 
 test.each([
-  ['comes to the front', quietMs, (transport: ReturnType<typeof syncTransport>) => transport.refresh(quietMs)],
+  ['returns from the background', quietMs, (transport: ReturnType<typeof syncTransport>) => transport.refresh(quietMs)],
   [
-    'asks in vain whether an upload has arrived',
+    'gets no answer to another request of the sync client',
     20_000,
     (transport: ReturnType<typeof syncTransport>) => transport.fetch('http://shop/checkpoint').catch(() => undefined),
   ],
-])('a dead stream is found sooner when the app %s', async (_, waitMs, doubt) => {
+])('a dead stream is ended sooner if the app %s', async (_, waitMs, doubt) => {
   const hello = { alive: false };
   const { transport, isEnded } = await openStream(hello);
   if (waitMs === quietMs) await vi.advanceTimersByTimeAsync(waitMs);

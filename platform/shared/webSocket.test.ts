@@ -7,7 +7,7 @@ import { nativeWebSocket } from './webSocket';
 /**
  * Connects to a test server. Gives what the server has received, and the client's events until the socket was closed.
  */
-async function talk(answer: (said: RawData[], server: import('ws').WebSocket) => void) {
+async function talk(answer: (received: RawData[], server: import('ws').WebSocket) => void) {
   const server = new WebSocketServer({ port: 0 });
   await once(server, 'listening');
   const received: RawData[] = [];
@@ -37,12 +37,12 @@ async function talk(answer: (said: RawData[], server: import('ws').WebSocket) =>
     socket.send('too early');
   });
   server.close();
-  return { said: received.map((data) => [...(data as Buffer)]), events };
+  return { received: received.map((data) => [...(data as Buffer)]), events };
 }
 
 test('sends text and exactly the given bytes, receives only text, and reports why the socket was closed', async () => {
-  const { said: received, events } = await talk((heard, socket) => {
-    if (heard.length < 2) return;
+  const { received, events } = await talk((messages, socket) => {
+    if (messages.length < 2) return;
     socket.send(Uint8Array.of(9));
     socket.send('{"type":"final"}');
     socket.close(4001, 'enough');

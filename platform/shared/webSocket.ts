@@ -1,6 +1,6 @@
 import type { PlatformWebSocket } from '@/core/device/platform';
 
-const ENDED_WITHOUT_A_WORD = 1006;
+const ABNORMAL_CLOSURE = 1006;
 
 /** For phones, browsers and Node, which all have the same `WebSocket`. */
 export const nativeWebSocket: PlatformWebSocket = (url, { onOpen, onMessage, onClose, onError }) => {
@@ -10,7 +10,7 @@ export const nativeWebSocket: PlatformWebSocket = (url, { onOpen, onMessage, onC
   socket.onmessage = ({ data }) => {
     if (typeof data === 'string') onMessage(data);
   };
-  socket.onclose = ({ code, reason }) => onClose(code ?? ENDED_WITHOUT_A_WORD, reason ?? '');
+  socket.onclose = ({ code, reason }) => onClose(code ?? ABNORMAL_CLOSURE, reason ?? '');
   socket.onerror = () => onError();
 
   return {

@@ -55,13 +55,31 @@ const app = 'whatsapp://send?text=Hi%20there';
 const page = 'https://api.whatsapp.com/send?text=Hi%20there';
 
 test.each([
-  ['any app takes the file', { sheet: true, whatsapp: true }, pdf, 'other', ['Bill 7: 7.pdf']],
-  ['the message goes first, then the file', { sheet: true, whatsapp: true }, pdf, 'whatsapp', [app, 'Bill 7: 7.pdf']],
-  ['without the app the file still goes', { sheet: true, whatsapp: false }, pdf, 'whatsapp', ['Bill 7: 7.pdf']],
-  ['an app that does not open is none', { sheet: true, whatsapp: 'broken' }, pdf, 'whatsapp', ['Bill 7: 7.pdf']],
-  ['without app and file the web page opens', { sheet: true, whatsapp: 'unknown' }, null, 'whatsapp', [page]],
-  ['without app and share sheet as well', { sheet: false, whatsapp: false }, pdf, 'whatsapp', [page]],
-  ['there is nothing to share', { sheet: true, whatsapp: true }, null, 'other', []],
+  ['the share sheet passes on the file', { sheet: true, whatsapp: true }, pdf, 'other', ['Bill 7: 7.pdf']],
+  [
+    'WhatsApp gets the message first, then the file',
+    { sheet: true, whatsapp: true },
+    pdf,
+    'whatsapp',
+    [app, 'Bill 7: 7.pdf'],
+  ],
+  ['without WhatsApp, the file is still shared', { sheet: true, whatsapp: false }, pdf, 'whatsapp', ['Bill 7: 7.pdf']],
+  [
+    'if WhatsApp does not open, the file is still shared',
+    { sheet: true, whatsapp: 'broken' },
+    pdf,
+    'whatsapp',
+    ['Bill 7: 7.pdf'],
+  ],
+  ['without WhatsApp and a file, the web page opens', { sheet: true, whatsapp: 'unknown' }, null, 'whatsapp', [page]],
+  [
+    'without WhatsApp and a share sheet, the web page opens',
+    { sheet: false, whatsapp: false },
+    pdf,
+    'whatsapp',
+    [page],
+  ],
+  ['the share sheet does not open without a file', { sheet: true, whatsapp: true }, null, 'other', []],
 ] as const)('%s', async (_, apps, file, channel, done) => {
   expect(await shared(apps, file, channel)).toEqual(done);
 });

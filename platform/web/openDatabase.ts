@@ -21,7 +21,7 @@ const LONG_LOG_PAGES = 1000;
  * SQLite first writes all changes to a log. The next start reads the whole log, which takes ten seconds after the first
  * download of a busy shop. This moves the log into the database, and makes the write that SQLite needs for it.
  */
-async function putLogAway(db: CompanyDatabase) {
+async function checkpointLog(db: CompanyDatabase) {
   const [pages] = Object.values(await db.get('PRAGMA wal_checkpoint(NOOP)'));
   if (Number(pages) < LONG_LOG_PAGES) return;
   // The log has two halves. SQLite writes to one of them, and can only switch to the other when that is empty.
@@ -31,7 +31,7 @@ async function putLogAway(db: CompanyDatabase) {
 
 function keepLogShort(db: CompanyDatabase) {
   // Errors are ignored: a long log only costs time, and the next call tries again.
-  const shorten = () => void putLogAway(db).catch(() => undefined);
+  const shorten = () => void checkpointLog(db).catch(() => undefined);
   const init = db.init.bind(db);
   db.init = async () => {
     await init();

@@ -120,15 +120,15 @@ test.each([
 
 describe('the printer service', () => {
   test('reprints only a receipt that was sent successfully', async () => {
-    const taken: Uint8Array[] = [];
+    const prints: Uint8Array[] = [];
     let on = false;
-    const send = async (bytes: Uint8Array) => void (on ? taken.push(bytes) : await Promise.reject(new Error('off')));
+    const send = async (bytes: Uint8Array) => void (on ? prints.push(bytes) : await Promise.reject(new Error('off')));
     const service = new PrinterService({ renderer: printer(), transport: { send } });
     await expect(service.print(small)).rejects.toThrow('off');
     on = true;
     expect(await service.reprintLast().catch(String)).toBe('PrinterUnavailable: nothing printed yet');
     await service.print(small);
     await service.reprintLast();
-    expect([taken, service.lastReceipt]).toEqual([[printer().render(small), printer().render(small)], small]);
+    expect([prints, service.lastReceipt]).toEqual([[printer().render(small), printer().render(small)], small]);
   });
 });

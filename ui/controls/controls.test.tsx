@@ -15,7 +15,7 @@ import { HubTabs } from './HubTabs';
 import { Segmented } from './Segmented';
 import { SyncPill } from './SyncPill';
 
-test('amounts are written as people in India read them', () => {
+test('amounts are formatted in rupees, with Indian digit groups', () => {
   const text = (amount: React.ReactElement) => {
     const { container, unmount } = render(amount);
     const shown = container.textContent;
@@ -31,7 +31,7 @@ test('amounts are written as people in India read them', () => {
   ]).toEqual(['-₹12,34,567.50', '-12,34,567.50', '₹13', '—', '—']);
 });
 
-test('a busy button takes no second press and says so', () => {
+test('a busy button cannot be pressed, and tells screen readers that it is busy', () => {
   const onPress = vi.fn();
   const { rerender } = render(<Button label="Save" onPress={onPress} />);
   const button = screen.getByRole('button', { name: 'Save' });
@@ -43,7 +43,7 @@ test('a busy button takes no second press and says so', () => {
   expect(button.getAttribute('aria-disabled')).toBe('true');
 });
 
-test('a caller may give a button another state', () => {
+test('a button accepts a further accessibility state', () => {
   render(<Button icon="mic" accessibilityLabel="Ask" accessibilityState={{ expanded: true }} />);
   expect(screen.getByRole('button', { name: 'Ask', expanded: true })).toBeTruthy();
 });
@@ -53,7 +53,7 @@ function CodeInput() {
   return <Input value={text} onChangeText={(typed) => setText(typed.replace(/ /g, '').toUpperCase())} />;
 }
 
-test('a correction in the middle of a text goes on there, also when the form writes it in its own way', async () => {
+test('the caret keeps its place in the middle of a text, even if the form changes the typed text', async () => {
   render(<CodeInput />);
   const field = screen.getByRole<HTMLInputElement>('textbox');
   const type = async (value: string, selectionEnd: number) => {
@@ -64,7 +64,7 @@ test('a correction in the middle of a text goes on there, also when the form wri
   expect(await type('27 aAPFU0939F1ZV', 4)).toEqual(['27AAPFU0939F1ZV', 3]);
 });
 
-test('a field says what is wrong in place of its hint, and opens its help', () => {
+test('a field shows its error instead of its hint, and opens its help text', () => {
   const onBlur = vi.fn();
   render(
     <FieldWithHelp required label="Name" help="As on the bill" error="Write a name" hint="Up to 80 letters">
@@ -82,7 +82,7 @@ test('a field says what is wrong in place of its hint, and opens its help', () =
   expect(onBlur).toHaveBeenCalledOnce();
 });
 
-test('a picker says what it holds, and does not open while it is locked', () => {
+test("a picker's accessible name includes its value, and a disabled picker does not open", () => {
   const onPress = vi.fn();
   const field = { label: 'Unit', value: '', placeholder: 'Choose', onPress };
   const { rerender } = render(<PickerField {...field} />);
@@ -94,7 +94,7 @@ test('a picker says what it holds, and does not open while it is locked', () => 
 
 const options = ['Cash', 'UPI', 'Bank', 'Card'].map((label) => ({ id: label, label }));
 
-test('a choice reports another option only, also by keyboard', () => {
+test('a choice does not report the option that is already chosen, and works with the keyboard', () => {
   const onChange = vi.fn();
   render(<Segmented label="Mode" value="Cash" options={options} onChange={onChange} />);
   const group = within(screen.getByRole('radiogroup', { name: 'Mode' }));
@@ -106,7 +106,7 @@ test('a choice reports another option only, also by keyboard', () => {
   expect(onChange.mock.calls).toEqual([['UPI'], ['Card'], ['Bank']]);
 });
 
-test('three tabs stand side by side, four in a row of chips', () => {
+test('three tabs are segments, and four are a row of chips', () => {
   const onChange = vi.fn();
   const tabs = { label: 'Lists', value: 'Cash', onChange };
   const { rerender } = render(<HubTabs {...tabs} options={options.slice(0, 3)} />);
@@ -118,7 +118,7 @@ test('three tabs stand side by side, four in a row of chips', () => {
   expect(onChange.mock.calls).toEqual([['Card']]);
 });
 
-test('figures that are missing show a dash, and nothing pending shows no count', () => {
+test('a missing figure is shown as a dash, and the sync status hides a count of 0', () => {
   const { container, rerender } = render(<StatCard kind="count" label="Bills" value={null} icon="receipt" />);
   expect(container.textContent).toBe('Bills—');
   rerender(<SyncPill state="synced" pending={0} label="All saved" />);
@@ -127,7 +127,7 @@ test('figures that are missing show a dash, and nothing pending shows no count',
   expect(container.textContent).toBe('Saved3');
 });
 
-test('an error tells its details to those who ask', () => {
+test('an error shows its details after a tap', () => {
   const formatter = createFormatter('en', english);
   const banner = (detail: string | null) => (
     <FormatterContext value={formatter}>

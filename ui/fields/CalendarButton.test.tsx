@@ -25,7 +25,7 @@ function open(props: Pick<CalendarButtonProps, 'mode' | 'value'>) {
   press('Choose Expiry from a calendar');
 }
 
-test('a day is picked from the month of the date, or from one before it', () => {
+test('the calendar opens at the month of the date, and can go back to pick a day of an earlier month', () => {
   open({ mode: 'day', value: '2024-03-31' });
   expect(picked()).toEqual(['31 Mar 2024']);
   press(english.dp_prevMonth);
@@ -34,7 +34,7 @@ test('a day is picked from the month of the date, or from one before it', () => 
   expect(screen.queryByText('Feb 2024')).toBeNull();
 });
 
-test('a month is kept as its first day, and what is no date opens at today', () => {
+test('a month is passed on as its first day, and an invalid date opens the calendar at today', () => {
   vi.useFakeTimers({ now: new Date(2025, 2, 16), toFake: ['Date'] });
   open({ mode: 'month', value: '5/3/2025' });
   expect(picked()).toEqual([]);

@@ -17,7 +17,7 @@ function Form() {
   );
 }
 
-test('a day is typed as people write it, kept in its stored form, and shown in full once it is left', () => {
+test('a date can be typed in several forms, is passed on as YYYY-MM-DD, and is shown in full after editing', () => {
   render(<Form />);
   const box = screen.getByLabelText<HTMLInputElement>('Date');
   const kept = () => screen.getByRole('status').textContent;

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { MoneyInput } from './MoneyInput';
 
-test('an amount is selected as it takes the focus, and never after the first key', () => {
+test('an amount is selected when its field gets the focus, but not after the first key', () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   render(<MoneyInput accessibilityLabel="Price" defaultValue="250.00" />);

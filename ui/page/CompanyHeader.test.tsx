@@ -4,7 +4,7 @@ import { openTestScope } from '@/core/company/testing';
 import { AssistantLaunchProvider } from '../controls/AssistantLaunch';
 import { CompanyHeader } from './CompanyHeader';
 
-test('a hub says how many changes wait for a network, and offers the assistant where there is one', async () => {
+test('a hub shows the number of changes to upload, and the assistant if it is available', async () => {
   const { data, wrapper } = await openTestScope();
   await data.db.execute("UPDATE parties SET name = 'Anu' WHERE name = 'Asha'");
   const launch = { visible: true, open: false, label: 'Ask', onPress: vi.fn() };

@@ -4,7 +4,7 @@ import { openTestScope } from '@/core/company/testing';
 import { EmptyState } from '../lists/EmptyState';
 import { Page } from './Page';
 
-test('the floating button is only its sign beside another one, which it would cover', async () => {
+test('the floating button shrinks to its icon while the page has a button of its own', async () => {
   const { wrapper } = await openTestScope();
   const clear = { label: 'Clear filters', onPress: vi.fn() };
   const page = (action?: typeof clear) => (

@@ -55,14 +55,14 @@ function useFocus() {
   useEffect(() => {
     const dialog = whole.current;
     const wanted = first.current ?? dialog;
-    const take = () => wanted?.focus({ preventScroll: true });
+    const focusWanted = () => wanted?.focus({ preventScroll: true });
     // Moves the focus into the dialog again. A menu that closes while this dialog opens has returned the focus to the
     // control that opened the menu.
-    if (!dialog?.contains(document.activeElement)) take();
+    if (!dialog?.contains(document.activeElement)) focusWanted();
     // A dialog below this one may keep the focus until it notices that it is covered. The focus then moves to this
     // dialog's outer element, and from there this listener moves it to the wanted field.
     if (!dialog?.contains(document.activeElement))
-      dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(take), { once: true });
+      dialog?.closest('[aria-modal]')?.addEventListener('focusin', () => queueMicrotask(focusWanted), { once: true });
     return () => {
       returnFocus(opener);
       // Repeated a moment later: a dialog below takes the focus itself when it is no longer covered. The second call

@@ -11,7 +11,7 @@ function covered(): number {
   return Number.parseFloat((document.body.lastElementChild as HTMLElement).style.left) + REACH;
 }
 
-test('what opens late keeps the second half of a double tap to itself, and lets a press elsewhere through', () => {
+test('a page that opens late still blocks the second tap of a double tap, but not a tap elsewhere', () => {
   put('pointerdown', 100);
   put('click', 100);
   expect(covered()).toBe(100);

@@ -20,7 +20,7 @@ const searches = ['rajas', 'राज', 'मिजोरम', 'चंडीग\u
 test.each<[Locale, string[]]>([
   ['en', 'Rajasthan|Rajasthan|Mizoram|Chandigarh|Kilograms|Kilograms|Dozens|Sack, large|Box'.split('|')],
   ['hi', 'राजस्थान|राजस्थान|मिज़ोरम|चंडीगढ़|किलो|किलो|दर्जन|Sack, large|Box'.split('|')],
-])('a search in either language finds states and units, and names that the shop gave stay: %s', (locale, names) => {
+])("states and units are found in English and Hindi, also by the shop's own names: %s", (locale, names) => {
   const formatter = createFormatter(locale, messages[locale]);
   const { t } = formatter;
   const options = [...stateOptions(t), ...units.map((unit) => ({ value: unit.code, ...unitOption(unit, t) }))];

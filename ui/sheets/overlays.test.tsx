@@ -41,7 +41,7 @@ function TwoSheets() {
   );
 }
 
-test('a field that wants the keyboard gets it, also in a sheet over another, and gives it back', async () => {
+test('a field with autoFocus gets the focus in a second sheet, and the opener gets it when that sheet closes', async () => {
   show(<TwoSheets />);
   const opener = screen.getByRole('button', { name: 'Serials' });
   opener.focus();
@@ -62,7 +62,7 @@ function PartyOverBill() {
   );
 }
 
-test('where a sheet or a form has just opened or closed, the second half of a double tap reaches nothing', () => {
+test('the second tap of a double tap is blocked when a form closes or a sheet opens', () => {
   const covered = () => document.querySelector<HTMLElement>('body > [style*="99999"]')?.style.left;
   const tap = (name: string, clientX: number) => {
     const button = screen.getByRole('button', { name });
@@ -83,7 +83,7 @@ test('where a sheet or a form has just opened or closed, the second half of a do
   expect(covered()).toBe('176px');
 });
 
-test('a message stays its own time, whatever was shown before it', () => {
+test('a message stays for its full time, even if it replaces another', () => {
   show(<SnackbarHost />);
   act(() => snackbar.show('first'));
   wait(3000);
@@ -95,7 +95,7 @@ test('a message stays its own time, whatever was shown before it', () => {
   expect(screen.queryByText('second')).toBeNull();
 });
 
-test('a message that found no screen waits for the next one', () => {
+test('a message that no screen could show appears on the next screen', () => {
   snackbar.show('saved');
   vi.advanceTimersByTime(60_000);
   show(<SnackbarHost />);
@@ -104,7 +104,7 @@ test('a message that found no screen waits for the next one', () => {
   expect(screen.queryByText('saved')).toBeNull();
 });
 
-test('an undo that has something to say is not cut short', () => {
+test('a message that the action "Undo" shows is not hidden at once', () => {
   show(<SnackbarHost />);
   const undo = { label: 'Undo', onPress: () => snackbar.show('Could not be undone') };
   act(() => snackbar.show('Deleted', { action: undo }));
@@ -114,7 +114,7 @@ test('an undo that has something to say is not cut short', () => {
   expect(snackbar.current()).toBeNull();
 });
 
-test('what floats over the end of a page hides neither its last line nor a message', () => {
+test('a bar over the lower end of a page covers neither its last line nor a message', () => {
   show(
     <BottomRoomProvider value={240}>
       <Screen>
@@ -142,7 +142,7 @@ function Levels({ depth }: { depth: number }) {
   );
 }
 
-test('of three sheets over each other, back closes the latest only', () => {
+test('Escape closes only the topmost of three sheets', () => {
   show(<Levels depth={1} />);
   for (const depth of [1, 2, 3]) fireEvent.click(screen.getByText(`open ${depth}`));
   const open = () => [1, 2, 3].filter((depth) => screen.queryByText(`Sheet ${depth}`));
@@ -152,7 +152,7 @@ test('of three sheets over each other, back closes the latest only', () => {
   }
 });
 
-test('a sheet stays while its caller wants it to', () => {
+test('a sheet stays open until its caller closes it', () => {
   const onClose = vi.fn();
   show(<Sheet open title="Batches" onClose={onClose} />);
   const [backdrop, close] = screen.getAllByRole('button', { name: 'Batches' }) as [HTMLElement, HTMLElement];
@@ -167,7 +167,7 @@ const options = [
   { value: 'pcs', label: 'Pieces' },
 ];
 
-test('picking the picked option again also closes', () => {
+test('picking the chosen option again also closes the sheet', () => {
   const calls: string[] = [];
   show(
     <OptionSheet
@@ -183,7 +183,7 @@ test('picking the picked option again also closes', () => {
   expect(calls).toEqual(['kg', 'close']);
 });
 
-test('a list longer than the phone is searched by code and by name', () => {
+test('a long list of options can be searched by label and subtitle', () => {
   const many = [...options, ...Array.from({ length: 20 }, (_, at) => ({ value: `${at}`, label: `U${at}` }))];
   const sheet = { open: true, title: 'Unit', onPick: vi.fn(), onClose: vi.fn() };
   show(<OptionSheet {...sheet} options={[...many, { value: 'prs', label: 'PRS', subtitle: 'Pairs' }]} />);
@@ -197,7 +197,7 @@ test('a list longer than the phone is searched by code and by name', () => {
   screen.getByText('Nothing matches');
 });
 
-test('several options are ticked in one go', () => {
+test('several options can be ticked without closing the sheet', () => {
   const onToggle = vi.fn();
   const sheet = { open: true, title: 'Units', values: ['kg'], onToggle, onClose: vi.fn(), noOptions: 'No units' };
   const { rerender } = show(<MultiOptionSheet {...sheet} options={options} />);

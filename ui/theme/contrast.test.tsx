@@ -72,7 +72,7 @@ function blend(top: string, under: string, opacity: number): string {
   return `#${mixed.map((value) => value.toString(16).padStart(2, '0')).join('')}`;
 }
 
-test('every text of every control can be read in each look, also in the sun', () => {
+test('every text of every control has enough contrast in each theme', () => {
   const texts = samples.en;
   render(
     <FormatterContext value={createFormatter('en', english)}>
