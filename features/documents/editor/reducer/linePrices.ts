@@ -124,16 +124,17 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 }
 
 /**
- * Whether a price that was typed before the unit was chosen is meant for the new unit. It is meant for the unit whose
- * own price is nearer. If nails cost ₹80 a kilo, for example, 2000 is the price of a bag of 25 kilos, and 75 that of a
- * kilo. If the units have no price, it is meant for the new one.
+ * Whether a price that was typed before the unit was chosen is meant for the new unit. The geometric mean of
+ * both units' own prices is the limit: if nails cost ₹80 a kilo, 2000 is the price of a bag of 25 kilos, and 75 that of
+ * a kilo. If the units have no price, it is meant for the new one.
  */
 function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
   if (priceAuto !== false || !before?.price) return false;
   const typed = amountOrZero(unitPrice);
   const formerPrice = amountOrZero(before.price.unitPrice);
   const newPrice = amountOrZero(now.before?.price?.unitPrice ?? '');
-  return typed.times(typed).gte(formerPrice.times(newPrice)) === newPrice.gte(formerPrice);
+  const isAboveMean = typed.times(typed).gte(formerPrice.times(newPrice));
+  return isAboveMean === newPrice.gte(formerPrice);
 }
 
 export function withUnit(line: EditorLine, unitCode: string): EditorLine {
@@ -146,10 +147,10 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
 
 /**
  * Applies what the user entered about the line's unit, e.g. that a bag holds 25 kilos. `units` is null if that was
- * undone.
- * Until then the bag counted as one kilo, but had the price of a bag, which therefore stays. Only a typed price that is
- * nearer to that of a kilo is converted.
- * A line that was counted by another factor keeps it, unless `corrected`.
+ * undone. A line that was counted by another factor keeps it, unless `corrected`.
+ *
+ * Until then the bag counted as one kilo, but its price was that of a bag, so it stays. Only a price that was typed for
+ * a kilo is converted.
  */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };
@@ -158,7 +159,9 @@ export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corre
   // The agreed price is stored per base unit. It was computed while a bag still counted as a kilo.
   const next = { ...withFactor(lineWithUnits, factor), agreedPrice: undefined };
   const { price, ofStock } = line.before ?? {};
-  if (units && line.unitFactor === '1' && price?.priceAuto && line.priceAuto === false && !isOfNewUnit(line, next)) {
+  const isTyped = price?.priceAuto && line.priceAuto === false;
+  const isOfStockUnit = isTyped && line.unitFactor === '1' && !isOfNewUnit(line, next);
+  if (units && isOfStockUnit) {
     return syncDiscount({ ...next, before: { ...next.before, ofStock: line.unitPrice } });
   }
   // Undoing restores the typed price, unless another one was typed since.

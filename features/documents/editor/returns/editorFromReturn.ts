@@ -138,15 +138,13 @@ export function storedReturn(
     return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
   });
   const charges = lines.filter(({ kind }) => kind === 'charge');
-  // The value that counts as filled in by the editor. If it is the stored one, it goes on following the bill. If not,
-  // the stored one was typed, and stays. After an amendment of the bill, the former share is unknown: any value that
-  // the bill allows counts as filled in.
+  // What the editor had filled in. A typed value differs from it, and stays.
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
-    const storedValue = amountOrZero(stored[field]);
-    const wasShare = from.correctedSince && storedValue.gt(0) && storedValue.lte(amountOrZero(bill.filled[field]));
-    return wasShare || isNear(stored[field], computedShares[field], ROUNDED_MOST)
-      ? stored[field]
-      : computedShares[field];
+    const value = amountOrZero(stored[field]);
+    const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);
+    // Before the bill was amended, its share was another one. It is unknown, so any value that the bill allows may be it.
+    const mayBeFormerShare = from.correctedSince && value.gt(0) && value.lte(amountOrZero(bill.filled[field]));
+    return isShare || mayBeFormerShare ? stored[field] : computedShares[field];
   }
   const filled = { docDiscount: filledValue('docDiscount'), loyaltyPoints: filledValue('loyaltyPoints') };
   const free = Object.fromEntries(lines.map(({ key, freeQty }) => [key, freeQty]));

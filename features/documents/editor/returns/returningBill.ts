@@ -27,7 +27,7 @@ export interface ReturningBill {
   /** Loyalty points in hundredths. */
   readonly points: string;
   readonly total: string;
-  /** The most that the last return may be rounded by, so that all returns together come to exactly the bill's total. */
+  /** The largest round-off of the last return, which brings all returns together to exactly the bill's total. */
   readonly roundOffMost: string;
   readonly charges: readonly EditorLine[];
   /** All charges of the bill, including those that were returned. */
@@ -73,8 +73,10 @@ export const offEach = (discount: Decimal, { qty, unitFactor }: Counted, inclusi
  * The discount of a bill line per base unit. One that was typed in rupees for the whole line is divided, so that a part
  * of the goods takes back its part.
  */
-const offPerUnit = ({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, inclusive: boolean) =>
-  discountEntry !== 'amount' || unitOff || !line.qty.gt(0) ? unitOff : offEach(line.discount, line, inclusive);
+function offPerUnit({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, inclusive: boolean) {
+  const isForWholeLine = discountEntry === 'amount' && !unitOff && line.qty.gt(0);
+  return isForWholeLine ? offEach(line.discount, line, inclusive) : unitOff;
+}
 
 /**
  * Prepares a stored bill for editing, if some of its goods were returned. A discount in rupees then follows the
