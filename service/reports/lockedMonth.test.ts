@@ -39,8 +39,8 @@ test.each([2, 49])(
     const { db, hlc, finalizer } = device;
     const [copy, dice] = [new ServerCopy(), new Dice(seeded(seed))];
     const keeper = new Shopkeeper(db, finalizer, copy, dice);
-    // Openings are entered only after the lock. Whoever may lock a month may also change openings that are dated in it,
-    // and that would rightly change its reports.
+    // Opening stock and opening balances are entered only after the lock. A user who may lock a month may also change
+    // those that are dated in it, and that would rightly change its reports.
     const { openStock, openParty, ...rare } = rareActions(keeper, db, hlc, dice);
     const trade = Object.values({ ...keeper.actions, ...rare });
     const { buy, sell, returnSale, offer, convert } = keeper.actions;

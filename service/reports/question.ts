@@ -12,7 +12,8 @@ import type { Params } from './engine/report';
 import { shownColumns } from './engine/shownColumns';
 
 /**
- * Whether a member may see the whole report, or only the member's own bills in it. Null if the member may not open it.
+ * Whether a member may see the whole report, or only the member's own bills in it. Returns null if the member may not
+ * open the report.
  */
 export function accessTo(def: ReportDef, { permissions }: Membership): 'whole' | 'own' | null {
   if (def.cost && !permissions.has(Perm.costView)) return null;

@@ -63,8 +63,8 @@ function accountingLines({ net, direct, openingStock, closingStock }: Trading) {
 }
 
 /**
- * The simple view: sales and purchases with their tax, as shopkeepers know them; then the tax is taken off again.
- * Expenses and their tax are not part of these lines.
+ * The simple view: sales and purchases with their tax, as shopkeepers know them. The tax is then subtracted in lines of
+ * its own. Expenses and their tax are not part of these lines.
  */
 async function simpleLines(
   asked: Asked,

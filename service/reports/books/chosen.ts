@@ -28,7 +28,10 @@ export function everChosen({ companyId, params, to }: Asked, table: 'i' | 'p'): 
   );
 }
 
-/** The same for records of the period, without drafts and deleted records. Cancelled ones are included. */
+/**
+ * The same condition, but only for records of the period, without drafts and deleted records. Cancelled ones are
+ * included.
+ */
 const chosenRecords = (asked: Asked, table: 'i' | 'p', date: string): SqlQuery =>
   sql`${everChosen(asked, table)} AND ${raw(`${table}.${date}`)} BETWEEN ${asked.from} AND ${asked.to}
     AND ${raw(table)}.deleted_at IS NULL AND ${raw(table)}.status <> 'draft'`;

@@ -10,7 +10,7 @@ import { valuesOn } from '@/domain/shared/formerValues';
 export const heldOn = (row: Row, column: string, day: string): unknown =>
   (row.past && valuesOn(pastOf(row), row, day)[column]) || (row[column] ?? null);
 
-/** SQL for the same value. `row` is the table's name in the statement. */
+/** SQL for the value that `heldOn` returns. `row` is the table's name in the statement. */
 export const heldOnSql = (row: string, column: string, day: string): SqlQuery =>
   sql`COALESCE((SELECT NULLIF(former.value ->> ${`$.${column}`}, '')
     FROM json_each(CASE WHEN json_valid(${raw(row)}.past) THEN ${raw(row)}.past END) former

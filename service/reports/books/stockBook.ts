@@ -99,7 +99,7 @@ export class StockBook {
     else for (const id of itemIds) this.kept.delete(id);
   }
 
-  /** All items that are or were counted stock, by id. Their values on the given days are computed at once. */
+  /** All items that are or were counted stock, by id. Also computes their values on the given days. */
   async items(...days: readonly string[]): Promise<ReadonlyMap<string, ItemStock>> {
     const source = { db: this.db };
     const rows = await rowsOf(

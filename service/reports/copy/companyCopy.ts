@@ -52,8 +52,8 @@ export class CompanyCopy implements DbReader {
   }
 
   /**
-   * Updates the copy from the store. Gives null if nothing was new, or else the ids of the items whose stock or cost
-   * may have changed. After a new build that is "all".
+   * Updates the copy from the store. Returns the ids of the items whose stock or cost may have changed, "all" if the
+   * copy was built anew, or null if there was nothing to copy.
    * The store holds the rows of all companies, so it is attached only for this update. Afterwards the connection is
    * read-only, and a report can write nothing.
    */
@@ -85,7 +85,7 @@ export class CompanyCopy implements DbReader {
       .deferred();
   }
 
-  /** The last operation that the copy contains. Null for a new, empty file. */
+  /** Returns the last operation that the copy contains, or null for a new, empty file. */
   private reached(): LastOperation | null {
     const { db } = this;
     const tables = db.prepare(`SELECT name FROM main.sqlite_master WHERE type = 'table'`).pluck().all();

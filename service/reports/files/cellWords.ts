@@ -10,8 +10,8 @@ import { shownQty } from '../engine/sums';
 export type SheetColumn = Pick<ReportColumnDef, 'id' | 'type' | 'empty_label' | 'date_format'>;
 
 /**
- * Gives the user's word for a code of some kind, e.g. for the label "status.paid". Without such a label it gives
- * `otherwise`, or else the code itself.
+ * Returns the user's word for a code. For the code "paid" of the kind "status" this is the label "status.paid". If
+ * there is no such label, returns `otherwise`, or else the code itself.
  */
 export type Words = (kind: string, code: unknown, otherwise?: string) => string;
 

@@ -23,8 +23,8 @@ function returnBill({ id, type, row }: Bill): ReturnBill {
     id,
     type,
     number: text(row, 'supplier_bill_no') || text(row, 'number'),
-    // On purchases, the supplier's own date, which is also in the supplier's GST return: the two are compared. The
-    // month in which a purchase is listed still follows `doc_date`.
+    // On purchases, this is the supplier's own date. The supplier's GST return has the same date, so the two returns
+    // can be compared. The month in which a purchase is listed still follows `doc_date`.
     date: text(row, 'supplier_bill_date') || text(row, 'doc_date'),
     partyId: text(row, 'party_id'),
     partyName: text(row, 'party_name'),

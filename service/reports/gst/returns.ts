@@ -23,7 +23,10 @@ function overLines(rows: readonly Cells[], sign: 1n | -1n = 1n): Computed {
   return { rows, figures: sums, totals: sums };
 }
 
-/** One row for each document and tax rate, and also for each section if `sectionOf` tells several. */
+/**
+ * One row for each document and tax rate. If `sectionOf` puts the lines of a document into several sections, there is
+ * also a row for each section.
+ */
 function documentRows(lines: readonly ReturnLine[], sign: 1n | -1n, sectionOf: (line: ReturnLine) => string): Cells[] {
   return groupedBy(lines, ({ bill }) => bill).flatMap((own) =>
     groupedBy(own, (line) => `${sectionOf(line)} ${line.rate}`)

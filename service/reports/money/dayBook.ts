@@ -60,7 +60,7 @@ async function advances(asked: Asked): Promise<Cells[]> {
   );
   const rows = orders.map((row): Cells => {
     // If an advance is paid back on another day than the order's, its row is only about the money. The status
-    // "cancelled" keeps the order's items from being listed there.
+    // "cancelled" keeps `itemDetails` from listing the order's items for this row.
     const isOrdered = row.date === to;
     const [status, total] = isOrdered ? [null, row.agreed] : ['cancelled', null];
     return { ...row, date: to, doc_type: row.type, weight: 1, status, total };

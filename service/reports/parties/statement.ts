@@ -100,7 +100,8 @@ export const partyStatement: Report = async (asked) => {
       ...sidedSums(shown, 'money_in', 'money_out'),
       closing_balance: balance,
     }),
-    // These columns have no total: a bill and its payment both contain the same money, which would count twice.
+    // `total`, `received` and `txn_balance` have no sum: a bill and its payment both contain the same money, which
+    // would count twice.
     totals: (shown) => ({
       total: null,
       received: null,

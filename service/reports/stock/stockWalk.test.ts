@@ -40,7 +40,7 @@ interface Goods {
   readonly batches?: readonly string[];
   /** Whether each piece has a serial number. */
   readonly numbered?: boolean;
-  /** Batches or serial numbers are switched on for this item only later, after many movements. */
+  /** Set if batches or serial numbers are switched on for this item only later, after many movements. */
   readonly later?: 'batch' | 'serial';
 }
 
@@ -194,8 +194,9 @@ async function openShelf(seed: number) {
   }
 
   /**
-   * Creates random lines. An amended bill gives each item its former batch (`keptBatches`). If a purchase's only batch
-   * of an item is changed, the app takes that for a correction, and moves what was sold of it to the new batch as well.
+   * Creates random lines. An amended bill gives each item its former batch (`keptBatches`). If a purchase had another
+   * batch instead, the app could take this for a correction of the batch, and also change the batch of the goods that
+   * were sold.
    */
   function lines(type: (typeof bills)[number]['type'], godown: Godown, keptBatches?: ReadonlyMap<string, string>) {
     const sign = type === 'purchase' || type === 'credit_note' ? 1 : -1;

@@ -9,8 +9,8 @@ import { Loyalty, pointsText } from '@/domain/parties/loyalty';
 import { Fifo } from '@/domain/stock/fifo';
 
 /**
- * Balances, stock and loyalty points as a device computes them, to compare with the reports. `day` must be after all
- * its records.
+ * Balances, stock and loyalty points as a device computes them, to compare with the reports. `day` must be after the
+ * dates of all records.
  */
 export async function deviceFacts(db: DbReader, companyId: string, day: string) {
   const amounts = async (sql: string) =>

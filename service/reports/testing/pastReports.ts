@@ -4,7 +4,7 @@ import type { Reports } from './ties';
 
 type Pages = ReadonlyMap<string, unknown>;
 
-/** The reports about a period or a day. They must not change any more once it is over. */
+/** The reports about a period or a day. They must not change any more once this period or day is over. */
 export const datedReports = reportCatalogue.reports.filter(({ params }) =>
   params.some(({ id }) => id === 'to' || id === 'date'),
 );

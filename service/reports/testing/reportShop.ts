@@ -70,8 +70,8 @@ export async function openReportShop(options?: Parameters<typeof openTestShop>[0
 export type ReportShop = Awaited<ReturnType<typeof openReportShop>>;
 
 /**
- * The same, with the store and the reports' copy in files, as in the real service. The files are deleted when the test
- * ends.
+ * Like `openReportShop`, but with the store and the reports' copy in files, as in the real service. The files are
+ * deleted when the test ends.
  */
 export async function openShopOnFile(reportsOf?: (storeFile: string) => DoReportJob) {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-reports-'));

@@ -229,7 +229,7 @@ export async function columnsWithoutFigures(
   period: Period,
   required: Params,
 ): Promise<string[]> {
-  // Updates the copy from the store.
+  // Runs a report, so that the copy is updated from the store.
   await run('stock_summary', { date: period.to });
   const db = new CompanyCopy(store.file, companyId);
   const asked = { db, companyId, ...period, today: period.to, stock: new StockBook(db, companyId) };

@@ -81,7 +81,7 @@ async function tradeIn(year: number, { finalizer, stock }: TestDevice) {
   await finalizer.finalizePayment(
     paymentInput(20000n, { payDate: `${year}-06-05`, links: [{ invoiceId: sale, amountMinor: 15000n }] }),
   );
-  // This party has payments but no bills, and owes money between these two.
+  // This party has payments but no bills. It owes money between the dates of these two payments.
   const { otherCustomer: partyId } = shop;
   await finalizer.finalizePayment(paymentInput(500n, { kind: 'out', partyId, payDate: `${year}-05-06` }));
   await finalizer.finalizePayment(paymentInput(500n, { kind: 'in', partyId, payDate: `${year}-08-06` }));

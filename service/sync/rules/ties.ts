@@ -33,6 +33,7 @@ export function removeBrokenLinks(store: Store, sender: Sender, ties: readonly C
   checkTies(new Upload(store, sender, [...records, ...tied]));
 }
 
+/** Whether a change is to a link: of a payment to a bill, or between two bills that are set off. */
 export const isTie = <T extends Pick<Written, 'table'>>(change: T): change is T & { table: TieTable } =>
   change.table in ends;
 
