@@ -287,8 +287,8 @@ export {
   type PointEntry,
   partyPoints,
   pointEntries,
+  reverseLoyalty,
   settleLoyalty,
-  takeBackLoyalty,
 } from './finalizer/documents/loyalty';
 export { correctPurchased } from './finalizer/documents/purchasedBatches';
 export { leftToReturn } from './finalizer/documents/returnLimit';

@@ -54,9 +54,9 @@ export async function firmOf(tx: DbTransaction, companyId: string, firmId: strin
 
 /** Trims the reason for a cancellation, and refuses an empty one before a transaction is started. */
 export function cancelReason(reason: string): string {
-  const given = reason.trim();
-  if (!given) throw new FinalizeException('cancel_reason_required');
-  return given;
+  const trimmed = reason.trim();
+  if (!trimmed) throw new FinalizeException('cancel_reason_required');
+  return trimmed;
 }
 
 /** GST data of the document's own firm, which is the buyer on a purchase. */

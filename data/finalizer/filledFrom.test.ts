@@ -42,16 +42,16 @@ async function openForms() {
 }
 
 test.each(['bill', 'paid', 'moved'] as const)(
-  'an edit that the form has not shown is not written over: %s',
+  'a form does not overwrite a change that was made since it was filled: %s',
   async (id) => {
     const { db, forms, version } = await openForms();
     const { table, edit, save } = forms[id];
     const filledFrom = { version: await version(id) };
     await edit();
-    const stands = async () => [await db.get(`SELECT * FROM ${table} WHERE id = ?`, [id]), await inEffect(db, id)];
-    const left = await stands();
+    const storedState = async () => [await db.get(`SELECT * FROM ${table} WHERE id = ?`, [id]), await inEffect(db, id)];
+    const stateBefore = await storedState();
     await expect(save(filledFrom)).rejects.toThrow(/^changed_elsewhere$/);
-    expect(await stands()).toEqual(left);
+    expect(await storedState()).toEqual(stateBefore);
 
     // Two offline devices can both save a revision 2. The versions still differ, since they include the time.
     const shown = { version: await version(id) };
@@ -61,7 +61,7 @@ test.each(['bill', 'paid', 'moved'] as const)(
   },
 );
 
-test('a bill that was printed and part-paid meanwhile can be saved, and so can its payment', async () => {
+test('a bill that was printed and partly paid since its form was filled can be saved, and so can its payment', async () => {
   const { db, finalizer, forms, version } = await openForms();
   const filledFrom = { bill: { version: await version('bill') }, paid: { version: await version('paid'), links: [] } };
   await new PrintingRepository(db, new Hlc('office')).markPrinted('bill');
@@ -75,7 +75,7 @@ test('a bill that was printed and part-paid meanwhile can be saved, and so can i
   ]);
 });
 
-test('a save changes the links that its user changed, and no others', async () => {
+test('a save only changes the set-offs that its user has changed', async () => {
   const { db, finalizer } = await openBooks();
   const credit = { partyId: shop.trader };
   for (const id of ['one', 'two', 'three']) await finalizer.finalizeNew(documentInput('purchase', credit), { id });
@@ -100,7 +100,7 @@ test('a save changes the links that its user changed, and no others', async () =
   );
 });
 
-test('a payment lowered below what another device has settled with it is refused', async () => {
+test('a payment cannot be reduced below the amount that another device has linked', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
   await finalizer.finalizePayment(paymentInput(10_000n), { id: 'paid' });

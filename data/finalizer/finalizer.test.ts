@@ -26,7 +26,7 @@ const richBill = documentInput('sale', {
   ],
 });
 
-test('a bill with part of it paid is numbered, posted and taken out of stock', async () => {
+test('a partly paid bill gets a number, is posted and reduces the stock', async () => {
   const { db, finalizer } = await openBooks();
   const saved = await finalizer.finalizeNew(richBill, { id: 'bill', now });
   expect(saved).toEqual({ invoiceId: 'bill', number: '1', grandTotalMinor: 83_500n, version: '1' });
@@ -87,7 +87,7 @@ const CONTENTS_SQL = AppSchema.tables
 /** All rows of all synced tables, and the upload queue. */
 const contents = (db: CompanyDatabase) => db.getAll(CONTENTS_SQL);
 
-test('a failure at the very end takes back the number and every row', async () => {
+test('a failure in the last step rolls back the number and every row', async () => {
   const { db, finalizer } = await openBooks();
   const before = await contents(db);
   const advance: DocumentInput = documentInput('sale', { receivedRows: [{ mode: 'advance', amountMinor: 5_000n }] });
@@ -111,7 +111,7 @@ function isPowerCut(error: Error): true {
   return true;
 }
 
-test('a crash between any two statements leaves the books as they were', async () => {
+test('a crash between any two statements leaves the database unchanged', async () => {
   const { db, finalizer } = await openBooks();
   await addSetting(db, 'loyalty.enabled', true);
   await finalizer.finalizeNew(documentInput('purchase', { partyId: shop.trader }), { id: 'bought' });
@@ -152,7 +152,7 @@ test('a crash between any two statements leaves the books as they were', async (
   expect(await inEffect(db, 'bill')).toEqual([]);
 });
 
-test('the lock date guards the date that a bill leaves and the one that it gets', async () => {
+test('the lock date applies to both the old and the new date of a bill', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-03-31' }), { id: 'march' });
   await addSetting(db, 'tax.lock_before', '2025-04-01');
@@ -165,7 +165,7 @@ test('the lock date guards the date that a bill leaves and the one that it gets'
   expect(await finalizer.finalizeNew(onTheDay)).toMatchObject({ number: '1' });
 });
 
-test('a device with a letter of its own numbers under it, and the service keeps the shared numbers', async () => {
+test('a device with its own letter numbers bills with it, and the shared series is left to the service', async () => {
   const { db, finalizer } = await openBooks();
   await addRow(db, 'numbering_devices', { id: 'own', device_id: shop.deviceId, letter: 'B', letter_index: 1 });
   const prefix = { company_id: shop.companyId, firm_id: shop.firmId, doc_type: 'sale', prefix: 'INV', selected: 1 };

@@ -79,8 +79,8 @@ export class Finalizer {
   }
 
   async cancelInvoice(id: string, reason: string, options: OperationOptions = {}): Promise<void> {
-    const given = cancelReason(reason);
-    await this.write(options, (tx, ctx) => cancelInvoice(tx, ctx, id, given));
+    const trimmedReason = cancelReason(reason);
+    await this.write(options, (tx, ctx) => cancelInvoice(tx, ctx, id, trimmedReason));
   }
 
   deleteInvoice(id: string, options: OperationOptions = {}): Promise<void> {
@@ -96,8 +96,8 @@ export class Finalizer {
   }
 
   async cancelPayment(id: string, reason: string, options: OperationOptions = {}): Promise<void> {
-    const given = cancelReason(reason);
-    await this.write(options, (tx, ctx) => cancelPayment(tx, ctx, id, given));
+    const trimmedReason = cancelReason(reason);
+    await this.write(options, (tx, ctx) => cancelPayment(tx, ctx, id, trimmedReason));
   }
 
   deletePayment(id: string, options: OperationOptions = {}): Promise<void> {

@@ -8,13 +8,13 @@ import { addRow, addSetting, openTestCompany, shop } from '../testing/company';
 import { withStatementSpy } from '../testing/statements';
 
 /** Tables of settings and the like, which stay small however much a shop sells. */
-const small =
+const smallTables =
   /(companies|firms|branches|currencies|company_settings|number_series|numbering_devices|doc_prefixes|units)\b/;
 
-test('no step of the write path reads through a table that grows with trade', async () => {
+test('no query of the Finalizer scans a table that grows with the shop’s sales', async () => {
   const db = await openTestCompany();
-  const heard = new Map<string, number>();
-  const books = withStatementSpy(db, (sql, params) => heard.set(sql, params.length));
+  const parameterCounts = new Map<string, number>();
+  const books = withStatementSpy(db, (sql, params) => parameterCounts.set(sql, params.length));
   const finalizer = finalizerOf(books);
   for (const key of ['loyalty.enabled', 'godown.enabled', 'godown.block_negative_transfer']) {
     await addSetting(db, key, true);
@@ -59,7 +59,7 @@ test('no step of the write path reads through a table that grows with trade', as
   await finalizer.deleteTransfer(transfer);
   await finalizer.finalizePayment(paymentInput(100n, { mode: 'cheque' }), { id: 'cheque' });
   await finalizer.saveTransfer({ ...deposit, kind: 'cheque_deposit', cheque: { sourceId: 'cheque', rowId: '' } });
-  const moved = await finalizer.saveStockTransfer({
+  const stockTransfer = await finalizer.saveStockTransfer({
     orgId: shop.orgId,
     companyId: shop.companyId,
     date: '2025-06-20',
@@ -67,7 +67,7 @@ test('no step of the write path reads through a table that grows with trade', as
     toGodownId: shop.otherGodownId,
     lines: [{ itemId: shop.soap, qty: toDecimal('5') }],
   });
-  await finalizer.deleteStockTransfer(moved);
+  await finalizer.deleteStockTransfer(stockTransfer);
   await finalizer.cancelPayment('paid', 'Bounced');
   await finalizer.deleteInvoice('note');
   await finalizer.cancelInvoice('bill', 'Returned');
@@ -78,15 +78,15 @@ test('no step of the write path reads through a table that grows with trade', as
   await books.writeTransaction((tx) => writeCustomValue(tx, value, ctx));
 
   const scans: string[] = [];
-  for (const [sql, params] of heard) {
+  for (const [sql, params] of parameterCounts) {
     const plan = await db.getAll(`EXPLAIN QUERY PLAN ${sql}`, Array(params).fill(null));
     const details = plan.map((step) => `${step.detail}`);
     scans.push(
       ...details
-        .filter((step) => /^SCAN ps_data__|AUTOMATIC/.test(step) && !small.test(step))
+        .filter((step) => /^SCAN ps_data__|AUTOMATIC/.test(step) && !smallTables.test(step))
         .map((step) => `${step}: ${sql}`),
     );
   }
-  expect(heard.size).toBeGreaterThan(50);
+  expect(parameterCounts.size).toBeGreaterThan(50);
   expect(scans).toEqual([]);
 });

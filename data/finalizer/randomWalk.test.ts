@@ -29,27 +29,27 @@ async function openWalk(seed: number) {
  */
 function uploadFaults(uploads: readonly Upload[], lastStamp: string): string[] {
   const stamps = uploads.flatMap(({ columns }) => (columns.hlc ? [text(columns, 'hlc')] : []));
-  const falls = stamps.flatMap((stamp, index) =>
+  const fallingStamps = stamps.flatMap((stamp, index) =>
     stamp > (stamps[index - 1] ?? lastStamp) ? [] : [`stamp ${stamp} falls`],
   );
   const transactions = new Set(uploads.map((upload) => upload.transaction));
-  return transactions.size > 1 ? [...falls, 'one operation was split over several uploads'] : falls;
+  return transactions.size > 1 ? [...fallingStamps, 'one operation was split over several uploads'] : fallingStamps;
 }
 
 // Add each seed that has ever failed. With this one, nearly every missing check or reversal makes some step fail.
 test.each([15])(
-  'hundreds of random operations leave the books in order at every step (seed %i)',
+  'the accounts are consistent after each of hundreds of random operations (seed %i)',
   async (seed) => {
     const { db, copy, dice, shopkeeper } = await openWalk(seed);
     const names = Object.keys(shopkeeper.actions) as (keyof typeof shopkeeper.actions)[];
     // Records are created more often than they are ended. Otherwise, few bills would live long enough to be linked to
     // others.
-    const often = ['sell', 'buy', 'offer', 'convert', 'pay', 'amend', 'setOff', 'useAdvance'] as const;
-    const chances = [...names, ...often, ...often];
-    const done = new Map(names.map((name) => [name, 0]));
+    const frequentActions = ['sell', 'buy', 'offer', 'convert', 'pay', 'amend', 'setOff', 'useAdvance'] as const;
+    const weightedNames = [...names, ...frequentActions, ...frequentActions];
+    const writeCounts = new Map(names.map((name) => [name, 0]));
     let stamp = '';
     for (let step = 1; step <= 400; step++) {
-      const name = dice.oneOf(chances);
+      const name = dice.oneOf(weightedNames);
       let refusal = '';
       try {
         await shopkeeper.actions[name]();
@@ -59,7 +59,7 @@ test.each([15])(
         refusal = error.message;
       }
       const uploads = await copy.receive(db);
-      if (uploads.length > 0) done.set(name, (done.get(name) ?? 0) + 1);
+      if (uploads.length > 0) writeCounts.set(name, (writeCounts.get(name) ?? 0) + 1);
       const faults = [
         ...(refusal && uploads.length > 0 ? [`refused, and still wrote ${uploads.length} rows`] : []),
         ...uploadFaults(uploads, stamp),
@@ -69,8 +69,8 @@ test.each([15])(
       expect(faults, `step ${step}, ${name} ${refusal}`).toEqual([]);
       stamp = text(uploads.findLast(({ columns }) => columns.hlc)?.columns ?? {}, 'hlc') || stamp;
     }
-    const never = names.filter((name) => done.get(name) === 0);
-    expect(never, 'a walk that is always refused shows nothing').toEqual([]);
+    const neverWritten = names.filter((name) => writeCounts.get(name) === 0);
+    expect(neverWritten, 'a walk that is always refused shows nothing').toEqual([]);
   },
   60_000,
 );

@@ -4,7 +4,7 @@ import { shop } from '../../testing/company';
 
 const advance = (amountMinor: bigint) => [{ mode: 'advance', amountMinor }];
 
-test('an amendment keeps what it replaces and posts the difference on the days concerned', async () => {
+test('an amendment stores the old state as a revision, reverses it on the old date and posts on the new one', async () => {
   const { db, finalizer } = await openBooks();
   const march = documentInput('sale', { docDate: '2025-03-31', lines: [line('soap', '3')] });
   await finalizer.finalizeNew(march, { id: 'bill' });
@@ -41,7 +41,7 @@ test('an amendment keeps what it replaces and posts the difference on the days c
   });
 });
 
-test('what refers to a document holds its party, its firm and its total', async () => {
+test('a document with links to others cannot change its party or firm, or have too low a total', async () => {
   const { db, finalizer } = await openBooks();
   const bill = documentInput('sale');
   const toOtherFirm = { ...bill, firmId: shop.otherFirmId };
@@ -75,7 +75,7 @@ test('what refers to a document holds its party, its firm and its total', async 
   await refused({ ...bill, docType: 'credit_note' }, 'invoice was deleted', 'note');
 });
 
-test('a converted document stays as it was billed, and its advance ends with its bill', async () => {
+test('a converted document cannot be changed, and its advance is reversed with its bill', async () => {
   const { db, finalizer } = await openBooks();
   const estimate = documentInput('estimate');
   await finalizer.finalizeNew(estimate, { id: 'estimate' });
@@ -98,7 +98,7 @@ test('a converted document stays as it was billed, and its advance ends with its
   expect([await inEffect(db, 'bill'), await inEffect(db, 'order')]).toEqual([[], []]);
 });
 
-test('a return can be deleted but not cancelled, and stands though its bill was deleted before that was refused', async () => {
+test('a return can be deleted but not cancelled, and can be changed even if an older version deleted its bill', async () => {
   const { db, finalizer } = await openBooks();
   const note = documentInput('credit_note', { refInvoiceId: 'bill' });
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
@@ -113,7 +113,7 @@ test('a return can be deleted but not cancelled, and stands though its bill was 
   expect(await inEffect(db, 'note')).toEqual([]);
 });
 
-test('a return bears the GSTIN of its firm as it was corrected, but none of another state, and that of its bill once the firm has none', async () => {
+test('a return has the firm’s current GSTIN, or that of its bill if the firm has none or moved to another state', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale', { lines: [line('soap', '3')] }), { id: 'bill' });
   const gstinNow = async (gstin: string) => {
@@ -129,7 +129,7 @@ test('a return bears the GSTIN of its firm as it was corrected, but none of anot
   ]);
 });
 
-test('a bill is not cut below what came back of it', async () => {
+test('a bill cannot be reduced below the quantity that was returned', async () => {
   const { finalizer } = await openBooks();
   const billed = (qty: string) => documentInput('sale', { lines: [line('soap', qty)] });
   await finalizer.finalizeNew(billed('5'), { id: 'bill' });

@@ -21,7 +21,7 @@ async function chequesInHand(db: CompanyDatabase) {
   return ChequeRepository.mapCheques(await db.getAll(sql, params)).filter((cheque) => !cheque.transferId);
 }
 
-test('the advance of an order goes onto its bill to the paisa, and is given back when the bill ends', async () => {
+test('a bill must take exactly the advance of its order, which is reversed when the bill is cancelled', async () => {
   const { db, finalizer } = await openBooks();
   const order = documentInput('sale_order', { lines: ten, receivedRows: [{ mode: 'cash', amountMinor: 50_000n }] });
   expect(await finalizer.finalizeNew(order, { id: 'order' })).toMatchObject({ grandTotalMinor: 118_000n });
@@ -47,7 +47,7 @@ test('the advance of an order goes onto its bill to the paisa, and is given back
   await finalizer.cancelInvoice('order', 'Late');
 });
 
-test('a cheque taken on an order is deposited like any other, and holds the order and its bill', async () => {
+test('a cheque received on an order can be deposited, and the bill cannot be deleted while it is', async () => {
   const { db, finalizer } = await openBooks();
   const cheque = { id: 'chq', mode: 'cheque', amountMinor: 10_000n };
   await finalizer.finalizeNew(documentInput('sale_order', { receivedRows: [cheque] }), { id: 'order' });
@@ -86,7 +86,7 @@ test.each<[ordered: LineInput, billed: LineInput, left: string]>([
   [line('cup', '10', { unitFactor: toDecimal('12') }), line('cup', '8', { unitFactor: toDecimal('12') }), '2'],
   [line('cup', '1'), line('cup', '12', { unitFactor: toDecimal('12') }), '0'],
   [line('cup', '1'), line('cup', '13', { unitFactor: toDecimal('12') }), '0'],
-])('part of an order is billed in its own unit or another (%#)', async (ordered, billed, left) => {
+])('an order is billed in part, in its own unit or another (%#)', async (ordered, billed, left) => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale_order', { lines: [ordered] }), { id: 'order' });
   const sourceLineId = await lineId(db, 'order');
@@ -106,7 +106,7 @@ test.each<[ordered: LineInput, billed: LineInput, left: string]>([
   expect(await sourceState(db, 'order', 'sale_order')).toBe(left === '0' ? 'completed' : 'partial');
 });
 
-test('twelve pieces billed one by one are a whole box', async () => {
+test('twelve pieces that are billed one by one complete an order of one box', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale_order', { lines: [line('cup', '1')] }), { id: 'order' });
   const piece = line('cup', '1', { unitFactor: toDecimal('12'), sourceLineId: await lineId(db, 'order') });
@@ -120,31 +120,37 @@ test('twelve pieces billed one by one are a whole box', async () => {
 test.each([
   ['sale_order', 'sale'],
   ['purchase_order', 'purchase'],
-] as const)('what a %s says of its advance goes with its bill', async (orderType, billType) => {
+] as const)('the advance on a %s is shown until its bill is cancelled', async (orderType, billType) => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput(orderType, { receivedRows: [{ mode: 'cash', amountMinor: 5_000n }] }), {
     id: 'order',
   });
-  const told = async () => {
+  const amountsShown = async () => {
     const { receivedMinor, balanceMinor } = await readQuery(db, settlementQuery('order'), mapSettlement);
     const [row] = (
       await readQuery(db, invoicesQuery({ companyId: shop.companyId, docType: orderType }), mapInvoiceWindow)
     ).rows;
-    const goesWith = (id: string) => readQuery(db, advanceOnQuery(id), mapAdvance);
-    return [receivedMinor, balanceMinor, row?.receivedOnBillMinor, await goesWith('order'), await goesWith('bill')];
+    const advanceReversedWith = (id: string) => readQuery(db, advanceOnQuery(id), mapAdvance);
+    return [
+      receivedMinor,
+      balanceMinor,
+      row?.receivedOnBillMinor,
+      await advanceReversedWith('order'),
+      await advanceReversedWith('bill'),
+    ];
   };
-  expect(await told()).toEqual([5_000n, 6_800n, 5_000n, 5_000n, 0n]);
+  expect(await amountsShown()).toEqual([5_000n, 6_800n, 5_000n, 5_000n, 0n]);
   const bill = documentInput(billType, {
     receivedRows: [{ mode: 'advance', amountMinor: 5_000n }],
     conversion: { sources: ['order'], bulk: false },
   });
   await finalizer.finalizeNew(bill, { id: 'bill' });
-  expect(await told()).toEqual([5_000n, 0n, 5_000n, 5_000n, 5_000n]);
+  expect(await amountsShown()).toEqual([5_000n, 0n, 5_000n, 5_000n, 5_000n]);
   await finalizer.cancelInvoice('bill', 'Returned');
-  expect(await told()).toEqual([0n, 0n, 0n, 0n, 0n]);
+  expect(await amountsShown()).toEqual([0n, 0n, 0n, 0n, 0n]);
 });
 
-test('a bill is made only from live documents that lead to it', async () => {
+test('a bill can only be made from open documents of the right type and party', async () => {
   const { finalizer } = await openBooks();
   const sources: Record<string, DocumentInput> = {
     estimate: documentInput('estimate'),

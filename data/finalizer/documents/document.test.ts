@@ -8,7 +8,7 @@ import type { DocumentInput } from './documentInput';
 const paid = (amountMinor: bigint, more: Partial<SplitRow> = {}) => [{ mode: 'cash', amountMinor, ...more }];
 const tooLong = 'X'.repeat(41);
 
-test('a document is refused for its first fault, and nothing of it is written', async () => {
+test('a document is refused for its first fault, and nothing is written', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
   await finalizer.finalizeNew(documentInput('sale', { firmId: shop.otherFirmId }), { id: 'south' });
@@ -62,7 +62,7 @@ test('a document is refused for its first fault, and nothing of it is written', 
   });
 });
 
-test('only what changes hands is posted', async () => {
+test('orders, estimates and challans are not posted, except the advance of an order', async () => {
   const { db, finalizer } = await openBooks();
   for (const docType of ['estimate', 'challan', 'proforma', 'sale_order', 'purchase_order'] as const) {
     await finalizer.finalizeNew(documentInput(docType), { id: docType });
@@ -72,14 +72,14 @@ test('only what changes hands is posted', async () => {
   expect(await journalOf(db, 'advance')).toEqual(['Dr CASH 5000', 'Cr ORDER_ADV_IN 5000']);
 });
 
-test('a purchase keeps its supplier, its own number and the tax that gives no credit', async () => {
+test('a purchase stores the supplier’s data, the supplier’s bill number and the tax that cannot be claimed', async () => {
   const { db, finalizer } = await openBooks();
-  const bought = documentInput('purchase', {
+  const purchase = documentInput('purchase', {
     supplierBillNo: ' M/77 ',
     supplierBillDate: '2025-06-01',
     lines: [line('plain', '10'), line('oil', '2', { itc: 'ineligible_17_5' })],
   });
-  await finalizer.finalizeNew(bought, { id: 'bought' });
+  await finalizer.finalizeNew(purchase, { id: 'bought' });
   expect(await journalOf(db, 'bought')).toEqual([
     'Cr AP mills 174000',
     'Dr GST_IN_CGST 9000',
@@ -100,7 +100,7 @@ test('a purchase keeps its supplier, its own number and the tax that gives no cr
   ]);
 });
 
-test('an expense is numbered by its own bill or not at all', async () => {
+test('an expense has the number that was typed, or none', async () => {
   const { db, finalizer } = await openBooks();
   const rent = documentInput('expense', { paymentMode: 'cash', partyId: null });
   expect(await finalizer.finalizeNew({ ...rent, expenseNumber: ' R/6 ' })).toMatchObject({ number: 'R/6' });
@@ -116,7 +116,7 @@ test('an expense is numbered by its own bill or not at all', async () => {
   expect(await db.getAll('SELECT id FROM number_series')).toEqual([]);
 });
 
-test('lines move stock in the base unit, free pieces included', async () => {
+test('lines move stock in the base unit, including free quantities', async () => {
   const { db, finalizer } = await openBooks();
   const lines = [
     line('cup', '24', { unitFactor: toDecimal('12'), unitCode: 'PCS', freeQty: toDecimal('6') }),
@@ -137,7 +137,7 @@ test('lines move stock in the base unit, free pieces included', async () => {
   ]);
 });
 
-test('the tax summary groups lines by rate, with custom levies in it', async () => {
+test('the tax summary groups lines by rate, which includes other taxes than GST', async () => {
   const { db, finalizer } = await openBooks();
   const rate = (text: string) => toDecimal(text);
   const components = [
@@ -156,7 +156,7 @@ test('the tax summary groups lines by rate, with custom levies in it', async () 
   });
 });
 
-test('the company decides how totals are rounded, unless the document does', async () => {
+test('totals are rounded by the company’s settings, unless the document has its own', async () => {
   const { db, finalizer } = await openBooks();
   const total = async (more: Partial<DocumentInput> = {}) => {
     const input = documentInput('sale', { lines: [line('soap', '1')], ...more });
@@ -174,7 +174,7 @@ test('the company decides how totals are rounded, unless the document does', asy
   expect(await total({ roundOff: true })).toBe(11_000n);
 });
 
-test('a draft keeps its id, its age and the tax treatment of its lines', async () => {
+test('a finalized draft keeps its id, creation time and the tax codes of its lines', async () => {
   const { db, finalizer } = await openBooks();
   const created_at = '2025-05-01T00:00:00.000Z';
   const head = { firm_id: shop.firmId, branch_id: shop.godownId, doc_type: 'sale', party_id: shop.customer };

@@ -99,7 +99,7 @@ export async function finalizeInTx(
   const terms = unreturned ? await termsOfReturn(tx, today, unreturned, input) : today;
   const { seller } = terms;
   const fy = fiscalYearOf(company, input.docDate);
-  const taken =
+  const takenNumber =
     input.docType === 'expense'
       ? { number: expenseNumberOf(input), seriesId: null }
       : await takeNumber(tx, ctx, input, fy, input.issue);
@@ -117,8 +117,8 @@ export async function finalizeInTx(
     seller_gstin: seller.gstin,
     seller_state_code: seller.stateCode,
     status: 'finalized',
-    number: taken.number,
-    series_id: taken.seriesId,
+    number: takenNumber.number,
+    series_id: takenNumber.seriesId,
     fy,
     finalized_at: ctx.now,
     device_id: ctx.deviceId,
@@ -146,5 +146,5 @@ export async function finalizeInTx(
     throw new FinalizeException('advance_without_order');
   }
   await assertMayBecome(tx, null, row);
-  return { invoiceId: id, number: taken.number ?? '', grandTotalMinor, version: storedVersion(row) };
+  return { invoiceId: id, number: takenNumber.number ?? '', grandTotalMinor, version: storedVersion(row) };
 }

@@ -11,7 +11,7 @@ import { reversePostings } from '../posting';
 import { assertOpenDates, readSettings } from '../settings';
 import { assertMayEnd } from './changeCheck';
 import { writeBackAdvance } from './conversion';
-import { takeBackLoyalty } from './loyalty';
+import { reverseLoyalty } from './loyalty';
 
 /** `reason` must come from `cancelReason`. */
 export async function cancelInvoice(
@@ -55,6 +55,6 @@ async function undo(tx: DbTransaction, ctx: FinalizerContext, stored: Row, verb:
   const narration = `${verb} ${title(text(stored, 'doc_type'))} ${text(stored, 'number')}`.trim();
   await reversePostings(tx, ctx, stored, narration, day);
   await writeBackAdvance(tx, ctx, stored, verb);
-  await takeBackLoyalty(tx, ctx, settings, stored);
+  await reverseLoyalty(tx, ctx, settings, stored);
   await unlinkBill(tx, ctx, id);
 }

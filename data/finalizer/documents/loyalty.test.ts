@@ -28,7 +28,7 @@ async function newEntries(db: CompanyDatabase, seen: Set<unknown>): Promise<stri
 const sale = (more: Partial<DocumentInput> = {}) =>
   documentInput('sale', { lines: [line('plain', '25', { taxCode: 'exempt' })], ...more });
 
-test('a bill moves points by what changed on it, and none are left of one that ends', async () => {
+test('changing a bill adds only the difference in points, and cancelling it reverses them all', async () => {
   const { db, finalizer } = await openLoyalBooks();
   const seen = new Set();
   const added = () => newEntries(db, seen);
@@ -51,7 +51,7 @@ test('a bill moves points by what changed on it, and none are left of one that e
   expect(await added()).toEqual(['bina earn -2500']);
 });
 
-test('a return takes back what its goods earned and gives back what they cost in points', async () => {
+test('a return reverses the points that its goods earned, and returns those that were used for them', async () => {
   const { db, finalizer } = await openLoyalBooks();
   await finalizer.finalizeNew(sale(), { id: 'bill' });
   const seen = new Set();
@@ -69,20 +69,20 @@ test('a return takes back what its goods earned and gives back what they cost in
   expect(await newEntries(db, seen)).toEqual([]);
 });
 
-test('a bill that is corrected to what came back of it leaves its customer no points to owe', async () => {
+test('a customer owes no points after a bill is reduced to the quantity that was returned', async () => {
   const { db, finalizer } = await openLoyalBooks();
-  const of = (qty: string) => ({ lines: [line('plain', qty, { taxCode: 'exempt' })] });
-  await finalizer.finalizeNew(sale(of('10')), { id: 'bill' });
-  await finalizer.finalizeNew(documentInput('credit_note', { refInvoiceId: 'bill', ...of('8') }));
+  const soldQty = (qty: string) => ({ lines: [line('plain', qty, { taxCode: 'exempt' })] });
+  await finalizer.finalizeNew(sale(soldQty('10')), { id: 'bill' });
+  await finalizer.finalizeNew(documentInput('credit_note', { refInvoiceId: 'bill', ...soldQty('8') }));
   // A point now costs twice as much to earn.
   await addSetting(db, 'loyalty.earn_amount_per_point', 20_000);
-  await finalizer.amendInvoice('bill', sale(of('8')));
+  await finalizer.amendInvoice('bill', sale(soldQty('8')));
   expect(await db.get('SELECT SUM(points_c) AS left FROM loyalty_ledger WHERE invoice_id IS NOT NULL')).toEqual({
     left: 0,
   });
 });
 
-test('a bill that is entered late does not spend what a later one has spent', async () => {
+test('a bill with an earlier date cannot use points that a later bill has used', async () => {
   const { finalizer } = await openLoyalBooks();
   // It uses 50 points and earns 24.5.
   await finalizer.finalizeNew(sale({ loyaltyPointsC: 5_000n }));
@@ -104,8 +104,8 @@ test('points are refused where they cannot be used', async () => {
     await expect(finalizer.finalizeNew(documentInput(docType, fault))).rejects.toThrow(message);
   }
   await finalizer.finalizeNew(sale(), { id: 'bill' });
-  const dear = documentInput('credit_note', { refInvoiceId: 'bill', loyaltyPointsC: 11_801n });
-  await expect(finalizer.finalizeNew(dear)).rejects.toThrow('loyalty_exceeds_total');
+  const tooManyPoints = documentInput('credit_note', { refInvoiceId: 'bill', loyaltyPointsC: 11_801n });
+  await expect(finalizer.finalizeNew(tooManyPoints)).rejects.toThrow('loyalty_exceeds_total');
   await db.execute(`UPDATE company_settings SET value = '1' WHERE key = 'loyalty.enabled'`);
   await expect(finalizer.finalizeNew(sale({ loyaltyPointsC: 1n }))).rejects.toThrow('loyalty_off');
 });

@@ -171,7 +171,7 @@ export async function settleLoyalty(
  * Reverses the points of a cancelled or deleted document. That happens even while the loyalty programme is switched off, or the
  * party would keep the points that the document earned.
  */
-export const takeBackLoyalty = (tx: DbTransaction, ctx: FinalizerContext, settings: Settings, document: Row) =>
+export const reverseLoyalty = (tx: DbTransaction, ctx: FinalizerContext, settings: Settings, document: Row) =>
   writeEntries(tx, ctx, settings, document, { used: 0n, earned: 0n });
 
 async function writeEntries(

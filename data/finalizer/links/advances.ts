@@ -58,8 +58,8 @@ async function spendPayments(
   let remaining = amount;
   for (const payment of payments) {
     const unused = minor(payment, 'amount_minor') + minor(payment, 'discount_minor') - minor(payment, 'used_minor');
-    const take = smaller(unused, remaining);
-    if (take <= 0n) continue;
+    const spent = smaller(unused, remaining);
+    if (spent <= 0n) continue;
     // Added up by bill: two offline devices may each have linked this payment to the same bill, and `writeLinks` keeps only one
     // link per bill.
     const links = await tx.getAll(
@@ -68,10 +68,10 @@ async function spendPayments(
       [text(payment, 'id')],
     );
     const settled = new Map(links.map((link) => [text(link, 'invoice_id'), minor(link, 'amount_minor')]));
-    settled.set(billId, (settled.get(billId) ?? 0n) + take);
+    settled.set(billId, (settled.get(billId) ?? 0n) + spent);
     const rows = [...settled].map(([invoiceId, amountMinor]) => ({ invoiceId, amountMinor }));
     await writeLinks(tx, ctx, payment, rows);
-    remaining -= take;
+    remaining -= spent;
   }
   return remaining;
 }
@@ -120,15 +120,15 @@ export async function applyTrim(
     amountMinor: minor(row, 'amount_minor'),
   }));
   const { links } = Allocation.trim(room, 0n, stored);
-  const cut = links.filter((link, index) => link.amountMinor !== stored[index]?.amountMinor);
-  if (cut.length === 0) return 0;
+  const reducedLinks = links.filter((link, index) => link.amountMinor !== stored[index]?.amountMinor);
+  if (reducedLinks.length === 0) return 0;
   const fx = await amountText(tx, companyId);
-  for (const { id, amountMinor } of cut) {
+  for (const { id, amountMinor } of reducedLinks) {
     const change: ColumnRecord =
       amountMinor > 0n ? { amount_minor: sqlInt(amountMinor), amount_fx: fx(amountMinor) } : { deleted_at: ctx.now };
     await updateRow(tx, 'payment_allocations', id, change, ctx);
   }
-  return cut.length;
+  return reducedLinks.length;
 }
 
 /** Unlinks what payments have settled beyond a bill's total, so that this money can settle other bills. */
@@ -136,6 +136,6 @@ export async function moveExtraToAdvance(tx: DbTransaction, ctx: FinalizerContex
   const bill = await liveInvoice(tx, billId);
   const state = (await billStates(tx, [billId])).get(billId);
   const room = state ? state.valueMinor - state.receivedMinor - state.setOffMinor : 0n;
-  const cut = await applyTrim(tx, ctx, billId, text(bill, 'company_id'), room);
-  if (cut === 0) throw new FinalizeException('nothing_to_move');
+  const reducedCount = await applyTrim(tx, ctx, billId, text(bill, 'company_id'), room);
+  if (reducedCount === 0) throw new FinalizeException('nothing_to_move');
 }

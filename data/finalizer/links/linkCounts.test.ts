@@ -10,7 +10,7 @@ const counts = async ({ db }: Books, id: string) =>
     await anyLinkCount(tx, await tx.get('SELECT * FROM invoices WHERE id = ?', [id])),
   ]);
 
-test('a receipt, a bill that is set off and a return each tie a sale, and the return is tied to it', async () => {
+test('receipts, set-offs and returns count as links of a sale, and the sale as a link of its return', async () => {
   const books = await openBooks();
   const { finalizer } = books;
   await finalizer.finalizeNew(documentInput('sale'), { id: 'sale' });
@@ -25,21 +25,21 @@ test('a receipt, a bill that is set off and a return each tie a sale, and the re
   ]);
 });
 
-test('the advance of an order is that of its bill, and holds the order until the bill has ended', async () => {
+test('the advance of an order counts for its bill, and the order cannot be cancelled until the bill is', async () => {
   const { db, finalizer } = await openBooks();
   const order = documentInput('sale_order', { receivedRows: [{ mode: 'cash', amountMinor: 50_00n }] });
   await finalizer.finalizeNew(order, { id: 'order' });
-  const kept = () =>
+  const assertKept = () =>
     db.writeTransaction(async (tx) =>
       assertOrderAdvanceKept(tx, await tx.get("SELECT * FROM invoices WHERE id = 'order'")),
     );
-  await kept();
+  await assertKept();
   const receivedRows = [{ mode: 'advance', amountMinor: 50_00n }];
   const conversion = { sources: ['order'], bulk: false };
   await finalizer.finalizeNew(documentInput('sale', { receivedRows, conversion }), { id: 'bill' });
   const advanceOf = (id: string) => db.writeTransaction((tx) => sourcesAdvance(tx, id));
   expect([await advanceOf('bill'), await advanceOf('order')]).toEqual([50_00n, 0n]);
-  await expect(kept()).rejects.toThrow(/^order_advance_billed$/);
+  await expect(assertKept()).rejects.toThrow(/^order_advance_billed$/);
   await finalizer.cancelInvoice('bill', 'Wrong customer');
-  await kept();
+  await assertKept();
 });

@@ -34,7 +34,7 @@ async function openTraded() {
 const rows = (links: Record<string, bigint>): BillLinkInput[] =>
   Object.entries(links).map(([invoiceId, amountMinor]) => ({ invoiceId, amountMinor }));
 
-test('a bill is set off against bills of the other side, and a new list replaces the old one', async () => {
+test('a sale is set off against purchases and returns, and a new list replaces the old set-offs', async () => {
   const { db, finalizer } = await openTraded();
   const stored = () =>
     db.getAll(
@@ -54,7 +54,7 @@ test('a bill is set off against bills of the other side, and a new list replaces
   expect(await stored()).toEqual([{ receivable: 'sale', payable: 'first', amount: 1_000 }]);
 });
 
-test('a bill cannot be set off against what is not owed', async () => {
+test('a bill can only be set off against open bills of the same party and firm', async () => {
   const { db, finalizer } = await openTraded();
   const refusals: [refusal: string, bill: string, links: Record<string, bigint>][] = [
     ['bill_links_not_allowed', 'estimate', { first: 1n }],
@@ -80,7 +80,7 @@ test('a bill cannot be set off against what is not owed', async () => {
   expect(await db.getAll('SELECT 1 FROM bill_links WHERE deleted_at IS NULL')).toEqual([]);
 });
 
-test('a bill must still carry what is tied to it when its total falls', async () => {
+test('the total of a bill cannot fall below its payments and set-offs', async () => {
   const { finalizer } = await openTraded();
   await finalizer.setBillLinks('sale', rows({ first: 4_000n }));
   const [received] = [{ mode: 'cash', amountMinor: 1_800n }];

@@ -21,20 +21,24 @@ const daysAgo = (days: number) => new Date(now.getTime() - days * 86_400_000).to
 
 test.each([
   ['no device is known', [], { mode: 'sole' }],
-  ['the service made it the only one', [device('me', { sole: true, letter: 'B' })], { mode: 'sole' }],
+  ['only it may use the shared series', [device('me', { sole: true, letter: 'B' })], { mode: 'sole' }],
   [
-    'others wait for its numbers',
+    'it was asked to hand over the shared series',
     [device('me', { sole: true, handover: true, letter: 'B' })],
     { mode: 'letter', letter: 'B' },
   ],
   ['it has a letter', [device('me', { letter: 'B' })], { mode: 'letter', letter: 'B' }],
   ['it was removed', [device('me', { sole: true, letter: 'B', removedAt: daysAgo(1) })], { mode: 'removed' }],
-  ['another bills', [device('me'), device('other', { lastBilledAt: daysAgo(29) })], { mode: 'none' }],
-  ['another is ahead of its clock', [device('other', { lastBilledAt: daysAgo(-1) })], { mode: 'none' }],
-  ['another stopped billing', [device('other', { lastBilledAt: daysAgo(30) })], { mode: 'sole' }],
+  [
+    'another device has billed recently',
+    [device('me'), device('other', { lastBilledAt: daysAgo(29) })],
+    { mode: 'none' },
+  ],
+  ['another has billed, by a clock that is ahead', [device('other', { lastBilledAt: daysAgo(-1) })], { mode: 'none' }],
+  ['another has not billed for 30 days', [device('other', { lastBilledAt: daysAgo(30) })], { mode: 'sole' }],
   ['another was removed', [device('other', { lastBilledAt: daysAgo(1), removedAt: daysAgo(1) })], { mode: 'sole' }],
-  ['another billed at no known time', [device('other', { lastBilledAt: 'yesterday' })], { mode: 'sole' }],
-])('how a device numbers by itself when %s', (_, devices, numbering) => {
+  ['another has an invalid billing time', [device('other', { lastBilledAt: 'yesterday' })], { mode: 'sole' }],
+])('offline numbering of a device when %s', (_, devices, numbering) => {
   expect(offlineMode(devices, 'me', now)).toEqual(numbering);
 });
 
@@ -46,7 +50,7 @@ const addDevice = (db: CompanyDatabase, device_id: string, more: Record<string, 
 const series = (db: CompanyDatabase) =>
   db.getAll('SELECT firm_id, fy, prefix, device_code, next_number FROM number_series ORDER BY firm_id, fy, prefix');
 
-test('numbers run on per firm, year and prefix', async () => {
+test('each firm, year and prefix has its own series', async () => {
   const { db, finalizer } = await openBooks();
   const sell = async (docDate: string, prefix: string, firmId: string = shop.firmId) => {
     const input = documentInput('sale', { docDate, firmId, issue: { kind: 'offline', prefix } });
@@ -71,7 +75,7 @@ test('numbers run on per firm, year and prefix', async () => {
   ]);
 });
 
-test('a number from the server moves its series on, never back', async () => {
+test('a number from the server raises the counter of its series, and never lowers it', async () => {
   const { db, finalizer } = await openBooks();
   const shared = { firm_id: shop.firmId, doc_type: 'sale', fy: '25-26', prefix: '', device_id: '', device_code: '' };
   await addRow(db, 'number_series', { ...shared, id: 'series', next_number: 5 });
@@ -83,7 +87,7 @@ test('a number from the server moves its series on, never back', async () => {
   expect([await next(7), await next(6)]).toEqual([8, 8]);
 });
 
-test('a device goes on after the bills and receipts that it has, though their series has not arrived', async () => {
+test('a device continues after the numbers of its bills and receipts, even if their series is not synced yet', async () => {
   const { finalizer } = await openBooks();
   const issued = (seriesId: string, n: number) => ({ issue: { kind: 'issued', seriesId, n, number: `${n}` } }) as const;
   for (const n of [1, 2]) {
@@ -106,7 +110,7 @@ test('a device goes on after the bills and receipts that it has, though their se
   );
 });
 
-test('a device that was told to share its numbers leaves them alone, until a newer row says otherwise', async () => {
+test('a device that was told to share its series uses its letter, until a newer row allows the series again', async () => {
   const { db, finalizer } = await openBooks();
   const sell = async () => (await finalizer.finalizeNew(documentInput('sale'), { now })).number;
   await finalizer.noteShared('A');
@@ -120,7 +124,7 @@ test('a device that was told to share its numbers leaves them alone, until a new
   expect(numbers).toEqual(['A-1', '1', 'A-2', '2']);
 });
 
-test('a device that may not number by itself saves nothing', async () => {
+test('a device that may not number offline cannot save', async () => {
   const { db, finalizer } = await openBooks();
   await addDevice(db, otherDevice, { last_billed_at: daysAgo(1) });
   await expect(finalizer.finalizeNew(documentInput('sale'), { now })).rejects.toThrow(/^no_offline_series$/);
@@ -130,7 +134,7 @@ test('a device that may not number by itself saves nothing', async () => {
   await expect(finalizer.finalizeNew(documentInput('sale'), { now })).rejects.toThrow(/^device_removed$/);
 });
 
-test('the editor sees the next number, of the shared series and of the device', async () => {
+test('the preview has the next number of the shared series and of the device', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale'));
   const request = {
@@ -140,16 +144,16 @@ test('the editor sees the next number, of the shared series and of the device', 
     docType: 'sale',
     docDate: '2025-06-15',
   };
-  const seen = { fy: '25-26', prefix: '', next: 2, number: '2', letter: '', otherSole: false, own: null };
-  expect(await finalizer.previewNumber(request)).toEqual({ ...seen, offline: '2', offlineMode: 'sole', sole: true });
+  const preview = { fy: '25-26', prefix: '', next: 2, number: '2', letter: '', otherSole: false, own: null };
+  expect(await finalizer.previewNumber(request)).toEqual({ ...preview, offline: '2', offlineMode: 'sole', sole: true });
 
   await addDevice(db, shop.deviceId, { letter: 'B', letter_index: 1 });
   await addDevice(db, otherDevice, { letter: 'A', letter_index: 0, sole: 1 });
   await finalizer.finalizeNew(documentInput('sale'));
-  const lettered = { ...seen, letter: 'B', offlineMode: 'letter', sole: false, otherSole: true };
-  expect(await finalizer.previewNumber(request)).toEqual({ ...lettered, offline: 'B-2' });
+  const previewWithLetter = { ...preview, letter: 'B', offlineMode: 'letter', sole: false, otherSole: true };
+  expect(await finalizer.previewNumber(request)).toEqual({ ...previewWithLetter, offline: 'B-2' });
   expect(await finalizer.previewNumber({ ...request, prefix: 'INV' })).toEqual({
-    ...lettered,
+    ...previewWithLetter,
     prefix: 'INV',
     next: 1,
     number: 'INV1',
@@ -158,7 +162,7 @@ test('the editor sees the next number, of the shared series and of the device', 
   await expect(finalizer.previewNumber({ ...request, prefix: 'INVOICE24' })).rejects.toThrow('too_long');
 });
 
-test('a bill that moves to another firm takes a number there, and gives its own back if that was the last', async () => {
+test('a bill that moves to another firm gets a number there, and frees its old one if that was the last', async () => {
   const { db, finalizer } = await openBooks();
   for (const id of ['one', 'two', 'three']) await finalizer.finalizeNew(documentInput('sale'), { id });
   const move = (id: string) => finalizer.amendInvoice(id, documentInput('sale', { firmId: shop.otherFirmId }));
@@ -176,7 +180,7 @@ test('a bill that moves to another firm takes a number there, and gives its own 
   expect(await elsewhere.finalizeNew(documentInput('sale'))).toMatchObject({ number: '3' });
 });
 
-test('a series takes back the number of a bill that leaves the firm only if that was its last', async () => {
+test('the series of the old firm reuses the number only if it was the last', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale', { issue: { kind: 'offline', prefix: 'INV' } }), { id: 'sale' });
   const company = await db.get('SELECT * FROM companies');
@@ -197,7 +201,7 @@ test('a series takes back the number of a bill that leaves the firm only if that
   ]);
 });
 
-test('a record that is moved into another year keeps its number if that is free there, and no other takes it', async () => {
+test('a record that is moved to another year keeps its number if it is free there, and no other record gets it', async () => {
   const { db, finalizer } = await openBooks();
   const [march, april] = ['2025-03-31', '2025-04-01'];
   const sell = async (id: string, docDate: string) =>
@@ -231,7 +235,7 @@ test('a record that is moved into another year keeps its number if that is free 
   ]);
 });
 
-test('a number that another device gives out by itself is left behind in its year', async () => {
+test('a bill that moves to another year gets a new number if another device might issue its old one offline', async () => {
   const { db, finalizer } = await openBooks();
   const letter = documentInput('sale', { docDate: '2025-03-31', issue: { kind: 'letter', letter: 'C' } });
   for (const id of ['one', 'two']) await finalizerOf(db, otherDevice).finalizeNew(letter, { id });
@@ -242,10 +246,10 @@ test('a number that another device gives out by itself is left behind in its yea
   ]).toEqual(['1', 'C-2']);
 });
 
-test('a shared number whose prefix ends in a hyphen is no number of a letter', async () => {
+test('a shared number whose prefix ends in a hyphen is not mistaken for a number with a device letter', async () => {
   const { db, finalizer } = await openBooks();
-  const of = { company_id: shop.companyId, firm_id: shop.firmId, doc_type: 'sale' };
-  await addRow(db, 'doc_prefixes', { id: 'prefix', ...of, prefix: 'INV-', selected: 1 });
+  const owner = { company_id: shop.companyId, firm_id: shop.firmId, doc_type: 'sale' };
+  await addRow(db, 'doc_prefixes', { id: 'prefix', ...owner, prefix: 'INV-', selected: 1 });
   await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-03-31' }), { id: 'moved' });
   const move = async (by: typeof finalizer, docDate: string) =>
     (await by.amendInvoice('moved', documentInput('sale', { docDate }))).number;
@@ -255,7 +259,7 @@ test('a shared number whose prefix ends in a hyphen is no number of a letter', a
   ]);
 });
 
-test('a bill that an earlier version moved, and left in its former year, still has its number to itself', async () => {
+test('the number of a bill is unique in the year of its date, even if an older version stored the former year', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('sale', { docDate: '2025-03-31' }), { id: 'moved' });
   await db.execute("UPDATE invoices SET doc_date = '2025-04-01'");

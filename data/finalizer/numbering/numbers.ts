@@ -273,14 +273,14 @@ export async function numberedAt(
   const movesFirm = place.firmId !== stored.firm_id;
   const formerSeries =
     movesFirm && seriesId ? await tx.getOptional('SELECT * FROM number_series WHERE id = ?', [seriesId]) : null;
-  const taken = await takeNumber(tx, ctx, place, fy, place.issue);
+  const takenNumber = await takeNumber(tx, ctx, place, fy, place.issue);
   if (formerSeries) {
     const from = { deviceId: text(formerSeries, 'device_id'), nextNumber: nextOf(formerSeries) };
     if (Numbering.stepBack(text(stored, 'number'), from, ctx.deviceId)) {
       await updateRow(tx, 'number_series', seriesId, { next_number: from.nextNumber - 1 }, ctx);
     }
   }
-  return { number: taken.number, series_id: taken.seriesId, fy };
+  return { number: takenNumber.number, series_id: takenNumber.seriesId, fy };
 }
 
 /** Numbers a document that moves to another firm, where it takes the next number of that firm's series. */

@@ -91,7 +91,7 @@ test.each<[refusal: string, input: Partial<PaymentInput>]>([
   expect(await db.getAll('SELECT 1 FROM payments')).toEqual([]);
 });
 
-test('a receipt moved into the next fiscal year leaves nothing in the old one', async () => {
+test('the journal of the old fiscal year adds up to zero after a receipt was moved to the next one', async () => {
   const { db, finalizer } = await openBooks();
   const march = paymentInput(10_000n, { payDate: '2025-03-31' });
   await finalizer.finalizePayment(march, { id: 'pay' });
@@ -116,7 +116,7 @@ test('a receipt moved into the next fiscal year leaves nothing in the old one', 
   await expect(finalizer.deletePayment('pay')).rejects.toThrow(/^only saved receipts can change$/);
 });
 
-test('a deposited cheque holds its receipt as it is, until the deposit is taken back', async () => {
+test('a receipt cannot change its cheque while that is deposited', async () => {
   const { db, finalizer } = await openBooks();
   const input = paymentInput(30_000n, { rows: [cheque, cash] });
   await finalizer.finalizePayment(input, { id: 'pay' });
@@ -148,7 +148,7 @@ test('a deposited cheque holds its receipt as it is, until the deposit is taken 
   expect(await inEffect(db, 'pay')).toEqual([]);
 });
 
-test('what a payment settles can be kept or lowered on a bill that has ended, and raised only within its balance', async () => {
+test('the link to a bill can be kept or lowered even if the bill is closed, and raised only within its balance', async () => {
   const { db, finalizer } = await openBooks();
   const bill = documentInput('sale', { receivedRows: [{ mode: 'cash', amountMinor: 1_800n }] });
   await finalizer.finalizeNew(bill, { id: 'bill' });
@@ -172,7 +172,7 @@ test('what a payment settles can be kept or lowered on a bill that has ended, an
   ]);
 });
 
-test('a bill that is switched to cash sets free what had settled a part of it', async () => {
+test('a bill that is switched to cash is unlinked from its payments and set-offs', async () => {
   const { db, finalizer } = await openBooks();
   const party = { partyId: shop.trader };
   await finalizer.finalizeNew(documentInput('purchase', party), { id: 'bought' });
@@ -191,7 +191,7 @@ test('a bill that is switched to cash sets free what had settled a part of it', 
   });
 });
 
-test('unused money settles a bill, the oldest payment first, within its firm', async () => {
+test('unused payments to the same firm settle a bill, the oldest first', async () => {
   const { db, finalizer } = await openBooks();
   const save = (id: string, amount: bigint, more: Partial<PaymentInput>) =>
     finalizer.finalizePayment(paymentInput(amount, more), { id });
@@ -219,7 +219,7 @@ test('unused money settles a bill, the oldest payment first, within its firm', a
   ]);
 });
 
-test('what two devices paid on one bill too much is set free, the latest payment first', async () => {
+test('if two devices paid more than the total of a bill, the excess is unlinked, the latest payment first', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.finalizeNew(documentInput('purchase', { partyId: shop.trader }), { id: 'bought' });
   const bill = documentInput('sale', {

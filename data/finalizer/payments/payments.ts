@@ -203,19 +203,19 @@ async function endPayment(
   ctx: FinalizerContext,
   id: string,
   verb: 'Cancel' | 'Delete',
-  end: ColumnRecord,
+  endColumns: ColumnRecord,
 ): Promise<void> {
   const stored = await livePayment(tx, id);
   await assertUnlocked(tx, text(stored, 'company_id'), [text(stored, 'pay_date')]);
   await assertChequesKept(tx, id, storedMoney(stored));
   await writeLinks(tx, ctx, stored, []);
   await reversePayment(tx, ctx, stored, verb);
-  await updateRow(tx, 'payments', id, end, ctx);
+  await updateRow(tx, 'payments', id, endColumns, ctx);
 }
 
 export function cancelPayment(tx: DbTransaction, ctx: FinalizerContext, id: string, reason: string): Promise<void> {
-  const end = { status: 'cancelled', cancel_reason: reason, cancelled_at: ctx.now };
-  return endPayment(tx, ctx, id, 'Cancel', end);
+  const endColumns = { status: 'cancelled', cancel_reason: reason, cancelled_at: ctx.now };
+  return endPayment(tx, ctx, id, 'Cancel', endColumns);
 }
 
 export function deletePayment(tx: DbTransaction, ctx: FinalizerContext, id: string): Promise<void> {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { parseReceivedSplit, splitJson } from './splits';
 
-test('a money row keeps only what its mode has', () => {
+test('a money row is stored only with the fields of its mode', () => {
   const more = { amountMinor: 500n, bankAccountId: 'bank', reference: ' 42 ', chequeDate: '2025-06-15' };
   const rows = ['cash', 'upi', 'cheque', 'advance'].map((mode) => ({ id: mode, mode, ...more }));
   const stored = { amountMinor: 500n, bankAccountId: null, reference: '42', chequeDate: '' };
@@ -18,7 +18,7 @@ test('a money row keeps only what its mode has', () => {
 });
 
 test.each([null, '', '{}', '{"mode":"cash"}', 'cash', '[{"mode":"cash","amount_minor":1.5}]', '[null]'])(
-  'a stored split of %j reads as none',
+  'an invalid stored split gives no rows: %j',
   (json) => {
     expect(parseReceivedSplit(json)).toEqual([]);
   },

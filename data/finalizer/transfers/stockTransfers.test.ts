@@ -33,8 +33,8 @@ async function openGodowns(settings: Record<string, unknown> = {}) {
 }
 
 /** The refusal of a transfer, with its quantities as text. */
-async function refusalOf(work: Promise<unknown>) {
-  const error = await work.then(
+async function refusalOf(save: Promise<unknown>) {
+  const error = await save.then(
     () => null,
     (reason: unknown) => reason,
   );
@@ -64,7 +64,7 @@ test('goods move between godowns and back', async () => {
   await expect(finalizer.deleteStockTransfer('moved')).rejects.toThrow(/^stock transfer was deleted$/);
 });
 
-test('goods that a later sale needs are short, and leave only with consent', async () => {
+test('goods that a later sale needs can only be moved if the user confirms it', async () => {
   const { finalizer, trade } = await openGodowns();
   await trade('purchase', '10');
   await trade('sale', '8', { docDate: '2025-06-16' });
@@ -77,7 +77,7 @@ test('goods that a later sale needs are short, and leave only with consent', asy
   await finalizer.saveStockTransfer(move('5'), { confirmShort: true });
 });
 
-test('where godowns must not fall below zero, goods stay that have been sold on', async () => {
+test('if negative stock is blocked, a transfer cannot be deleted once its goods were sold', async () => {
   const { finalizer, trade } = await openGodowns({ 'godown.block_negative_transfer': true });
   await trade('purchase', '10');
   expect(await refusalOf(finalizer.saveStockTransfer(move('11'), { confirmShort: true }))).toMatchObject({
@@ -92,7 +92,7 @@ test('where godowns must not fall below zero, goods stay that have been sold on'
   });
 });
 
-test('a transfer that cannot be is refused', async () => {
+test('an invalid transfer is refused', async () => {
   const off = await openBooks();
   await expect(off.finalizer.saveStockTransfer(move('1'))).rejects.toThrow(/^godown_off$/);
   const { finalizer } = await openGodowns({ 'tax.lock_before': '2025-04-01' });
@@ -120,7 +120,7 @@ test('a transfer that cannot be is refused', async () => {
   });
 });
 
-test.each([1, 200])('a transfer of %i lines asks for the stock once, and so does its deletion', async (count) => {
+test.each([1, 200])('saving or deleting a transfer of %i lines reads the stock in one query', async (count) => {
   const { db } = await openGodowns({ 'godown.block_negative_transfer': true });
   const itemIds = Array.from({ length: count }, (_, n) => `item-${n}`);
   for (const [n, id] of itemIds.entries()) {

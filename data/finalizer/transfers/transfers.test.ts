@@ -13,7 +13,7 @@ const transfer = (more: Partial<CashTransferInput>): CashTransferInput => ({
 });
 const deposit = transfer({ toBankAccountId: shop.bankId });
 
-test('a transfer is posted, posted anew when it changes, and taken back when it is deleted', async () => {
+test('a transfer is posted, posted again when it changes, and reversed when it is deleted', async () => {
   const { db, finalizer } = await openBooks();
   const id = await finalizer.saveTransfer(
     { ...deposit, date: '2025-03-31', description: ' takings ' },
@@ -38,7 +38,7 @@ test('a transfer is posted, posted anew when it changes, and taken back when it 
   await expect(finalizer.deleteTransfer(id)).rejects.toThrow(/^transfer was deleted$/);
 });
 
-test('a transfer that cannot be is refused', async () => {
+test('an invalid transfer is refused', async () => {
   const { db, finalizer } = await openBooks();
   await finalizer.saveTransfer(deposit, { id: 'stored' });
   await addSetting(db, 'tax.lock_before', '2025-04-01');
@@ -56,7 +56,7 @@ test('a transfer that cannot be is refused', async () => {
   for (const [refusal, work] of refusals) await expect(work, refusal).rejects.toThrow(new RegExp(`^${refusal}$`));
 });
 
-test('a cheque in hand is closed once, by a transfer that fits it', async () => {
+test('a cheque can be deposited once, by a transfer of the same amount and direction', async () => {
   const { finalizer } = await openBooks();
   await finalizer.finalizePayment(paymentInput(5_000n, { mode: 'cheque' }), { id: 'receipt' });
   await finalizer.finalizeNew(documentInput('purchase', { received: { mode: 'cheque', amountMinor: 5_000n } }), {
