@@ -49,7 +49,7 @@ interface BankPrintSelection<Row extends BankPrintRow = BankPrintRow> {
   readonly rows: (Row | BankPrintRow)[];
   /** Firms that were taken from other accounts. */
   readonly moves: { firmId: string; kind: BankPrintKind; fromBankId: string }[];
-  /** Flags to turn off, since the account prints nothing of that kind any more. */
+  /** Flags to turn off, because the account prints nothing of their kind any more. */
   readonly cleared: { bankId: string; kind: BankPrintKind }[];
 }
 

@@ -35,13 +35,13 @@ export const DocTypeSets = {
 } as const;
 
 /**
- * Whether goods have their purchase price on such a document. This includes purchase orders: they are not issued by the
- * supplier, but must not offer the sale prices.
+ * Whether a document of this type shows the purchase prices of goods. This includes purchase orders: the supplier does
+ * not issue them, but they must not offer the sale prices.
  */
 export const pricedAtCost = (docType: string): boolean =>
   DocTypeSets.bought.has(docType) || docType === DocType.purchaseOrder;
 
-/** Whether such a document brings goods into stock, by itself or by the bill that is made from it. */
+/** Whether a document of this type adds goods to the stock, by itself or by the bill that is made from it. */
 export const bringsGoods = (docType: string): boolean =>
   DocTypeSpecs.find(docType)?.stockSign === 1 || docType === DocType.purchaseOrder;
 
@@ -51,7 +51,7 @@ export const bringsGoods = (docType: string): boolean =>
 export const takesPoints = (docType: string, refInvoiceId: string | null | undefined): boolean =>
   DocTypeSets.loyalty.has(docType) && (!DocTypeSets.returns.has(docType) || Boolean(refInvoiceId));
 
-/** Whether money that was received or paid is entered when such a document is saved. */
+/** Whether the user enters received or paid money when a document of this type is saved. */
 export function takesMoney(docType: string, paymentMode: string): boolean {
   const rows = DocTypeSpecs.find(docType)?.moneyRows ?? 'never';
   return rows === 'always' || (rows === 'credit_only' && paymentMode === 'credit');

@@ -50,7 +50,7 @@ export interface DocTypeSpec {
   readonly side: 'sales' | 'purchases';
   /** Message id of the type's name. */
   readonly titleId: string;
-  /** Permission to create such a document. */
+  /** Permission to create a document of this type. */
   readonly perm: string;
   /** Permission to change a finalized document. */
   readonly amendPerm: Perm;

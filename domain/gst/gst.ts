@@ -94,7 +94,7 @@ function compute(input: GstDocInput): GstDocResult {
   checkDiscount(docDiscount, subTotal, !input.reverseCharge && itemsTax.gt(0));
 
   // Rounded before the discount is subtracted, since the ledger posts the taxable total in whole paise. If only the
-  // result were rounded, half a paisa could go the other way, and the entry would not balance.
+  // result were rounded, half a paisa could be rounded in the other direction, and the entry would not balance.
   const taxable = roundToPaisa(sums.taxable);
   const unrounded = (input.reverseCharge ? taxable : taxable.plus(allTaxes(taxes))).minus(docDiscount);
   const exact = roundToPaisa(input.reverseCharge ? sums.taxable : sums.taxable.plus(allTaxes(sums))).minus(docDiscount);

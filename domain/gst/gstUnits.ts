@@ -1,6 +1,6 @@
 /**
  * The units of GST returns, which every company has: code, name, Hindi name, and the number of decimals of a quantity.
- * Only the first Hindi name is shown. Those after a comma are other words that people search for.
+ * Only the first Hindi name is shown. Names after a comma are other words that people search for.
  */
 export const gstUnits = [
   ['BAG', 'Bags', 'बोरी/बैग', 0],

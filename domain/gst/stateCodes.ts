@@ -1,7 +1,7 @@
 /**
  * GST state codes with name and Hindi name. Codes are texts, since some begin with 0. The codes 25 and 28 are missing,
  * because these states were merged into 26 and 37.
- * Only the first Hindi name is shown. Those after a comma are other words that people search for.
+ * Only the first Hindi name is shown. Names after a comma are other words that people search for.
  */
 export const gstStates = [
   ['01', 'Jammu and Kashmir', 'जम्मू और कश्मीर, जम्मू कश्मीर'],

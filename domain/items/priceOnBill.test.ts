@@ -79,7 +79,7 @@ test('a price with tax gives an exact total for 1 piece and for 1,000', () => {
         for (const billInclusive of [true, false]) {
           for (const roundOffMode of ['nearest', 'up', 'down', null] as const) {
             const paid = sold(listed(`${price}`, true), { qty: `${pieces}`, gstRate, billInclusive, roundOffMode });
-            // Without a round-off, the total may be one paisa off, since each tax is rounded to whole paise.
+            // Without a round-off, the total may differ by a paisa, since each tax is rounded to whole paise.
             const missing = Math.abs(Number(paid) - pieces * price);
             if (missing > (roundOffMode ? 0 : 0.011)) {
               differences.push(`${pieces} at ${price} with ${gstRate}%, ${billInclusive}, ${roundOffMode}: ${paid}`);

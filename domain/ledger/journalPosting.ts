@@ -135,7 +135,7 @@ function postPayment(entry: Builder, doc: Posting): void {
   }
   entry.debit(incoming ? Accounts.discAllowed : Accounts.discReceived, sign * totals.discountMinor);
   // An exchange gain is always a credit. So it lowers the amount that a received payment settles, and raises the amount
-  // that an outgoing one settles.
+  // that an outgoing payment settles.
   const settledMinor = sign * (totals.amountMinor + totals.discountMinor) - totals.fxDiffMinor;
   entry.credit(incoming ? Accounts.ar : Accounts.ap, settledMinor, { partyId });
   entry.credit(totals.fxDiffMinor > 0n ? Accounts.fxGain : Accounts.fxLoss, totals.fxDiffMinor);

@@ -38,7 +38,7 @@ export function initials(name: string): string {
   return letters.slice(0, maxPrefixLength - 1);
 }
 
-/** The most frequent prefix, or the first of them on a tie. Empty ones do not count. */
+/** The most frequent prefix, or the first of several equally frequent ones. Empty prefixes do not count. */
 function mostUsed(prefixes: readonly string[]): string {
   const counts = new Map<string, number>();
   for (const prefix of prefixes) if (prefix !== '') counts.set(prefix, (counts.get(prefix) ?? 0) + 1);

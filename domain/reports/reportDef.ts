@@ -129,7 +129,7 @@ export interface ReportDef {
   readonly perm: 'reports.view' | 'reports.stock';
   /** Permission for the report with only the member's own bills. */
   readonly own_perm?: 'reports.own_sales';
-  /** The report shows costs or profit, and also needs the permission to see those. */
+  /** The report shows costs or profit, so it also needs the permission to see costs. */
   readonly cost?: true;
   /** The period consists of whole months, or is one financial year. Absent means any period. */
   readonly period?: 'month' | 'fy';

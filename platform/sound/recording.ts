@@ -28,7 +28,10 @@ export function createLevel(): Observable<number> & { set(level: number): void }
 export interface Microphone {
   /** Asks the user for permission if necessary. */
   allow(): Promise<boolean>;
-  /** Resolves when audio arrives, as 16-bit mono samples. `stop` releases the microphone. */
+  /**
+   * Resolves once the microphone records. `onSound` gets the audio as 16-bit mono samples, and `stop` releases the
+   * microphone.
+   */
   open(onSound: (bytes: Uint8Array, rate?: number) => void): Promise<{ stop(): void }>;
 }
 

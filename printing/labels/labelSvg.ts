@@ -13,7 +13,7 @@ function barsOf({ x, y, h, symbol, moduleMm }: LabelBarcodeBox): string {
   return `<path fill="#000" d="${bars.join('')}"/>`;
 }
 
-/** The approximate width of these letters, as a share of the font size. */
+/** The approximate width of letters, by group, as a share of the font size. */
 const letterWidths = [
   [/[MW@%…]/, 0.95],
   [/[ ijltfI.,:;'!/()-]/, 0.29],

@@ -29,7 +29,7 @@ export function documentFacts(
     { label: labels.date, value: timeBesideDate ? `${doc.date} ${doc.time}`.trim() : doc.date, bold: paper === 'gst' },
     !timeBesideDate && { label: labels.time, value: paper === 'roll' ? time12(doc.time) : doc.time },
     { label: labels.dueDate, value: doc.dueDate },
-    // The other layouts print only the due date.
+    // Only the theme "modern" prints the payment terms. The other layouts print the due date alone.
     paper === 'modern' && { label: labels.paymentTerm, value: doc.paymentTerm },
     { label: labels.poNumber, value: doc.poNumber && doc.poNumber + orderDate },
     { label: labels.ewayBill, value: doc.ewayBillNo },

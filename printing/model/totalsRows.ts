@@ -36,7 +36,7 @@ export function taxTotalsRows({ totals, labels }: Totalled): TotalsRow[] {
 }
 
 interface Wording {
-  /** Which taxes get a row: all, only those other than GST ("levies"), or none. */
+  /** Which taxes get a row: all, only taxes other than GST ("levies"), or none. */
   readonly taxes: 'all' | 'levies' | 'none';
   /** The sign before an amount that is deducted. */
   readonly minus: string;

@@ -147,8 +147,8 @@ export function List<Row>(props: ListProps<Row>) {
         // Off, because the list would jump back when rows are added above.
         maintainVisibleContentPosition={HELD}
         onScroll={reportVisible}
-        // Also called here: when rows turn out higher than their placeholders, others become the first visible row
-        // without scrolling.
+        // Also called here: when rows turn out higher than their placeholders, another row becomes the first visible
+        // row without scrolling.
         onCommitLayoutEffect={reportVisible}
         onEndReached={onNearEnd}
         onEndReachedThreshold={0.5}
