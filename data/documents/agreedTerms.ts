@@ -26,7 +26,7 @@ export interface AgreedTerms {
    */
   readonly discountPct: string;
   /**
-   * State of the party when the document was made. A place of supply that differs from it was chosen by hand. Null if
+   * State of the party when the document was made. If the place of supply is another state, the user chose it. Null if
    * an older version of the app saved the document.
    */
   readonly partyState: string | null;
@@ -44,8 +44,8 @@ export interface AgreedLine {
   /** Secondary units in one base unit of the item, e.g. 10 phones in a box. Each secondary unit has a serial number. */
   readonly serialFactor: string | null;
   /**
-   * Tax of the item or charge itself. A line with another tax got it by hand. Null if an older version of the app saved
-   * the line.
+   * Tax of the item or charge itself. If the line has another tax, the user chose it. Null if an older version of the
+   * app saved the line.
    */
   readonly itemTax: string | null;
 }

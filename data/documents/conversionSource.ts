@@ -47,8 +47,8 @@ export const billSourceQuery = (billId: string) =>
   sql`SELECT source_id FROM document_links WHERE bill_id = ${billId} LIMIT 1`;
 
 /**
- * How much of the sources' discounts on the whole document was already given on bills. Cancelled and deleted bills do
- * not count.
+ * The part of the sources' discounts on the whole document that bills have already given. Cancelled and deleted bills
+ * do not count.
  */
 export async function discountTaken(db: DbReader, sourceIds: readonly string[]): Promise<Decimal> {
   const query = sql`SELECT doc_discount FROM invoices WHERE status = 'finalized' AND deleted_at IS NULL

@@ -15,7 +15,7 @@ import { agreedLineOf, agreedTermsOf } from './agreedTerms';
 import { goodsLineOf, returnedLinesQuery, returnsQuery } from './billReturns';
 import { linesQuery, taxComponentsOf } from './invoiceLine';
 
-/** Date of a document, followed by its time if it has one. Such texts can be compared to find the earlier document. */
+/** Date and time of a document as one text, e.g. "2024-05-01 10:30". Only the date if it has no time. */
 export const billWhen = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
 
 /**

@@ -119,7 +119,7 @@ const plainColumns: readonly { id: string; column: string | readonly string[]; m
   { id: 'amount', column: unlessCancelled('i.grand_total_minor'), minor: true },
   { id: 'loyalty', column: unlessCancelled('COALESCE(i.loyalty_value_minor, 0)'), minor: true },
   { id: 'balance', column: unlessCancelled(balance), minor: true },
-  // Documents without a balance have no due date.
+  // A document without a balance counts as one without a due date.
   { id: 'due', column: `CASE WHEN ${live} AND ${balance} > 0 THEN i.due_date END` },
 ];
 

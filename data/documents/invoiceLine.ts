@@ -13,7 +13,10 @@ import { type LineFields, lineFields } from './lineFields';
 export interface TaxComponent {
   readonly kind: TaxComponentKind;
   readonly rate: Decimal;
-  /** Only for other levies than GST, whose names are fixed by law. Missing on lines from older versions of the app. */
+  /**
+   * Name of a tax other than GST. GST taxes have none, since their names are always the same. Missing on lines from
+   * older versions of the app.
+   */
   readonly name?: string;
 }
 

@@ -2,7 +2,7 @@ import { type FieldValues, field } from './fields';
 
 const { text, id, flag, number, optional } = field;
 
-/** Fields of a document's lines that are stored as entered, used like `documentFields`. */
+/** Fields of a document's lines that are stored as entered. They are used like `documentFields`. */
 export const lineFields = {
   itemId: id('item_id', 'copied'),
   description: text('description', 'copied'),
@@ -20,7 +20,9 @@ export const lineFields = {
   taxGroupId: id('tax_group_id', 'copied'),
   taxRateId: id('tax_rate_id', 'copied'),
   expenseItemId: id('expense_item_id', 'copied', new Set(['expense'])),
-  /** Id of the line that this one was made from, e.g. on an order, or on the bill of a return. */
+  /**
+   * Id of the line that this one was made from, e.g. the line of an order. For a return, it is the line of the bill.
+   */
   sourceLineId: id('source_line_id', 'own'),
 } as const;
 

@@ -35,7 +35,7 @@ export interface BatchStock {
   readonly purchased: boolean;
 }
 
-/** The latest document with a serial number. */
+/** The latest document that a serial number is on. */
 export interface LastBill {
   readonly invoiceId: string;
   readonly number: string;

@@ -199,9 +199,9 @@ async function hasMoved(db: DbReader, companyId: string, batchId: string): Promi
 }
 
 /**
- * Finds the batch of goods that are sold or returned. A line without a batch id is matched by its details. So is a line
- * whose batch never moved, e.g. from an order: the goods may have been received later with more details than the
- * number.
+ * Finds the batch of goods that leave the stock or are returned by a customer. A line without a batch id is matched by
+ * its details. So is a line whose batch never moved, e.g. from an order: the goods may have been received later with
+ * more details than the number.
  */
 async function batchOnFile(
   db: DbReader,
@@ -212,8 +212,8 @@ async function batchOnFile(
 ) {
   const others = known.filter(({ id }) => id !== batch.id);
   const meant = namedBatch(itemId, batch, others) ?? batch;
-  // If the line's own batch has moved, it is kept even when sold out, so that returned goods go back to it. This is
-  // only looked up if another batch matches.
+  // If the line's own batch has moved, it is kept even when sold out, so that returned goods go back to it. Whether it
+  // has moved is only looked up if another batch matches.
   const named = batch.id && meant !== batch && (await hasMoved(db, companyId, batch.id)) ? batch : meant;
   if (named.id) return { batch: named, batchId: named.id };
   const batchId = lineBatchId(companyId, itemId, batch);

@@ -44,13 +44,13 @@ const isSameNumber = (one: Details, other: Details) =>
   one.itemId === other.itemId && batchDetails(one)[0] === batchDetails(other)[0];
 
 /**
- * Applies corrected details to the batches of a purchase, opening stock or adjustment. If its expiry date is corrected,
- * for example, the batch keeps its id and gets the new date. With a new batch instead, goods that were already sold
- * would stay on the old one, whose stock would fall below 0.
+ * Applies corrected details to the batches of a purchase, opening stock or adjustment. If the expiry date of a batch is
+ * corrected, for example, the batch keeps its id and gets the new date. With a new batch instead, goods that were
+ * already sold would stay on the old one, whose stock would fall below 0.
  * A batch that was sold by its number alone gets its details from the purchase, if that is entered later. A batch that
  * was also received by another entry keeps its details.
- * Returns whether goods that were already sold remain on a batch without stock. Call this after the entry's movements
- * were reversed, and before the new ones are written.
+ * Returns true if goods that were already sold remain on a batch that this entry no longer receives. Call this after
+ * the entry's movements were reversed, and before the new ones are written.
  */
 export async function correctBatches(tx: DbTransaction, stamps: Stamps, entry: ReceivingEntry): Promise<boolean> {
   const { companyId, before, after } = entry;

@@ -22,7 +22,7 @@ export interface GodownMove {
 /** Data to calculate the value of one item's stock. */
 export interface ItemCostData {
   readonly events: readonly FifoEvent[];
-  /** Cost per unit of goods that were sold before any were received. */
+  /** Cost per unit of goods whose cost is not known, e.g. if they were sold before any were received. */
   readonly fallback: Decimal;
   readonly moves: readonly GodownMove[];
 }

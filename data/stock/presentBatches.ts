@@ -10,8 +10,8 @@ interface BatchedLine {
 }
 
 /**
- * Replaces the batch details on lines by the current ones. Lines store the details of their time. After a correction, a
- * bill, its return and the list of batches could otherwise show the same batch with different details.
+ * Replaces the batch details on lines by the current ones. Lines keep the details from when they were saved. After a
+ * correction, a bill, its return and the list of batches could otherwise show the same batch with different details.
  */
 export async function withPresentBatches<Line extends BatchedLine>(
   db: DbReader,

@@ -103,10 +103,7 @@ async function lastCost(tx: DbReader, { companyId, itemId }: StockPlace, day: st
   return Fifo.lastCost(events, day, fallback);
 }
 
-/**
- * Queries for the stock of items. It also writes opening stock and adjustments, the only changes of stock without a
- * document.
- */
+/** Queries for the stock of items. It also writes opening stock and adjustments. */
 export class StockRepository extends PostingRepository {
   static stockQuery = LedgerQueries.stockQuery;
   static mapStock = LedgerQueries.mapStock;
@@ -241,7 +238,7 @@ export class StockRepository extends PostingRepository {
       serialNos = [],
     } = entry;
     // An opening stock can list more batches and serial numbers than its quantity, because they may name goods that
-    // were received later. They are in stock now, so they are always added.
+    // were received later. They are in stock, so they are added even if the quantity is 0 or less.
     const isOpening = sourceType === 'opening';
     const bringsIn = isOpening || qtyDelta.gt(0);
     const sign = bringsIn ? 1 : -1;
