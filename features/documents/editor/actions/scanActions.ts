@@ -9,7 +9,7 @@ import { serialCount } from '@/domain/stock/serialCapacity';
 import { groupScannedSerials, scanTokens } from '../../../stock/tracking/scannedSerials';
 import { godownOf, itemsOfCode } from '../loading/itemsOfCode';
 import { dispatchEdit } from '../model/editorDispatch';
-import { noScans, type OpenEditor } from '../model/editorSession';
+import { type EditorSession, noScans, type OpenEditor } from '../model/editorSession';
 import { newLineOf } from '../reducer/lineListCases';
 import { billedItemIds } from '../returns/tiedToBill';
 import { mergesSameItem } from '../saving/persist';
@@ -18,24 +18,12 @@ import { askForTracking, fillLine, readPartyRates } from './pickActions';
 
 export type ScanOutcome = 'ignored' | 'not_found' | 'added' | 'failed';
 
-function dialogClosed({ store }: OpenEditor): Promise<void> {
-  if (!store.getState().track) return Promise.resolve();
-  return new Promise((resolve) => {
-    const stop = store.subscribe(({ track }) => {
-      if (track) return;
-      stop();
-      resolve();
-    });
-  });
-}
-
 /**
- * Waits while a save asks a question. What is scanned meanwhile belongs to the next bill, or to this one if the user
- * returns to it.
+ * Waits until the session meets a condition. An answer changes the session several times at once, so the condition is
+ * checked only after the last of these changes.
  */
-async function saveAnswered({ store }: OpenEditor) {
-  const isAsking = () => store.getState().question !== null || store.getState().isContinuing;
-  while (isAsking()) {
+async function sessionIs({ store }: OpenEditor, isMet: (session: EditorSession) => boolean) {
+  while (!isMet(store.getState())) {
     await new Promise<void>((resolve) => {
       const stop = store.subscribe(() => {
         stop();
@@ -44,6 +32,12 @@ async function saveAnswered({ store }: OpenEditor) {
     });
   }
 }
+
+const dialogClosed = (editor: OpenEditor) => sessionIs(editor, ({ track }) => !track);
+
+/** What is scanned while a save asks a question belongs to the next bill, or to this one if the user returns to it. */
+const saveAnswered = (editor: OpenEditor) =>
+  sessionIs(editor, ({ question, isContinuing }) => question === null && !isContinuing);
 
 function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unknown) {
   store.setState(({ scans }) => ({
