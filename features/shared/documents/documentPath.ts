@@ -13,7 +13,9 @@ export function documentPath(kind: string, id: string): string | null {
   return DocTypeSets.takeMoney.has(kind) ? docPaths(parseDocType(kind)).view(id) : null;
 }
 
-/** The page that prints the document of such a row. Null for orders, too. */
+/**
+ * The page that prints the document in a row of a transaction list. Null for orders and for all rows without a page.
+ */
 export function documentPrintPath(kind: string, id: string): string | null {
   if (kind === 'payment_in') return paths.paymentPrint(id);
   if (kind === 'payment_out') return paths.paymentOutPrint(id);

@@ -57,8 +57,8 @@ export function taxComponentRows({
 }
 
 /**
- * Whether the price includes the line's taxes. A levy that is the only tax is added on top, even of a price that
- * includes tax.
+ * Whether the price includes the line's taxes. Without GST it does not, even if the line is marked as inclusive: such a
+ * line can only have another tax, e.g. a market fee, and that tax is always added to the price.
  */
 export const holdsTaxes = ({ inclusive, taxCode }: Pick<InvoiceLine, 'inclusive' | 'taxCode'>): boolean =>
   inclusive && taxCode !== 'none' && taxCode !== 'exempt';
@@ -89,7 +89,8 @@ export function billTotalsRows(
     .filter(({ kind }) => kind === 'charge')
     .map((line) => {
       const rate = line.gstRate.plus(line.cessRate);
-      // If a levy is its only tax, the caption would say "0% GST".
+      // The rate is that of GST and cess. A charge that only has another tax gets no rate, because the caption would
+      // say "0% GST".
       const taxed = !reverseCharge && !taxOf(line).isZero() && !rate.isZero();
       return {
         name: line.description,
@@ -104,8 +105,8 @@ export function billTotalsRows(
   const items = lines.filter(({ kind }) => kind !== 'charge');
   const discounted = roundToPaisa(sum(items.map(amountOf)));
   const bookedItems = booked.minus(sum(charges.map(({ amount }) => amount)));
-  // Under reverse charge, these rows contain no tax. For a bill in a foreign currency, they are in the company's
-  // currency. In both cases the amounts beside the items do not add up to them.
+  // The sub-total is the sum of the item amounts on the bill, except in two cases: under reverse charge it contains no
+  // tax, and for a bill in a foreign currency it is in the company's currency.
   const matchesItems = !reverseCharge && exchangeRate.eq(1);
   const subTotal = matchesItems ? sum(items.map((line) => roundToPaisa(lineAmountWithTax(line)))) : bookedItems;
   return {

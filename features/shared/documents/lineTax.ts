@@ -66,8 +66,8 @@ export function taxText({ taxCode, gstRate, cessRate, components }: TaxedLine): 
 }
 
 /**
- * The tax to show as chosen for a line. A slab has one choice for buyers in the same state and another for buyers
- * outside, so the stored one may no longer fit.
+ * The tax that a line shows as selected. A GST slab is two choices, one for buyers in the same state and one for other
+ * states, so the stored choice may no longer fit the buyer.
  */
 export function taxRefOf(line: TaxedLine, choices: readonly TaxChoice[]): TaxRef {
   const storedRef = { taxGroupId: line.taxGroupId ?? null, taxRateId: line.taxRateId ?? null };

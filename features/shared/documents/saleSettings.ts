@@ -14,7 +14,7 @@ import { parsePaymentTerms } from './paymentTerms';
 
 interface Sources {
   readonly settings: SettingValues;
-  /** False while the settings are loading. Until then, they are those of a new company. */
+  /** False while the settings are loading. The defaults of a new company apply until then. */
   readonly loaded: boolean;
   readonly company: Company | null;
   /** Whether the user may see costs. */

@@ -1,6 +1,6 @@
 /**
- * Runs the steps that follow a save, one by one. If one fails, the save must not look as if it had failed, or the user
- * would enter the record again. Returns the names of the failed steps.
+ * Runs the steps that follow a save, one by one. An error in a step is only logged: if it made the save look failed,
+ * the user would enter the record again. Returns the names of the failed steps.
  */
 export async function afterCommit<Step extends string>(steps: Readonly<Record<Step, () => unknown>>): Promise<Step[]> {
   const failed: Step[] = [];

@@ -34,7 +34,7 @@ interface Form {
   readonly values: object;
   readonly set: (field: never, value: never) => void;
   readonly save: () => Promise<unknown>;
-  /** Opens the form, unless it is open from the start. */
+  /** Absent if the form is open from the start. */
   readonly begin?: () => void;
 }
 
@@ -46,9 +46,7 @@ const asForm = ({ form, set, save }: Omit<Form, 'values'> & { readonly form: obj
 
 const stays = { onClose() {} };
 
-/**
- * For each form: its hook, the values to type, and the tables that store them, with that of the record itself first.
- */
+/** For each form: its hook, the values to type, and the tables that store them. The record's own table comes first. */
 const forms: Record<
   string,
   readonly [useForm: (id: string | null) => Form, typed: object, tables: readonly TableName[]]
@@ -194,7 +192,7 @@ const forms: Record<
   ],
 };
 
-/** The values to set by mistake where a field does not accept any text. The GSTIN may also change the state. */
+/** Wrong values for fields that do not accept any text. In a party's form, the GSTIN also changes the state. */
 const others: Readonly<Record<string, string>> = {
   gstin: '29ABCDE1234F1ZW',
   gstType: 'overseas',
@@ -227,8 +225,8 @@ const controlsOf = ({ values }: Form): readonly Control<Form>[] =>
     .map(([field, value]) => [field, value, (form, next) => form.set(field as never, next), slipOf(field, value)]);
 
 /**
- * Saves a form, and returns what is stored. With `slips`, every field is changed and changed back first. With `again`,
- * this happens after the stored record was opened again.
+ * Saves a form, and returns the stored rows. With `slips`, every field is first changed by mistake and changed back.
+ * With `again`, that happens only when the stored record is opened and saved a second time.
  */
 async function stored(name: keyof typeof forms, { slips, again = false }: { slips: boolean; again?: boolean }) {
   const [useForm, typed, tables] = forms[name] as (typeof forms)[string];

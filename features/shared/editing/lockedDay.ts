@@ -3,7 +3,10 @@ import { useSaleSettings } from '../documents/saleSettings';
 import { dmyDate } from '../values/dmyDate';
 import type { Told } from './saveResult';
 
-/** Tells that a stored record is in a locked period, and so can't be changed. Null if its date is not locked, or missing. */
+/**
+ * Returns a function that takes the date of a stored record. If the date is in a locked period, it returns the message
+ * that the record can't be changed, or else null.
+ */
 export function useLockedDay(): (date: string | null | undefined) => Told | null {
   const { lockBefore } = useSaleSettings();
   return useCallback(

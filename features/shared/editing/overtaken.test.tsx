@@ -17,7 +17,7 @@ import type { SaveResult } from './saveResult';
 const ways = { onClose: vi.fn(), onSaved: vi.fn() };
 const transfer = depositInput(20_000n);
 
-/** What the tests use of each of the three editors. */
+/** The parts of the three editors that the tests use. */
 interface Form {
   readonly ready: boolean;
   readonly note: string;

@@ -31,7 +31,10 @@ export type CommandResult<Extra extends object = object> = ({ readonly ok: true 
 
 export const refusal = (message: PlainMessageId): SaveRefusal => ({ ok: false, message });
 
-/** For a save that was started too early, or while another one is running. */
+/**
+ * The result of a save that was started before the form was loaded, or while another save was running. Shows no
+ * message.
+ */
 export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: true };
 
 export const notPermitted = refusal('rejectionReason_permission_denied');
@@ -47,10 +50,13 @@ export function toldRefusal(error: unknown, areaWords?: RefusalWords): Told | nu
   return message && { message };
 }
 
-/** Another device has changed the record since the form was filled. The form opens a sheet that says so. */
+/**
+ * The result of a save that was refused because another device has changed the record since the form was filled. The
+ * form shows that in a sheet.
+ */
 export const overtaken: SaveRefusal = { ...refusal('overtaken_title'), silent: true };
 
-/** The message for an error that has one of its own. Null for any other error. */
+/** Returns the form's own message for an error. Returns null if it has none, and the general message is shown. */
 export type MessageOf = (error: unknown) => PlainMessageId | null;
 
 /** Converts a thrown error to the result of a refused save. */

@@ -1,8 +1,8 @@
 import type { Dice } from '@/data/testing/dice';
 
 /**
- * A control of a form for tests: its name, its current value, how to set another value, and a value for setting it by
- * mistake.
+ * A control of a form for tests: its name, its current value, how to set another value, and the value that the test
+ * sets by mistake.
  */
 export type Control<Model> = readonly [
   name: string,
@@ -25,7 +25,7 @@ export async function slipTogether<Model>(
   { now, work }: Opened<Model>,
   controlsOf: (model: Model) => readonly Control<Model>[],
 ): Promise<string> {
-  /** Undefined while another control hides this one. */
+  /** Returns undefined while the value of another control hides this control. */
   const find = (name: string) => controlsOf(now()).find(([each]) => each === name);
   const shuffled = <T>(list: readonly T[]) =>
     list

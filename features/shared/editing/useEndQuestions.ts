@@ -12,8 +12,8 @@ interface Refused {
 }
 
 /**
- * The questions before a stored record is cancelled or deleted. Cancelling needs a reason. If it is refused, the
- * question stays open.
+ * The questions before a stored record is cancelled or deleted. Cancelling needs a reason. The question stays open if
+ * the record can't be cancelled or deleted.
  */
 export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
   const [asked, setAsked] = useState<{ readonly ending: Ending; readonly target: Target } | null>(null);
@@ -29,7 +29,7 @@ export function useEndQuestions<Target>(mayEnd: (target: Target) => boolean) {
       open: target !== null,
       target,
       failed,
-      /** False if the user may not do this. */
+      /** Opens the question for a record. Returns false if the user may not cancel or delete it. */
       openFor(next: Target): boolean {
         if (!mayEnd(next)) return false;
         setAsked({ ending, target: next });

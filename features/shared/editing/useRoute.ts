@@ -2,8 +2,8 @@ import { type Href, useLocalSearchParams, useRouter } from 'expo-router';
 import { useCallback } from 'react';
 
 /**
- * The path and query parameters of the current screen. If one is given twice, the first value counts. An empty one
- * counts as absent.
+ * The path and query parameters of the current screen. If a parameter is given twice, the first value counts. An empty
+ * parameter counts as absent.
  */
 export function useRouteParams(): Readonly<Record<string, string | undefined>> {
   const given = Object.entries(useLocalSearchParams());

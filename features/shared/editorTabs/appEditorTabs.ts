@@ -17,13 +17,13 @@ export const useAppEditorTabs = appTabs.useTabs;
 export const useItemEditorTabs = appTabs.useTabs;
 export const useSaleEditorTabs = appTabs.useTabs;
 
-/** For editors that open in the current mode of the strip (docked or full screen). */
+/** The tab functions for editors that open in the current mode of the strip (docked or full screen). */
 export const editorTabsOf = (entity: string) => ({
   ...appEditorTabs,
   open: (target: EditorTabTarget, limit: number) => appEditorTabs.open({ entity, ...target }, limit),
 });
 
-/** For editors of bills and payments, whose mode is remembered for each of the two. */
+/** The tab functions for bills and payments. The mode is remembered separately for each of the two. */
 const tabsWithMode = (entity: string) => ({
   ...appEditorTabs,
   open: (target: EditorTabTarget, limit: number, modes: Modes = {}) =>

@@ -70,7 +70,7 @@ export function draftError(kind: FilterKind, { op, value, to }: ColumnFilterDraf
   return null;
 }
 
-/** Null if the draft means no filter or has an error. */
+/** Returns null if the draft means no filter or has an error. */
 export function filterOf(kind: FilterKind, draft: ColumnFilterDraft): ColumnFilter | null {
   const { op, values } = draft;
   const value = draft.value.trim();
@@ -97,8 +97,8 @@ export function describeFilter(column: FilterColumn, filter: ColumnFilter, t: T)
 }
 
 /**
- * The filters in the form that the service expects for a report. They are sorted, so that equal filters always give the
- * same text.
+ * The filters as the JSON text that the service expects for a report. They are sorted by column, so that equal filters
+ * always give the same text.
  */
 export function filtersParam(filters: ColumnFilters): string {
   const entries = Object.entries(filters).filter(([, filter]) => filter);

@@ -57,7 +57,7 @@ export function useFirmFilter(): { readonly show: boolean; readonly options: rea
   return { show: firmFilterShown({ firms: options.length, multiFirm, firmsWithDocuments }), options };
 }
 
-/** Shown in place of a missing logo. */
+/** The letter that is shown in place of a missing logo. */
 export const firmInitial = (name: string): string => Array.from(name.trim())[0]?.toUpperCase() ?? '?';
 
 const firstLetters = (word: string, count: number) => Array.from(word).slice(0, count).join('').toUpperCase();

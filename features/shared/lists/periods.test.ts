@@ -5,7 +5,7 @@ const april = 4;
 
 test.each<[PeriodId, string, number, string | null, string | null]>([
   ['today', '2025-03-16', april, '2025-03-16', '2025-03-16'],
-  // A Sunday belongs to the week before the next Monday.
+  // Weeks begin on Monday, so a Sunday is the last day of its week.
   ['week', '2025-03-16', april, '2025-03-10', '2025-03-16'],
   ['week', '2025-03-31', april, '2025-03-31', '2025-04-06'],
   ['month', '2024-02-10', april, '2024-02-01', '2024-02-29'],

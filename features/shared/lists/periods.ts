@@ -9,7 +9,7 @@ export interface DateRange {
   readonly to: string | null;
 }
 
-/** A report needs a first date. No shop has records from before this one. */
+/** The first date of a report on all records, since a report needs one. No shop has older records. */
 export const EARLIEST_DAY = '2000-01-01';
 
 export type PeriodId = 'today' | 'week' | 'month' | 'last_month' | 'quarter' | 'fy' | 'all' | 'custom';

@@ -4,8 +4,9 @@ import type { StoreApi } from 'zustand/vanilla';
 import { useCompanyData } from '@/core/company/companyContext';
 
 /**
- * The state of a list or strip of tabs that is kept when its screen is closed. In another company, it is reset to
- * `fresh`, and even the first render must not use the former company's search or selection.
+ * The state of a list or strip of tabs, which is kept while its screen is closed. When another company is opened, the
+ * state is reset to `fresh`. The first render uses `fresh` already, since it would otherwise show the former company's
+ * search or selection.
  */
 export function useCompanyState<State extends { readonly companyId: string | null }>(
   store: StoreApi<State>,

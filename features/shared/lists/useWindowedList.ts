@@ -6,7 +6,7 @@ import type { SqlQuery } from '@/data/store/sql';
 import { mapRowCount, type RowWindow } from '@/data/store/window';
 
 interface WindowedListOptions<Item> {
-  /** Names the list with its filter and sort order. Another key starts at the top. */
+  /** Identifies the list with its filter and sort order. When the key changes, the list starts at its top. */
   readonly listKey: string;
   /** Must also select its offset, as `window_offset`. */
   readonly windowQuery: (limit: number, offset: number) => SqlQuery;
@@ -27,7 +27,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
   const { start, setVisibleRange } = useListWindow(listKey);
   const part = useRepoQuery(countQuery && windowQuery(ITEMS_WINDOW, start), mapWindow);
   const { offset, rows } = part.data;
-  // An empty window further down does not contain the length: the list has become shorter than the window's offset.
+  // The length comes with the rows. If a window further down is empty, because the list has become shorter, the length
+  // must be queried.
   const hasLength = countsItself && (start === 0 || rows.length > 0);
   const count = useRepoQuery(hasLength ? null : countQuery, mapRowCount);
 
@@ -41,8 +42,8 @@ export function useWindowedList<Item extends { readonly id: string }>(options: W
     [rows, offset],
   );
 
-  // A window that is not full contains the end of the list, so its length is known. The count arrives separately, and
-  // may still include rows that a search has just left out. The list would wait for them.
+  // If a window is not full, it contains the end of the list, and so tells the list's length. The count query returns
+  // later. Until then, its count may include rows that a search has just left out, and the list would wait for them.
   const endsHere = !part.isLoading && rows.length < ITEMS_WINDOW && (rows.length > 0 || start === 0);
   const total = endsHere ? offset + rows.length : (part.data.total ?? count.data);
   const readState = allReads(part, count);

@@ -10,7 +10,7 @@ import { dmyDate } from '../values/dmyDate';
 
 type TxnType = DocType | 'payment_in' | 'payment_out' | 'opening_receivable' | 'opening_payable';
 
-/** In the order of the filter for types. */
+/** The labels of the types, in the order of the type filter. */
 const typeLabels: Readonly<Record<TxnType, PlainMessageId>> = {
   sale: 'ptx_typeSale',
   purchase: 'ptx_typePurchase',
@@ -71,7 +71,9 @@ export function partyTxnStatus(row: Pick<PartyTxnRow, 'docType' | 'status' | 'ov
   return { ...badge, text: known === 'overdue' ? t('ptx_statusOverdueDays', { n: overdueDays }) : t(label) };
 }
 
-/** E.g. "05:07 PM". Empty if the row has no time. */
+/**
+ * The time that was entered, or else the time when the record was created, e.g. "05:07 PM". Empty if neither is valid.
+ */
 export function partyTxnTime({ time, createdAt }: Pick<PartyTxnRow, 'time' | 'createdAt'>): string {
   const created = new Date(createdAt);
   const [hours = Number.NaN, minutes = Number.NaN] = time

@@ -35,8 +35,8 @@ export const receiptModeOption = (id: string): ReceiptModeOption =>
 type PaidMode = Pick<ReceiptModeOption, 'label' | 'icon'>;
 
 /**
- * Like `receiptModeOption`, for the money on a bill. It may include the advance of the bill's order, which was paid
- * earlier and must not be shown as cash of today.
+ * Like `receiptModeOption`, but also for the advance that a bill takes over from its order. The advance was paid
+ * earlier, and must not be shown as cash.
  */
 export const paidMode = (id: string): PaidMode =>
   id === ADVANCE_MODE ? { label: 'report_col_advance', icon: 'wallet' } : receiptModeOption(id);

@@ -18,5 +18,5 @@ const byKind = {
   },
 } as const;
 
-/** The paths of payments. `bill` is that of a bill which a payment settles. */
+/** The paths of payments. `bill` is the page of a bill that the payment settles. */
 export const paymentPaths = (kind: PaymentKind) => byKind[kind];

@@ -20,7 +20,10 @@ export function toPaise(text: string): bigint | null | 'invalid' {
   return sign ? -paise : paise;
 }
 
-/** Like `toPaise`, but with a lower limit for amounts that are posted, so that their sums can't overflow. */
+/**
+ * Like `toPaise`, but for amounts that are posted. It refuses any amount above `mostMinor`, so that sums of amounts
+ * can't overflow.
+ */
 export function toBookedPaise(text: string): bigint | null | 'invalid' {
   const paise = toPaise(text);
   return typeof paise === 'bigint' && (paise > mostMinor || paise < -mostMinor) ? 'invalid' : paise;
