@@ -24,7 +24,7 @@ test('a new bill shows the advance of its party, and no other document does', as
     const editor = await open({ docType, id });
     if (!id) await editor.pickParty(partyId);
     await waitFor(() => expect(editor.now().party?.id).toBe(partyId));
-    // By then, the queries from before are answered.
+    // Waits until the earlier queries are answered.
     await editor.work(() => db.get('SELECT 1'));
     return editor.now().advance?.text;
   }

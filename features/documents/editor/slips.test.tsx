@@ -369,7 +369,7 @@ test('a price that is typed for a wholesale quantity stays, even if it equals th
   await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '20' }));
   await editor.patch(1, { unitPrice: few });
   expect(price()).toBe(few);
-  // A price that is typed for one piece, as the list has it, follows the list again.
+  // For a quantity of one, a typed price that equals the list price follows the list again.
   await editor.work((e) => e.dispatch({ type: 'setQty', key: `${e.state.lines[1]?.key}`, qty: '1' }));
   await editor.patch(1, { unitPrice: '1' });
   await editor.patch(1, { unitPrice: few });

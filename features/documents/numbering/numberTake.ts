@@ -97,7 +97,10 @@ export function offlinePath(facts: OfflineFacts): NumberTake {
   return offlineRefusal(facts) ?? { kind: 'issue', issue, handover: null };
 }
 
-/** Null for an answer that this version of the app does not know. It is treated like a service that does not answer. */
+/**
+ * Reads the service's answer to a request for a number. Null if this version of the app does not know the answer: it
+ * then counts as no answer.
+ */
 export function fromHandOut(answer: BillNumberResult, prefix: string): NumberTake | null {
   const { seriesId, n, number, letter } = answer;
   switch (answer.result) {

@@ -19,7 +19,7 @@ export const fieldSetter =
   (value: EditorState[Field]) =>
     dispatchEdit(editor, { type: 'set', field, value } as EditorAction);
 
-/** Closing a list clears its search text. */
+/** Actions for the search in a list. Closing the list clears the text. */
 function searchActions({ store }: OpenEditor, search: 'itemSearch' | 'partySearch') {
   const current = () => store.getState()[search];
   return {

@@ -148,7 +148,7 @@ test('an expired batch is asked about even if only its number was typed', async 
 
 test('the save warns about a clock that is years behind, but not if the user has typed a later date', async () => {
   const { open, db, bills, editor: other } = await openSale();
-  // This form has already read the former time, and would share it with the next form.
+  // While this form is open, the next one would use the time of the last sync that this one has read.
   other.close();
   const synced = new Date(Date.now() + 400 * 86_400_000);
   await db.execute("UPDATE numbering_devices SET last_synced_at = ? WHERE id = 'b'", [synced.toISOString()]);

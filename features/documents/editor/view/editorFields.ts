@@ -34,7 +34,7 @@ function billFields(state: EditorState, { settings, can, registration, branches,
   return {
     cashToggle: spec.cashToggle,
     partyRequired: needsParty(state, spec),
-    // For a chosen party, its own name is printed.
+    // Only a document without a party has a field for the name. Otherwise, the party's own name is printed.
     billingName: !state.partyId && (settings.billingName || state.paymentMode === 'cash'),
     phone: true,
     time: settings.time,

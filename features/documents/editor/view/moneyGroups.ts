@@ -27,7 +27,7 @@ import { totalReceived } from '../totals/validateEditor';
 import type { EditorDrawing } from './editorDrawing';
 import { lineIsTaxed } from './useLineViews';
 
-/** Null while the totals cannot be computed. */
+/** The totals below the form. Null while they cannot be computed. */
 export function summaryGroup({ figures: { totals, earnedC } }: EditorDrawing) {
   if (!totals.ok) return null;
   const { calc } = totals;
