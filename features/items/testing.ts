@@ -16,7 +16,8 @@ import { withOpeningNames } from './editor/openingNames';
 import { writeItemForm } from './editor/writeItemForm';
 
 /**
- * Switches an item to tracking by batch or serial number, and enters those of its opening stock as the item form does.
+ * Switches an item to tracking by batch or serial number, and enters the batches or serial numbers of its opening stock
+ * as the item form does.
  */
 export async function enterOpeningNames(
   db: CompanyDatabase,

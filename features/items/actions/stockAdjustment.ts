@@ -16,14 +16,14 @@ import type { Tracking } from '../../stock/tracking/trackingSettings';
 import { bookedPrice, type GstScheme, noGst } from '../bookedPrice';
 
 export interface StockAdjustValues {
-  /** The typed quantity, without a sign: `reduce` tells the direction. */
+  /** The quantity, without a sign: `reduce` tells the direction. */
   readonly delta: string;
   readonly reduce: boolean;
   /**
    * How many of the chosen unit make one base unit: "1" for the base unit itself, "6" for the bottles of a six-pack.
    */
   readonly factor: string;
-  /** Cost of one of the chosen unit. */
+  /** Cost per chosen unit. */
   readonly cost: string;
   readonly reason: string;
   /** The godown's id. Empty for the main godown. */
@@ -95,8 +95,8 @@ function convertedCost({ cost, factor }: StockAdjustValues, newFactor: string): 
 }
 
 /**
- * Sets one field. Stock that comes in and stock that goes out have their own batches and serial numbers, so that
- * changing the direction swaps them.
+ * Sets one field. The batches and serial numbers of added stock differ from those of removed stock, so changing the
+ * direction swaps them.
  */
 export function changeAdjustment<Field extends keyof StockAdjustValues>(
   last: StockAdjustment,
@@ -120,8 +120,8 @@ export function changeAdjustment<Field extends keyof StockAdjustValues>(
   }
   const { picked, selected, typed } = last;
   const current = { picked, selected, typed, delta: values.delta };
-  // The quantity of batches is their sum, so it is cleared with them. Serial numbers can have raised it, so the typed
-  // one returns.
+  // With batches, the quantity is their sum, so it is cleared with them. With serial numbers, it returns to the
+  // quantity that was typed, since the chosen numbers may have raised it.
   const cleared = { picked: [], selected: [], typed, delta: tracking === 'batch' ? '' : typed };
   const { other } = last;
   const { delta, ...chosen } = other && other.picked.length + other.selected.length > 0 ? other : cleared;
@@ -168,8 +168,8 @@ export function signedDelta({ delta, reduce }: StockAdjustValues): Decimal {
 }
 
 /**
- * The record that is written for a valid adjustment. One for an earlier or later day gets the time 12:00 UTC, which
- * falls on the same day in India.
+ * The record that is written for a valid adjustment. An adjustment for another day than today gets the time 12:00 UTC,
+ * which falls on the same day in India.
  */
 export function adjustmentToWrite(
   { values, picked, selected }: StockAdjustment,

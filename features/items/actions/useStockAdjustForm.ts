@@ -116,8 +116,8 @@ export function useStockAdjustForm() {
   }
 
   /**
-   * Gets the item's id if the adjustment is saved already, and then writes nothing: a second tap may still call the
-   * `submit` of the last render.
+   * `savedId` is the item's id if the adjustment was saved already. Then nothing is written: a second tap may still
+   * call the `submit` of the last render.
    */
   async function write(savedId: string | null): Promise<SaveResult> {
     if (!item || savedId !== null) return silentRefusal;
@@ -161,8 +161,8 @@ export function useStockAdjustForm() {
     /** Whether the cost field shows. Users who may not see costs adjust stock at the item's purchase price. */
     showCost,
     /**
-     * The cost per unit that added stock gets if none is typed: that of the last receipt. Empty if none is known or
-     * needed.
+     * The cost per unit that added stock gets if the user enters none: the cost of the goods that came in last. Empty
+     * if no cost is known or needed.
      */
     lastCost: amountFieldText(Rounding.round(lastCost, Rounding.line)),
     openFor(next: Item) {

@@ -64,7 +64,7 @@ export function itemTxnText(row: ItemTxnRow, t: T, options: ItemTxnTextOptions) 
     count,
     qty: row.source === 'adjustment' ? `${count.lt(0) ? '−' : '+'}${fmtQty(count.abs())}` : fmtQty(count),
     unit,
-    /** Shown as well, since the rows would not add up to the stock without the free quantities. */
+    /** The free quantity. Without it, the rows would not add up to the stock. */
     free: freeQty?.gt(0) ? t('sales_freeN', { qty: fmtQty(freeQty) }) : '',
     price: unitPrice && fixedString(unitPrice, pricePlaces),
     pricePlaces,

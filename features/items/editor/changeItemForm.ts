@@ -22,7 +22,10 @@ export const withItemKind = (form: ItemForm, kind: ItemKind): ItemForm =>
     ? { ...form, kind, trackStock: true }
     : { ...form, kind, trackStock: false, purchasePrice: '', purchaseInclusive: false };
 
-/** Fields that clear or change other fields. The form restores those when the user changes the field back. */
+/**
+ * Fields that clear or change other fields. When the user changes such a field back, the form restores the other
+ * fields.
+ */
 export const fieldsWithDependents = ['kind', 'tracking', 'secondaryUnitId', 'conversionFactor'] as const;
 
 /** The fields that the sale and wholesale price are calculated from if the company derives them from the MRP. */
@@ -48,8 +51,8 @@ function withPricesFromMrp(form: ItemForm): ItemForm {
 }
 
 /**
- * Switches to tracking by batch or serial number, or to none. Batches or serial numbers entered before then count
- * again, and raise an opening quantity that is too small for them.
+ * Switches to tracking by batch or serial number, or to none. If the form still has batches or serial numbers from
+ * before an earlier switch, they count again. An opening quantity that is too small for them is raised.
  */
 export const withTracking = (form: ItemForm, tracking: Tracking): ItemForm =>
   form.tracking === tracking ? form : withRoomForNames({ ...form, tracking });
@@ -86,7 +89,7 @@ export function changeItemForm<Field extends keyof ItemForm>(
   }
 }
 
-/** Adds or removes a category. New ones go to the end, because the first is the main category. */
+/** Adds or removes a category. A new category goes to the end, because the first is the main category. */
 export function withCategory(form: ItemForm, id: string, on: boolean): ItemForm {
   if (form.categoryIds.includes(id) === on) return form;
   return { ...form, categoryIds: on ? [...form.categoryIds, id] : form.categoryIds.filter((other) => other !== id) };

@@ -71,8 +71,8 @@ const columnGroups = [
 ];
 
 /**
- * The changes that a save writes. `filled` is the form as it was opened. If it is null, the item is new and all values
- * are written.
+ * The changes that a save writes. `filled` is the form as it was loaded or last saved. If it is null, the item is new
+ * and all values are written.
  */
 export function itemChanges(
   filled: ItemForm | null,

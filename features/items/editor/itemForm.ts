@@ -66,8 +66,9 @@ export interface ItemForm {
   readonly openingBatches: readonly OpeningBatch[];
   readonly openingSerials: readonly string[];
   /**
-   * By type of tracking: the quantity of `openingBatches` or `openingSerials` that is not part of the opening quantity.
-   * They can also name goods that came in later, if tracking was switched on after the first bills.
+   * For each type of tracking: by how much the quantity of `openingBatches` or `openingSerials` exceeds the opening
+   * quantity. This part came in later: if tracking is switched on after the first bills, the user enters the batches or
+   * serial numbers of all goods in stock.
    */
   readonly openingBeside: Readonly<Record<Tracking, string>>;
 }

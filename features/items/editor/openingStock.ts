@@ -29,8 +29,8 @@ export function usualCost(form: ItemForm, shop: GstScheme): Decimal | null {
 }
 
 /**
- * Hints under the cost fields, without which profits would be wrong. `soldFirst`: the item can be sold before any
- * purchase tells its cost.
+ * Hints under the cost fields if the cost is missing or probably wrong, which would make profits wrong. `soldFirst`:
+ * the item can be sold before a purchase tells its cost.
  */
 export function costHints(
   form: ItemForm,
@@ -102,7 +102,7 @@ const isLockedStock = (form: ItemForm, lockBefore: string): boolean =>
 
 const isOpeningChanged = (form: ItemForm, filled: ItemForm) => !isEqual(withOpeningOf(filled, form), filled);
 
-/** Whether the user changed an opening stock that is dated before `lockBefore`, or moved it there. */
+/** Whether the user changed an opening stock that is dated before `lockBefore`, or gave it such a date. */
 export const changesLockedStock = (form: ItemForm, filled: ItemForm, lockBefore: string): boolean =>
   keepsStock(form) && isOpeningChanged(form, filled) && [filled, form].some((one) => isLockedStock(one, lockBefore));
 
@@ -115,8 +115,8 @@ export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefor
   isLockedStock(filled, lockBefore) && !isOpeningChanged(form, filled);
 
 /**
- * Replaces the opening stock in a form by that of another form. Gives what is stored after a save that wrote all but
- * the opening stock.
+ * Replaces the opening stock in a form by that of another form. With the form before a save as `other`, this is what is
+ * stored after a save that wrote everything but the opening stock.
  */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {
   const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingBeside } = other;

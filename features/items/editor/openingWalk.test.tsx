@@ -23,7 +23,7 @@ const total = (names: Names) => [...names.values()].reduce((all, count) => all +
 class Shelf {
   tracking: Tracking = 'none';
   names: Record<Way, Names> = { batch: new Map(), serial: new Map() };
-  /** The quantity bought less the quantity sold, and below it the same by batch and serial number. */
+  /** The quantity bought less the quantity sold. `besides` is the same for each batch and serial number. */
   moved = 0;
   besides: Record<Way, Names> = { batch: new Map(), serial: new Map() };
   /** The opening quantity, as typed or as adapted to the batches or serial numbers. */
@@ -39,7 +39,8 @@ class Shelf {
   }
 
   /**
-   * New names go to pieces without one. If every piece has a name, adding or removing a name adds or removes a piece.
+   * New batches or serial numbers first name the pieces that have none. If every piece has one, adding or removing a
+   * number adds or removes a piece.
    */
   enter(way: Way, next: Names) {
     const [names, besides] = [this.names[way], this.besides[way]];

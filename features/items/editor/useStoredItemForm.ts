@@ -21,7 +21,8 @@ const itemOrNull = (rows: readonly Row[]) => ItemRepository.mapItems(rows)[0] ??
  */
 export function useStoredItemForm(id: string | null) {
   const company = useCompanyData();
-  // Includes the stock, since batches and serial numbers entered for the opening stock can also name later goods.
+  // Includes the stock, because the batches and serial numbers of the opening stock can also belong to goods that came
+  // in later.
   const query = id === null ? null : itemsByIdQuery({ companyId: company.companyId, branchId: null }, [id]);
   const row = useRecordQuery(query, itemOrNull);
   const item = row.data?.deletedAt ? null : row.data;

@@ -16,7 +16,7 @@ export function useWritesBeside({ canWrite, categories, takeCode, takeCategory }
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
 
-  /** Runs such a write. If it fails, shows the error and gives null. */
+  /** Runs one of these writes. If it fails, shows the error and returns null. */
   async function attempt(write: () => Promise<string>): Promise<string | null> {
     try {
       if (canWrite) return await write();

@@ -82,8 +82,8 @@ function domainProblems(form: ItemForm) {
 }
 
 /**
- * Whether the opening stock has more serial numbers than fit. E.g. one box with 12 numbers has room for a single one
- * once its second unit is removed.
+ * Whether the opening stock has more serial numbers than pieces. For example, a box of 12 pieces has 12 serial numbers,
+ * but room for only one after its second unit is removed.
  */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
@@ -93,7 +93,7 @@ function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
 
 interface CheckOptions {
   readonly stockLocked?: boolean;
-  /** The form as it was opened. An opening stock that is unchanged since is not checked again. */
+  /** The form as it was loaded or last saved. An opening stock that is unchanged since is not checked again. */
   readonly filled?: ItemForm | null;
 }
 
@@ -128,7 +128,7 @@ export function validateItemForm(
     const field = fieldOfColumn[column];
     if (field) (warning ? warnings : errors)[field] ??= `itemError_${code}`;
   }
-  // Usually one of the prices is for a dozen and the other for a piece.
+  // Warns if the item costs more than it sells for. Usually one of the prices is for a dozen and the other for a piece.
   if (withoutTax(form, 'purchasePrice').gt(withoutTax(form, 'salePrice')) && !amountOrZero(form.salePrice).isZero())
     warnings.purchasePrice ??= 'items_aboveSalePrice';
   Object.assign(errors, customFieldErrors(form.custom, defs));

@@ -14,11 +14,11 @@ interface ItemWrite {
   readonly id: string | null;
   readonly form: ItemForm;
   /**
-   * The form as last written to the item's row, when it was opened or by a save that failed later on. Null for an item
-   * without a row.
+   * The form as stored in the item's row, when the editor was opened or by a save whose later steps failed. Null for an
+   * item without a row.
    */
   readonly written: ItemForm | null;
-  /** The form as it was opened. An opening stock that differs from it has to be written. */
+  /** The form as it was opened or last saved. An opening stock that differs from it has to be written. */
   readonly baseline: ItemForm;
   readonly defs: readonly CustomFieldRule[];
   readonly shop: GstScheme;

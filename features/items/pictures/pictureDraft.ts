@@ -29,7 +29,7 @@ export function hasPictureChanges(stored: readonly PictureView[], { drafts, remo
   return drafts.length > 0 || removed.length > 0 || (primary !== null && primary !== storedMain);
 }
 
-/** Null when the item has no room for another picture. */
+/** Adds a picture. Returns null if the item has no room for it. */
 export function withPicture(
   stored: readonly PictureView[],
   draft: PictureDraft,
