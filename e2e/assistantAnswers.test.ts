@@ -87,7 +87,7 @@ inBrowser("the assistant's answers", () => {
     await askBalance({ picks: true });
     await askBalance({ picks: false });
 
-    // The next question replaces the one that is still in the field.
+    // Typing replaces the last question, which is still in the text field.
     await ask(page, 'muthu balance');
     await page.keyboard.type('cash in hand');
     await page.keyboard.press('Enter');

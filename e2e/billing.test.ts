@@ -79,7 +79,7 @@ inBrowser('at the counter', () => {
       keys += key.split('+').length;
       await page.keyboard.press(key);
     }
-    // At the speed of a person. Faster keys would count as a scanner.
+    // Types at the speed of a person. Faster keys would count as a hand scanner.
     const type = (text: string) => page.keyboard.type(text, { delay: 60 });
 
     await reaches(/^Customer/);
@@ -129,7 +129,7 @@ inBrowser('at the counter', () => {
     await press(page, 'Done');
     await cards(4);
 
-    // The line in the open sheet is one of those whose quantity the scans increase.
+    // The scans also add to the line that is open in the sheet: its quantity changes from 4 to 9.
     await press(page, 'Notebook, 4 × ₹250.00');
     const boxes = () => sheet(page).getByRole('textbox');
     const held = () => boxes().evaluateAll((all) => all.map((box) => (box as HTMLInputElement).value));
@@ -204,7 +204,7 @@ inBrowser('at the counter', () => {
     await press(page, 'Save & new');
     await shows(page, /^Next 2$/);
 
-    // As if the laptop had been closed overnight.
+    // Moves the clock to the next morning, as if the laptop had been closed overnight.
     await page.clock.fastForward('11:25:00');
     await isDated('01/04/2027', '09:0');
     await shows(page, /^Next 1$/);

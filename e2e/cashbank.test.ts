@@ -10,7 +10,7 @@ import { button, fill, inBrowser, press, sheet, shows } from './steps';
 const tab = (page: Page, name: string) => page.getByRole('radio', { name }).click();
 const closed = (page: Page) => page.getByRole('dialog').waitFor({ state: 'detached' });
 
-/** An account group in the chart of accounts. `verb` is "Hide" if the group is open. */
+/** The button that opens or closes a group in the chart of accounts. `verb` is "Hide" while the group is open. */
 const branch = (page: Page, name: string, verb: 'Show' | 'Hide') => button(page, `${verb} what is in ${name}`);
 
 inBrowser('cash and bank', () => {

@@ -120,7 +120,10 @@ async function openSale(page: Page, sale: RegExp) {
 interface Bill {
   readonly day: number;
   readonly to?: RegExp;
-  /** Without it a bill with a customer is on credit. */
+  /**
+   * Makes a customer's bill a cash bill. Without this, it is on credit. A bill without a customer is always a cash
+   * bill.
+   */
   readonly cash?: boolean;
   /** The fields to fill in for each article. With none, one piece is sold at its price. */
   readonly lines: Partial<Record<Article, Readonly<Record<string, string>>>>;
@@ -169,8 +172,8 @@ async function changeLine(page: Page, line: RegExp, typed: Readonly<Record<strin
 }
 
 /**
- * On the 1st, for 63,500: goods for 58,300 + 5,450 tax − 250 discount. One piece then costs 570 (shirt), 400 (kurta),
- * 1,950 (jacket) or 40 (socks).
+ * On the 1st: a purchase for 63,500, which is 58,300 for the goods + 5,450 tax − 250 discount. One piece then costs 570
+ * (shirt), 400 (kurta), 1,950 (jacket) or 40 (socks).
  */
 async function fillTheShelves(phone: Page) {
   await fromMore(phone, 'Purchases');
@@ -191,7 +194,7 @@ async function fillTheShelves(phone: Page) {
 async function billTheQueue(laptop: Page) {
   const queue: readonly { scanned: Article[]; line?: Record<string, string>; off?: string; pays: string }[] = [
     { scanned: ['Shirt', 'Shirt', 'Shirt'], pays: '3,150.00' },
-    // Kurta 719.10 + socks 198.
+    // 719.10 for the kurta + 198 for the socks, rounded off.
     { scanned: ['Kurta', 'Socks', 'Socks'], pays: '917.00' },
     { scanned: ['Jacket'], line: { 'Discount %': '10' }, pays: '3,186.00' },
     { scanned: ['Shirt', 'Shirt'], off: '100', pays: '2,000.00' },

@@ -52,7 +52,7 @@ inBrowser('the companies of one user', () => {
       await tools.send('Storage.overrideQuotaForOrigin', { origin: shop.url, ...(quotaSize && { quotaSize }) });
       return tools;
     };
-    // The browser lifts the limit as soon as the session that has set it ends. So keep the session.
+    // The browser lifts the storage limit when the DevTools session that has set it ends, so the session stays open.
     let tools: Awaited<ReturnType<typeof leaveRoom>> | undefined;
     const page = await signInTo(shop, async (opened) => {
       tools = await leaveRoom(opened, 5_000_000);

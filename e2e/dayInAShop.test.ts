@@ -62,7 +62,7 @@ async function openShopAndStockIt(page: Page) {
   await press(page, 'Save');
   await button(page, /^Current/).waitFor();
 
-  // Pens 1,000 and notebooks 1,500, + 180 tax each.
+  // The total is 1,000 for pens and 1,500 for notebooks, + 180 tax each.
   await fromMore(page, 'Purchases');
   await tap(page, 'New purchase', 'Supplier', /^Vikas/);
   await addLine(page, /^Pen/, { Qty: '100' });
@@ -129,7 +129,7 @@ async function settle(page: Page) {
 }
 
 async function readTheBooks(page: Page) {
-  // Cash 1,180 + 600 − 1,000 − 100 − 500, and 500 in the bank.
+  // There are 180 in cash (1,180 + 600 − 1,000 − 100 − 500) and 500 in the bank.
   await toTab(page, 'Dashboard');
   await shows(page, '₹680.00');
   await shows(button(page, /^Sales today/), '₹2,580.00', '2 bills');

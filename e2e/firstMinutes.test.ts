@@ -55,7 +55,7 @@ describe.skipIf(!browserFile)('the first minutes', () => {
     await shows(page, 'Welcome back');
     expect(loaded).toBeGreaterThan(100_000);
     expect(loaded).toBeLessThan(1_000_000);
-    // On a slow connection each file takes extra time.
+    // The number of files matters, too: on a slow connection each file takes extra time.
     expect(files).toBeLessThan(15);
     await page.goBack();
     expect(page.url()).toBe('about:blank');

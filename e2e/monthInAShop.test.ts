@@ -106,7 +106,7 @@ async function newPurchase(page: Page, day: number, supplier: RegExp) {
   await fill(page, { 'Bill date': on(day) });
 }
 
-/** The item in the search list, not the card of a line that already has biscuits. */
+/** Matches the item in the search results, but not the card of a line that already has biscuits. */
 const biscuits = /^Biscuits ?1905/;
 
 async function addPieces(page: Page, fields: Readonly<Record<string, string>>) {
@@ -145,7 +145,7 @@ async function fillTheShelves(phone: Page, office: Page) {
 }
 
 async function sell(counter: Page) {
-  // 2,400 + 432 tax.
+  // The total is 2,400 + 432 tax.
   await newSale(counter, 5, /^Asha/);
   await addLine(counter, biscuits, { Qty: '4' });
   await saveRecord(counter);
@@ -154,14 +154,14 @@ async function sell(counter: Page) {
   await toTab(counter, 'Sales');
   await press(counter, 'All time');
 
-  // 2,000 + 100 tax.
+  // The total is 2,000 + 100 tax.
   await newSale(counter, 6, /^Bina/);
   await choose(counter, 'Cash');
   await addLine(counter, /^Honey/, { Qty: '10' });
   await saveRecord(counter);
   await reads(counter, { Total: '₹2,100.00' });
 
-  // 1,500 + 270 tax. 20 of the 28.32 points from the first bill pay 20 of it.
+  // The total is 1,500 + 270 tax. Asha uses 20 of the 28.32 points from her first bill, which pay 20 rupees.
   await newSale(counter, 8, /^Asha/);
   await addPieces(counter, { Qty: '30', 'Free qty': '6' });
   await toggle(counter, /^Use loyalty points/);
@@ -213,7 +213,9 @@ async function bounceCheque(phone: Page) {
   await button(phone, /^Bank charges.*₹118\.00$/).waitFor();
 }
 
-/** From now on a box costs 660 with 5% tax, a point is worth 0.50, and a customer gets one for 200. */
+/**
+ * From now on a box costs 660 with 5% tax, a point is worth 0.50, and a customer gets one point for each 200 rupees.
+ */
 async function changePricesTaxesAndPoints(office: Page) {
   await toTab(office, 'Items');
   await tap(office, 'Biscuits', 'Edit', /^Tax rate/, /^GST@5%/);
@@ -245,7 +247,7 @@ async function returnBiscuits(counter: Page, day: number, pieces?: string) {
 }
 
 async function sellAtTheNewPrice(phone: Page) {
-  // 110 + 5.50 tax, rounded up.
+  // The total is 110 + 5.50 tax, rounded up.
   await newSale(phone, 18, null);
   await addPieces(phone, { Qty: '2' });
   await saveRecord(phone);
@@ -253,8 +255,8 @@ async function sellAtTheNewPrice(phone: Page) {
 }
 
 /**
- * The service refuses a bill for 1,320 + 66 tax, of which 500 were paid. Recreated as a draft, it is complete and saved
- * again.
+ * The service refuses a bill for 1,320 + 66 tax, of which 500 were paid. The draft that is recreated from it is
+ * complete, and is saved again.
  */
 async function aBillIsRefused(counter: Page, refuseNext: () => Promise<unknown>) {
   await newSale(counter, 20, /^Asha/);
@@ -436,7 +438,7 @@ const gstr1 = {
       nt: [note('1', 16, toAsha(708, 18, 600, 54)), note('2', 22, toAsha(1062, 18, 900, 81))],
     },
   ],
-  // Without the returned goods. Two pieces are a sixth of a box.
+  // Returned goods are not included. Two pieces are a sixth of a box.
   hsn: {
     hsn_b2b: [
       code(1, '1905', 'Biscuits', 'BOX', 2, taxed(5, 1320, 33)),
@@ -498,7 +500,7 @@ inBrowser('a month in a shop', () => {
     await changePricesTaxesAndPoints(office);
     await inStep();
     await returnBiscuits(counter, 16, '12');
-    // 600 + 108 tax. 8 of the 20 points are returned, too.
+    // The total is 600 + 108 tax. 8 of the 20 points are returned, too.
     await reads(counter, { Total: '₹708.00' });
     await sellAtTheNewPrice(phone);
     await aBillIsRefused(counter, refuseNext);

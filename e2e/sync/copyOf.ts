@@ -8,7 +8,7 @@ import { numberAnew } from '@/service/sync/forgotten';
 export type Clock = 'right' | 'empty';
 
 /**
- * Makes a backup of the store. Gives a function that restores it, as if the service had been started with the backup.
+ * Makes a backup of the store. Returns a function that restores the backup, as if the service had been started with it.
  */
 export function copyOf(store: Store, clock: Clock = 'right'): () => void {
   const folder = mkdtempSync(join(tmpdir(), 'kelvara-copy-'));

@@ -43,7 +43,8 @@ const billOf = async ({ db }: Pick<Phone, 'db'>, id: string): Promise<Row> =>
   ])) ?? {};
 
 const unlessBilled = async (till: Phone, id: string, end: () => Promise<unknown>) => {
-  // A device that knows of the bill could still cancel an order without an advance.
+  // The app lets users cancel a billed order that has no advance, but `orderFaults` would report that. So the order is
+  // left alone if this device knows of its bill.
   if (!(await billOf(till, id)).id) await end();
 };
 

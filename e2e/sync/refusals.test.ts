@@ -73,7 +73,8 @@ test.each([
     const refused = () => company.refusals().filter((refusal) => refusal.startsWith('stock_short')).length;
     if (noticeFirst) {
       let told = 0;
-      // A notice arrives early only if another change is sent with it.
+      // Changes an item after each refusal. Without another change, the phone would apply the notice of the refusal
+      // only after its upload was answered.
       const stop = company.store.listen(shop.companyId, () => {
         if (refused() === told) return;
         told = refused();

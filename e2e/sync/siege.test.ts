@@ -74,7 +74,7 @@ afterAll(async () => {
 
 const dated = { doc_date: '2025-06-15', fy: '25-26', status: 'finalized' };
 
-/** Bina saves one bill after another until the work is done. Gives the result of the work, and her longest wait. */
+/** Bina saves one bill after another until the work is done. Returns the result of the work, and her longest wait. */
 async function whileBilling<T>(work: Promise<T>): Promise<{ result: T; slowestMs: number }> {
   let working = true;
   const done = work.finally(() => {
@@ -99,7 +99,7 @@ const count = (answers: readonly unknown[]) =>
 const outcome = async (shop: Shop, ops: readonly object[]) =>
   (await shop.upload(ops)).rejected === 0 ? 'taken' : shop.reason();
 
-/** Sends 63 MB of a request body, but never its end. Gives the status if the service answers before that, or null. */
+/** Sends 63 MB of a request body, but never its end. Returns the status if the service answers before that, or null. */
 async function sendHalf({ token, companyId }: Shop): Promise<number | null> {
   const headers = { Authorization: `Bearer ${token}`, 'X-Company-Id': companyId, 'Transfer-Encoding': 'chunked' };
   const sending = request(`${url}/v1/sync/upload`, { method: 'POST', headers });
@@ -135,8 +135,8 @@ async function download(token: string, client_id: string): Promise<string> {
 const many = <T>(length: number, make: (n: number) => T) => Array.from({ length }, (_, n) => make(n));
 
 /**
- * Requests that once kept the whole service from answering, or gave the sender what belongs to others. Each has its
- * expected result.
+ * Requests of a faulty or hostile client, each with its expected result. They must not delay other shops, damage data
+ * or give access to the data of others.
  */
 const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>, answer: unknown])[] = [
   [
@@ -356,8 +356,8 @@ const attacks: readonly (readonly [what: string, attack: () => Promise<unknown>,
 ];
 
 /**
- * On an idle machine Bina waits for less than one second. Each of these requests once made her wait for ten seconds or
- * more.
+ * The longest wait that is accepted. On an idle machine Bina waits for less than one second. Requests that blocked the
+ * service once made her wait for ten seconds or more.
  */
 const patienceMs = 10_000;
 

@@ -145,8 +145,9 @@ test.concurrent('a refused bill is undone once, even if the device dies in the m
   await counter.do.sell(41, '2026-06-15');
   await counter.do.until(arrived(41), 1);
   await counter.do.disconnect();
-  // A device never uses a number again that it knows. So it has to forget a bill, which the service then sends again.
-  // Which device came first, and so bills without a letter, depends on chance.
+  // Makes the counter use the number 7 a second time, so that the service refuses the bill. A device skips numbers that
+  // it knows, so the first bill 7 is deleted there. That bill is called "7" if the counter was the first device to
+  // sync, which depends on chance, and "A-7" or "B-7" otherwise.
   await counter.do.write("DELETE FROM invoices WHERE number IN ('7', 'A-7', 'B-7')");
   await counter.do.write('UPDATE number_series SET next_number = 7');
   await counter.do.trade('2026-06-15');

@@ -134,7 +134,10 @@ async function lostRows(company: TestShop, { db, deviceId, sent }: Phone): Promi
     .map(({ ops }) => `vanished: ${ops.map(({ op, table }) => `${op} ${table}`)}`);
 }
 
-/** Each column must have the value of one of its edits, but not of one on which a later edit was based. */
+/**
+ * Finds columns with a wrong value at the end. The value must be that of an edit, but not of an edit that a later one
+ * has replaced.
+ */
 function editFaults(company: TestShop, edits: readonly Edit[]): string[] {
   return columns.flatMap((column) => {
     const [table, id, name] = column;

@@ -13,7 +13,7 @@ interface AskToDeleteSheetProps {
   readonly onClose: () => void;
 }
 
-/** Asks, deletes, and closes even if that fails. A snackbar tells the result. */
+/** Asks before deleting. Closes afterwards, even if deleting failed, and shows the result in a snackbar. */
 export function AskToDeleteSheet({ title, body, confirm, deleted, remove, onClose }: AskToDeleteSheetProps) {
   const t = useT();
   const deletion = useAction(async () => {

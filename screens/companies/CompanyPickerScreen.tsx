@@ -20,7 +20,7 @@ import { useStartAt } from '../root/useStartAt';
 import { RowCard } from '../shared/lists/RowCard';
 
 const pickerStyles = themed(({ colors, fontSize, fontWeight, radius, space }) => ({
-  // Aligns the button's label with the page's right edge. The button's padding is invisible, and extends beyond it.
+  // Moves the button's invisible padding past the page's right edge, so that the button's label lines up with the edge.
   top: { flexDirection: 'row', justifyContent: 'flex-end', marginRight: -space[4] },
   tile: {
     width: 44,

@@ -51,7 +51,7 @@ function Paper({ preview, form }: { readonly preview: PrintPreview; readonly for
   return <HtmlView key={form} html={html} label={t('print_receiptView')} widthMm={rollWidthMm} />;
 }
 
-/** What to show if nothing can be printed, e.g. an error. Null if the document can be printed. */
+/** Returns what is shown if nothing can be printed, e.g. an error. Returns null if the document can be printed. */
 function insteadOfPaper({ actions, back }: PrintPreview, id: string, t: T) {
   const { facts, error, retry, isLoading, allowed } = actions;
   if (error) return <ReadFailed error={error} retry={retry} />;

@@ -1,3 +1,3 @@
-// Names that `ui/` defines, but that are also promised as exports of `screens/index.ts`.
+// Components that live in `ui/`, but that `screens/index.ts` has to export, too.
 export { Segmented } from '@/ui/controls/Segmented';
 export { Note } from '@/ui/text/Note';

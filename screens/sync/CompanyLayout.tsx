@@ -36,7 +36,7 @@ function Opening() {
   );
 }
 
-/** Time between attempts while the device's storage is full: the user may be freeing space. */
+/** Time between attempts to open the database while the device's storage is full: the user may be freeing space. */
 const RETRY_MS = 10_000;
 
 /** Shown if the company's database can't be opened. The user can try again, or open another company. */
@@ -44,7 +44,7 @@ function ClosedBooks({ error, retry }: { readonly error: unknown; readonly retry
   const t = useT();
   const router = useRouter();
   const isFull = isStorageFull(error);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: another try comes with another failure
+  // biome-ignore lint/correctness/useExhaustiveDependencies: each failed attempt passes a new `error`
   useEffect(() => {
     if (!isFull) return;
     const timer = setTimeout(retry, RETRY_MS);
@@ -68,7 +68,10 @@ function ClosedBooks({ error, retry }: { readonly error: unknown; readonly retry
   );
 }
 
-/** The company's pages, and what has to stop when its database is closed. */
+/**
+ * The company's pages, and what works only while its database is open: messages with an undo button, and the shortcut
+ * for a new bill.
+ */
 export function CompanyScreens() {
   const { colors } = useTheme();
   // Hides the message on unmount: its undo button would write to the closed database.

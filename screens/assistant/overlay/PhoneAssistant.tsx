@@ -92,7 +92,7 @@ interface PhoneAssistantProps {
   readonly children?: ReactNode;
 }
 
-/** Offers the assistant on every page inside, and shows its sheet over them. */
+/** Lets the pages inside open the assistant, and shows its sheet over them. */
 export function PhoneAssistant({ answers, children }: PhoneAssistantProps) {
   const model = usePhoneAssistant();
   const label = useT()('assistant_open');

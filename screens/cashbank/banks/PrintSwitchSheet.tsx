@@ -40,7 +40,7 @@ export function PrintSwitchSheet({ print }: { readonly print: BankEditor['print'
     <Sheet open title={t('bank_switchTitle')} onClose={cancelSwitch} footer={footer} snackbar>
       <Text>{t('bank_switchBody')}</Text>
       {asking.switches.map(({ from }, index) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: an account stands here once for each firm that it loses
+        // biome-ignore lint/suspicious/noArrayIndexKey: one account can be listed several times, once for each firm
         <Side key={index} side="bank_switchFrom" name={from.name} accountNo={from.accountNo} />
       ))}
       <View style={styles.arrow}>

@@ -56,7 +56,10 @@ function FirmChooser({ firms, chosen, onApply, onClose }: FirmChooserProps) {
   );
 }
 
-/** Switches whether bills show the account's UPI QR code or its details, and chooses the firms whose bills do. */
+/**
+ * A switch that shows the account's UPI QR code or its details, depending on `kind`, on printed bills. Also chooses the
+ * firms on whose bills they appear.
+ */
 export function PrintTick({ editor, kind }: { readonly editor: BankEditor; readonly kind: BankPrintKind }) {
   const t = useT();
   const [choosing, setChoosing] = useState(false);

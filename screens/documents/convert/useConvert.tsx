@@ -11,7 +11,7 @@ export interface ConvertOptions {
   readonly convertTargets: readonly ConvertTarget[];
   readonly needsReturnGoods: boolean;
   readonly convert: (sourceId: string, target: DocType, returned?: Record<string, string>) => void;
-  /** Asks whether to cancel a challan if all its goods were returned. */
+  /** Called if all goods of a challan were returned. Asks whether to cancel the challan. */
   readonly cancel: (source: DocRef) => void;
 }
 

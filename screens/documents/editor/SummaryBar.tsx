@@ -39,8 +39,8 @@ export const SummaryBar = memo(function SummaryBar({ summary }: { readonly summa
   const reverse = summary.reverseCharge;
   return (
     <View style={styles.bar}>
-      {/* At least as wide as the longest tax. If the total does not fit beside it, the total wraps to a line of its
-          own. */}
+      {/* This column is at least as wide as the longest tax. If the total does not fit beside the column, the total
+          wraps to a line of its own. */}
       <View style={[styles.counts, { minWidth: Math.max(0, ...taxes.map((tax) => figureRoom(tax))) }]}>
         <Text variant="label" style={styles.digits}>
           {t('sales_totalQty', { items: summary.items, qty: summary.totalQty })}

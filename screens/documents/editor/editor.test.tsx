@@ -29,7 +29,7 @@ beforeEach(() => {
 type Counter = Awaited<ReturnType<typeof openCounter>>;
 type Name = string | RegExp;
 
-// Searching by role takes seconds on a long bill.
+// Replaces `getByRole`, which takes seconds on a long bill.
 const named = (selector: string, name: Name) =>
   [...document.querySelectorAll<HTMLElement>(selector)].findLast((one) => {
     const text = one.getAttribute('aria-label') ?? one.textContent;
@@ -356,7 +356,9 @@ test.each([
     show(counter, <DocNewRoute docType={docType} />, { returnOf: 'bill' });
     await found('input', 'Amount');
     expect(box('Amount').placeholder).toBe('20.00');
-    const credited = screen.getAllByText('Adjusted in party balance').map(({ nextSibling }) => nextSibling?.textContent);
+    const credited = screen
+      .getAllByText('Adjusted in party balance')
+      .map(({ nextSibling }) => nextSibling?.textContent);
     expect(credited).toEqual(['₹20.00', '₹20.00']);
   },
 );

@@ -25,7 +25,8 @@ function DeleteCategory({ id, onClose }: { readonly id: string; readonly onClose
       body="exp_deleteConfirm"
       confirm="exp_deleteCategory"
       deleted="exp_categoryDeleted"
-      // Closed until the category is loaded. Confirmed earlier, the question would close without deleting anything.
+      // Closed until the category is loaded. If the user confirmed earlier, the question would close without deleting
+      // anything.
       remove={editor.isLoading ? null : editor.remove}
       onClose={onClose}
     />

@@ -77,7 +77,7 @@ function Opening({ editor }: ItemPartProps) {
   const view = useRef<ViewInstance>(null);
   const keepInView = useKeepInView();
   const hint = editor.costHints.openingPrice;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only the form that opens is scrolled
+  // biome-ignore lint/correctness/useExhaustiveDependencies: scrolls only once, when the form opens
   useEffect(() => {
     if (editor.target.toOpening) keepInView(view.current);
   }, []);

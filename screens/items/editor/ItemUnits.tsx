@@ -35,8 +35,8 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
   const { conversionFactor, factorTurned, unitId, secondaryUnitId } = editor.values;
   const chosen = factorOf(editor.values);
   const typed = chosen ?? factorOf({ conversionFactor, factorTurned: false });
-  // If the units don't tell which is the larger, or the number was typed for the opposite case, both meanings are
-  // offered.
+  // Offers both meanings of the typed number if the units don't tell which one is the larger, or if the number was
+  // typed with the other unit as the larger.
   const isClear = secondaryIsLarger !== null && secondaryIsLarger === factorTurned;
   const meanings = typed ? (isClear ? [typed] : bothWays(typed)) : [];
   const factors = offeredFactors(meanings, editor.savedRates(unitId, secondaryUnitId).map(toDecimal));

@@ -11,7 +11,7 @@ interface NameSheetProps {
   readonly help: string;
   readonly initial: string;
   readonly onClose: () => void;
-  /** Saves the name. Gives the error, or null on success. */
+  /** Saves the name. Returns the error, or null on success. */
   readonly submit: (name: string) => Promise<SaveRefusal | null>;
 }
 

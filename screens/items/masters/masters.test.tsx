@@ -45,7 +45,7 @@ test('category names are unique, and undoing a deletion restores the category wi
   await screen.findByText('1 item');
 
   vi.spyOn(data.repos.masters, 'softDelete').mockRejectedValue(new Error('disk full'));
-  // Pressed at once, "Delete" would count as the second half of a double tap.
+  // Lets a second pass since the last press. Otherwise this press would be ignored as the second half of a double tap.
   vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000);
   press('Delete');
   await waitFor(() => expect(snackbar.current()).toMatchObject({ message: english.err_unknown, tone: 'danger' }));
@@ -89,7 +89,7 @@ test('a base unit in use is not deleted, even while the units are loading', asyn
 
   vi.spyOn(data.db, 'getAll').mockRejectedValueOnce(new Error('unreadable'));
   await expect(loadingModel.remove(own('pcs'))).rejects.toThrow('unreadable');
-  // Pieces are only the second unit of cups, which does not prevent deleting them.
+  // "Pieces" is only the second unit of the item "Cup". That does not prevent deleting it.
   expect(await loadingModel.remove(own('pcs'))).toMatchObject({ ok: true });
 });
 

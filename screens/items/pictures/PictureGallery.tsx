@@ -30,7 +30,8 @@ export const PictureGallery = memo(function PictureGallery({ itemId, name }: Pic
   const t = useT();
   const { pictures } = useItemImages(itemId);
   const [chosenKey, setChosenKey] = useState<string | null>(null);
-  // The large picture that could not be loaded. Its link may be known from before, although the network is gone.
+  // Address of the large picture that could not be loaded, e.g. because the device is offline. The gallery shows the
+  // thumbnail instead.
   const [unreachable, setUnreachable] = useState<string | null>(null);
   const current = pictures.find(({ key }) => key === chosenKey) ?? pictures[0] ?? null;
   const { src, full, fetching } = usePictureSrc(current);

@@ -60,7 +60,7 @@ export function PartyParticulars({ party, actions }: { readonly party: PartyList
             <Fact label={t('parties_creditLimit')} value={d.creditLimit ?? t('parties_noLimit')} />
             <Fact label={t('parties_creditDays')} value={party.creditDays > 0 ? String(party.creditDays) : ''} />
             {d.shippingLines.map(({ label, line }, index) => (
-              // biome-ignore lint/suspicious/noArrayIndexKey: an address has nothing but its place
+              // biome-ignore lint/suspicious/noArrayIndexKey: addresses have no ids
               <Fact key={index} label={label || t('parties_shippingN', { n: index + 1 })} value={line} />
             ))}
             {party.notes !== '' && <Fact label={t('parties_notes')} value={party.notes} />}

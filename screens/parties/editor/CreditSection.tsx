@@ -21,8 +21,8 @@ export function CreditSection({ editor }: PartOfEditor) {
   const t = useT();
   const { show, values, openingSides } = editor;
   const { openingSide } = values;
-  // Includes the chosen side even if it does not suit the party's current kind, e.g. after that was changed: otherwise
-  // the user could neither see nor correct it.
+  // Includes the chosen side even if it does not suit the party's kind, e.g. after the kind was changed: otherwise the
+  // user could neither see nor correct it.
   const sides = useMemo(
     () => sideOptions.filter(({ id }) => id === openingSide || openingSides.includes(id)),
     [openingSide, openingSides],

@@ -67,7 +67,7 @@ export function ShippingAddresses({ editor }: PartOfEditor) {
       {addresses.length === 0 && <Text variant="caption">{t('parties_noShipping')}</Text>}
       {addresses.map((address, index) => (
         <ShippingCard
-          // biome-ignore lint/suspicious/noArrayIndexKey: an address has nothing but its place
+          // biome-ignore lint/suspicious/noArrayIndexKey: addresses have no ids
           key={index}
           index={index}
           address={address}

@@ -43,7 +43,8 @@ function captionOf({ number, takesNumber, state }: PaymentEditorModel, t: T): st
 }
 
 /**
- * Shown instead of the form while there is nothing to edit or save, e.g. during loading. Null if the form can be shown.
+ * Returns what is shown instead of the form while there is nothing to edit or save, e.g. during loading. Returns null
+ * if the form can be shown.
  */
 function insteadOfForm(e: PaymentEditorModel, t: T) {
   const back = { label: t('back'), icon: 'arrow-left', onPress: e.requestClose } as const;

@@ -23,7 +23,7 @@ interface EditorProps {
   readonly e: PaymentEditorModel;
 }
 
-/** Warns if the payment is more than the party owes, e.g. because of a zero too many. */
+/** Warns if the payment is more than the amount that is owed, e.g. because of a zero too many. */
 function AboveOwedNote({ e }: EditorProps) {
   const t = useT();
   return (

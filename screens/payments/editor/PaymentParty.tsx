@@ -9,7 +9,10 @@ import { FormCard } from '../../documents/editor/fields/FormCard';
 import { CounterField, PrefixField } from '../../documents/numbering/BillNumberField';
 import { PartySheet } from '../../shared/fields/PartySheet';
 
-/** The total that the party owes. If that is not just the sum of its bills, its parts follow. */
+/**
+ * The amount still to receive from the party, or to pay to it, as text. If more than open bills makes up the amount,
+ * e.g. an old balance, its parts are listed as well.
+ */
 function owedText({ kind, owed, owesOldBalance }: PaymentEditorModel, t: T): string {
   if (!owed) return '';
   const { total, bills, older, credit } = owed;

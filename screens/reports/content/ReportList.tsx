@@ -41,7 +41,8 @@ function useEntries({ rows, groups, statement, statementRows }: ReportModel) {
 function NoRows({ report }: { readonly report: ReportModel }) {
   const t = useT();
   const body = t('report_noRowsBody');
-  // These are still the rows of the former period or filter. Even if there were none, the new answer may have some.
+  // Until the new answer arrives, the rows are those of the former period or filter. Even if there were none, the new
+  // answer may have some.
   if (report.outdated) return <Loading />;
   if (report.filtersActive === 0) {
     // Reports such as "Low stock" have no period, so the advice to choose another one would make no sense.

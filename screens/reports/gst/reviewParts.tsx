@@ -70,8 +70,8 @@ export function CheckRow({ label, checked, onChange }: CheckRowProps) {
 }
 
 /**
- * An item without an HSN code is an error, and a shop may have none for any item. Each error is drawn as a form, so
- * only some are shown at first.
+ * The number of errors shown at first, and added by each tap on "more". A shop may have thousands of items without an
+ * HSN code, and each of these errors is drawn as a form.
  */
 const AT_A_TIME = 50;
 

@@ -14,7 +14,7 @@ const barStyles = themed(({ colors, space }) => ({
   bar: { flexDirection: 'row', alignItems: 'flex-end' },
   middle: { flex: 1, gap: space[1] },
   caption: { color: colors.textMuted },
-  // Aligns the arrows with the page's edges. The buttons' padding is invisible, and extends beyond them.
+  // Moves the invisible padding of the arrow buttons past the page's edges, so that the arrows line up with the edges.
   before: { marginLeft: -space[3] },
   after: { marginRight: -space[3] },
 }));

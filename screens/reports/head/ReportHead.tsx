@@ -26,7 +26,7 @@ const headStyles = themed(({ space }) => ({
   figures: { gap: space[3] },
 }));
 
-/** These two reports add up the balances of parties in different ways. A note in each explains it. */
+/** These two reports add up the balances of parties in different ways. A note in each report explains how. */
 const receivableNotes: Readonly<Record<string, PlainMessageId | undefined>> = {
   trial_balance: 'report_trialBalanceNets',
   balance_sheet: 'report_balanceSheetNets',

@@ -15,7 +15,10 @@ interface StepperProps {
   readonly save: SaveValue<number>;
 }
 
-/** For a larger range, the number can also be typed: nobody presses a button 719 times to set the hours of a month. */
+/**
+ * The largest range that has only buttons. In a larger range, the number can also be typed: nobody presses a button 720
+ * times to set a limit of 720 hours.
+ */
 const MOST_STEPS = 30;
 
 const stepperStyles = themed(({ borderWidth, colors, fontSize, fontWeight, radius, target }) => ({

@@ -25,8 +25,9 @@ export interface PickRowsProps {
 }
 
 /**
- * For the Enter key of a search box (`toFirst`): waits for the results, then focuses the first row, whose ref is
- * `first`. With `pickOnly` it calls that instead, to pick the only result at once.
+ * Lets Enter in a search box lead to the results. Call `toFirst` on Enter, and set `first` as the ref of the first row.
+ * That row gets the focus once the results are loaded. If there is only one result, pass `pickOnly`, which is called
+ * instead and picks the result at once.
  */
 export function useFirstRow(fetching: boolean, pickOnly?: (() => void) | false) {
   const first = useRef<PressableInstance>(null);

@@ -13,7 +13,7 @@ interface FirmChipProps {
   readonly firmId: string | null;
   /** Shows only the firm's logo or initials, e.g. beside a title on a phone. */
   readonly compact?: boolean;
-  /** Refused if the document has to keep its firm. */
+  /** Changes the firm. The change is refused if the document has to keep its firm. */
   readonly onPick: (firmId: string) => ActionResult;
 }
 

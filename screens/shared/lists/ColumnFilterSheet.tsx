@@ -14,7 +14,7 @@ import { Text } from '@/ui/text/Text';
 import { themed, useStyles } from '@/ui/theme/useStyles';
 
 interface ColumnFilterSheetProps {
-  /** The column to filter. The sheet is closed without one. */
+  /** The column to filter. Absent or null while the sheet is closed. */
   readonly col?: FilterColumn | null;
   readonly current?: ColumnFilter | null;
   /** Null removes the filter. */

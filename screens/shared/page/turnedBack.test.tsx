@@ -99,7 +99,7 @@ const forms: Readonly<Record<string, Opened>> = {
 const PICKER = 'button[id][aria-labelledby]';
 const CONTROLS = `input, textarea, [role=radio], [role=checkbox], [aria-pressed], ${PICKER}`;
 
-/** All inputs of the form by their label. The label gets a number, since several inputs may have the same one. */
+/** All inputs of the form by their label. The label gets a number, since several inputs may have the same label. */
 function controls() {
   const found = new Map<string, HTMLElement>();
   const form = screen.queryAllByRole('dialog').at(-1) ?? document.body;
@@ -160,8 +160,8 @@ async function writesOf({ page, open, typed = {}, next }: Opened, withUndoneChan
   for (const [field, value] of Object.entries(typed)) {
     fireEvent.change(controls().get(`${field} #0`) as HTMLElement, { target: { value } });
   }
-  // Backwards, so that a list that depends on the order of the ticks would be noticed. Forwards, each option moves to
-  // the end in turn, which restores the old order.
+  // In reverse order, to notice a list that is saved in the order of its ticks. In normal order, each option would move
+  // to the end in turn, and the list would be in its old order again.
   const changeAndUndoAll = () => withUndoneChanges && [...controls().keys()].reverse().forEach(changeAndUndo);
   changeAndUndoAll();
   if (next) {

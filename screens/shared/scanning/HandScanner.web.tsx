@@ -10,7 +10,7 @@ const isBox = (target: EventTarget | null): target is Box =>
 const takesCode = ({ inputMode, dataset }: Box) => inputMode !== 'decimal' && dataset.noCode === undefined;
 
 /**
- * Gives a function that restores the current text of a box. It uses the browser's own setter and an input event,
+ * Returns a function that restores the current text of a box. It uses the browser's own setter and an input event,
  * because React would not notice a plain assignment.
  */
 function textRestorer(target: EventTarget | null): () => void {
@@ -25,8 +25,8 @@ function textRestorer(target: EventTarget | null): () => void {
 }
 
 /**
- * While a sheet with a search box is open, gives that box if no text box has the focus: keys typed on a row of the
- * results start a new search.
+ * Returns the search box of the open sheet, unless a text box has the focus. Keys that are typed while a search result
+ * has the focus then start a new search.
  */
 function searchBoxFor(target: EventTarget | null): HTMLInputElement | null {
   const search = [...document.querySelectorAll<HTMLInputElement>('[aria-modal] input[enterkeyhint=search]')].at(-1);
@@ -51,7 +51,7 @@ export function HandScanner(props: HandScannerProps) {
       search?.select();
       const box = search ?? target;
       const goesOn = scanner.typed({ text: key, at, sheet, restoreText: textRestorer(box) });
-      // Without this, a space inside a code would press the focused button.
+      // The keys of a scanner are stopped outside text boxes: a space inside a code would press the focused button.
       if (!goesOn || isBox(box)) return;
     }
     event.preventDefault();

@@ -15,7 +15,7 @@ const footerStyles = themed(({ space }) => ({
   footer: { flex: 1, gap: space[2] },
   line: { flexDirection: 'row', alignItems: 'center', gap: space[2] },
   rest: { flex: 1 },
-  // Lets an amount of hundreds of crores shrink, which would not fit into the sheet beside its tax.
+  // Lets the amount shrink. Otherwise hundreds of crores would not fit into the sheet beside their tax.
   amount: { flexShrink: 1 },
   share: { flexGrow: 1, flexShrink: 1 },
 }));
@@ -26,7 +26,10 @@ export interface LineFooterProps {
   readonly quick: boolean;
   readonly onNext: () => void;
   readonly onClose: () => void;
-  /** Gives a callback that calls `then` only if all values that are still being typed are accepted. */
+  /**
+   * Returns a callback that first applies the values that are still being typed. It calls `then` only if all of them
+   * are valid.
+   */
   readonly whenSettled: (then: () => void) => () => void;
 }
 

@@ -1,8 +1,8 @@
 import { type RefObject, useEffect } from 'react';
 
 /**
- * One function for each part of a line that may still be being typed. It applies the typed value, or shows an error at
- * its field and returns false.
+ * One function for each part of the line that the user may still be typing into, e.g. its batch details. The function
+ * applies the typed value, or shows an error at the field and returns false.
  */
 export type Settling = RefObject<Set<() => boolean>>;
 

@@ -45,8 +45,8 @@ const ReceivedFields = memo(function ReceivedFields(view: ReturnType<typeof rece
   const labels = familyLabels(docFamilyOf(docType));
   const isOrder = DocTypeSets.orders.has(docType);
   const rowsLabel = rows.length > 1 ? 'pay_paymentTypes' : (returnLabels[docType] ?? labels.totalReceived);
-  // A return that is set off completely pays out nothing. The switch would be on all the same, and could not be turned
-  // off.
+  // A return that is set off completely refunds no money. Its switch for a full refund is hidden, because it would be
+  // on and could not be turned off.
   const isSetOff = isReturn(docType) && linked !== null && linked.value === view.due;
   const lockedRows = rows.filter(({ key }) => view.chequeLock.rows.includes(key));
 
