@@ -121,8 +121,8 @@ export function fromHandOut(answer: BillNumberResult, prefix: string): NumberTak
 }
 
 /**
- * Null unless the service has refused to issue a number. If it is down or overloaded, the shop must be able to go on
- * billing.
+ * Reads a failed request for a number. Gives a refusal only if the service has refused the request. If the service is
+ * down or overloaded, the result is null, so that the shop can go on billing.
  */
 export function fromFailedHandOut(error: unknown): NumberRefusal | null {
   if (!(error instanceof ApiError) || error.status >= 500 || error.status === 408 || error.status === 429) return null;
