@@ -172,7 +172,7 @@ export {
   firmErrorIds,
   firmErrors,
   firmInputOf,
-  gstinTurn,
+  gstinChange,
   MULTI_FIRM,
   useDefaultFirmHeader,
   useFirms,
@@ -298,7 +298,7 @@ export {
   LeaveQuestionsContext,
   latestQuestion,
   mayDropUnsaved,
-  tellUnsaved,
+  registerUnsaved,
 } from './navigation/leaveQuestions';
 export { paths } from './navigation/paths';
 export { navIds, type ScreenTarget, screenTargets } from './navigation/screenTargets';
@@ -472,8 +472,8 @@ export {
   type RejectionResult,
   type RejectionRow,
   rejectionRow,
+  useIsRefused,
   useRejections,
-  useSentBack,
 } from './sync/rejections';
 export { isServiceCode } from './sync/serviceCode';
 export { type SyncIndicator, useRejectedCount, useSyncIndicator } from './sync/syncIndicator';

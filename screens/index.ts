@@ -406,7 +406,7 @@ export { UnitFactors, type UnitFactorsProps } from './shared/fields/UnitFactors'
 export { FirmAvatar } from './shared/firms/FirmAvatar';
 export { FirmChip } from './shared/firms/FirmChip';
 export { FirmFilterChip } from './shared/firms/FirmFilterChip';
-export { GstinNote, RemoveGstinSheet } from './shared/firms/GstinTurns';
+export { GstinNote, RemoveGstinSheet } from './shared/firms/GstinChanges';
 export { WithoutRateNote } from './shared/firms/WithoutRateNote';
 export { ColumnFilterChip } from './shared/lists/ColumnFilterChip';
 export { ColumnFilterSheet } from './shared/lists/ColumnFilterSheet';

@@ -201,7 +201,7 @@ test('requests only have headers about the app if its platform is given', async 
   ]);
 });
 
-test('errors of the service are reported once, except those of the reports themselves', async () => {
+test('errors of the service are reported once, except errors while a report is sent', async () => {
   const { api } = connect({
     [orgs]: () => reply(503, { status: 503, code: 'BUSY' }, { 'X-Request-Id': 'q7' }),
     'POST /v1/diagnostics/client-errors': () => reply(503),
@@ -213,7 +213,7 @@ test('errors of the service are reported once, except those of the reports thems
   ]);
 });
 
-test('the status in a problem document counts, not that of the response', async () => {
+test('the status in a problem document is used, not the HTTP status of the response', async () => {
   const { api } = connect({ [orgs]: () => reply(400, updateRequired) });
   await expect(api.listOrgs()).rejects.toMatchObject({ status: 426 });
   expect(callbacks.onUpdateRequired).toHaveBeenCalledOnce();

@@ -120,7 +120,7 @@ test('a turnover in paise stays exact', async () => {
   expect(result.firms.map(({ turnoverMinor }) => turnoverMinor)).toEqual([9007199254740993n, null]);
 });
 
-test('the address of a picture is completed with that of the service', async () => {
+test('the path of a picture is completed with the address of the service', async () => {
   const answer = { url: '/v1/files/p1?key=k', expires_at: '2026-07-01T00:00:00Z' };
   const { result } = await callService((api) => api.itemImageUrl('c1', 'p1'), answer);
   expect(result).toEqual({

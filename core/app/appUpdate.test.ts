@@ -11,7 +11,7 @@ const answer = {
   notes: 'Faster',
 };
 
-test('a refused request adds to the result of the last check, and a failed check changes nothing', async () => {
+test('a refused request marks the app as outdated and keeps other results of the last check, and a failed check changes nothing', async () => {
   const getAppUpdate = vi.fn().mockResolvedValueOnce(answer).mockRejectedValueOnce(new Error('offline'));
   const updates = createUpdateStore({ getAppUpdate }, 'android', '1.9');
   await updates.getState().check();

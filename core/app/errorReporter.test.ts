@@ -70,7 +70,7 @@ test('a failed batch is sent again, with the errors since then', async () => {
   expect(send).toHaveBeenCalledTimes(4);
 });
 
-test('a service that has refused reports gets none until the app is restarted', async () => {
+test('a service that accepts no error reports gets no more until the app is restarted', async () => {
   const reporter = createErrorReporter({ send, context });
   send.mockResolvedValue('off');
   reporter.report({ source: 'crash', message: 'one' });

@@ -23,7 +23,7 @@ test.each([
   },
 );
 
-test('the question has the counts of the moment when the user quits', async () => {
+test('the question before quitting shows the latest counts', async () => {
   const prompts = new Set<() => QuitPromptText>();
   const quitGuard = {
     onPrompt(prompt: () => QuitPromptText) {

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { Hlc } from '@/data/store/clock';
-import { tellUnsaved } from '../navigation/leaveQuestions';
+import { registerUnsaved } from '../navigation/leaveQuestions';
 import { currentMembership } from '../session/session';
 import { fakeService, memoryStore, reply, testPlatform } from '../testing';
 import { createCoreServices } from './services';
@@ -83,7 +83,7 @@ test('a removed user is told so, and the company only stays open if something is
     companies = ['first'];
     const { session } = createCoreServices(testPlatform({ fetch, secureStore }));
     await vi.waitFor(() => expect(session.getState().me?.memberships).toHaveLength(1));
-    const stopTyping = typing ? tellUnsaved(1) : () => {};
+    const stopTyping = typing ? registerUnsaved(1) : () => {};
     companies = [];
     // The profile is loaded again after every refused upload.
     for (let times = 0; times < 2; times++) await session.getState().refreshMe();

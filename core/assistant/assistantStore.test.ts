@@ -91,14 +91,14 @@ test('a conversation keeps five turns, and ends shortly before its session does'
 
 test.each([twoCards(), reply(401)])(
   'a reply that arrives after the question was cancelled is ignored',
-  async (late) => {
+  async (lateReply) => {
     let respond = (_: FetchResponse) => {};
     const { state, sent } = openTestAssistant(new Promise((resolve) => (respond = resolve)));
     const asked = state().ask('sales');
     await state().ask('while it thinks');
     await vi.waitFor(() => expect(sent()).toHaveLength(1));
     state().clear();
-    respond(late);
+    respond(lateReply);
     await asked;
     expect(state()).toMatchObject({ status: 'idle', turn: null, thread: [] });
     expect(sent()).toHaveLength(1);
@@ -131,7 +131,7 @@ test.each([
   [new GatewayError(422), 'error'],
 ])('%s shows as %s', (error, status) => expect(assistantErrorStatus(error)).toBe(status));
 
-test('a user who has typed is not asked to type, and an outdated app is told to update', () => {
+test('without a network, only a user who has spoken is told to type instead, and an outdated app asks for an update', () => {
   expect([assistantTrouble(new NetworkError(), true), assistantTrouble(new NetworkError(), false)]).toEqual([
     'typedOffline',
     null,

@@ -9,7 +9,7 @@ import { changeControl, noControlChanges } from '../forms/controlChanges';
 import { useOneAtATime } from '../forms/oneAtATime';
 import { typedGstin } from '../forms/typedGstin';
 import { useCompanyData } from './companyContext';
-import { firmBusinessTypeLabel, firmErrors, firmInputOf, gstinTurn } from './firms';
+import { firmBusinessTypeLabel, firmErrors, firmInputOf, gstinChange } from './firms';
 import { useCan } from './permissions';
 
 const blank: FirmInput = {
@@ -55,7 +55,7 @@ export function useFirmEditor() {
   const saved = useRef<Editing | null>(null);
   const errors = firmErrors(values);
   const firmId = editing?.firmId ?? null;
-  const turn = gstinTurn(editing?.initial.gstin ?? '', values.gstin);
+  const change = gstinChange(editing?.initial.gstin ?? '', values.gstin);
 
   function open(next: Editing) {
     setEditing(next);
@@ -84,8 +84,8 @@ export function useFirmEditor() {
       if (furtherFields.some((field) => errors.has(field))) setMoreOpen(true);
       return { ok: false } as const;
     }
-    setAsking(turn === 'goes' && !isConfirmed);
-    if (turn === 'goes' && !isConfirmed) return { ok: false } as const;
+    setAsking(change === 'removed' && !isConfirmed);
+    if (change === 'removed' && !isConfirmed) return { ok: false } as const;
     setSaveError(null);
     try {
       const id = await run(() => write(editing));
@@ -120,7 +120,7 @@ export function useFirmEditor() {
     canSave: !busy && canManage && (isNew || changed),
     busy,
     saveError,
-    gstinTurn: turn,
+    gstinChange: change,
     /** Whether the user is being asked to confirm that the GSTIN is removed. */
     asking,
     cancelAsk: () => setAsking(false),

@@ -101,9 +101,9 @@ test('adding a GSTIN shows a note, and removing one needs a confirmation', async
 
   act(() => editor().openEdit({ ...first, gstin: '' }));
   act(() => editor().set('gstin', first.gstin.slice(0, 14)));
-  expect([editor().asking, editor().gstinTurn]).toEqual([false, null]);
+  expect([editor().asking, editor().gstinChange]).toEqual([false, null]);
   act(() => editor().set('gstin', first.gstin));
-  expect(editor().gstinTurn).toBe('comes');
+  expect(editor().gstinChange).toBe('added');
   expect(await act(() => editor().save())).toMatchObject({ ok: true });
 
   // This form was opened before the GSTIN arrived from another device.

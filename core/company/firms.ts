@@ -69,12 +69,15 @@ export function firmErrors(input: FirmInput): ReadonlyMap<string, PlainMessageId
   return new Map(problems.reverse());
 }
 
-/** Whether a firm gains ("comes") or loses ("goes") its GSTIN. From then on, its new bills have GST, or none. */
-export function gstinTurn(stored: string, typed: string): 'comes' | 'goes' | null {
+/**
+ * Whether the user has added or removed a firm's GSTIN. The firm's new bills then start or stop having GST. Returns null
+ * if neither happened, or if the added GSTIN is invalid.
+ */
+export function gstinChange(stored: string, typed: string): 'added' | 'removed' | null {
   const [hadGstin, hasGstin] = [stored !== '', typed.trim() !== ''];
   if (hadGstin === hasGstin) return null;
-  if (hadGstin) return 'goes';
-  return validateGstin(typed) ? null : 'comes';
+  if (hadGstin) return 'removed';
+  return validateGstin(typed) ? null : 'added';
 }
 
 export const firmBusinessTypeLabel = (type: FirmBusinessType): PlainMessageId => `firm_type_${type}`;

@@ -9,7 +9,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('a window starts one page before that of the first visible row', () => {
+test('a window starts one page before the page of the first visible row', () => {
   expect([0, 99, 100, 199, 200, 299, 1000].map(itemsWindowStart)).toEqual([0, 0, 0, 0, 100, 100, 900]);
 });
 

@@ -75,7 +75,7 @@ const show = () =>
   }).container;
 const enter = (companyId: string) => act(() => core.prefs.getState().setCurrentCompany(companyId));
 
-test('switching companies never shows the former one, and never opens a file twice', async () => {
+test('after a switch to another company, the former one is never shown, and no file is opened twice', async () => {
   const screen = show();
   expect(screen.textContent).toBe('opening');
   enter('one');

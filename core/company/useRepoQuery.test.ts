@@ -86,7 +86,7 @@ test('a missing CompanyDataProvider is named in the error', () => {
   vi.restoreAllMocks();
 });
 
-test('a query for one record never shows the former record, and null loads nothing', async () => {
+test('a query for one record never shows the former record, and a null query loads nothing', async () => {
   const { wrapper } = await openTestScope();
   const seen: unknown[] = [];
   const { result, rerender } = renderHook(

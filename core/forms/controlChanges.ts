@@ -95,8 +95,12 @@ export function changeRememberedForms<Form extends object>(
     const { typed, changed, formerForms } = controlChange;
     // The change may have given new values to fields that this control had changed before. They still count as changed
     // by this control, so that it can restore them later.
-    const followed = pickFields(after, isChangedByControl(before, controlChange));
-    return { typed: change(typed), changed: { ...change(changed), ...followed }, formerForms: formerForms.map(change) };
+    const newValues = pickFields(after, isChangedByControl(before, controlChange));
+    return {
+      typed: change(typed),
+      changed: { ...change(changed), ...newValues },
+      formerForms: formerForms.map(change),
+    };
   }
   return new Map(
     [...controlChanges].map(([key, controlChange]) => [key, key === by ? controlChange : withChange(controlChange)]),

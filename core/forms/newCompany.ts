@@ -96,7 +96,7 @@ export function useNewCompanyForm(onCreated: () => void) {
     registrations: gstRegistrations,
     busy,
     error,
-    setGstin: (text: string) => form.turn('gstin', (typed) => ({ ...typed, ...typedGstin(text) })),
+    setGstin: (text: string) => form.changeControl('gstin', (typed) => ({ ...typed, ...typedGstin(text) })),
     async submit() {
       const company = form.validate();
       if (!company || !(await mayDropUnsaved())) return;

@@ -53,7 +53,7 @@ function createSchemaForm<Schema extends FormSchema>(schema: Schema, initial: v.
      * Changes a field that also changes other fields. These get their former values back when the field is changed
      * back.
      */
-    turn(control: keyof Fields, next: (values: Fields) => Fields) {
+    changeControl(control: keyof Fields, next: (values: Fields) => Fields) {
       store.setState((last) => {
         const { form: values, controlChanges } = changeControl(last.controlChanges, last.values, control, next);
         return { values, controlChanges };

@@ -14,7 +14,7 @@ afterEach(cleanup);
 const Label = () => useT()('lang_en');
 const app = (locale: Locale) => createElement(MessagesProvider, { locale }, createElement(Label));
 
-test('another language replaces all texts at once, and the former one stays until it is loaded', async () => {
+test('another language replaces all texts at once, and the former language stays until the new one is loaded', async () => {
   const { rerender } = render(app('en'));
   await screen.findByText('Switch to English');
   rerender(app('hi'));

@@ -19,12 +19,12 @@ test('every title, caption and line of the reports has a text', () => {
   expect(named.filter((id) => !Object.hasOwn(english, id))).toEqual([]);
 });
 
-test('each group has its reports, and each option of a printout names columns that are there', () => {
+test('each group has reports, and the options of a printout only name columns that the report has', () => {
   expect(new Set(reports.map(({ group }) => group))).toEqual(new Set(groups.map(({ id }) => id)));
   for (const { id, columns, print_options = [], sections = [] } of reports) {
     expect(columns.length + sections.length, id).toBeGreaterThan(0);
-    const there = columns.map((column) => column.id);
+    const columnIds = columns.map((column) => column.id);
     for (const option of print_options)
-      expect(there, `${id} ${option.id}`).toEqual(expect.arrayContaining([...option.columns]));
+      expect(columnIds, `${id} ${option.id}`).toEqual(expect.arrayContaining([...option.columns]));
   }
 });

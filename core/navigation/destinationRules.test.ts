@@ -8,7 +8,7 @@ import { destinations } from './destinations';
 const holding =
   (...permissions: Perm[]) =>
   (permission: string) =>
-    permissions.some((held) => held === permission);
+    permissions.some((own) => own === permission);
 const ids = (...args: Parameters<typeof visibleDestinations>) => visibleDestinations(...args).map(({ id }) => id);
 
 const weigh = { id: 'dorna.weigh', path: '/sales/weigh', labelId: 'save', icon: 'package', shortcut: 'w' } as const;
@@ -22,7 +22,7 @@ test('a user who may only look things up gets no areas for work', () => {
   expect(ids(holding(Perm.membersManage))).toEqual(all.filter((id) => id !== 'accounting'));
 });
 
-test('the menu of a helper has neither accounting nor users, that of an accountant has accounting', () => {
+test("a helper's menu has neither accounting nor users, and an accountant's menu has accounting", () => {
   const missing = (role: string) => {
     const seen = ids((permission) => hasPermission(role, permission));
     return destinations.map(({ id }) => id).filter((id) => !seen.includes(id));

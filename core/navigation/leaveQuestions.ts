@@ -18,7 +18,7 @@ export const latestQuestion = (questions: LeaveQuestions): number => Math.max(..
 const unsaved = new Set<number>();
 
 /** Registers a form with unsaved changes, on any page. Returns a function that removes it. */
-export function tellUnsaved(order: number): () => void {
+export function registerUnsaved(order: number): () => void {
   unsaved.add(order);
   return () => void unsaved.delete(order);
 }

@@ -76,13 +76,13 @@ test('a store that fails for a moment is read again, and one that keeps failing 
 });
 
 test('a slow write cannot overwrite a later one', async () => {
-  const landed: string[] = [];
+  const writtenAccents: string[] = [];
   const pauses = [0, 100, 10];
   const keyValueStore: KeyValueStore = {
     ...memoryStore(),
     async set(_key, json) {
       await new Promise((resolve) => setTimeout(resolve, pauses.shift()));
-      landed.push(JSON.parse(json).accent);
+      writtenAccents.push(JSON.parse(json).accent);
     },
   };
   const prefs = createPrefsStore(keyValueStore);
@@ -90,7 +90,7 @@ test('a slow write cannot overwrite a later one', async () => {
   prefs.getState().setAccent('vayal');
   prefs.getState().setAccent('kari');
   await vi.runAllTimersAsync();
-  expect(landed).toEqual(['vaanam', 'vayal', 'kari']);
+  expect(writtenAccents).toEqual(['vaanam', 'vayal', 'kari']);
 });
 
 test('switching "sunlight" off restores the former theme', async () => {

@@ -67,7 +67,7 @@ test('a continuous scan lists the codes in the order of their answers, with refu
   await waitFor(() => expect(result.current).toMatchObject({ values: [], torch: false, view: 'camera' }));
 });
 
-test('the user is asked once, and may be asked again after a refusal', async () => {
+test('the user is asked once for the camera permission, and can be asked again after a refusal', async () => {
   const denied: ScannerPermission = { status: 'denied', canAskAgain: true };
   const requestPermission = vi.fn().mockResolvedValueOnce(denied).mockResolvedValue(granted);
   const permission = async (): Promise<ScannerPermission> => ({ status: 'undetermined', canAskAgain: true });

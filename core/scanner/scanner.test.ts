@@ -7,7 +7,7 @@ const sightings = (...seen: [code: string, at: number][]) => {
   return seen.map(([code, at]) => accept(code, at));
 };
 
-test('a code counts again only after it was out of sight for a while', () => {
+test("a code is accepted again only after it was out of the camera's view for a while", () => {
   expect(sightings(['A', 0], ['A', 1000], ['A', 2000], ['A', 3500])).toEqual([true, false, false, true]);
   expect(sightings(['A', 0], ['B', 10], [' A ', 20], ['A', 30], ['  ', 40])).toEqual([true, true, true, false, false]);
   const { accept, reset } = scanDeduper();

@@ -60,7 +60,7 @@ test.each<[Answers, object]>([
   expect(page.current.state).toMatchObject(expected);
 });
 
-test('someone else is asked to sign out, and stays on the page', async () => {
+test('a signed-in user who was not invited is asked to sign out, and stays on the page', async () => {
   const answers: Answers = { [link]: () => reply(200, preview), 'GET /v1/auth/me': meOf('asha@shop.in') };
   const { page } = await open(answers);
   expect(page.current.state).toMatchObject({ kind: 'wrongAccount', signedInAs: 'asha@shop.in', email: 'Bina@shop.in' });

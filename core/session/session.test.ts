@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ApiError, NetworkError, SessionExpiredError } from '../api/errors';
 import type { Me } from '../api/records';
-import { tellUnsaved } from '../navigation/leaveQuestions';
+import { registerUnsaved } from '../navigation/leaveQuestions';
 import { memoryStore } from '../testing';
 import { createSessionStore, currentMembership, type UnsentWork } from './session';
 
@@ -130,7 +130,7 @@ test('if a session ends, unsaved input is kept until the same user signs in, and
   const { expire, signIn } = session.getState();
   const seen: unknown[] = [];
   session.subscribe(({ me, locked }) => seen.push([me?.user.id, locked]));
-  const typed = tellUnsaved(1);
+  const typed = registerUnsaved(1);
   expire();
   await signIn({ email: 'asha@shop.in', password: 'secret' });
   expect(seen.splice(0)).toEqual([

@@ -82,7 +82,7 @@ test('a change is uploaded with its timestamp, and fractions as text', async () 
   ]);
 });
 
-test('the sync client finds the service where the device can reach it', async () => {
+test('the sync client gets an address at which the device can reach the service', async () => {
   const { connector } = await openDevice();
   expect(await connector.fetchCredentials()).toEqual({
     endpoint: 'http://10.0.2.2:8090',
@@ -94,7 +94,7 @@ test('the sync client finds the service where the device can reach it', async ()
 test.each<[string, (() => Promise<typeof taken>) | null, object]>([
   ['is sent by her own session', async () => taken, { sent: ['asha', 'ravi'], left: 0, aside: [], notices: [] }],
   [
-    'is refused: the notice says whose it was',
+    'is refused: the notice names her',
     async () => ({ applied: 0, rejected: 1 }),
     { sent: ['asha', 'ravi'], left: 0, aside: [], notices: ['Asha'] },
   ],

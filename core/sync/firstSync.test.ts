@@ -38,17 +38,17 @@ test('the progress never goes down, and a company that was shown once stays', as
   const show = ({ companyName, percent, waiting, full }: FirstSyncProgress) =>
     `${companyName} ${percent} ${full ? 'full' : waiting}`;
   const { container } = render(createElement(FirstSyncGate, { render: show }, 'bills'), { wrapper });
-  const seen = [container.textContent];
-  const then = (next: ReturnType<typeof syncStatus>) => {
+  const shownTexts = [container.textContent];
+  const showNext = (next: ReturnType<typeof syncStatus>) => {
     act(() => status.set(next));
-    seen.push(container.textContent);
+    shownTexts.push(container.textContent);
   };
-  for (const fraction of [0.35, null, 0.6]) then(downloading(fraction));
-  then({ ...downloading(null), dataFlowStatus: { downloadError: new Error('offline') } });
-  then({ ...downloading(null), dataFlowStatus: { downloadError: new Error('disk I/O error') } });
-  then(syncStatus());
-  then(downloading(0.1));
-  expect(seen).toEqual([
+  for (const fraction of [0.35, null, 0.6]) showNext(downloading(fraction));
+  showNext({ ...downloading(null), dataFlowStatus: { downloadError: new Error('offline') } });
+  showNext({ ...downloading(null), dataFlowStatus: { downloadError: new Error('disk I/O error') } });
+  showNext(syncStatus());
+  showNext(downloading(0.1));
+  expect(shownTexts).toEqual([
     'Test shop 40 false',
     'Test shop 40 false',
     'Test shop 40 false',

@@ -86,8 +86,8 @@ test.each([
 });
 
 test('a picture whose record was deleted is not uploaded, and nothing is uploaded after the stop', async () => {
-  const [gone, first] = [await add(), await add(), await add()];
-  await db.execute('DELETE FROM item_images WHERE id = ?', [gone]);
+  const [deletedId, first] = [await add(), await add(), await add()];
+  await db.execute('DELETE FROM item_images WHERE id = ?', [deletedId]);
   send.mockImplementation(() => stop());
   start();
   await vi.advanceTimersByTimeAsync(60_000);

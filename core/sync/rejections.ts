@@ -108,7 +108,7 @@ function copyPath(docType: string, draftId: string): string {
 const isAny = (rows: readonly unknown[]) => rows.length > 0;
 
 /** Whether the server has refused a record, and the user has not dealt with the notice yet. */
-export const useSentBack = (id: string) => useRepoQuery(openNoticeQuery(id), isAny);
+export const useIsRefused = (id: string) => useRepoQuery(openNoticeQuery(id), isAny);
 
 const awayWorkQuery = awayQuery();
 
@@ -117,9 +117,9 @@ export function useRejections() {
   const { db, hlc, deviceId, companyId } = useCompanyData();
   const formatter = useFormatter();
   const query = LedgerQueries.rejectedDocumentsQuery(companyId);
-  const sentBack = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
+  const refusals = useRepoQuery(query, LedgerQueries.mapRejectedDocuments);
   const awayWork = useRepoQuery(awayWorkQuery, mapAway);
-  const notices = sentBack.data;
+  const notices = refusals.data;
   const namesOf = useMemo(() => refusedNamesQuery(notices.map(({ payload }) => refusedRecord(payload))), [notices]);
   const { data: names } = useRepoQuery(namesOf, mapRecordNames);
   const items = useMemo(
@@ -155,6 +155,6 @@ export function useRejections() {
 
   const count = items.length;
   const countLabel = formatter.t('rej_count', { count });
-  const reads = allReads(sentBack, awayWork);
+  const reads = allReads(refusals, awayWork);
   return { ...reads, items, away: awayWork.data, count, countLabel, busyId, recreate, confirmDiscard } as const;
 }

@@ -12,25 +12,25 @@ import { observeSync } from './syncStatus';
 afterEach(cleanup);
 
 test('an error of the sync client is reported once while it lasts, and again when it returns', () => {
-  let tell = (_: SyncStatus) => {};
+  let setStatus = (_: SyncStatus) => {};
   const db = {
     currentStatus: syncStatus(),
-    registerListener: ({ statusChanged }: { statusChanged: typeof tell }) => {
-      tell = statusChanged;
+    registerListener: ({ statusChanged }: { statusChanged: typeof setStatus }) => {
+      setStatus = statusChanged;
       return () => {};
     },
   } as unknown as CompanyDatabase;
-  const told: string[] = [];
-  const { status } = observeSync(db, (direction, error) => told.push(`${direction} ${error}`));
+  const reported: string[] = [];
+  const { status } = observeSync(db, (direction, error) => reported.push(`${direction} ${error}`));
   const upload = (message?: string) =>
-    tell(syncStatus({ dataFlowStatus: message ? { uploadError: new Error(message) } : {} }));
+    setStatus(syncStatus({ dataFlowStatus: message ? { uploadError: new Error(message) } : {} }));
   for (const message of ['full', 'full', undefined, 'full', 'gone']) upload(message);
-  expect(told).toEqual(['upload Error: full', 'upload Error: full', 'upload Error: gone']);
+  expect(reported).toEqual(['upload Error: full', 'upload Error: full', 'upload Error: gone']);
   expect(status.get().dataFlowStatus.uploadError?.message).toBe('gone');
 
   const fromWorker = { name: 'NetworkError', message: 'no way', stack: 'at …' };
-  tell(syncStatus({ dataFlowStatus: { uploadError: fromWorker } }));
-  expect(told.at(-1)).toBe('upload NetworkError: no way');
+  setStatus(syncStatus({ dataFlowStatus: { uploadError: fromWorker } }));
+  expect(reported.at(-1)).toBe('upload NetworkError: no way');
 });
 
 test.each([

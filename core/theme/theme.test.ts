@@ -32,6 +32,6 @@ test('contrast follows WCAG', () => {
   expect(contrast('#FFFFFF', '#1E63C6')).toBe(contrast('#1E63C6', '#FFFFFF'));
 });
 
-test('a window belongs to one of three classes', () => {
+test('the width of a window decides between three layout classes', () => {
   expect([599, 600, 1023, 1024].map(layoutClassFor)).toEqual(['compact', 'medium', 'medium', 'expanded']);
 });

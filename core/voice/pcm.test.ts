@@ -90,7 +90,7 @@ test('sound at the right rate passes through unchanged', () => {
   expect(levels).toHaveLength(1);
 });
 
-test('sound at 48 kHz gives a third of its samples, and too low a rate fails without losing what is held', () => {
+test('sound at 48 kHz is reduced to a third of its samples, and a sample rate that is too low fails without losing earlier samples', () => {
   const { pipeline, chunks, levels } = record();
   const samples = Array.from({ length: 4800 }, (_, i) => (i % 3 === 0 ? -9000 : 3000));
   expect(() => pipeline.push(pcm16Bytes([1]), 8000)).toThrow('8000');

@@ -162,16 +162,16 @@ test('speech recognition uses the first language that it supports', () => {
 
 test('a tap is distinguished from holding the button', () => {
   const { timer, setTimer } = handTimer();
-  const told: string[] = [];
-  const tell = (what: string) => () => void told.push(what);
+  const handlerCalls: string[] = [];
+  const handler = (what: string) => () => void handlerCalls.push(what);
   const button = createPushToTalk({
     setTimer,
-    onTap: tell('tap'),
-    onHoldStart: tell('hold'),
-    onHoldEnd: tell('let go'),
+    onTap: handler('tap'),
+    onHoldStart: handler('hold'),
+    onHoldEnd: handler('let go'),
   });
   const ring = () => timer.ring();
   const { down, up, reset } = button;
   for (const step of [down, up, ring, down, ring, down, up, up, down, ring, reset, up]) step();
-  expect([told, timer.delayMs, button.state]).toEqual([['tap', 'hold', 'let go', 'hold'], 250, 'up']);
+  expect([handlerCalls, timer.delayMs, button.state]).toEqual([['tap', 'hold', 'let go', 'hold'], 250, 'up']);
 });

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest';
-import { tellUnsaved } from '@/core/navigation/leaveQuestions';
+import { registerUnsaved } from '@/core/navigation/leaveQuestions';
 import { paymentInput } from '@/data/testing/books';
 import { noteAuthor } from '@/data/unsent/authors';
 import { seeded } from '@/domain/testing/seeded';
@@ -85,7 +85,7 @@ test('changes that waited for their user are uploaded once she signs in, even if
 test('a user who returns to an unfinished bill saves it in her own name, though somebody else used another page', async () => {
   const { device, arrives } = await openCounter();
   const { expire, signIn } = device.core.session.getState();
-  onTestFinished(tellUnsaved(1));
+  onTestFinished(registerUnsaved(1));
   expire();
   await noteAuthor(device.books.db, { userId: 'second', name: 'Second' });
   await signIn({ email: 'biller@example.in', password: '' });

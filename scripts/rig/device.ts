@@ -16,7 +16,7 @@ import { openDatabaseIn } from '@/platform/node/openDatabase';
 
 const [, , baseUrl = '', folder = '', deviceId = ''] = process.argv;
 let uploadsLeft = Number.POSITIVE_INFINITY;
-const tellingFetch: PlatformFetch = async (url, init) => {
+const observedFetch: PlatformFetch = async (url, init) => {
   const isUpload = url.endsWith('/v1/sync/upload');
   if (isUpload) process.send?.({ uploading: true });
   const answer = await fetch(url, init);
@@ -24,7 +24,7 @@ const tellingFetch: PlatformFetch = async (url, init) => {
   if (uploadsLeft === 0) process.kill(process.pid, 'SIGKILL');
   return answer;
 };
-const api = new GarvelApi({ baseUrl, fetch: tellingFetch, tokens: new MemoryTokenStore(), appPlatform: 'web' });
+const api = new GarvelApi({ baseUrl, fetch: observedFetch, tokens: new MemoryTokenStore(), appPlatform: 'web' });
 const appVersion = 'test';
 const info = { deviceId, platform: 'web', name: 'Test' } as const;
 

@@ -86,7 +86,8 @@ export function useAccountEditor({ id }: { readonly id: string | null }, today: 
     ledgerOptions,
     set<Field extends keyof AccountEditorForm>(field: Field, value: AccountEditorForm[Field]) {
       // The parent must be in the same group, so a new group clears it.
-      if (field === 'groupCode') editor.turn(field, (last) => ({ ...last, [field]: value, parentLedgerCode: '' }));
+      if (field === 'groupCode')
+        editor.changeControl(field, (last) => ({ ...last, [field]: value, parentLedgerCode: '' }));
       else editor.state.set(field, value);
     },
     setSubAccount: (on: boolean) => editor.state.set('isSubAccount', on),

@@ -59,7 +59,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const { categories, customDefs, taxGroups, units } = choices;
   const stored = useStoredItemForm(target.id);
   const state = useItemForm(target, { stored: stored.form, company, units: choices.units, customDefs });
-  const { form, check, update, turn } = state;
+  const { form, check, update, changeControl } = state;
 
   const isNew = target.id === null;
   const [madeId, setMadeId] = useState<string | null>(null);
@@ -96,17 +96,18 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
         const unitCode = (unitId: string | null) => unitOf(unitId)?.code ?? '';
         return changeItemForm(last, field, value, { qtyDecimals: places, saleFromMrp, allowsKind, unitCode });
       };
-      if (fieldsWithDependents.some((name) => name === field)) turn(field, change);
-      else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) turn(pricingFromMrp, change);
+      if (fieldsWithDependents.some((name) => name === field)) changeControl(field, change);
+      else if (saleFromMrp && pricingFromMrp.some((name) => name === field)) changeControl(pricingFromMrp, change);
       else update(change);
     },
-    [update, turn, qtyDecimals, units, saleFromMrp, sellKind, savedKind],
+    [update, changeControl, qtyDecimals, units, saleFromMrp, sellKind, savedKind],
   );
   const setCustom = useCallback(
     (id: string, value: CustomValue) => update((last) => ({ ...last, custom: { ...last.custom, [id]: value } })),
     [update],
   );
-  const toggleCategory = (id: string, on: boolean) => turn('categoryIds', (last) => withCategory(last, id, on));
+  const toggleCategory = (id: string, on: boolean) =>
+    changeControl('categoryIds', (last) => withCategory(last, id, on));
 
   const writesBeside = useWritesBeside({
     canWrite,
@@ -175,7 +176,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     setTab('pricing');
     onSaved?.(id, true);
   }
-  // On a stored item it only saves: a blank form would overwrite the item.
+  // For a stored item, this is a normal save. An emptied form would still belong to the item, and would overwrite it.
   const saveAndNew = () =>
     isNew ? saving.run({ write, failed: failedWrite, after: ({ id }) => startAnother(id) }) : save();
 
@@ -206,12 +207,12 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
     subtitle: isNew ? null : t('editItem'),
     revision: state.revision,
     values: form,
-    /**
-     * The current stock with the typed opening quantity, e.g. "7 PCS". Null if only the opening stock has moved the
-     * item.
-     */
+    /** The current stock with the typed opening quantity, e.g. "7 PCS". Null if it equals the opening quantity. */
     openingAndSince: openingAndSince(stored.item),
-    /** The cost of the opening stock if none is entered for it. */
+    /**
+     * The cost per unit that the opening stock gets if none is entered. Empty if the opening stock is locked, since its
+     * cost stays.
+     */
     usualCost: isLockedAndUnchanged(form, state.baseline, company.lockBefore)
       ? ''
       : amountFieldText(usualCost(form, company)),

@@ -19,7 +19,7 @@ interface Options {
   readonly itemId: string | null;
   /** The stored item. Null for a new one. */
   readonly item: ItemListRow | null;
-  readonly state: Pick<ReturnType<typeof useItemForm>, 'form' | 'update' | 'turn' | 'settle'>;
+  readonly state: Pick<ReturnType<typeof useItemForm>, 'form' | 'update' | 'changeControl' | 'settle'>;
   readonly units: readonly Unit[];
   /** Whether the form shows its stock fields. */
   readonly stockFields: boolean;
@@ -27,7 +27,7 @@ interface Options {
 
 /** The item's tracking by batch or serial number, and the dialogs that enter those of its opening stock. */
 export function useOpeningTracking({ itemId, item, state, units, stockFields }: Options) {
-  const { form, update, turn, settle } = state;
+  const { form, update, changeControl, settle } = state;
   const cfg = useBatchSerialSettings();
   const [request, setRequest] = useState<TrackDialogRequest | null>(null);
   const otherMoves = item ? movedSince(item) : zero;
@@ -48,7 +48,7 @@ export function useOpeningTracking({ itemId, item, state, units, stockFields }: 
   });
 
   const choices = stockFields ? trackingChoices(cfg) : [];
-  const set = (value: Tracking) => turn('tracking', (last) => withTracking(last, value));
+  const set = (value: Tracking) => changeControl('tracking', (last) => withTracking(last, value));
   return {
     show: choices.length > 0 || tracking !== 'none',
     choices,

@@ -7,20 +7,21 @@ type Change = (form: PartyForm) => PartyForm;
 
 interface PartyFormChanges {
   readonly update: (next: Change) => void;
-  readonly turn: (control: keyof PartyForm, next: Change) => void;
+  readonly changeControl: (control: keyof PartyForm, next: Change) => void;
   readonly settle: (control: keyof PartyForm) => void;
 }
 
 /** The functions that change the party form. */
-export function partyEdits({ update, turn, settle }: PartyFormChanges) {
+export function partyEdits({ update, changeControl, settle }: PartyFormChanges) {
   const withShipping = (next: (form: PartyForm) => readonly AddressForm[]) =>
     update((form) => ({ ...form, shipping: next(form) }));
   return {
     set<Field extends keyof PartyForm>(field: Field, value: PartyForm[Field]) {
       const change = (form: PartyForm) => withPartyField(form, field, value);
-      if (field === 'kind' || field === 'gstType' || field === 'gstin') turn(field, change);
+      if (field === 'kind' || field === 'gstType' || field === 'gstin') changeControl(field, change);
       else update(change);
-      // The amount was typed for the side that is shown. A later change of the kind must not restore the former side.
+      // A typed amount keeps the side that is shown (to receive or to pay). Changing the kind back must not restore the
+      // former side.
       if (field === 'openingAmount') settle('kind');
     },
     setBilling: (part: keyof AddressForm, value: string) =>

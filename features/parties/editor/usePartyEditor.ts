@@ -67,10 +67,10 @@ export function usePartyEditor(target: PartyEditorTarget, { onClose, onSaved }: 
       ...openingLocked(partyOpeningInput(filled), partyOpeningInput(form), openingLock),
     }),
   });
-  const { form, ready, isDirty, update, turn, settle, wasRefused } = partyForm;
+  const { form, ready, isDirty, update, changeControl, settle, wasRefused } = partyForm;
   const shippingRefused = form.shipping.some((_, index) => wasRefused(`shipping:${index}`));
   const shown = { group: grouping, status, shipping: shipping || shippingRefused, creditLimit };
-  const edits = useMemo(() => partyEdits({ update, turn, settle }), [update, turn, settle]);
+  const edits = useMemo(() => partyEdits({ update, changeControl, settle }), [update, changeControl, settle]);
   const openingSides = useMemo(() => openingSidesFor(form.kind), [form.kind]);
   const duplicate = useDuplicateWarning(form.phone, form.gstin, target.id);
   // Asks about unsaved changes only while this page is on top: below another page the question would be invisible and

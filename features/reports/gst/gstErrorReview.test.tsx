@@ -114,7 +114,7 @@ test('a GSTIN is only removed after confirmation, and never one that another dev
   expect(await stored()).toBe(own);
 
   act(() => review().setFirmGstin(shop.firmId, '29ABCDE1234F1ZW'));
-  expect(review().firms[0]?.gstinTurn).toBe('comes');
+  expect(review().firms[0]?.gstinChange).toBe('added');
   await save();
   act(() => review().setFirmGstin(shop.firmId, ''));
   expect(await save()).toEqual({ ok: false });

@@ -1,5 +1,5 @@
 import type { GstErrorReview } from '@/core/api/gstReview';
-import { gstinTurn } from '@/core/company/firms';
+import { gstinChange } from '@/core/company/firms';
 import { stateName } from '@/core/messages/gstNames';
 import type { PlainMessageId, T } from '@/core/messages/useT';
 import type { TaxGroupSummary } from '@/data/company/taxRepository';
@@ -39,7 +39,7 @@ export function reviewFirmRow(firm: Found<'firms'>, t: T, fix?: FirmFix, saved?:
     stateName: stateName(state, t) ?? '',
     problem: gstinFixProblem(gstin, state),
     errors: fix ? lacking : firm.errors,
-    gstinTurn: gstinTurn((saved ?? firm).gstin, gstin),
+    gstinChange: gstinChange((saved ?? firm).gstin, gstin),
   };
 }
 

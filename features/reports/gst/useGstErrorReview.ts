@@ -73,7 +73,7 @@ export function useGstErrorReview(
     if (!review || !dirty) return { ok: true };
     if (invalid) return { ok: false, message: 'gstErr_fixFirst' };
     if (!(onBusiness ? canEditBusiness : canEditItems)) return { ok: false, message: 'gstErr_noPermission' };
-    const mustConfirm = !sure && onBusiness && firms.some((firm) => firm.gstinTurn === 'goes');
+    const mustConfirm = !sure && onBusiness && firms.some((firm) => firm.gstinChange === 'removed');
     setAsking(mustConfirm);
     if (mustConfirm) return { ok: false };
     setSaving(true);

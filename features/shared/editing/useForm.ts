@@ -34,7 +34,7 @@ interface FormOptions<Form, Extra extends string = never> {
   readonly blank: Form;
   /**
    * Returns the errors. If a save is refused, the first one is shown as the reason. `filled` is the form as it was
-   * filled.
+   * loaded or last saved.
    */
   readonly check: (form: Form, filled: Form) => FieldErrors<Form, NoInfer<Extra>>;
 }
@@ -72,11 +72,11 @@ export function useForm<Form extends object, Extra extends string = never>(optio
        * Changes a control that also empties or changes other fields. They get their values back when the control is
        * changed back.
        */
-      turn: (control: keyof Form | readonly (keyof Form)[], next: (form: Form) => Form) =>
+      changeControl: (control: keyof Form | readonly (keyof Form)[], next: (form: Form) => Form) =>
         change((last) => changeControl(last.controlChanges, last.form, control, next)),
       /**
-       * Keeps the changes that a control has made to other fields. Call it when the user types something that depends
-       * on them.
+       * Keeps the values that a control has set in other fields, even if the control is changed back later. Call it
+       * when the user types something that depends on these values.
        */
       settle: (control: keyof Form) =>
         change((last) => ({ controlChanges: new Map([...last.controlChanges].filter(([key]) => key !== control)) })),

@@ -1,7 +1,7 @@
 import { usePreventRemove } from 'expo-router';
 import { useContext, useEffect, useState } from 'react';
 import { useOnlyReads } from '@/core/app/accessors';
-import { LeaveQuestionsContext, latestQuestion, tellUnsaved } from '@/core/navigation/leaveQuestions';
+import { LeaveQuestionsContext, latestQuestion, registerUnsaved } from '@/core/navigation/leaveQuestions';
 
 let guardCount = 0;
 
@@ -22,8 +22,8 @@ export function useLeaveGuard(unsaved: boolean, ask: () => void): () => void {
     questions.set(order, ask);
     return () => void questions.delete(order);
   });
-  useEffect(() => (unsaved ? tellUnsaved(order) : undefined), [unsaved, order]);
-  // Guards the changes that are made after a save.
+  useEffect(() => (unsaved ? registerUnsaved(order) : undefined), [unsaved, order]);
+  // After a save, guards new changes again.
   useEffect(() => {
     if (!unsaved) setReleased(false);
   }, [unsaved]);

@@ -60,13 +60,14 @@ export function useRecordEditor<Form extends object>(options: RecordEditorOption
       error: formModel.errorOf,
     },
     update: formModel.update,
-    turn: formModel.turn,
+    changeControl: formModel.changeControl,
     /** Starts again with this form. */
     reset: formModel.reset,
 
     /**
-     * `store` writes the record. It gets the record's id, which is null only until a new record is saved for the first
-     * time, and the form as it was filled. It must write only what differs from that.
+     * Saves the form by calling `store` with the record's id and the form as it was loaded or last saved. The id is
+     * null until a new record is saved for the first time. `store` must write only the fields that differ from that
+     * form.
      */
     save<Written extends { readonly id: string }>(
       store: (id: string | null, filled: Form) => Promise<Written>,

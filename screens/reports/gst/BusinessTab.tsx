@@ -9,7 +9,7 @@ import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { Card } from '@/ui/page/Card';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
-import { GstinNote } from '../../shared/firms/GstinTurns';
+import { GstinNote } from '../../shared/firms/GstinChanges';
 import { ProblemLines, reviewStyles, type WithReview } from './reviewParts';
 
 function FirmCard({ review, firm }: WithReview & { readonly firm: ReviewFirmRow }) {
@@ -32,7 +32,7 @@ function FirmCard({ review, firm }: WithReview & { readonly firm: ReviewFirmRow 
           onChangeText={(text) => review.setFirmGstin(id, text)}
         />
         <ProblemLines codes={gstinErrors} problem={problem} />
-        <GstinNote turn={firm.gstinTurn} />
+        <GstinNote change={firm.gstinChange} />
       </FieldWithHelp>
       <FieldWithHelp label={t('gstErr_state')}>
         <OptionPicker

@@ -17,7 +17,7 @@ import { Note } from '@/ui/text/Note';
 import { StatusBadge } from '@/ui/text/StatusBadge';
 import { Text } from '@/ui/text/Text';
 import { useStyles } from '@/ui/theme/useStyles';
-import { RemoveGstinSheet } from '../../shared/firms/GstinTurns';
+import { RemoveGstinSheet } from '../../shared/firms/GstinChanges';
 import { WithoutRateNote } from '../../shared/firms/WithoutRateNote';
 import { NotAnswered } from '../NotAnswered';
 import { BusinessTab } from './BusinessTab';

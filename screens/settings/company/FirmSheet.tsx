@@ -10,7 +10,7 @@ import { OptionPicker } from '@/ui/fields/OptionPicker';
 import { Section } from '@/ui/page/Section';
 import { Text } from '@/ui/text/Text';
 import { ErrorText } from '../../shared/fields/ErrorText';
-import { GstinNote, RemoveGstinSheet } from '../../shared/firms/GstinTurns';
+import { GstinNote, RemoveGstinSheet } from '../../shared/firms/GstinChanges';
 import { WithoutRateNote } from '../../shared/firms/WithoutRateNote';
 import { FormSheet } from '../../shared/page/FormSheet';
 import { SaveButton } from '../../shared/page/SaveButton';
@@ -130,8 +130,8 @@ export function FirmSheet({ editor }: Editing) {
       <FirmPicture kind="logo" pictures={pictures} />
       <FirmField editor={editor} field="name" maxLength={limits.name} />
       <FirmField editor={editor} field="gstin" autoCapitalize="characters" autoCorrect={false} />
-      <GstinNote turn={editor.gstinTurn} />
-      {editor.gstinTurn === 'comes' && <WithoutRateNote registers />}
+      <GstinNote change={editor.gstinChange} />
+      {editor.gstinChange === 'added' && <WithoutRateNote registers />}
       <FirmField editor={editor} field="phone" keyboardType="phone-pad" counted maxLength={limits.phone} />
       <FirmField editor={editor} field="email" keyboardType="email-address" autoCapitalize="none" />
       {editor.kind === 'edit' && (

@@ -1,6 +1,6 @@
 import { useT } from '@/core/messages/useT';
 import { paths } from '@/core/navigation/paths';
-import { useSentBack } from '@/core/sync/rejections';
+import { useIsRefused } from '@/core/sync/rejections';
 import { useNavigate } from '@/features/shared/editing/useRoute';
 import { EmptyState, type EmptyStateProps } from '@/ui/lists/EmptyState';
 import { Loading, ReadFailed } from '@/ui/page/PageStates';
@@ -12,7 +12,7 @@ import { Loading, ReadFailed } from '@/ui/page/PageStates';
 export function RecordGone({ id, ...missing }: EmptyStateProps & { readonly id: string }) {
   const t = useT();
   const navigate = useNavigate();
-  const refusal = useSentBack(id);
+  const refusal = useIsRefused(id);
   if (refusal.isLoading) return <Loading />;
   if (refusal.error) return <ReadFailed error={refusal.error} retry={refusal.retry} />;
   if (!refusal.data) return <EmptyState {...missing} />;

@@ -51,7 +51,7 @@ export function installDatabase(engine: Engine, folder: string): void {
       const { changes, lastInsertRowid } = statement.run(...values);
       return { rowsAffected: changes, insertId: Number(lastInsertRowid), columnNames: [], rawRows: [] };
     }
-    function runAndTell(sql: string, params?: Params) {
+    function runAndReportChanges(sql: string, params?: Params) {
       const result = run(sql, params);
       if (!readOnly) {
         const [[tables]] = run("SELECT powersync_update_hooks('get')").rawRows as [[string]];
@@ -61,20 +61,20 @@ export function installDatabase(engine: Engine, folder: string): void {
     }
 
     return {
-      execute: (sql: string, params?: Params) => engine.later(() => runAndTell(sql, params)),
-      executeRaw: (sql: string, params?: Params) => engine.later(() => runAndTell(sql, params)),
-      executeSync: runAndTell,
+      execute: (sql: string, params?: Params) => engine.later(() => runAndReportChanges(sql, params)),
+      executeRaw: (sql: string, params?: Params) => engine.later(() => runAndReportChanges(sql, params)),
+      executeSync: runAndReportChanges,
       executeBatch: (commands: [string, Params?][]) =>
         engine.later(() => ({
-          rowsAffected: commands.reduce((sum, [sql, params]) => sum + runAndTell(sql, params).rowsAffected, 0),
+          rowsAffected: commands.reduce((sum, [sql, params]) => sum + runAndReportChanges(sql, params).rowsAffected, 0),
         })),
       loadExtension(_file: string, entry: string) {
         // The types of this function leave out its second argument.
         Reflect.apply(db.loadExtension, db, [syncCore, entry]);
         if (!readOnly) run("SELECT powersync_update_hooks('install')");
       },
-      updateHook(hear: typeof onChange) {
-        onChange = hear;
+      updateHook(listener: typeof onChange) {
+        onChange = listener;
       },
       rollbackHook() {},
       flushPendingReactiveQueries: async () => {},

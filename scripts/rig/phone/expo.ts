@@ -5,9 +5,9 @@ class EventEmitter {
   private readonly listeners = new Map<string, Set<Listener>>();
 
   addListener(event: string, listener: Listener) {
-    const heard = this.listeners.get(event) ?? new Set();
-    this.listeners.set(event, heard.add(listener));
-    return { remove: () => void heard.delete(listener) };
+    const eventListeners = this.listeners.get(event) ?? new Set();
+    this.listeners.set(event, eventListeners.add(listener));
+    return { remove: () => void eventListeners.delete(listener) };
   }
 
   emit(event: string, ...args: unknown[]) {

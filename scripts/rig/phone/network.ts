@@ -20,7 +20,7 @@ export function networkModule(engine: Engine) {
      * stream never ends.
      */
     async startStreaming() {
-      void this.tellParts();
+      void this.emitParts();
       return null;
     }
 
@@ -39,7 +39,7 @@ export function networkModule(engine: Engine) {
       return Buffer.concat(await Array.fromAsync(this.parts()));
     }
 
-    private async tellParts() {
+    private async emitParts() {
       try {
         for await (const part of this.parts()) this.emit('didReceiveResponseData', engine.bytes(part));
         this.emit('didComplete');

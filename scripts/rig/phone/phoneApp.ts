@@ -66,7 +66,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   }
 
   async function tap(name: string | RegExp) {
-    views.tell(
+    views.dispatch(
       find(({ props }) => Boolean(props.onClick), name),
       'topClick',
     );
@@ -74,8 +74,8 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   }
   async function type(name: string | RegExp, value: string) {
     const field = find((view) => view.type === 'AndroidTextInput', name);
-    views.tell(field, 'topFocus');
-    views.tell(field, 'topChange', { text: value, eventCount: 1 });
+    views.dispatch(field, 'topFocus');
+    views.dispatch(field, 'topChange', { text: value, eventCount: 1 });
     await waitForRest();
   }
 
@@ -83,11 +83,11 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
   async function scan(name: string | RegExp, code: string) {
     const field = find((view) => view.type === 'AndroidTextInput', name);
     const typedBefore = `${field.props.text ?? ''}`;
-    views.tell(field, 'topFocus');
+    views.dispatch(field, 'topFocus');
     for (let length = 1; length <= code.length; length++) {
-      views.tell(field, 'topChange', { text: typedBefore + code.slice(0, length), eventCount: length });
+      views.dispatch(field, 'topChange', { text: typedBefore + code.slice(0, length), eventCount: length });
     }
-    views.tell(field, 'topSubmitEditing', { text: typedBefore + code });
+    views.dispatch(field, 'topSubmitEditing', { text: typedBefore + code });
     await waitForRest();
   }
   const textIn = (name: string | RegExp) => find((view) => view.type === 'AndroidTextInput', name).props.text;

@@ -10,7 +10,7 @@ export interface View {
   readonly owner: unknown;
 }
 type Props = View['props'] | null;
-type Hear = (owner: unknown, event: string, payload: object) => void;
+type EventHandler = (owner: unknown, event: string, payload: object) => void;
 type Measured = (...box: number[]) => void;
 
 export const WINDOW = { width: 360, height: 780 };
@@ -21,7 +21,7 @@ export class Views {
   shown: readonly View[] = [];
   private readonly engine: Engine;
   private readonly laidOut = new Set<number>();
-  private hear: Hear = () => {};
+  private handleEvent: EventHandler = () => {};
 
   constructor(engine: Engine) {
     this.engine = engine;
@@ -48,8 +48,8 @@ export class Views {
         this.shown = set;
         this.layOut(set);
       },
-      registerEventHandler: (hear: Hear) => {
-        this.hear = hear;
+      registerEventHandler: (handler: EventHandler) => {
+        this.handleEvent = handler;
       },
       ...sizes,
       setNativeProps: nothing,
@@ -66,8 +66,8 @@ export class Views {
   }
 
   /** Sends an event to a view, e.g. a tap, a typed text or a new layout. */
-  tell({ tag, owner }: View, event: string, payload: object = {}): void {
-    this.hear(owner, event, { target: tag, ...payload });
+  dispatch({ tag, owner }: View, event: string, payload: object = {}): void {
+    this.handleEvent(owner, event, { target: tag, ...payload });
   }
 
   /**
@@ -82,8 +82,9 @@ export class Views {
       const height = view.type.includes('ScrollView') ? WINDOW.height : ROW_HEIGHT;
       const layout = { x: 0, y: 0, width: WINDOW.width, height };
       const edges = { insets: { top: 24, bottom: 0, left: 0, right: 0 }, frame: { x: 0, y: 0, ...WINDOW } };
-      if (view.props.onLayout) void this.engine.later(() => this.tell(view, 'topLayout', { layout }));
-      if (view.type === 'RNCSafeAreaProvider') void this.engine.later(() => this.tell(view, 'topInsetsChange', edges));
+      if (view.props.onLayout) void this.engine.later(() => this.dispatch(view, 'topLayout', { layout }));
+      if (view.type === 'RNCSafeAreaProvider')
+        void this.engine.later(() => this.dispatch(view, 'topInsetsChange', edges));
     }
   }
 }

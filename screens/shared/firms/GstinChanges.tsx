@@ -1,14 +1,14 @@
-import type { gstinTurn } from '@/core/company/firms';
+import type { gstinChange } from '@/core/company/firms';
 import { useT } from '@/core/messages/useT';
 import { useSaleSettings } from '@/features/shared/documents/saleSettings';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Note } from '@/ui/text/Note';
 
 /** Shown while a GSTIN is added to a firm: tells that its new bills will have GST, or how to turn that on. */
-export function GstinNote({ turn }: { readonly turn: ReturnType<typeof gstinTurn> }) {
+export function GstinNote({ change }: { readonly change: ReturnType<typeof gstinChange> }) {
   const t = useT();
   const { gst } = useSaleSettings();
-  return turn === 'comes' && <Note icon="info">{t(gst ? 'firm_gstinComes' : 'firm_gstinComesGstOff')}</Note>;
+  return change === 'added' && <Note icon="info">{t(gst ? 'firm_gstinComes' : 'firm_gstinComesGstOff')}</Note>;
 }
 
 interface Question {
