@@ -19,8 +19,8 @@ function headerFields(party: PartyListRow, t: T) {
 }
 
 /**
- * The payments that the page offers: the one that settles the balance. A customer with an advance, or a supplier who
- * owes money, is offered both kinds, since the usual one is more likely.
+ * The kinds of payment that the page offers: usually only the kind that settles the balance. For a customer with an
+ * advance, or a supplier who owes money, it offers both kinds, since another payment of the usual kind is more likely.
  */
 function paymentsOffered({ kind, balanceMinor }: PartyListRow): readonly PaymentKind[] {
   if (balanceMinor === 0n) return [];

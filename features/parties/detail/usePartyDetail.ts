@@ -58,7 +58,7 @@ export function usePartyDetail(partyId: string | null) {
     canEdit,
     canAdjust: adjust.canAdjust,
     adjust: { ...adjust, openFor: () => void (party && adjust.openFor(party)) },
-    /** Gives false if nothing was written. */
+    /** Returns false if nothing was written. */
     async setActive(active: boolean): Promise<boolean> {
       if (!party || !canEdit) return false;
       await repos.parties.setActive(party.id, active);

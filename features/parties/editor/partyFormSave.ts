@@ -57,8 +57,8 @@ export const partyCustomValues = (form: PartyForm, defs: readonly CustomFieldRul
 const columnGroups = [['gst_type', 'gstin', 'state_code']];
 
 /**
- * The changes that a save writes. `filled` is the form as it was opened. If it is null, the party is new and all values
- * are written.
+ * The changes that a save writes. `filled` is the form as it was loaded or last saved. If it is null, the party is new
+ * and all values are written.
  */
 export function partyChanges(
   filled: PartyForm | null,
@@ -69,8 +69,8 @@ export function partyChanges(
   const [fields, customFields] = [partyFormToFields(typed, !filled, shown), partyCustomValues(typed, defs)];
   const opening = changedOpening(filled && partyOpeningInput(filled), partyOpeningInput(typed));
   if (!filled) return { fields, customFields, opening };
-  // An import may have stored a GSTIN for an unregistered party. `partyFormToFields` gives none for such a party, so without
-  // the stored GSTIN here an emptied field would count as unchanged, and the GSTIN would stay.
+  // An import may have stored a GSTIN for an unregistered party, but `partyFormToFields` leaves it out. Without the
+  // stored GSTIN here, emptying the field would count as no change, and the GSTIN would stay.
   const stored = { ...partyFormToFields(filled, false, shown), gstin: filled.gstin.trim().toUpperCase() || null };
   const { shipping_addresses: shipping, ...changes } = changedColumns(stored, fields, columnGroups);
   return {

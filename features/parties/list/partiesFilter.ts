@@ -5,7 +5,7 @@ export type PartiesTab = 'parties' | 'groups' | 'loyalty';
 
 export interface PartiesFilter {
   readonly search: string;
-  /** Parties that are both match "customer" and "supplier". */
+  /** A party that is both a customer and a supplier matches either. */
   readonly kind: 'all' | 'customer' | 'supplier';
   readonly groupId: string | null;
   readonly status: 'active' | 'inactive' | 'all';

@@ -101,7 +101,7 @@ export function useLoyaltyAdjust() {
       setFailed(null);
     },
     close: () => setParty(null),
-    /** Gives true if the adjustment was saved. */
+    /** Returns true if the adjustment was saved. */
     async submit(): Promise<boolean> {
       const result = await saving.run({ write, after: () => setParty(null), failed: failure });
       showResult(t, result.ok ? { ok: true, message: 'loyalty_adjustSaved' } : result);

@@ -58,7 +58,8 @@ export function useLoyaltyPage() {
   const { byParty, activeParties } = useMemo(() => availableByParty(entries.data, today), [entries.data, today]);
 
   const { rows, rowAt: storedAt } = list;
-  // Rows show a placeholder until the points are loaded. Otherwise they would show, and could share, 0 points.
+  // Rows show a placeholder until the points are loaded. Otherwise a row would show 0 points, and the user could send
+  // that number to the party.
   const pointsKnown = !entries.isLoading && !entries.error;
   const rowAt = useCallback(
     (index: number): LoyaltyPartyRow | null => {

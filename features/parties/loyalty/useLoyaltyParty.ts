@@ -40,7 +40,7 @@ export function useLoyaltyParty(partyId: string | null) {
   const available = pointsText(availableC);
 
   const read = allReads(partyRead, entriesRead);
-  // The party is null until its points are loaded as well. Otherwise it could be shared with 0 points.
+  // The party is null until its points are loaded as well. Otherwise the user could send it a message about 0 points.
   const loadedParty = read.isLoading || read.error ? null : stored;
   const party = loadedParty && {
     id: loadedParty.id,

@@ -104,7 +104,7 @@ export function useLoyaltySetup({ onDone }: { readonly onDone: () => void }) {
       return stepWithErrors !== 1;
     },
     back: () => setStep(1),
-    /** Saves the rules. If the programme is already on, this opens a question first and gives null. */
+    /** Saves the rules. If the programme is already on, this only opens a question and returns null. */
     async save(): Promise<ActionResult | null> {
       // The button can still be pressed while the page closes. The programme is on by then, so this would open the
       // question.
