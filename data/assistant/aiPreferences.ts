@@ -12,7 +12,7 @@ export interface AiPreferences {
   readonly confirmBeforeSend: boolean;
   readonly learningEnabled: boolean;
   readonly recentEnabled: boolean;
-  /** How long a silence ends a spoken question. */
+  /** The length of the silence that ends a spoken question. */
   readonly vadSilenceMs: number;
 }
 

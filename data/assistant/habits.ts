@@ -1,4 +1,4 @@
-/** Something that a user often asks for. `weight` is its current rank. */
+/** Something that a user often asks for. A higher `weight` ranks it first: often used, and used lately. */
 export interface HabitRank {
   readonly key: string;
   readonly count: number;

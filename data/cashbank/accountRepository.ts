@@ -103,7 +103,7 @@ export class AccountRepository extends PostingRepository {
     return sql`SELECT ${columns} WHERE id = ${accountId} AND deleted_at IS NULL`;
   }
 
-  /** Null for a group, which has no balance of its own to edit. */
+  /** Returns null for a group, which has no balance of its own to edit. */
   static mapAccountOrNull([row]: readonly Row[]): (AccountRecord & { readonly id: string }) | null {
     return row && row.kind !== 'group' ? { ...mapAccount(row), id: text(row, 'id') } : null;
   }

@@ -14,8 +14,8 @@ export interface StoredBankPrintRow extends BankPrintRow {
 }
 
 /**
- * The oldest first. If two devices chose different accounts for a firm while offline, all devices then print the same
- * one.
+ * Reads the firms of all bank accounts, the oldest choice first. If two devices chose different accounts for a firm
+ * while offline, all devices then print the same one.
  */
 export function printFirmsQuery(companyId: string): SqlQuery {
   return sql`SELECT r.id, r.bank_account_id, r.firm_id, r.kind
@@ -36,7 +36,7 @@ const enabledColumns = { [BankPrintKind.upiQr]: 'print_upi_qr', [BankPrintKind.d
 
 /**
  * Merges a user's choice of firms into the stored one. `filled` is the choice when the form was opened. Without it,
- * `chosen` replaces the stored firms. Gives no firms for what the account does not print at all.
+ * `chosen` replaces the stored firms. If the account never prints its QR code or its details, that list is empty.
  */
 export async function editedPrintFirms(
   tx: DbTransaction,

@@ -254,7 +254,7 @@ export class BankRepository extends PostingRepository {
     return bankId;
   }
 
-  /** Sets the firms within the caller's transaction. */
+  /** Sets the firms on whose documents the account is printed, within the caller's transaction. */
   writePrintFirms(
     tx: DbTransaction,
     orgId: string,

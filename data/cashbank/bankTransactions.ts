@@ -31,7 +31,10 @@ export interface BankTxnRow {
   readonly time: string;
   /** Positive for money received. */
   readonly amountMinor: bigint;
-  /** True for the advance of an order that was cancelled, deleted or has repaid it. Such a row cannot be deleted. */
+  /**
+   * True if the row cannot be deleted: it repays the advance of an order, or is the advance of an order that was
+   * cancelled or deleted since.
+   */
   readonly ended: boolean;
   readonly description: string;
   readonly fromBank: string;
@@ -78,14 +81,14 @@ function where({ search, columns = {} }: BankTxnFilter): SqlQuery | null {
 
 function filteredSources(scope: MoneyScope, { search }: BankTxnFilter): SqlQuery {
   const pattern = plainPattern(search ?? '');
-  // Nearly every record contains a given letter, so an index would not help. An empty search must also find opening
-  // balances, which have no record.
+  // A single letter occurs in nearly every record, so an index would not help to find it. An empty search must also
+  // find opening balances, which have no record.
   return pattern.length <= '%a%'.length ? allSources(scope) : searchedSources(scope, pattern);
 }
 
 /**
- * Whether the list's query reads all transactions of the account, as it does with a filter or for the oldest first. The
- * window then contains the total count.
+ * Whether the list's query reads all transactions of the account. This is needed to filter the list, and to sort it
+ * with the oldest first. The window then contains the total count.
  */
 export const isReadWhole = (filter: BankTxnFilter): boolean => Boolean(filter.oldestFirst || where(filter));
 

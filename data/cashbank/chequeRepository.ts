@@ -39,7 +39,7 @@ const splitCheque = (date: string) => `s.value ->> 'reference' AS reference, ${d
 // would read every bill of the company.
 const livePayment = `p.company_id = ? AND p.kind IN ('in', 'out') AND p.status = 'finalized' AND p.deleted_at IS NULL`;
 
-// An order's advance is reversed together with the bill that used it. Then its cheque is no longer in hand either:
+// Leaves out an order whose advance was reversed together with the bill that used it. Its cheque is no longer in hand:
 // depositing it would reduce an account that no longer contains the money.
 const liveDocument = `i.company_id = ?
   AND i.doc_type IN (${sqlCodes(DocTypeSets.takeMoney)})

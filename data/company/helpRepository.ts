@@ -32,20 +32,23 @@ export class HelpRepository {
   }
 
   /**
-   * The topics whose keys start with `prefix`. English comes first, so that texts in the given language replace it in a
-   * map.
+   * Finds the topics whose keys start with `prefix`, in English and in the given language. English comes first, so that
+   * the other language replaces it when the rows are read into a map.
    */
   static textsQuery(prefix: string, locale: string): SqlQuery {
     return sql`SELECT substr(key, ${prefix.length + 1}) AS topic, body FROM help_topics
       WHERE instr(key, ${prefix}) = 1 AND locale IN (${locale}, 'en') ORDER BY locale = ${locale}`;
   }
 
-  /** Maps the rest of each topic's key to its text, without Markdown marks for bold and headings. */
+  /** Maps each topic's key, without the prefix, to its text. Removes the Markdown marks of bold text and headings. */
   static mapTexts(rows: readonly Row[]): ReadonlyMap<string, string> {
     return new Map(rows.map((row) => [text(row, 'topic'), text(row, 'body').replace(/\*\*|__|^#+[ \t]*/gm, '')]));
   }
 
-  /** All topics. English comes first, so that those in the given language can replace it. */
+  /**
+   * Finds all topics, in English and in the given language. English comes first, so that the other language can replace
+   * it.
+   */
   static topicsQuery(locale: string): SqlQuery {
     return sql`SELECT key, locale, title, body FROM help_topics
       WHERE locale IN (${locale}, 'en') ORDER BY locale = ${locale}`;

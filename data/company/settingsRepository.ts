@@ -49,8 +49,8 @@ export class SettingsRepository extends Repository {
   }
 
   /**
-   * Changes a setting based on its stored value, within one transaction. `otherSettings` are other settings to save along with
-   * it. Writes nothing if `next` returns the stored value.
+   * Changes a setting based on its stored value, in one transaction. `otherSettings` are saved along with it. Writes
+   * nothing if `next` returns the stored value.
    */
   async change(
     { key, ...owner }: RowOwner & { key: string },

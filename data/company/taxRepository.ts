@@ -34,7 +34,7 @@ export interface TaxGroupMember {
   readonly rateId: string;
 }
 
-/** What uses a tax, so that it cannot be changed or deleted. */
+/** The kind of record that uses a tax. A tax that is in use cannot be changed or deleted. */
 export type TaxUsage = 'group' | 'transaction' | 'item';
 
 interface RateInput {
@@ -133,7 +133,7 @@ export class TaxRepository extends Repository {
     return updateRow(this.db, 'tax_rates', id, columnsOf(rateColumns, rate), this.stamps());
   }
 
-  /** Its memberships in groups are kept, but groups ignore deleted rates. */
+  /** Deletes a rate. Tax groups keep it as a member, but ignore deleted rates. */
   deleteRate(id: string): Promise<void> {
     return deleteRow(this.db, 'tax_rates', id, this.stamps());
   }
@@ -180,7 +180,10 @@ export class TaxRepository extends Repository {
     });
   }
 
-  /** What uses a rate or group. Null if nothing does. Cancelled documents count, deleted ones do not. */
+  /**
+   * Returns the kind of record that uses a rate or group, or null if none does. Cancelled documents count, deleted ones
+   * do not.
+   */
   async usage(kind: 'rate' | 'group', id: string): Promise<TaxUsage | null> {
     const column = raw(kind === 'rate' ? 'tax_rate_id' : 'tax_group_id');
     const uses: [TaxUsage, SqlQuery][] = [

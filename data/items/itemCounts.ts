@@ -12,6 +12,6 @@ export function itemCountsQuery(companyId: string, column: 'category_id' | 'unit
     WHERE company_id = ${companyId} AND deleted_at IS NULL AND unit_id IS NOT NULL GROUP BY unit_id`;
 }
 
-/** Maps the id of a category or unit to its number of items. Those without items are absent. */
+/** Maps the id of a category or unit to its number of items. Categories and units without items are absent. */
 export const mapCounts = (rows: readonly Row[]): Readonly<Record<string, number>> =>
   Object.fromEntries(rows.map((row) => [text(row, 'id'), int(row, 'n') ?? 0]));

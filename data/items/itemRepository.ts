@@ -78,7 +78,10 @@ export class ItemRepository extends Repository {
     };
   }
 
-  /** What the majority of the taxed items with such a price have. */
+  /**
+   * Whether most taxed items include the tax in their sale price, and whether most include it in their purchase price.
+   * Items without the price in question do not count.
+   */
   static pricesWithTaxQuery(companyId: string): SqlQuery {
     return sql`SELECT AVG(CASE WHEN CAST(sale_price AS REAL) > 0 THEN price_inclusive IS 1 END) > 0.5 AS sold,
         AVG(CASE WHEN CAST(purchase_price AS REAL) > 0 THEN purchase_price_inclusive IS 1 END) > 0.5 AS bought

@@ -12,7 +12,10 @@ export const mainCategorySql = (item: 'i' | 'item'): SqlQuery =>
   raw(`COALESCE((SELECT main.id FROM categories main WHERE main.id = ${item}.category_id AND main.deleted_at IS NULL),
     ${nextCategory(item, 'id')})`);
 
-/** The name of that category. Expects the item as `i`, joined with its stored main category as `c`. */
+/**
+ * The name of the category that an item is listed under. Expects the item as `i`, joined with its stored main category
+ * as `c`.
+ */
 export const mainCategoryNameSql = raw(
   `CASE WHEN c.deleted_at IS NULL THEN c.name ELSE ${nextCategory('i', 'name')} END`,
 );

@@ -214,8 +214,8 @@ export class MasterRepository extends Repository {
   }
 
   /**
-   * Changes a custom field. Its choices are merged: `filled` are those when the form was opened, `typed` those now, and
-   * a choice added by another device meanwhile is kept.
+   * Changes a custom field. Its choices are merged: `filled` holds the choices when the form was opened, `typed` the
+   * current ones. So a choice added by another device meanwhile is kept.
    */
   updateCustomField(
     id: string,

@@ -25,7 +25,10 @@ const RECORD_SQL = `SELECT sync_status = 'pending'
     AND EXISTS (SELECT 1 FROM ps_crud WHERE data ->> 'type' = 'item_images' AND data ->> 'id' = item_images.id) AS waits
   FROM item_images WHERE id = ?`;
 
-/** Whether the picture's row in `item_images` has been uploaded. Null if the picture was deleted. */
+/**
+ * Returns whether the picture's row in `item_images` has been uploaded, or null if this device has no such row any
+ * more.
+ */
 export async function isRecordSent(db: DbReader, imageId: string): Promise<boolean | null> {
   const row = await db.getOptional(RECORD_SQL, [imageId]);
   if (row) return int(row, 'waits') !== 1;
@@ -33,7 +36,7 @@ export async function isRecordSent(db: DbReader, imageId: string): Promise<boole
   return waitsForOwner ? false : null;
 }
 
-/** The upload with the full picture. Null if it was sent or deleted meanwhile. */
+/** Reads an upload with its full picture. Returns null if it was sent or deleted meanwhile. */
 export async function readUpload(db: DbReader, imageId: string): Promise<PictureUpload | null> {
   const rows = await db.getAll('SELECT * FROM image_uploads WHERE image_id = ? LIMIT 1', [imageId]);
   return ItemImageRepository.mapUploads(rows)[0] ?? null;

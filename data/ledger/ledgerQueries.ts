@@ -23,7 +23,7 @@ export interface RejectedDocument {
   readonly rejectedAt: string;
   readonly resolvedAt: string | null;
   readonly resolution: string | null;
-  /** Name of the user who saved it. Null if the same user was still signed in when it was refused. */
+  /** Name of the user who saved the record. Null if the same user was still signed in when it was refused. */
   readonly savedBy: string | null;
 }
 

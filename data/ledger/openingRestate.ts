@@ -96,7 +96,7 @@ export async function restateOpening<Side>(
     : Number(amountMinor) === 0;
   if (unchanged) return;
 
-  // Made before anything is written, since it throws for an invalid amount.
+  // Computed before anything is written, since `posting` throws for an invalid amount.
   const posting = rules.posting(side, amountMinor);
   const write = async (sourceType: string, date: string, narration: string, lines: readonly JournalLine[]) => {
     if (lines.length === 0) return;

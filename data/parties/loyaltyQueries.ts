@@ -8,7 +8,7 @@ import { partySearch } from './partyList';
 
 export interface LoyaltyCards {
   readonly awardedC: bigint;
-  /** Value of all redeemed points, less those that returns gave back. */
+  /** Value of all redeemed points, less the value of those that returns gave back. */
   readonly discountMinor: bigint;
 }
 

@@ -84,7 +84,7 @@ function where({ companyId, id, status, kind, groupId, search, name, billable }:
   return joinSql(conditions, ' AND ');
 }
 
-/** Condition that finds parties by part of their name or phone number. Null if nothing was typed. */
+/** Builds the condition that finds parties by part of their name or phone number. Returns null if nothing was typed. */
 export function partySearch(search: string | null | undefined): SqlQuery | null {
   const name = searchPattern(search);
   if (name === null) return null;

@@ -40,9 +40,11 @@ export interface PartyTxnRow {
   /** HH:MM. Empty if unknown. */
   readonly time: string;
   readonly createdAt: string;
-  /** Null when cancelled. */
+  /** Null when cancelled, and for purchases if costs are hidden. */
   readonly totalMinor: bigint | null;
-  /** The open or unused amount. Null when cancelled, and for documents that cannot be owed, e.g. estimates. */
+  /**
+   * The open or unused amount. Null whenever `totalMinor` is, and for documents that cannot be owed, e.g. estimates.
+   */
   readonly balanceMinor: bigint | null;
   readonly dueDate: string | null;
   /** Empty for records without a status, e.g. estimates. */
@@ -86,7 +88,7 @@ const opening = (partyId: string) => sql`
         AND l.party_id = ${partyId} AND l.account_code IN ('AR', 'AP')))
   WHERE net <> 0`;
 
-/** The rows of a party's statement that match the options, as `t`. */
+/** The FROM and WHERE clauses for the rows of a party's statement that match the options. Names them `t`. */
 function from(companyId: string, partyId: string, options: PartyTxnOptions = {}): SqlQuery {
   const ofParty = (table: string) =>
     sql`${raw(table)}.party_id = ${partyId} AND ${raw(table)}.company_id = ${companyId}`;

@@ -38,7 +38,7 @@ export interface BillReceiptRow {
   readonly paymentId: string;
   readonly number: string;
   readonly payDate: string;
-  /** The payment's own mode. */
+  /** The payment's mode. The first one if the payment was made in several modes. */
   readonly mode: string;
   readonly reference: string;
   readonly rows: readonly StoredSplitRow[];

@@ -51,7 +51,10 @@ export interface PrintItemDetail {
 const newestAsset = raw(`a.deleted_at IS NULL AND NOT EXISTS (SELECT 1 FROM company_assets later
   WHERE later.firm_id = a.firm_id AND later.kind = a.kind AND later.deleted_at IS NULL AND (later.hlc, later.id) > (a.hlc, a.id))`);
 
-/** Reads what printed documents show besides the document itself, and counts how often each was printed. */
+/**
+ * Reads what printed documents contain besides the document itself, such as the logo and bank details. Also counts how
+ * often each document was printed.
+ */
 export class PrintingRepository extends Repository {
   /** The logo and signature of the default firm. */
   static assetsQuery(companyId: string): SqlQuery {

@@ -31,8 +31,8 @@ export async function keepRefused(db: CompanyDatabase, refused: Refused, savedBy
 }
 
 /**
- * The notice for the record that a transaction added. Null for an edit, for a record that needs no notice, and for one
- * that is no longer on this device.
+ * The notice for the record that a transaction added. Returns null for an edit, and for a record that needs no notice
+ * or is no longer on this device.
  */
 async function noticeOfAdded(tx: DbTransaction, crud: readonly QueuedChange[]): Promise<Notice | null> {
   const addedIds = (tableName: string) =>

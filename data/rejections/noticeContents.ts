@@ -14,7 +14,7 @@ export interface Notice {
   readonly payload: Readonly<Record<string, unknown>>;
 }
 
-/** The record that was refused. Null if it is no longer on this device. */
+/** Reads a row by its id. Returns null if it is no longer on this device. */
 export function readRecord(tx: DbTransaction, table: TableName, id: string): Promise<Row | null> {
   return tx.getOptional(`SELECT * FROM ${table} WHERE id = ?`, [id]);
 }
@@ -53,7 +53,7 @@ const records = {
 export type RecordTable = keyof typeof records;
 export const recordTables = Object.keys(records) as RecordTable[];
 
-/** The notice for a record. Null if it is no longer on this device. */
+/** Makes the notice for a record. Returns null if the record is no longer on this device. */
 export async function noticeOfRecord(tx: DbTransaction, table: RecordTable, id: string): Promise<Notice | null> {
   const row = await readRecord(tx, table, id);
   return (

@@ -18,8 +18,8 @@ interface Device {
 }
 
 /**
- * Makes a draft from a refused document and returns the draft's id. If there is one already, returns that. Drafts
- * appear in no list, so the notice stays open until the user saves a copy of the draft.
+ * Makes a draft from a refused document, unless there is one already, and returns the draft's id. Drafts appear in no
+ * list, so the notice stays open until the user saves a copy of the draft.
  */
 export async function recreateAsDraft(
   db: CompanyDatabase,
@@ -47,7 +47,9 @@ export async function recreateAsDraft(
   return draftId;
 }
 
-/** The open notice of a refused record. Edits have no such notice, since theirs has an id of its own. */
+/**
+ * Finds the open notice of a refused new record by the record's id. The notice of a refused edit has an id of its own.
+ */
 export const openNoticeQuery = (recordId: string): SqlQuery =>
   sql`SELECT id FROM rejected_documents WHERE id = ${recordId} AND resolved_at IS NULL`;
 
@@ -91,7 +93,10 @@ async function keptRows(db: DbReader, draftId: string, name: 'custom' | 'links')
 export const customValuesOfRefused = async (db: DbReader, draftId: string): Promise<CustomValues> =>
   MasterRepository.mapCustomValues(await keptRows(db, draftId, 'custom'));
 
-/** The amount that linked payments had settled of a refused bill. They were unlinked when it was refused. */
+/**
+ * The amount that linked payments had settled of a refused bill. These payments were unlinked when the bill was
+ * refused.
+ */
 export const paidOfRefused = async (db: DbReader, draftId: string): Promise<bigint> =>
   (await keptRows(db, draftId, 'links')).reduce((sum, link) => sum + minor(link, 'amount_minor'), 0n);
 

@@ -37,7 +37,7 @@ export const doneTwiceReasons = [
  */
 export const NEEDS_REFUSED = 'needs_refused';
 
-/** Here both records stay in the books, and the notice only informs about the conflict. */
+/** Conflicts after which both records stay in the books. The notice only informs the user. */
 export const bothKeptReasons: readonly string[] = ['code_taken', 'serial_sold', 'returned_apart'];
 
 export type RefusalReason = RejectionReason | (typeof doneTwiceReasons)[number] | typeof NEEDS_REFUSED;

@@ -28,8 +28,8 @@ export interface RefusedRecord {
 const rowsIn = (value: unknown): Row[] => (Array.isArray(value) ? value.filter(isJsonObject) : []);
 
 /**
- * Reads the payload of a notice. Gives nothing for edits, whose record still exists, and for documents, which are
- * restored as a draft.
+ * Reads the payload of a notice. The result is empty for an edit, whose record still exists, and for a document, which
+ * is restored as a draft.
  */
 export function refusedRecord(payload: string | null): RefusedRecord {
   const stored = readJson(payload);

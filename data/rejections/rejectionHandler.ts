@@ -42,7 +42,7 @@ const addNoticeOnly: RollBack = (tx, rejection, _id, now) => {
   return addNotice(tx, rejection, { ...subject, number: nameFromPayload(str(rejection, 'payload')), payload: {} }, now);
 };
 
-/** By the kind of the refused record. Documents are not listed: they are recognized by their row in `invoices`. */
+/** Undoes each kind of refused change. Documents are not listed: they are recognized by their row in `invoices`. */
 const rollBacks: ReadonlyMap<unknown, RollBack> = new Map<string, RollBack>([
   ['bill_link', rollBackBillLink],
   ['document_link', rollBackDocumentLink],
@@ -66,8 +66,8 @@ export class RejectionHandler {
   private unwatch: (() => void) | null = null;
   private work: Promise<void> = Promise.resolve();
   /**
-   * Ids of the rejections that wait or are being handled. Each handled one changes the watched query, which then
-   * delivers the remaining ones again.
+   * Ids of the rejections that wait or are being handled. Handling one changes the result of the watched query, which
+   * then delivers the remaining ones again.
    */
   private readonly queued = new Set<string>();
 

@@ -12,8 +12,8 @@ import { nameFromPayload, opFromPayload, stockOpsFromPayload } from './payload';
 import { addNotice, type RollBack, removeEntries, removeRows } from './rollBack';
 
 /**
- * Undoes a refused opening stock or adjustment. The source id of an opening stock is the item's id, that of an
- * adjustment is its own.
+ * Undoes a refused opening stock or adjustment. For an opening stock, `id` is the id of the item. An adjustment has an
+ * id of its own.
  */
 export const rollBackStockEvent: RollBack = async (tx, rejection, id, now, hlc) => {
   const pending = await tx.getAll(
@@ -51,7 +51,8 @@ async function restoreOpening(tx: DbTransaction, itemId: string, now: string, hl
   const qty = total(moved);
   const value = paiseToRupees(minor(posted ?? {}, 'value'));
   const dates = moved.map((row) => text(row, 'moved_at'));
-  // The latest date whose movements do not add up to zero. Those of a replaced opening do.
+  // The latest date whose movements do not add up to zero. An opening that was replaced adds up to zero, since it was
+  // reversed.
   const asOf = dates.findLast((date) => !total(moved.filter((row) => row.moved_at === date)).isZero());
   const opening = {
     opening_qty: qty.toString(),

@@ -8,7 +8,7 @@ export type ColumnForm =
   | 'text'
   /** A quantity, price, rate or share, as decimal text. */
   | 'decimal'
-  /** Divides or multiplies money, e.g. an exchange rate: above 0. */
+  /** A factor for money, e.g. an exchange rate. Must be above 0, since amounts are also divided by it. */
   | 'rate'
   /** YYYY-MM-DD. */
   | 'day'

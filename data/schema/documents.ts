@@ -125,7 +125,7 @@ export const documentsTables = {
           'received_split',
           'expense_account_code',
         ],
-        /** The same for a party's statement and for what it still owes. */
+        /** Includes all columns that a party's statement and the sum of its unpaid bills need, for the same reason. */
         party: [
           'party_id',
           'company_id',
@@ -145,7 +145,7 @@ export const documentsTables = {
         ],
         number: ['company_id', 'number'],
         firm_date: ['company_id', 'firm_id', 'doc_date', 'deleted_at'],
-        /** For the loyalty screens: few documents use points. */
+        /** For the loyalty screens, which list the few documents with points. */
         points: ['company_id', 'loyalty_points_c'],
         ref: ['ref_invoice_id'],
       },
@@ -181,7 +181,10 @@ export const documentsTables = {
       kind: text,
       discount_pct: decimal,
       free_qty: decimal,
-      /** Line units in one base unit of the item, e.g. 12 when the line counts the pieces of a box. */
+      /**
+       * How many of the line's units make one base unit of the item, e.g. 12 for a line in pieces of an item kept in
+       * boxes.
+       */
       unit_factor: decimal,
       base_qty: decimal,
       base_free_qty: decimal,
@@ -242,7 +245,7 @@ export const documentsTables = {
       ...rowMeta,
     },
     {
-      // Include the amounts, since lists add up the links of every bill.
+      // Both indexes include the amounts, since lists add up the links of every bill.
       indexes: {
         receivable: ['receivable_invoice_id', 'deleted_at', 'amount_minor'],
         payable: ['payable_invoice_id', 'deleted_at', 'amount_minor'],

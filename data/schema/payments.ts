@@ -69,7 +69,7 @@ export const paymentsTables = {
           'reference',
           'amount_split',
         ],
-        /** The same for a party's statement and its advances. */
+        /** Includes all columns that a party's statement and the sum of its advances need, for the same reason. */
         party: [
           'party_id',
           'company_id',
@@ -98,7 +98,7 @@ export const paymentsTables = {
       ...rowMeta,
     },
     {
-      // Include the amounts, since lists add up the links of every payment and every bill.
+      // Both indexes include the amounts, since lists add up the links of every payment and every bill.
       indexes: {
         payment: ['payment_id', 'deleted_at', 'amount_minor'],
         invoice: ['invoice_id', 'deleted_at', 'amount_minor'],

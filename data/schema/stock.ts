@@ -40,7 +40,7 @@ export const stockTables = {
       item_id: text,
       serial_id: text,
       branch_id: text,
-      /** Each serial number has a row of its own. */
+      /** 1 if the piece came in, -1 if it went out. Each serial number has a row of its own. */
       qty_delta: piece,
       source_type: text,
       source_id: text,

@@ -23,7 +23,7 @@ export const syncTables = {
    */
   sync_progress: new CompanyTable({
     company_id: text,
-    /** The server's own number of the last upload that the synced rows include. */
+    /** The server's own name for the last upload that the synced rows include, e.g. "upload-1207". */
     through: text,
   }),
 };

@@ -10,7 +10,8 @@ const lastCounter = 0xffff;
 export class Hlc {
   readonly deviceId: string;
   /**
-   * The first 8 characters of the device id, without hyphens. Every stamp ends with them, which keeps devices apart.
+   * The first 8 characters of the device id, without hyphens. Every stamp ends with them, so that no two devices write
+   * the same stamp.
    */
   readonly device: string;
   readonly clock: () => Date;

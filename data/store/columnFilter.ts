@@ -31,8 +31,8 @@ export function isNumberText(value: string): boolean {
 }
 
 /**
- * The SQL condition for a column filter. `column` is an SQL expression, or several for a text filter that may match any
- * of them. Null for a kind of filter that this version does not know.
+ * Builds the SQL condition for a column filter. `column` is an SQL expression, or several for a text filter that may
+ * match any of them. Returns null for a kind of filter that this version does not know.
  */
 export function columnFilterSql(
   column: string | readonly string[],

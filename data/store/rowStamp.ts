@@ -16,17 +16,20 @@ export interface RowOwner {
   readonly companyId: string;
 }
 
-/** The owner of a row, for new rows that belong to it. */
+/** Reads which organisation and company own a row, so that related rows can be inserted for the same owner. */
 export function ownerOf(row: Row): RowOwner {
   return { orgId: text(row, 'org_id'), companyId: text(row, 'company_id') };
 }
 
-/** Columns that mark a changed row for upload. Call it for each row, since every row needs a clock value of its own. */
+/**
+ * The columns that mark a changed row for upload. Call this for each row, since every row needs a clock value of its
+ * own.
+ */
 export function updateStamp({ hlc, now, at }: Stamps) {
   return { hlc: hlc.next(at), sync_status: 'pending', updated_at: now };
 }
 
-/** Owner and stamps of a new row. Call it for each row, too. */
+/** The owner and the stamps of a new row. Call this for each row as well. */
 export function insertStamp({ orgId, companyId }: RowOwner, stamps: Stamps) {
   return { org_id: orgId, company_id: companyId, ...updateStamp(stamps), created_at: stamps.now };
 }

@@ -40,8 +40,9 @@ const AFTER_SQL = `WITH sources AS (
   ORDER BY ps_oplog.op_id <= ?, ps_oplog.op_id`;
 
 /**
- * The downloaded rows after operation `op`, for a service that lost them. After them come the documents that the new
- * ones bill or return, as this device has them, since the service may have an older version.
+ * Returns the rows that this device downloaded after operation `op`, to restore them on a service that lost them. At
+ * the end come the older documents that these rows bill or return, since the service may have an earlier version of
+ * them.
  */
 export async function rowsAfter(db: DbReader, op: number): Promise<SyncedRow[]> {
   return (await db.getAll(AFTER_SQL, [op, op, op])).map((row) => ({

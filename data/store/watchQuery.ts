@@ -2,8 +2,8 @@ import type { CompanyDatabase, Row } from './database';
 import type { SqlQuery } from './sql';
 
 /**
- * Waits so long between runs, because a download changes many rows at once and would run every open query for each of
- * them.
+ * Runs a query at most every 30 ms: a download changes many rows at once, and would otherwise run every open query
+ * again for each row.
  */
 const throttleMs = 30;
 

@@ -82,8 +82,8 @@ function journalFaults(copy: ServerCopy): string[] {
 }
 
 /**
- * All postings of a cancelled or deleted record must add up to zero. So must those of a live record on days that it was
- * moved away from.
+ * Lists the postings that were not reversed. All postings of a cancelled or deleted record must add up to zero. If the
+ * date of a live record was changed, so must its postings on the former date.
  */
 function unreversedPostings(copy: ServerCopy): string[] {
   const remaining = new Sums();

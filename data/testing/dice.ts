@@ -5,7 +5,7 @@ import type { CashTransferInput } from '../finalizer/transfers/transferInput';
 import { line } from './books';
 import { shop } from './company';
 
-/** Random goods, amounts and dates. The same seed gives the same ones in every run. */
+/** Random goods, amounts and dates. They are the same in every run if `below` is made from the same seed. */
 export class Dice {
   readonly below: (count: number) => number;
   private made = 0;

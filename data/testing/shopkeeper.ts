@@ -25,7 +25,10 @@ const onCredit = { paymentMode: 'credit' } as const;
 const inCash = { paymentMode: 'cash' } as const;
 const byUpi = { paymentMode: 'bank', received: { mode: 'upi', amountMinor: 0n, bankAccountId: shop.bankId } } as const;
 
-/** Makes random transactions of all kinds that the `Finalizer` can write. Most of them fit the stored records. */
+/**
+ * Makes random transactions of all kinds that the `Finalizer` can write. Most are valid. The `Finalizer` refuses the
+ * others.
+ */
 export class Shopkeeper {
   private readonly db: CompanyDatabase;
   private readonly finalizer: Finalizer;
@@ -34,7 +37,7 @@ export class Shopkeeper {
   private readonly documents: Map<string, DocumentInput>;
   private readonly payments: Map<string, PaymentInput>;
 
-  /** Given a `partner` on another device, each also changes the records of the other. */
+  /** With a `partner` on another device, both shopkeepers also change each other's records. */
   constructor(db: CompanyDatabase, finalizer: Finalizer, copy: ServerCopy, dice: Dice, partner?: Shopkeeper) {
     this.documents = partner?.documents ?? new Map();
     this.payments = partner?.payments ?? new Map();

@@ -1,8 +1,8 @@
 import type { CompanyDatabase, DbTransaction, SqlValue } from '../store/database';
 
 /**
- * The database with a spy on its write transactions. `onStatement` is called before each statement, and can throw to make it
- * fail, like a power cut would.
+ * The database with a spy on its write transactions. `onStatement` is called before each statement. It can throw to
+ * make the statement fail, as in a power cut.
  */
 export function withStatementSpy(
   db: CompanyDatabase,

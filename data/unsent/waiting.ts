@@ -4,8 +4,8 @@ import { int, text } from '../store/rowReaders';
 import { type SqlQuery, sql } from '../store/sql';
 
 /**
- * Its result changes whenever something is saved or uploaded. Pictures are only counted, since reading them would take
- * up to a megabyte each.
+ * Whether changes wait for upload, and how many pictures do. Only counts the pictures, since each can have up to a
+ * megabyte.
  */
 export const queueQuery = (): SqlQuery =>
   sql`SELECT EXISTS (SELECT 1 FROM ps_crud) AS changes, (SELECT COUNT(*) FROM image_uploads) AS pictures`;
@@ -34,7 +34,7 @@ export const handoverDueQuery = (deviceId: string): SqlQuery =>
     WHERE device_id = ${deviceId} AND handover = 1 AND deleted_at IS NULL
       AND NOT EXISTS (SELECT 1 FROM ps_crud) AND NOT EXISTS (SELECT 1 FROM set_aside WHERE is_back = 0)`;
 
-/** Counts one user's transactions and pictures that wait for upload. */
+/** Counts one user's transactions and pictures that wait for upload. Includes those of an unknown user. */
 export const unsentOfQuery = (userId: string): SqlQuery =>
   sql`SELECT (SELECT COUNT(DISTINCT tx_id) FROM ps_crud c WHERE ${userId} = COALESCE(
       (SELECT user_id FROM set_aside s WHERE s.id = CAST(c.tx_id AS TEXT)),
