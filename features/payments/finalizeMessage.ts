@@ -20,7 +20,10 @@ const ofPayments: ReadonlySet<RefusalCode> = new Set([
   'firm_not_found',
 ]);
 
-/** The message for such a refusal. Null for any other error: the screen then shows a general message. */
+/**
+ * The message for a refusal that the user can correct in the form. Null for any other error: the screen then shows a
+ * general message.
+ */
 export function finalizeMessage(error: unknown): PlainMessageId | null {
   return error instanceof FinalizeException && ofPayments.has(error.refusal.code) ? refusalMessage(error) : null;
 }

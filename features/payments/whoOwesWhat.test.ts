@@ -38,8 +38,7 @@ const parties = [
 ] as const satisfies Party[];
 
 /**
- * A bill, return or payment in the notebook. Its amount is always positive. Links and set-offs reduce what is open of
- * it.
+ * A bill, return or payment in the notebook. Its amount is always positive. Links and set-offs reduce its open amount.
  */
 interface ExpectedRecord {
   readonly id: string;
@@ -122,7 +121,7 @@ class Walk {
       await this.with(party, way).bill(id, total, { received, dueDate });
       this.note({ id, party, way, what: 'bill', amount: paise(total) - paidNow });
     },
-    /** Linked to some bills or none. The amount can exceed the bills. */
+    /** A payment that is linked to some of the party's bills, or to none. Its amount can exceed the bills. */
     pay: async (party: string, way: Way) => {
       const [id, rupees, discount] = [this.id('paid'), this.rupees(), this.dice.chance(20) ? 5 : 0];
       let remaining = paise(rupees + discount);
@@ -342,7 +341,7 @@ async function openWalk(seed: number) {
   return new Walk(books, new Dice(seeded(seed)));
 }
 
-// With these seeds most kinds of steps meet, e.g. an advance and an opening balance, or a refund and a return. Add
+// These seeds combine most kinds of steps, e.g. an advance with an opening balance, or a refund with a return. Add
 // every seed that ever fails.
 test.each([3, 8, 11])(
   'after random steps, ledger, lists, payment form, printed bills, QR codes and reports show the same debts (seed %i)',

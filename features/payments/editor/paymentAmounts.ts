@@ -11,7 +11,7 @@ export function toMinor(text: string): bigint | null | 'invalid' {
   return typeof paise === 'bigint' && paise < 0n ? 'invalid' : paise;
 }
 
-/** For sums: blank and invalid amounts count as 0. */
+/** Converts typed rupees to paise for a sum. Blank and invalid amounts count as 0. */
 export function countedMinor(text: string): bigint {
   const paise = toMinor(text);
   return typeof paise === 'bigint' ? paise : 0n;

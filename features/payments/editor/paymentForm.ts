@@ -7,7 +7,7 @@ import type { AllocationRow } from '@/domain/documents/allocation';
 import { editorFromPayment } from './editorFromPayment';
 import type { PaymentEditorState } from './paymentState';
 
-/** Empty if the party cannot be read, so that the form still opens. */
+/** Returns an empty text if the party can't be read, so that the form still opens. */
 export async function partyNameOf(db: DbReader, id: string | null): Promise<string> {
   const party = id && readQuery(db, PartyRepository.partyQuery(id), PartyRepository.mapPartyOrNull).catch(() => null);
   return (party && (await party)?.name) || '';

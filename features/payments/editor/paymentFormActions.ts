@@ -20,7 +20,8 @@ export function paymentFormActions(editor: OpenPayment) {
 
   function dispatch(action: PaymentEditorAction) {
     const { saving, state: before, byHand } = store.getState();
-    // After the save, the form gets the saved state. A change made meanwhile would be lost without notice.
+    // Ignores changes while a save is running. The form then gets the saved state, so they would be lost without
+    // notice.
     if (saving) return;
     const state = reducePayment(before, action);
     const [formerOwner, newOwner] = [ownerOf(before), ownerOf(state)];
@@ -36,13 +37,13 @@ export function paymentFormActions(editor: OpenPayment) {
     after: PaymentEditorState;
   } | null = null;
   /**
-   * The link that a bill had before the user removed it, and how much of the payment was then left to link. By form and
-   * bill.
+   * For each bill that the user unlinked: the amount of its former link (`value`), and how much of the payment was not
+   * linked at that time (`room`). The key is the form's revision with the bill's id.
    */
   const formerLinks = new Map<string, { readonly value: string; readonly room: bigint }>();
   /**
-   * Links or unlinks a bill. Linking can fill in the payment's amount, and unlinking removes a typed amount, so a
-   * second tap restores the state before the first.
+   * Links or unlinks a bill. Linking can fill in the payment's amount, and unlinking removes the amount that was typed
+   * for the bill, so a second tap restores the state before the first.
    */
   function toggleBill(invoiceId: string) {
     const before = currentState();

@@ -119,7 +119,7 @@ export function followDay(editor: OpenPayment) {
 
 /**
  * The form's content as text, for comparison. The order of the links is ignored, since clearing a link and typing it
- * again moves it to the end. So is `asked`, since an amount is the same whether it was suggested or typed.
+ * again moves it to the end. `asked` is ignored as well, since an amount is the same whether it was suggested or typed.
  */
 const content = (state: PaymentEditorState) =>
   snapshotPayment({ ...state, asked: '', links: new Map([...state.links].sort()) });
@@ -127,7 +127,7 @@ const content = (state: PaymentEditorState) =>
 export const paymentChanged = ({ state, baseline }: Pick<PaymentSession, 'state' | 'baseline'>): boolean =>
   state !== baseline && content(state) !== content(baseline);
 
-/** Null while the party or the firm is not known. */
+/** The query for the open bills of the form's party. Null while the party or the firm is not known. */
 export const paymentBillsQuery = (companyId: string, { partyId, paymentId, kind, firmId }: PaymentEditorState) =>
   partyId && firmId ? openBillsQuery(companyId, partyId, paymentId, kind, firmId) : null;
 
@@ -160,8 +160,8 @@ export function settlePresetBill(
 }
 
 /**
- * Links the payment anew when bills are loaded or change. Only while its links are automatic and it has an amount in
- * the first row.
+ * Links the payment anew when bills are loaded or change. Does nothing if the links are not automatic, or the first row
+ * has no amount.
  */
 export function followBills({ store }: OpenPayment, bills: readonly OpenBillRow[]) {
   const { state } = store.getState();

@@ -71,7 +71,7 @@ export interface PaymentSeed
 export const bankOfMode = (mode: string, bankAccountId?: string | null): string | null =>
   (modeTakesBank(mode) && bankAccountId) || null;
 
-/** Keeps the links as they are when the amount changes. */
+/** With these values, the links stay as they are when the amount changes. */
 export const fixedLinks = { auto: false, forBillId: null } as const;
 
 export function blankPayment(seed: PaymentSeed): PaymentEditorState {
@@ -125,7 +125,7 @@ export function paymentFirm(facts: {
 
 /**
  * The parts of the form that are locked because a cheque of the payment was deposited or withdrawn. `closed` has the
- * ids of such rows. An empty id stands for a payment without rows.
+ * ids of the rows with these cheques. An empty id stands for a payment without rows.
  */
 export function paymentChequeLock({ headRowId, moreRows }: PaymentEditorState, closed: ReadonlyMap<string, string>) {
   const head = closed.has(headRowId);

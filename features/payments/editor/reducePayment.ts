@@ -60,7 +60,7 @@ function relinked(state: State, bills: Bills): State {
   return { ...state, links: new Map(rows.map(({ invoiceId, amountMinor }) => [invoiceId, minorText(amountMinor)])) };
 }
 
-/** Whether the amount is the sum of the links. It is until the user types an amount. */
+/** Whether the amount is calculated from the links, as it is until the user types an amount. */
 const isAmountFromLinks = (state: State): boolean =>
   state.asked ? countedMinor(state.asked) === linkedTotalMinor(state.links) : receivedMinor(state) === null;
 

@@ -16,8 +16,8 @@ const splitRow = ({ id, mode, amount, bankAccountId, reference, chequeDate }: Om
 
 function moneyOf(state: PaymentEditorState) {
   const head = splitRow({ ...state, id: state.headRowId });
-  // Such a cheque needs a row of its own even if it is the only money: its date is stored only there, and a deposited
-  // cheque is known by the row's id.
+  // A cheque with a date or a stored row needs a row of its own, even if it is the only money: the date is stored only
+  // there, and a deposited cheque is identified by the row's id.
   const keepsRow = head.mode === 'cheque' && Boolean(head.id || head.chequeDate);
   const single = state.moreRows.length === 0 && !keepsRow;
   const paid = single ? [head] : [head, ...state.moreRows.map(splitRow)].filter((row) => row.amountMinor > 0n);

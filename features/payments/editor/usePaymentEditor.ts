@@ -130,8 +130,8 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     notFound,
     notEditable,
     /**
-     * Whether the payment is in a locked period, and its page has to show instead of the form. False once the user has
-     * changed something, since the changes would disappear.
+     * Whether to show the payment's page instead of the form, because the payment is in a locked period. False once the
+     * user has changed something, since the changes would disappear.
      */
     lockedDay: !isDirty && lockedDay !== null,
     loadError,
