@@ -7,7 +7,7 @@ import { useRolesScreen } from '@/core/team/useRolesScreen';
 import { useUsersScreen } from '@/core/team/useUsersScreen';
 import { reply } from '@/core/testing';
 import { allPermissions, OWNER_ONLY, permissionGroups } from '@/domain/company/permissions';
-import { testLine } from '@/service/testing/testLine';
+import { testConnection } from '@/service/testing/testConnection';
 import { openTestShop } from '@/service/testing/testShop';
 import { leave } from '@/ui/testing/router';
 import { UsersScreen } from './UsersScreen';
@@ -16,14 +16,14 @@ import { UsersScreen } from './UsersScreen';
 async function openTeam(as: 'owner' | 'chitra' | 'biller' = 'owner') {
   const shop = await openTestShop();
   const tokens = { owner: shop.token, chitra: shop.join('chitra'), biller: shop.join('biller') };
-  const line = testLine(shop, tokens[as]);
+  const connection = testConnection(shop, tokens[as]);
   shop.join('older', 'staff');
   shop.write('company_members', 'chitra', { role: 'custom', custom_role_id: 'manager' });
   shop.write('roles', 'manager', { name: 'Manager', permissions: '["members.manage"]' });
   shop.write('roles', 'spare', { name: 'Spare', permissions: '[]' });
   const { wrapper, core, data } = await openTestScope({
     role: as === 'chitra' ? 'secondary_admin' : as,
-    platform: { fetch: line.fetch },
+    platform: { fetch: connection.fetch },
   });
   for (const table of ['roles', 'company_members'] as const) {
     for (const { id, data: row } of shop.rows(table)) {
@@ -34,9 +34,9 @@ async function openTeam(as: 'owner' | 'chitra' | 'biller' = 'owner') {
     }
   }
   const me = core.session.getState().me;
-  if (me) core.session.setState({ me: { ...me, user: { ...me.user, id: line.userId } } });
-  const writes = () => line.calls.filter((call) => !call.startsWith('GET'));
-  return { shop, line, wrapper, writes };
+  if (me) core.session.setState({ me: { ...me, user: { ...me.user, id: connection.userId } } });
+  const writes = () => connection.calls.filter((call) => !call.startsWith('GET'));
+  return { shop, connection, wrapper, writes };
 }
 
 const last = async (role: string, name: string | RegExp) =>
@@ -87,7 +87,7 @@ test('a form with three errors shows them all, returns the first and sends nothi
 });
 
 test('if the answer to "Add user" was lost, the next try says that the user is a member, and the list shows them', async () => {
-  const { wrapper, line } = await openTeam();
+  const { wrapper, connection } = await openTeam();
   render(<UsersScreen />, { wrapper });
   expect(screen.queryByText(english.users_emptyTitle)).toBeNull();
   await press('Add user');
@@ -95,10 +95,10 @@ test('if the answer to "Add user" was lost, the next try says that the user is a
   type('Email', 'dev@example.in');
   type('Password', '0123456789');
   expect(screen.getByLabelText('Password').getAttribute('autocomplete')).toBe('new-password');
-  line.answer = (_, served) => served().then(lost);
+  connection.answer = (_, served) => served().then(lost);
   await press('Add user');
   await screen.findByText(english.err_network, {}, { timeout: 10_000 });
-  line.answer = (_, served) => served();
+  connection.answer = (_, served) => served();
   await press('Add user');
   await screen.findByText(english.err_alreadyMember);
   await screen.findByLabelText('Dev, Biller');
@@ -125,7 +125,7 @@ test('if the email address has a login, an invitation is offered until another a
 }, 30_000);
 
 test('an old role name is shown as the current role, and a changed role is kept even if the list cannot be reloaded', async () => {
-  const { wrapper, line, shop } = await openTeam();
+  const { wrapper, connection, shop } = await openTeam();
   render(<UsersScreen />, { wrapper });
   await press('Roles', 'radio');
   await last('button', /^Biller & Salesman.*1 person$/);
@@ -133,7 +133,7 @@ test('an old role name is shown as the current role, and a changed role is kept 
   await press('older@example.in, Biller & Salesman');
   const roles = within(screen.getByRole('dialog'));
   expect(roles.getByRole('radio', { checked: true }).textContent).toMatch(/^Biller & Salesman/);
-  line.answer = (call, served) => (call.startsWith('GET') ? lost() : served());
+  connection.answer = (call, served) => (call.startsWith('GET') ? lost() : served());
   await press('Spare', 'radio');
   await screen.findByText('older@example.in is now Spare');
   await screen.findByText(english.users_online);
@@ -141,13 +141,13 @@ test('an old role name is shown as the current role, and a changed role is kept 
 }, 30_000);
 
 test('invitations that cannot be loaded show an error, and a listed one can be sent again and cancelled', async () => {
-  const { wrapper, line, shop } = await openTeam();
+  const { wrapper, connection, shop } = await openTeam();
   const body = { email: 'esha@example.in', role: 'salesman' };
   await shop.service.call('POST', `/companies/${shop.companyId}/invitations`, { token: shop.token, body });
-  line.answer = async (call, served) => (call === 'GET invitations' ? (reply(500) as Response) : served());
+  connection.answer = async (call, served) => (call === 'GET invitations' ? (reply(500) as Response) : served());
   render(<UsersScreen />, { wrapper });
   await screen.findByText(english.err_server, {}, { timeout: 10_000 });
-  line.answer = (_, served) => served();
+  connection.answer = (_, served) => served();
   await press('Try again');
   await press('Send again');
   await screen.findByText('Sent again');
@@ -229,7 +229,7 @@ test('a manager cannot change or delete their own role, but can change and delet
 });
 
 test('without the permission, the page shows nothing, and no action sends a request', async () => {
-  const { wrapper, line } = await openTeam('biller');
+  const { wrapper, connection } = await openTeam('biller');
   render(<UsersScreen />, { wrapper });
   screen.getByText(english.users_noAccessTitle);
   const { users, roles } = renderHook(() => ({ users: useUsersScreen(), roles: useRolesScreen() }), { wrapper }).result
@@ -243,5 +243,5 @@ test('without the permission, the page shows nothing, and no action sends a requ
   ];
   for (const ending of await act(() => Promise.all(tries())))
     expect(ending).toMatchObject({ error: { message: 'err_noPermission' } });
-  expect(line.calls).toEqual([]);
+  expect(connection.calls).toEqual([]);
 });

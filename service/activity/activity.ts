@@ -16,7 +16,7 @@ export const openActivity = (store: Store) =>
       action TEXT NOT NULL,
       name TEXT NOT NULL,
       row_id TEXT NOT NULL,
-      /** JSON, like the next. */
+      /** JSON, like the column "after". */
       before TEXT,
       after TEXT
     ) STRICT;

@@ -63,13 +63,13 @@ test('a conversation asks back in its language, costs one credit for each turn, 
 
 test('a session ends when it expires, when its member is removed, and when the user signs out', async () => {
   const bina = await addAccountant();
-  const [old, hers] = [await open(), await open(bina.token)];
+  const [ownersSession, binasSession] = [await open(), await open(bina.token)];
   expect(refusal(await ask(shop.token, 't'))).toEqual([401, 'ai.unauthorized']);
   await shop.remove(`members/${bina.id}`);
-  expect([(await ask(hers, 't')).status, (await shop.get('ai/usage', bina.token)).status]).toEqual([403, 403]);
+  expect([(await ask(binasSession, 't')).status, (await shop.get('ai/usage', bina.token)).status]).toEqual([403, 403]);
   minutesLater(15);
   const fresh = await open();
-  expect(refusal(await ask(old, 't'))).toEqual([401, 'ai.session_expired']);
+  expect(refusal(await ask(ownersSession, 't'))).toEqual([401, 'ai.session_expired']);
   endSession(shop.store, userOf(shop.store, shop.token)?.sessionId ?? '');
   expect(refusal(await ask(fresh, 't'))).toEqual([401, 'ai.unauthorized']);
 });
@@ -85,21 +85,21 @@ test('credits run out, and are renewed when a new month begins in India', async 
 });
 
 test('only members who manage the settings can change the storage of recordings', async () => {
-  const put = (retention_days: number, token = shop.token) =>
+  const saveSettings = (retention_days: number, token = shop.token) =>
     shop.service.call('PUT', `/companies/${shop.companyId}/ai/settings`, {
       token,
       body: { storage_enabled: true, retention_days },
     });
   const { token } = await addAccountant();
   const refused = [
-    await put(0),
-    await put(2.5),
-    await put(3651),
-    await put(30, token),
+    await saveSettings(0),
+    await saveSettings(2.5),
+    await saveSettings(3651),
+    await saveSettings(30, token),
     await shop.get('ai/settings', token),
   ];
   expect(refused.map(({ status }) => status)).toEqual([422, 422, 422, 403, 403]);
   expect((await shop.get('ai/settings')).body).toEqual({ storage_enabled: false, retention_days: 90 });
-  await put(3650);
+  await saveSettings(3650);
   expect((await shop.get('ai/settings')).body).toEqual({ storage_enabled: true, retention_days: 3650 });
 });

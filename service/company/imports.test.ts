@@ -36,11 +36,13 @@ test('only a manager may upload a backup, and only to an empty company', async (
 test.each([
   [0, 201],
   [1, 413],
-])('a backup of the largest size and %i bytes is answered with %i', async (more, status) => {
+])('a backup that exceeds the largest size by %i bytes is answered with %i', async (extraBytes, status) => {
   const { service, companyId, token } = await openTestCompany();
   const mebibyte = new Uint8Array(2 ** 20);
-  const parts = [...Array(MAX_BACKUP_BYTES / mebibyte.length).fill(mebibyte), new Uint8Array(more)];
-  const body = new ReadableStream({ pull: (out) => (parts.length > 0 ? out.enqueue(parts.shift()) : out.close()) });
+  const parts = [...Array(MAX_BACKUP_BYTES / mebibyte.length).fill(mebibyte), new Uint8Array(extraBytes)];
+  const body = new ReadableStream({
+    pull: (controller) => (parts.length > 0 ? controller.enqueue(parts.shift()) : controller.close()),
+  });
   const request = { method: 'POST', headers: { Authorization: `Bearer ${token}` }, body, duplex: 'half' };
   expect((await service.app.request(`/v1/companies/${companyId}/imports/vyapar`, request)).status).toBe(status);
 });

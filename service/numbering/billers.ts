@@ -5,7 +5,7 @@ import { membershipOf } from '../team/membership';
 
 export const billerTables = [
   `CREATE TABLE billers (
-    /** Who has sent bills from which device. */
+    /** The users who have uploaded bills from a device. */
     company_id TEXT NOT NULL,
     device_id TEXT NOT NULL,
     user_id TEXT NOT NULL,
@@ -14,7 +14,7 @@ export const billerTables = [
   INSERT OR IGNORE INTO billers SELECT company_id, data ->> 'device_id', data ->> 'created_by' FROM company_rows
     WHERE name IN ('invoices', 'payments') AND data ->> 'device_id' <> '' AND data ->> 'created_by' <> '';`,
   `CREATE TABLE awaited_billers (
-    /** Once a copy of the file was put back, these devices have to be heard from. */
+    /** Devices that must upload their data after a restore, before the service gives out numbers again. */
     company_id TEXT NOT NULL,
     device_id TEXT NOT NULL,
     PRIMARY KEY (company_id, device_id)

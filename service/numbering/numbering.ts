@@ -21,7 +21,7 @@ export function openNumbering(store: Store): void {
   if (store.isRestored) awaitBillers(store);
   store.migrate('numbering', [
     `CREATE TABLE issued_numbers (
-      /** Given to a device whose bill has not come up yet. */
+      /** Numbers that were given to a device whose bill is not uploaded yet. */
       company_id TEXT NOT NULL,
       series_id TEXT NOT NULL,
       number TEXT NOT NULL,

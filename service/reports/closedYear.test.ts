@@ -182,26 +182,26 @@ test('later changes to items, accounts and settings change no report of a closed
     const moved = movedPages(...pages);
     if (moved.length > 0) found[what] = moved;
   };
-  const look = () =>
+  const readOftenChecked = () =>
     pagesOf(company, year, needed, { defs: datedReports.filter(({ id }) => checkedOften.includes(id)) });
   const all = async () => [
     await pagesOf(company, year, needed),
     ...(await Promise.all(months.map((month) => pagesOf(company, month, needed, { firms })))),
   ];
 
-  let before = await look();
-  async function follow(what: string, change: Change, mayFollow: readonly string[] = []) {
+  let before = await readOftenChecked();
+  async function applyChange(what: string, change: Change, mayFollow: readonly string[] = []) {
     vi.setSystemTime(Date.now() + 86_400_000);
     await change(device);
     await send();
-    const after = await look();
+    const after = await readOftenChecked();
     compare(what, before, after, mayFollow);
     before = after;
   }
   const first = await all();
-  for (const [what, change] of tidied) await follow(what, change);
+  for (const [what, change] of tidied) await applyChange(what, change);
   for (const [index, pages] of (await all()).entries()) compare(`period ${index}`, first[index] ?? new Map(), pages);
-  for (const change of renamed) await follow(...change);
+  for (const change of renamed) await applyChange(...change);
   expect(found).toEqual({});
 }, 120_000);
 
@@ -294,7 +294,7 @@ test('goods that come back in April are worth what they cost, and leave the stoc
 });
 
 test.each(['sale_order', 'purchase_order'] as const)(
-  'the advance of a %s counts on the days on which it came and went back, however the order ends',
+  'the advance of a %s counts on the days on which it was paid and paid back, however the order ends',
   async (docType) => {
     const { device, send, run, set, refusals } = await openShop();
     const { finalizer } = device;
@@ -341,12 +341,12 @@ test.each(['sale_order', 'purchase_order'] as const)(
         ),
       };
     };
-    const taken = ['5.00', '7.00', '9.00'].flatMap((amount) => [` ${inWay} ${amount}`, ' of 118.00']);
+    const advancesTaken = ['5.00', '7.00', '9.00'].flatMap((amount) => [` ${inWay} ${amount}`, ' of 118.00']);
     const before = await readMovements();
     expect(before).toEqual({
       cash: [`${march} ${inWay} 7.00`, `${march} ${inWay} 9.00`],
       bank: [`${march} ${inWay} 5.00`],
-      days: [taken, [' of 118.00'], []],
+      days: [advancesTaken, [' of 118.00'], []],
       nets: [21, 0, 0],
       party: ['5.00', '7.00', '9.00'].map((advance) => `${docType} 118.00 ${advance}`),
     });
@@ -359,7 +359,7 @@ test.each(['sale_order', 'purchase_order'] as const)(
     expect(await readMovements()).toEqual({
       cash: [...before.cash, `${december} ${outWay} 7.00`, `${december} ${outWay} 9.00`],
       bank: [...before.bank, `2026-04-05 ${outWay} 5.00`],
-      days: [taken, [` ${outWay} 5.00`], [` ${outWay} 7.00`, ` ${outWay} 9.00`]],
+      days: [advancesTaken, [` ${outWay} 5.00`], [` ${outWay} 7.00`, ` ${outWay} 9.00`]],
       nets: [21, 5, 16],
       party: before.party,
     });
@@ -399,7 +399,7 @@ test('reports of the past use the groups and categories of that time', async () 
   }
 });
 
-test('a customer was in a group until that was deleted, also by a phone that had not heard of the customer', async () => {
+test('a customer counts in a party group until the day on which it was deleted, even by a phone that did not know of the customer', async () => {
   const { device: counter, send, run, write, ...company } = await openShop();
   write('party_groups', 'far', { name: 'Far off' });
   const office = await openTestDevice(company, 'office01');
@@ -418,7 +418,7 @@ test.each([
   ['the earlier', 0],
   ['the later', 1],
 ])(
-  'of two phones that switch apart %s may arrive first: the last switch holds, and the days before stay',
+  'two offline phones switch stock counting on and off: the last switch counts, and earlier days do not change (%s arrives first)',
   async (_, first) => {
     const { device: counter, send, figure, ...company } = await openShop();
     const place = { ...owner, branchId: shop.godownId, costPerUnit: toDecimal('60'), asOf: new Date('2026-04-01') };

@@ -58,16 +58,16 @@ test('each role gets only what its permissions allow, on every route', async () 
     'gstr1/gst-export',
     'gstr1/gst-errors',
   ];
-  const got: Record<string, string> = {};
+  const accessByRole: Record<string, string> = {};
   for (const [role, token] of Object.entries(tokens)) {
     const list = await service.call('GET', `/companies/${shop.companyId}/reports`, { token });
     const statuses = await Promise.all(paths.map(async (path) => (await ask(path, body, token)).status));
-    got[role] = `${list.body.reports?.length ?? list.status}: ${statuses.join(' ')}`;
+    accessByRole[role] = `${list.body.reports?.length ?? list.status}: ${statuses.join(' ')}`;
     if (role === 'biller') expect(list.body.reports).toEqual([{ id: 'sale', own_only: true }]);
   }
   const listed = (which: (def: ReportDef) => boolean) => reportCatalogue.reports.filter(which).length;
   const all = listed(() => true);
-  expect(got).toEqual({
+  expect(accessByRole).toEqual({
     owner: `${all}: 200 200 200 200 200 200 200`,
     accountant: `${all}: 200 200 200 200 200 200 200`,
     biller: '1: 200 403 403 403 403 403 403',
@@ -149,7 +149,7 @@ test('costs are in no reply or file for a member who may not see them, and canno
 test('without the permission to see costs, no report shows the value of a purchase before tax', async () => {
   const { run, tokens } = await shopWithTeam();
   const required = { party_id: shop.supplier, item_id: shop.soap, bank_account_id: shop.bankId, firm_id: shop.firmId };
-  const telling = async (token: string, defs: readonly ReportDef[]) => {
+  const reportsWithCost = async (token: string, defs: readonly ReportDef[]) => {
     const found = new Set<string>();
     for (const def of defs) {
       for (const view of def.views ?? ['']) {
@@ -162,13 +162,13 @@ test('without the permission to see costs, no report shows the value of a purcha
   };
   const { reports } = reportCatalogue;
   expect(
-    await telling(
+    await reportsWithCost(
       tokens.no_costs,
       reports.filter(({ cost }) => !cost),
     ),
   ).toEqual([]);
   expect(
-    await telling(
+    await reportsWithCost(
       tokens.owner,
       reports.filter(({ cost }) => cost),
     ),

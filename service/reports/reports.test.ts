@@ -97,7 +97,7 @@ test('the day book, the cash flow and a bank statement follow the money', async 
   });
 });
 
-test("a bill's own discount is shared by its items, charges stand apart, and returns come off", async () => {
+test("a bill's discount is divided among its items, charges do not count as items, and returns are subtracted", async () => {
   const { save, table, write } = await openShop();
   write('categories', 'wash', { name: 'Washing' });
   write('items', shop.soap, { category_id: 'wash' });
@@ -171,7 +171,7 @@ test('a box that was sold cup by cup leaves no stock, and no quantity is shown w
   expect(await table('hsn_summary', 'qty', { ...july, view: 'items' })).toEqual(['0.4167 BOX']);
 });
 
-test("an order's advance stands on the statement without effect, until it is paid back with its bill", async () => {
+test("an order's advance is listed in the party statement without changing the balance, until its bill is cancelled", async () => {
   const { finalizer, run, table } = await openShop();
   const received = { mode: 'cash', amountMinor: 50_00n };
   await finalizer.finalizeNew(documentInput('sale_order', { received }), { id: 'order' });
@@ -194,7 +194,7 @@ test("an order's advance stands on the statement without effect, until it is pai
   expect(await orders()).toEqual(['order_completed 0.00 0.00']);
 });
 
-test("a party's own statement lists challans for the goods that they carried, and owes nothing on them", async () => {
+test('a party statement can list challans, which do not change the balance', async () => {
   const { finalizer, save, run } = await openShop();
   await save('sale', { received: { mode: 'cash', amountMinor: 18_00n } });
   await save('challan', { lines: [line('oil', '2')] });
@@ -215,7 +215,7 @@ test("a party's own statement lists challans for the goods that they carried, an
   ]);
 });
 
-test('the details of a bill tell the rate of all taxes that a line was charged', async () => {
+test('the item details of a bill show the sum of all tax rates of a line', async () => {
   const { save, run } = await openShop();
   const levied = (gst: string, ...parts: [kind: 'igst' | 'other', rate: string][]) =>
     line('plain', '1', {
@@ -282,7 +282,7 @@ test('expenses count with their tax, and with the points that customers paid wit
   expect(await table('loyalty', 'opening earned redeemed expired closing')).toEqual(['11.8 11 8 3.8 11']);
 });
 
-test('orders have their state, and stock its godown, batch and serial number', async () => {
+test('orders are listed with their state, and stock by godown, batch and serial number', async () => {
   const { db, finalizer, save, table } = await openShop();
   await addSetting(db, 'godown.enabled', true);
   await save('sale_order', { lines: [line('plain', '2')], received: { mode: 'cash', amountMinor: 36_00n } });
@@ -334,7 +334,7 @@ test('the monthly totals list every month, up to the last possible month of a bi
   expect(months).toEqual(['9999-10-01 118.00', '9999-11-01 0.00', '9999-12-01 118.00']);
 });
 
-test('in the trial balance income and expenses open with the financial year, and one row holds the years before', async () => {
+test('in the trial balance, income and expenses start at 0 each financial year, and one row has the sum of earlier years', async () => {
   const { save, table, run } = await openShop();
   for (const docDate of ['2024-06-15', '2025-06-15', '2025-08-15']) await save('sale', { docDate });
   await save('expense', {

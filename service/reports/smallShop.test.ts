@@ -49,7 +49,7 @@ async function penShop() {
   return books;
 }
 
-test('sales, what is owed and the cash', async () => {
+test('sales, open amounts and cash', async () => {
   const { run } = await penShop();
   const sale = await run('sale', may);
   expect(sale.figures).toEqual({ total: '2950.00', received: '1668.00', balance: '1282.00', count: 3, bills: 2 });

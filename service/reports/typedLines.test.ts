@@ -72,10 +72,10 @@ test('the reports of a quarter of random trade match the sums of the typed lines
     const { invoiceId } = await finalizer.finalizeNew(
       documentInput(type, { ...common, lines, docDiscount: number(docDiscount) }),
     );
-    const fate = oneOf('kept', 'kept', 'returned in part', 'cancelled');
-    if (fate === 'cancelled') await finalizer.cancelInvoice(invoiceId, 'a mistake');
+    const outcome = oneOf('kept', 'kept', 'returned in part', 'cancelled');
+    if (outcome === 'cancelled') await finalizer.cancelInvoice(invoiceId, 'a mistake');
     else addUp(type, partyId, typed, docDiscount, 1);
-    if (fate !== 'returned in part') continue;
+    if (outcome !== 'returned in part') continue;
     const returned = typed.slice(0, 1).map((each) => ({ ...each, pieces: 1, free: 0, off: 0 }));
     const note = { ...common, refInvoiceId: invoiceId, lines: returned.map((each) => asInput(each, near)) };
     await finalizer.finalizeNew(documentInput(type === 'sale' ? 'credit_note' : 'debit_note', note));

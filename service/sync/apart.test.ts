@@ -75,67 +75,70 @@ const balance = (column: string, id: string) =>
     0,
   );
 
-describe.each([true, false])('edits of one party on two devices, with the header X-Synced-Through: %s', (told) => {
-  beforeEach(async () => {
-    for (const { link } of [counter, office]) link.tellsWhatItKnew = told;
-    age('parties', 'items');
-    await together();
-  });
-  const edit =
-    (fields: Record<string, string>): Work =>
-    (device) =>
-      device.parties.save({ ...owner, id: shop.customer, fields });
-  const party = () => company.row('parties', shop.customer);
-
-  test('edits of different columns are both kept', async () => {
-    office.clock.aheadMs = -2 * minute;
-    await apart(edit({ phone: '98' }), edit({ gstin: '27X' }));
-    expect(party()).toMatchObject({ phone: '98', gstin: '27X' });
-  });
-
-  test.each([
-    ['the later edit wins, though it arrives first', -minute, -2 * minute, 'counter'],
-    ['the later edit wins when it arrives last', -2 * minute, -minute, 'office'],
-    ['a clock that is years ahead does not win', 1e11, 1000, 'office'],
-  ])('edits of the same column: %s', async (_, counterMs, officeMs, stays) => {
-    counter.clock.aheadMs = counterMs;
-    office.clock.aheadMs = officeMs;
-    await apart(edit({ phone: 'counter' }), edit({ phone: 'office', notes: 'seen' }));
-    expect(party()).toMatchObject({ phone: stays, notes: 'seen' });
-  });
-
-  test("an item's price that was changed offline on Monday never beats Tuesday's", async () => {
-    const price =
-      (sale_price: string): Work =>
+describe.each([true, false])(
+  'edits of one party on two devices, with the header X-Synced-Through: %s',
+  (sendsPosition) => {
+    beforeEach(async () => {
+      for (const { uploadOptions } of [counter, office]) uploadOptions.sendsPosition = sendsPosition;
+      age('parties', 'items');
+      await together();
+    });
+    const edit =
+      (fields: Record<string, string>): Work =>
       (device) =>
-        device.items.save({ ...owner, id: shop.soap, fields: { sale_price } });
-    const day = 24 * 60 * minute;
-    counter.clock.aheadMs = -day;
-    office.clock.aheadMs = -2 * day;
-    await apart(price('222'), price('111'));
-    expect(company.row('items', shop.soap)?.sale_price).toBe('222');
-  });
+        device.parties.save({ ...owner, id: shop.customer, fields });
+    const party = () => company.row('parties', shop.customer);
 
-  test("the later edit wins, even if the service's clock was set back a day between the two", async () => {
-    const day = 24 * 60 * minute;
-    await edit({ phone: 'counter' })(counter);
-    await counter.push();
-    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - day });
-    onTestFinished(() => void vi.useRealTimers());
-    office.clock.aheadMs = day + minute;
-    await edit({ phone: 'office' })(office);
-    await office.push();
-    expect(party()?.phone).toBe('office');
-  });
+    test('edits of different columns are both kept', async () => {
+      office.clock.aheadMs = -2 * minute;
+      await apart(edit({ phone: '98' }), edit({ gstin: '27X' }));
+      expect(party()).toMatchObject({ phone: '98', gstin: '27X' });
+    });
 
-  test('an edit that knew the stored one wins, even if its clock is slow', async () => {
-    office.clock.aheadMs = -2 * minute;
-    await together(edit({ phone: 'counter' }));
-    await edit({ phone: 'office' })(office);
-    await office.push();
-    expect(party()?.phone).toBe('office');
-  });
-});
+    test.each([
+      ['the later edit wins, though it arrives first', -minute, -2 * minute, 'counter'],
+      ['the later edit wins when it arrives last', -2 * minute, -minute, 'office'],
+      ['a clock that is years ahead does not win', 1e11, 1000, 'office'],
+    ])('edits of the same column: %s', async (_, counterMs, officeMs, stays) => {
+      counter.clock.aheadMs = counterMs;
+      office.clock.aheadMs = officeMs;
+      await apart(edit({ phone: 'counter' }), edit({ phone: 'office', notes: 'seen' }));
+      expect(party()).toMatchObject({ phone: stays, notes: 'seen' });
+    });
+
+    test("an item's price that was changed offline on Monday never beats Tuesday's", async () => {
+      const price =
+        (sale_price: string): Work =>
+        (device) =>
+          device.items.save({ ...owner, id: shop.soap, fields: { sale_price } });
+      const day = 24 * 60 * minute;
+      counter.clock.aheadMs = -day;
+      office.clock.aheadMs = -2 * day;
+      await apart(price('222'), price('111'));
+      expect(company.row('items', shop.soap)?.sale_price).toBe('222');
+    });
+
+    test("the later edit wins, even if the service's clock was set back a day between the two", async () => {
+      const day = 24 * 60 * minute;
+      await edit({ phone: 'counter' })(counter);
+      await counter.push();
+      vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - day });
+      onTestFinished(() => void vi.useRealTimers());
+      office.clock.aheadMs = day + minute;
+      await edit({ phone: 'office' })(office);
+      await office.push();
+      expect(party()?.phone).toBe('office');
+    });
+
+    test('an edit that knew the stored one wins, even if its clock is slow', async () => {
+      office.clock.aheadMs = -2 * minute;
+      await together(edit({ phone: 'counter' }));
+      await edit({ phone: 'office' })(office);
+      await office.push();
+      expect(party()?.phone).toBe('office');
+    });
+  },
+);
 
 describe('lists that two devices changed without knowing of each other', () => {
   const address = (line1: string) => ({ line1 });
@@ -348,8 +351,8 @@ const half = { ...trader, lines: [line('plain', '0.5')] };
 /** Halves a bill that the party's advance had paid in full. Half of the payment becomes an advance again. */
 const halve = amend('sold', 'sale', { ...half, paidUpToMinor: 5_900n });
 const withSerial = (serial: string) => ({ lines: [line('phone', '1', { serialNos: [serial] })] });
-const takeBack = save('credit_note', { ...trader, refInvoiceId: 'sold' });
-const backOf = (qty: string, refInvoiceId = 'sold') => ({ ...trader, refInvoiceId, lines: [line('plain', qty)] });
+const returnSoldGoods = save('credit_note', { ...trader, refInvoiceId: 'sold' });
+const returnOf = (qty: string, refInvoiceId = 'sold') => ({ ...trader, refInvoiceId, lines: [line('plain', qty)] });
 const countPhone: Work = ({ stock }) =>
   stock.adjustStock({
     ...owner,
@@ -438,31 +441,43 @@ test.each<[string, Work[], Work, Work, string]>([
   ],
   ['a paid bill moved to another firm', [sold], settle, moveSouth, 'firm_mismatch sale'],
   ['a paid bill given to another party', [sold], settle, amend('sold', 'sale', {}), 'changed_elsewhere sale'],
-  ['a returned bill moved to another firm', [sold], takeBack, moveSouth, 'firm_mismatch sale'],
-  ['a bill of another firm returned', [sold], moveSouth, takeBack, 'firm_mismatch credit_note'],
-  ['one bill returned twice', [sold], takeBack, takeBack, 'already_returned credit_note'],
+  ['a returned bill moved to another firm', [sold], returnSoldGoods, moveSouth, 'firm_mismatch sale'],
+  ['a bill of another firm returned', [sold], moveSouth, returnSoldGoods, 'firm_mismatch credit_note'],
+  ['one bill returned twice', [sold], returnSoldGoods, returnSoldGoods, 'already_returned credit_note'],
   [
     'a return made larger once the rest came back',
-    [sold, save('credit_note', backOf('0.4'), 'part')],
-    save('credit_note', backOf('0.6')),
-    amend('part', 'credit_note', backOf('1')),
+    [sold, save('credit_note', returnOf('0.4'), 'part')],
+    save('credit_note', returnOf('0.6')),
+    amend('part', 'credit_note', returnOf('1')),
     'already_returned credit_note',
   ],
-  ['a returned bill cancelled', [sold], takeBack, cancel('sold'), 'already_returned sale'],
+  ['a returned bill cancelled', [sold], returnSoldGoods, cancel('sold'), 'already_returned sale'],
   [
     'a returned bill made smaller',
     [sold],
-    takeBack,
+    returnSoldGoods,
     amend('sold', 'sale', { ...trader, lines: [line('plain', '0.5')] }),
     'already_returned sale',
   ],
-  ['a cancelled bill returned', [sold], cancel('sold'), takeBack, 'changed_elsewhere credit_note'],
-  ["another party's bill returned", [sold], amend('sold', 'sale', {}), takeBack, 'changed_elsewhere credit_note'],
-  ['a returned bill given to another party', [sold], takeBack, amend('sold', 'sale', {}), 'already_returned sale'],
+  ['a cancelled bill returned', [sold], cancel('sold'), returnSoldGoods, 'changed_elsewhere credit_note'],
+  [
+    "another party's bill returned",
+    [sold],
+    amend('sold', 'sale', {}),
+    returnSoldGoods,
+    'changed_elsewhere credit_note',
+  ],
+  [
+    'a returned bill given to another party',
+    [sold],
+    returnSoldGoods,
+    amend('sold', 'sale', {}),
+    'already_returned sale',
+  ],
   [
     'a returned bill that is priced anew',
     [sold],
-    save('credit_note', backOf('0.5')),
+    save('credit_note', returnOf('0.5')),
     amend('sold', 'sale', { ...trader, lines: [line('plain', '1', { unitPrice: '50' })] }),
     'already_returned sale',
   ],
@@ -470,7 +485,7 @@ test.each<[string, Work[], Work, Work, string]>([
     'a bill returned at the price that it had before',
     [sold],
     amend('sold', 'sale', { ...trader, lines: [line('plain', '1', { unitPrice: '50' })] }),
-    takeBack,
+    returnSoldGoods,
     'changed_elsewhere credit_note',
   ],
   [
@@ -520,36 +535,33 @@ test.each([
 test.each([
   ['sale', 'credit_note'],
   ['purchase', 'debit_note'],
-] as const)(
-  'goods of a %s that is a cash bill by now stay returned, and their credit can be used',
-  async (type, note) => {
-    await together(save(type, trader, 'bill'));
-    await apart(
-      inCash('bill', type),
-      save(note, { ...backOf('0.5', 'bill'), billLinks: links('bill', 5_900n) }, 'back'),
-    );
-    await together();
-    expect([company.row('invoices', 'back')?.status, live('bill_links')]).toEqual(['finalized', []]);
-    expect(company.refusals()).toEqual(['over_linked bill_link']);
-    await together(save(type, trader, 'next'), spend('next'));
-    expect(live('bill_links').map(({ data }) => data.amount_minor)).toEqual([5_900]);
-  },
-);
+] as const)('a return stays valid if its %s has become a cash bill, and its credit can be used', async (type, note) => {
+  await together(save(type, trader, 'bill'));
+  await apart(
+    inCash('bill', type),
+    save(note, { ...returnOf('0.5', 'bill'), billLinks: links('bill', 5_900n) }, 'back'),
+  );
+  await together();
+  expect([company.row('invoices', 'back')?.status, live('bill_links')]).toEqual(['finalized', []]);
+  expect(company.refusals()).toEqual(['over_linked bill_link']);
+  await together(save(type, trader, 'next'), spend('next'));
+  expect(live('bill_links').map(({ data }) => data.amount_minor)).toEqual([5_900]);
+});
 
 describe('a bill is corrected on one device and returned on another: both are kept, and the second device gets a notice', () => {
   const goods = (unitPrice: string, soap = '1') => ({ lines: [line('plain', '2', { unitPrice }), line('oil', soap)] });
-  const told = ['returned_apart other'];
+  const notice = ['returned_apart other'];
 
   test.each<[string, DocumentInput['docType'], DocumentInput['docType'], Partial<DocumentInput>, string[]]>([
-    ['its price', 'sale', 'credit_note', goods('80'), told],
-    ['its discount', 'sale', 'credit_note', { docDiscount: toDecimal('10') }, told],
-    ['the price of a purchase', 'purchase', 'debit_note', goods('80'), told],
+    ['its price', 'sale', 'credit_note', goods('80'), notice],
+    ['its discount', 'sale', 'credit_note', { docDiscount: toDecimal('10') }, notice],
+    ['the price of a purchase', 'purchase', 'debit_note', goods('80'), notice],
     ['the price of other goods', 'sale', 'credit_note', goods('100', '2'), []],
     ['its notes alone', 'sale', 'credit_note', { notes: 'Call first' }, []],
   ])('%s', async (_, type, note, corrected, refusals) => {
     const billed = { ...trader, ...goods('100') };
     await together(save(type, billed, 'sold'));
-    await apart(amend('sold', type, { ...billed, ...corrected }), save(note, backOf('1')));
+    await apart(amend('sold', type, { ...billed, ...corrected }), save(note, returnOf('1')));
     await together();
     expect(company.refusals()).toEqual(refusals);
   });
@@ -576,16 +588,19 @@ test('an expiry date that is corrected on its purchase is corrected on every dev
 
 test('an order that names only a batch number is billed from the batch that another device has purchased since', async () => {
   const syrup = (qty: string, batch: LineBatch) => ({ lines: [line('syrup', qty, { batch })] });
-  const came = { batchNo: 'B9', expDate: '2040-05-01' };
-  await apart(save('sale_order', syrup('2', { batchNo: 'B9' })), save('purchase', { ...trader, ...syrup('10', came) }));
+  const purchasedBatch = { batchNo: 'B9', expDate: '2040-05-01' };
+  await apart(
+    save('sale_order', syrup('2', { batchNo: 'B9' })),
+    save('purchase', { ...trader, ...syrup('10', purchasedBatch) }),
+  );
   await together();
   const [ordered] = live('invoice_lines').filter(({ data }) => `${data.qty}`.startsWith('2'));
   await together(save('sale', syrup('2', { id: `${ordered?.data.batch_id}`, batchNo: 'B9' })));
   expect(company.refusals()).toEqual([]);
   const batchOf = (id: unknown) => live('item_batches').find((batch) => batch.id === id)?.data.exp_date;
   expect(live('stock_movements').map(({ data }) => [data.qty_delta, batchOf(data.batch_id)])).toEqual([
-    ['10', came.expDate],
-    ['-2', came.expDate],
+    ['10', purchasedBatch.expDate],
+    ['-2', purchasedBatch.expDate],
   ]);
 });
 
@@ -603,13 +618,13 @@ test('two devices sell the same serial number: both bills are kept, and both dev
   await together(save('purchase', { ...trader, ...withSerial('S1') }));
   await apart(save('sale', withSerial('S1'), 'first'), save('sale', withSerial('s1'), 'second'));
   await together();
-  const told = () => live('sync_rejections').map(({ data }) => `${data.reason} ${data.device_id}`.slice(0, 20));
-  expect(told()).toEqual(['serial_sold office01', 'serial_sold counter1']);
+  const notices = () => live('sync_rejections').map(({ data }) => `${data.reason} ${data.device_id}`.slice(0, 20));
+  expect(notices()).toEqual(['serial_sold office01', 'serial_sold counter1']);
   expect(live('invoices').filter(({ data }) => data.doc_type === 'sale')).toHaveLength(2);
   // No further notices: the second bill now has another serial number, and the new sale was saved by a device that knew
   // that S1 was sold.
   await together(amend('second', 'sale', withSerial('S2')), save('sale', withSerial('S1')));
-  expect(told()).toHaveLength(2);
+  expect(notices()).toHaveLength(2);
 });
 
 test('two devices can each bill a part of an order, and a device that knows of both parts can bill more than was ordered', async () => {
@@ -621,9 +636,9 @@ test('two devices can each bill a part of an order, and a device that knows of b
 
 test.each([true, false])(
   'a device that knows of the bill can cancel its order, with the header X-Synced-Through: %s',
-  async (told) => {
+  async (sendsPosition) => {
     await together(order, convert('6'));
-    office.link.tellsWhatItKnew = told;
+    office.uploadOptions.sendsPosition = sendsPosition;
     await cancel('source')(office);
     await office.push();
     expect([company.refusals(), company.row('invoices', 'source')?.status]).toEqual([[], 'cancelled']);
@@ -750,8 +765,8 @@ describe('two devices change the same setting: the result is valid, whichever ar
       await together();
       const { sql, params } = InvoiceRepository.docPrefixesQuery(shop.companyId);
       const shown = InvoiceRepository.mapDocPrefixes(await office.db.getAll(sql, params)).filter((row) => row.selected);
-      const borne = await selectedPrefix(office.db, shop.companyId, shop.firmId, 'sale');
-      expect([shown.map((row) => row.prefix), borne]).toEqual(
+      const usedPrefix = await selectedPrefix(office.db, shop.companyId, shop.firmId, 'sale');
+      expect([shown.map((row) => row.prefix), usedPrefix]).toEqual(
         [
           [['C'], 'C'],
           [['O'], 'O'],
@@ -777,7 +792,7 @@ describe('two devices change the same setting: the result is valid, whichever ar
   });
 
   test.each(minutes)(
-    'a firm has its latest logo, on screen and on paper: %s arrives first',
+    'screens and prints show the latest logo of a firm: %s arrives first',
     async (_, one, other, stays) => {
       counter.clock.aheadMs = one;
       office.clock.aheadMs = other;

@@ -206,16 +206,16 @@ describe('a change that conflicts with one the device did not know is refused co
       { table: 'items', id: 'soap', data: { name: 'Soap' } },
     ]);
     const { orgId, companyId, branchId } = counter.bill();
-    const state = async ({ db, deviceId, pull }: typeof counter, much: bigint) => {
+    const enterOpenings = async ({ db, deviceId, pull }: typeof counter, amount: bigint) => {
       await pull();
       const hlc = new Hlc(deviceId);
-      const opening = { side: 'receivable', amountMinor: much, asOf: '2026-04-01' } as const;
+      const opening = { side: 'receivable', amountMinor: amount, asOf: '2026-04-01' } as const;
       await new PartyRepository(db, hlc, { deviceId }).save({ orgId, companyId, id: 'ravi', fields: {}, opening });
-      const stock = { itemId: 'soap', qty: toDecimal(`${much}`), costPerUnit: toDecimal('2'), asOf: new Date(0) };
+      const stock = { itemId: 'soap', qty: toDecimal(`${amount}`), costPerUnit: toDecimal('2'), asOf: new Date(0) };
       await new StockRepository(db, hlc, { deviceId }).recordOpeningStock({ orgId, companyId, branchId, ...stock });
     };
-    await state(counter, 5n);
-    await state(office, 7n);
+    await enterOpenings(counter, 5n);
+    await enterOpenings(office, 7n);
     await counter.push();
     const before = books();
     await office.push();
@@ -224,7 +224,7 @@ describe('a change that conflicts with one the device did not know is refused co
       'changed_elsewhere party_opening',
       'changed_elsewhere stock_event',
     ]);
-    await state(office, 9n);
+    await enterOpenings(office, 9n);
     expect((await office.push()).map(({ rejected }) => rejected)).toEqual([0, 0]);
   });
 
@@ -416,7 +416,7 @@ describe('each record needs its own permission', () => {
 });
 
 test('values that reports could not read are refused with a notice, and empty values are accepted', async () => {
-  const put = async (table: string, row_id: string, data: object) =>
+  const refusedCount = async (table: string, row_id: string, data: object) =>
     (await counter.send([{ op_id: row_id, table, op: 'PUT', row_id, hlc: '1', data }])).body.rejected;
   const estimate = { doc_type: 'estimate', status: 'draft' };
   const unreadable: [string, object][] = [
@@ -442,10 +442,10 @@ test('values that reports could not read are refused with a notice, and empty va
     ['items', { hlc: '179837969352z-0000-counter1' }],
   ];
   for (const [table, data] of unreadable)
-    expect([data, await put(table, JSON.stringify(data), data)]).toEqual([data, 1]);
+    expect([data, await refusedCount(table, JSON.stringify(data), data)]).toEqual([data, 1]);
   expect(refusals().map(([reason]) => reason)).toEqual(unreadable.map(() => 'validation_failed'));
   const empty = { sale_price: '', min_stock: null, track_stock: '', opening_as_of: '', deleted_at: '', hlc: '' };
-  expect(await put('items', 'sound', { ...empty, mrp: ' 1.5 ', sku: '' })).toBe(0);
+  expect(await refusedCount('items', 'sound', { ...empty, mrp: ' 1.5 ', sku: '' })).toBe(0);
   const nothing = Object.fromEntries(Object.keys(empty).map((column) => [column, null]));
   expect(rows('items').at(-1)?.data).toEqual({ ...nothing, mrp: ' 1.5 ', sku: '' });
 });

@@ -32,7 +32,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
    * If false, uploads do not say which changes the device had received, as in earlier versions of the app. The service
    * then only has the `hlc` of each edit.
    */
-  const link = { tellsWhatItKnew: true };
+  const uploadOptions = { sendsPosition: true };
   const hlc = new Hlc(deviceId, () => new Date(Date.now() + clock.aheadMs));
   const finalizer = new Finalizer({ db, hlc, deviceId, userId: name });
   const repos = {
@@ -65,7 +65,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
     ops: unknown,
     headers: Record<string, string> = {
       'X-Company-Id': companyId,
-      ...(link.tellsWhatItKnew && { 'X-Synced-Through': `${seenOp}` }),
+      ...(uploadOptions.sendsPosition && { 'X-Synced-Through': `${seenOp}` }),
     },
   ) =>
     service.call('POST', '/sync/upload', { token, headers, body: { device_id: deviceId, app_version: 'test', ops } });
@@ -121,7 +121,7 @@ export async function openTestDevice({ service, store, companyId, token: owner }
     ...more,
   });
 
-  return { deviceId, db, clock, link, hlc, finalizer, ...repos, pull, push, queued, send, bill, receipt };
+  return { deviceId, db, clock, uploadOptions, hlc, finalizer, ...repos, pull, push, queued, send, bill, receipt };
 }
 
 export type TestDevice = Awaited<ReturnType<typeof openTestDevice>>;

@@ -55,14 +55,14 @@ async function openGateway(script: string | null, options: ListenOptions = {}) {
     for (const frame of frames) socket.send(frame);
     return { socket, ended: once(socket, 'close').then(() => received) };
   }
-  const say = async (...frames: (string | Uint8Array)[]) => (await connect(...frames)).ended;
+  const sendFrames = async (...frames: (string | Uint8Array)[]) => (await connect(...frames)).ended;
   const recogniserInput = () => {
     const [, file = '', lang, pid] = /^(.+)\|(.+)\|(\d+)\n/.exec(
       readFileSync(`${recogniser}.args`, 'utf8'),
     ) as string[];
     return { file, lang, pid: Number(pid), wav: readFileSync(`${recogniser}.wav`) };
   };
-  return { shop, server, stop, start, connect, say, recogniserInput };
+  return { shop, server, stop, start, connect, sendFrames, recogniserInput };
 }
 
 const refusedWith = (status: number, code: string) => [
@@ -72,9 +72,9 @@ const PATIENT = { timeout: 10_000 };
 
 describe.skipIf(process.platform === 'win32')('the listen socket', { timeout: 30_000 }, () => {
   test('passes the recording to the recogniser, and answers the recognised words', async () => {
-    const { start, say, recogniserInput } = await openGateway('echo " आज की\n बिक्री"');
+    const { start, sendFrames, recogniserInput } = await openGateway('echo " आज की\n बिक्री"');
     const intents = [{ capability: 'report.run', args: { report: 'sale', period: 'today' } }];
-    expect(await say(start({ endpointing: 'vad', vad_silence_ms: 500 }), loud, ...times(9, quiet))).toEqual([
+    expect(await sendFrames(start({ endpointing: 'vad', vad_silence_ms: 500 }), loud, ...times(9, quiet))).toEqual([
       { type: 'partial', text: 'आज की बिक्री' },
       { type: 'final', text: 'आज की बिक्री' },
       { type: 'result', intents, level: 'rules', credits_left: 99_900_000 },
@@ -91,37 +91,40 @@ describe.skipIf(process.platform === 'win32')('the listen socket', { timeout: 30
     ['is not there', 'true', { recogniser: '/no/such/program' }, 503, 'ai.unavailable'],
     ['prints without end', 'yes', {}, 503, 'ai.unavailable'],
     ['takes too long', 'sleep 60', { recogniserTimeoutMs: 50 }, 504, 'ai.timeout'],
-  ])('a recogniser that %s costs nothing', async (_, script, options, status, code) => {
+  ])('no credit is charged if the recogniser %s', async (_, script, options, status, code) => {
     const log = vi.spyOn(console, 'error').mockImplementation(() => undefined);
     onTestFinished(() => log.mockRestore());
-    const { shop, start, say } = await openGateway(script, options);
-    expect(await say(start(), loud, END)).toEqual(refusedWith(status, code));
+    const { shop, start, sendFrames } = await openGateway(script, options);
+    expect(await sendFrames(start(), loud, END)).toEqual(refusedWith(status, code));
     expect((await shop.get('ai/usage')).body.month_used).toBe('0');
   });
 
   test('refuses wrong frames, and goes on working', async () => {
-    const { start, say } = await openGateway('echo sales');
-    expect(await say(loud)).toEqual(refusedWith(400, 'MALFORMED_BODY'));
-    expect(await say(start(), '{')).toEqual(refusedWith(400, 'MALFORMED_BODY'));
-    expect(await say(start({ lang: '--help' }))).toEqual(refusedWith(422, 'VALIDATION_FAILED'));
-    expect(await say(start({ token: 'guessed' }))).toEqual(refusedWith(401, 'ai.unauthorized'));
-    expect(await say(start(), new Uint8Array(65 * 1024))).toEqual([]);
-    expect(await say(start(), quiet, END)).toEqual(refusedWith(422, 'ai.no_speech'));
-    expect((await say(start(), loud, END)).at(-1)?.type).toBe('result');
+    const { start, sendFrames } = await openGateway('echo sales');
+    expect(await sendFrames(loud)).toEqual(refusedWith(400, 'MALFORMED_BODY'));
+    expect(await sendFrames(start(), '{')).toEqual(refusedWith(400, 'MALFORMED_BODY'));
+    expect(await sendFrames(start({ lang: '--help' }))).toEqual(refusedWith(422, 'VALIDATION_FAILED'));
+    expect(await sendFrames(start({ token: 'guessed' }))).toEqual(refusedWith(401, 'ai.unauthorized'));
+    expect(await sendFrames(start(), new Uint8Array(65 * 1024))).toEqual([]);
+    expect(await sendFrames(start(), quiet, END)).toEqual(refusedWith(422, 'ai.no_speech'));
+    expect((await sendFrames(start(), loud, END)).at(-1)?.type).toBe('result');
 
-    const deaf = await openGateway(null);
-    expect(await deaf.say(deaf.start())).toEqual(refusedWith(503, 'ai.unavailable'));
-    expect(await (await openGateway(null, { startTimeoutMs: 10 })).say()).toEqual(refusedWith(408, 'TOO_SLOW'));
+    const withoutRecogniser = await openGateway(null);
+    expect(await withoutRecogniser.sendFrames(withoutRecogniser.start())).toEqual(refusedWith(503, 'ai.unavailable'));
+    expect(await (await openGateway(null, { startTimeoutMs: 10 })).sendFrames()).toEqual(refusedWith(408, 'TOO_SLOW'));
   });
 
-  test.each(['the socket goes away', 'the service stops'])('the recogniser and the sound go when %s', async (what) => {
-    const { server, stop, start, connect, recogniserInput } = await openGateway('sleep 60');
-    const { socket } = await connect(start(), loud, END);
-    const { file, pid } = await vi.waitFor(recogniserInput, PATIENT);
-    if (what === 'the socket goes away') socket.terminate();
-    else stop();
-    await once(server.close(), 'close');
-    await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow(), PATIENT);
-    expect(existsSync(file)).toBe(false);
-  });
+  test.each(['the socket goes away', 'the service stops'])(
+    'the recogniser is ended and the recording deleted when %s',
+    async (what) => {
+      const { server, stop, start, connect, recogniserInput } = await openGateway('sleep 60');
+      const { socket } = await connect(start(), loud, END);
+      const { file, pid } = await vi.waitFor(recogniserInput, PATIENT);
+      if (what === 'the socket goes away') socket.terminate();
+      else stop();
+      await once(server.close(), 'close');
+      await vi.waitFor(() => expect(() => process.kill(pid, 0)).toThrow(), PATIENT);
+      expect(existsSync(file)).toBe(false);
+    },
+  );
 });

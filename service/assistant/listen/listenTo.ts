@@ -53,7 +53,7 @@ function parsed(frame: Buffer): unknown {
 /** Receives one spoken question on a socket, and answers it. Returns a function that stops this at once. */
 export function listenTo(socket: WebSocket, store: Store, options: ListenOptions): () => void {
   const { recogniser, startTimeoutMs = 10_000, recogniserTimeoutMs = 20_000 } = options;
-  const gone = new AbortController();
+  const stopped = new AbortController();
   const send = (frame: object) => socket.send(JSON.stringify(frame));
   const refuseIn = (ms: number) => setTimeout(refuse, ms, new Problem(408, 'TOO_SLOW', 'Nothing more came.'));
   let limit = refuseIn(startTimeoutMs);
@@ -62,7 +62,7 @@ export function listenTo(socket: WebSocket, store: Store, options: ListenOptions
   function stop() {
     onFrame = null;
     clearTimeout(limit);
-    gone.abort();
+    stopped.abort();
   }
 
   function endWith(frame: object) {
@@ -72,7 +72,7 @@ export function listenTo(socket: WebSocket, store: Store, options: ListenOptions
   }
 
   function refuse(error: unknown) {
-    if (!gone.signal.aborted) endWith({ type: 'error', problem: problemDocument(error) });
+    if (!stopped.signal.aborted) endWith({ type: 'error', problem: problemDocument(error) });
   }
 
   function begin(first: Buffer, firstIsSound: boolean) {
@@ -92,9 +92,9 @@ export function listenTo(socket: WebSocket, store: Store, options: ListenOptions
         program: recogniser,
         ...sound,
         timeoutMs: recogniserTimeoutMs,
-        signal: gone.signal,
+        signal: stopped.signal,
       });
-      if (gone.signal.aborted) return;
+      if (stopped.signal.aborted) return;
       if (!words) throw noSpeech();
       const text = checked(questionSchema, words.replace(/\s+/g, ' '));
       send({ type: 'partial', text });

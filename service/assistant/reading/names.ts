@@ -100,10 +100,10 @@ export function takeNames(all: readonly Phrase[], question: string, capitals: Ca
     taken.add(phrase);
     const text = question.slice(phrase.start, phrase.end);
     const [before, after] = [phrases[at - 1], phrases[at + 1]];
-    const [behind, ahead] = [fieldOf(after, fieldsAfter), fieldOf(before, fieldsBefore)];
-    if (behind ?? ahead) {
-      taken.add(behind ? after : before);
-      return [{ text, field: behind ?? ahead, anchored: true }];
+    const [fieldAfterName, fieldBeforeName] = [fieldOf(after, fieldsAfter), fieldOf(before, fieldsBefore)];
+    if (fieldAfterName ?? fieldBeforeName) {
+      taken.add(fieldAfterName ? after : before);
+      return [{ text, field: fieldAfterName ?? fieldBeforeName, anchored: true }];
     }
     if (before?.kind === 'by' || after?.kind === 'billed') return [{ text, field: 'user', anchored: true }];
     const acts = after?.kind === 'ne' || /\b(did|has) $/i.test(question.slice(0, phrase.start));

@@ -13,10 +13,10 @@ export const supplierGstSql = raw(`i.supplier_gst_type, i.supplier_gstin, party.
  * party had on the bill's date. If nothing was entered by then, today's GSTIN counts.
  */
 export function supplierGst(bill: Row) {
-  const now = { gstin: bill.party_gstin, gst_type: bill.party_gst_type };
-  const then = valuesOn(pastOf({ past: bill.party_past ?? null }), now, text(bill, 'doc_date'));
+  const today = { gstin: bill.party_gstin, gst_type: bill.party_gst_type };
+  const onBillDate = valuesOn(pastOf({ past: bill.party_past ?? null }), today, text(bill, 'doc_date'));
   return {
-    gstin: `${bill.supplier_gstin || then.gstin || now.gstin || ''}`.trim(),
-    gstType: text(bill, 'supplier_gst_type') || `${then.gst_type || now.gst_type || ''}`,
+    gstin: `${bill.supplier_gstin || onBillDate.gstin || today.gstin || ''}`.trim(),
+    gstType: text(bill, 'supplier_gst_type') || `${onBillDate.gst_type || today.gst_type || ''}`,
   };
 }

@@ -23,13 +23,13 @@ async function shopWithSale(reportsOf?: Parameters<typeof openShopOnFile>[0]) {
   return { ...books, invoiceId, total, file: copyFileOf(books.store.file, shop.companyId) };
 }
 
-function silenced() {
+function muteErrorLog() {
   const log = vi.spyOn(console, 'error').mockImplementation(() => {});
   onTestFinished(() => log.mockRestore());
   return log;
 }
 
-test('a bill that is uploaded, amended, cancelled or refused shows rightly in the very next request', async () => {
+test('after a bill is uploaded, amended, cancelled or refused, the very next report is right', async () => {
   const books = await openShopOnFile();
   const device = await openTestDevice(books, 'counter1');
   await device.pull();
@@ -63,7 +63,7 @@ test('if the copy is missing, damaged, of another schema or of another store, th
   const { total, file, engine } = await shopWithSale();
   const changed = (sql: string) => () =>
     new Database(file).exec(`UPDATE invoices SET grand_total_minor = 1; ${sql}`).close();
-  const mishaps = {
+  const damages = {
     gone: () => rmSync(file),
     'cut short': () => truncateSync(file, statSync(file).size - 100),
     'cut in half': () => truncateSync(file, 4096 * 20),
@@ -75,16 +75,16 @@ test('if the copy is missing, damaged, of another schema or of another store, th
   };
   expect(await total()).toBe('118.00');
   for (const restarted of [false, true]) {
-    for (const [what, happen] of Object.entries(mishaps)) {
+    for (const [what, damage] of Object.entries(damages)) {
       if (restarted) engine.close();
-      happen();
+      damage();
       expect(await total(), what).toBe('118.00');
     }
   }
   if (process.platform !== 'win32') expect(statSync(file).mode & 0o777).toBe(0o600);
 });
 
-test("a further page computes nothing, and another company's rows change nothing", async () => {
+test("a further page is not computed again, even after another company's rows have changed", async () => {
   const { run, store, invoiceId, row } = await shopWithSale();
   await run('sale', june, { limit: 1 });
   const read = vi.spyOn(CompanyCopy.prototype, 'getAll');
@@ -124,7 +124,7 @@ test('the connection that copies the rows cannot write to the store, whatever it
 
 test('an unreadable row stops no report: it counts without its unreadable values, and the log names it', async () => {
   const { total, run, write, rows, engine, file } = await shopWithSale();
-  const log = silenced();
+  const log = muteErrorLog();
   const stock = async () =>
     (await run('stock_summary', { date: june.to })).rows.find((row: { item_name: string }) => row.item_name === 'Soap')
       .stock_qty;
@@ -140,7 +140,7 @@ test('an unreadable row stops no report: it counts without its unreadable values
     ['items', { purchase_price: '5 a piece' }, '118.00', '-1'],
     ['items', { opening_qty: 'NaN' }, '118.00', '-1'],
   ];
-  for (const [table, change, sold, left] of unreadable) {
+  for (const [table, change, sold, remainingQty] of unreadable) {
     const { id = '', data: sound = {} } = rows(table)[0] ?? {};
     write(table, id, change);
     for (const isNew of [false, true]) {
@@ -149,7 +149,7 @@ test('an unreadable row stops no report: it counts without its unreadable values
         rmSync(file);
       }
       log.mockClear();
-      expect([await total(), await stock()], `${table} ${JSON.stringify(change)}`).toEqual([sold, left]);
+      expect([await total(), await stock()], `${table} ${JSON.stringify(change)}`).toEqual([sold, remainingQty]);
       expect(log.mock.calls.join()).toContain(`The stored row ${table} ${id} cannot be read in full.`);
     }
     write(table, id, sound);
@@ -165,8 +165,8 @@ test('if the report thread dies, waiting requests fail, and the next request sta
   const { ask, total } = await shopWithSale((storeFile) =>
     reportThread(storeFile, (options) => {
       const main = new URL('../engine/threadMain.ts', import.meta.url);
-      const dies = new URL('data:text/javascript,process.exit(1)');
-      const thread = new Worker(threads.length === 0 ? dies : main, {
+      const crashingScript = new URL('data:text/javascript,process.exit(1)');
+      const thread = new Worker(threads.length === 0 ? crashingScript : main, {
         ...options,
         execArgv: ['--import', './scripts/resolve.mjs'],
       });
@@ -175,7 +175,7 @@ test('if the report thread dies, waiting requests fail, and the next request sta
     }),
   );
   onTestFinished(async () => void (await threads.at(-1)?.terminate()));
-  silenced();
+  muteErrorLog();
   expect((await ask('sale', { params: june })).status).toBe(500);
   expect([await total(), await total(), threads.length]).toEqual(['118.00', '118.00', 2]);
 }, 60_000);

@@ -67,14 +67,14 @@ async function openQuarter(scheme: GstRegistration) {
   return { trade, changeScheme, filed, ledger };
 }
 
-const back = (refInvoiceId: string) => ({ refInvoiceId });
+const returnOf = (refInvoiceId: string) => ({ refInvoiceId });
 
 test('a shop that registers in the middle of a quarter', async () => {
   const { trade, changeScheme, filed, ledger } = await openQuarter('unregistered');
   await trade(
     ['04-10', 'sale', '10', 1000],
     ['04-11', 'purchase', '20', 2360],
-    ['04-20', 'credit_note', '2', 200, back('sale of 04-10')],
+    ['04-20', 'credit_note', '2', 200, returnOf('sale of 04-10')],
     ['05-10', 'sale', '5', 500],
   );
   await changeScheme('regular');
@@ -82,11 +82,11 @@ test('a shop that registers in the middle of a quarter', async () => {
     ['05-16', 'sale', '10', 1180],
     ['05-17', 'sale', '10', 1180, { partyId: shop.farCustomer, placeOfSupply: '29' }],
     ['05-18', 'purchase', '10', 1180],
-    ['05-20', 'credit_note', '1', 100, back('sale of 05-10')],
+    ['05-20', 'credit_note', '1', 100, returnOf('sale of 05-10')],
     ['06-05', 'sale', '3', 354],
-    ['06-10', 'credit_note', '1', 118, back('sale of 05-16')],
-    ['06-12', 'debit_note', '1', 118, back('purchase of 04-11')],
-    ['06-13', 'debit_note', '1', 118, back('purchase of 05-18')],
+    ['06-10', 'credit_note', '1', 118, returnOf('sale of 05-16')],
+    ['06-12', 'debit_note', '1', 118, returnOf('purchase of 04-11')],
+    ['06-13', 'debit_note', '1', 118, returnOf('purchase of 05-18')],
   );
   expect(await filed('04')).toEqual([
     'nil expt_amt=800',
@@ -120,20 +120,20 @@ test('a shop that is under the composition scheme for the second month of a quar
   await trade(
     ['05-05', 'sale', '10', 1000],
     ['05-06', 'purchase', '10', 1180, { lines: [line('plain', '10', { unitPrice: '118' })] }],
-    ['05-07', 'credit_note', '2', 236, back('sale of 04-10')],
-    ['05-08', 'debit_note', '1', 118, back('purchase of 04-11')],
+    ['05-07', 'credit_note', '2', 236, returnOf('sale of 04-10')],
+    ['05-08', 'debit_note', '1', 118, returnOf('purchase of 04-11')],
   );
   await changeScheme('regular');
   await trade(
     ['06-05', 'sale', '5', 590],
-    ['06-06', 'credit_note', '1', 100, back('sale of 05-05')],
+    ['06-06', 'credit_note', '1', 100, returnOf('sale of 05-05')],
     [
       '06-07',
       'debit_note',
       '1',
       118,
       {
-        ...back('purchase of 05-06'),
+        ...returnOf('purchase of 05-06'),
         lines: [line('plain', '1', { unitPrice: '118' })],
       },
     ],

@@ -62,10 +62,10 @@ const cases: readonly Case[] = [
     [1000, 0, 0, 0, 0, 400, 600],
   ],
   ['an advance alone', (p) => p.pays(50), [0, 0, 0, 0, 0, 50, -50]],
-  ['what is owed only the other way stands in the other report', (p) => p.billOfTheirs(400), null],
+  ['a party that has only bills of the other side is listed in the other report', (p) => p.billOfTheirs(400), null],
 ];
 
-describe.each(['in', 'out'] as const)('what is open with a party, %s', (way) => {
+describe.each(['in', 'out'] as const)('open amounts of a party, %s', (way) => {
   test.each(cases)('%s', async (_, done, aged) => {
     vi.useFakeTimers({ now: new Date(`${to}T09:00:00Z`), toFake: ['Date'] });
     const books = await openReportShop();
@@ -80,7 +80,7 @@ describe.each(['in', 'out'] as const)('what is open with a party, %s', (way) => 
   });
 });
 
-test('for one firm it counts what was dealt with that firm, without the old balance', async () => {
+test('if a firm is chosen, only its bills and payments count, without the opening balance', async () => {
   vi.useFakeTimers({ now: new Date(`${to}T09:00:00Z`), toFake: ['Date'] });
   const books = await openReportShop();
   const party = tradeWith(books, 'in', to);

@@ -108,7 +108,7 @@ function tiesOfDocument(upload: Upload, documents: Documents, { id, after }: Bil
   };
 }
 
-function judge(...[before, after, ties]: Parameters<typeof changeRefusal>): void {
+function refuseIfForbidden(...[before, after, ties]: Parameters<typeof changeRefusal>): void {
   const refusal = changeRefusal(before, after, ties);
   if (refusal) throw new Refusal(...reasons[refusal]);
 }
@@ -139,7 +139,7 @@ function checkReturns(upload: Upload, documents: Documents, billId: string, note
   const [first, ...more] = notes.map(({ id, after }) => documents.now(id, after));
   if (!first) return;
   const former = notes.flatMap((note) => documents.former(note) ?? []);
-  judge(former.length > 0 ? joined(former, first) : null, joined([first, ...more], first), {
+  refuseIfForbidden(former.length > 0 ? joined(former, first) : null, joined([first, ...more], first), {
     ...noTies,
     returned: {
       bill: documents.now(billId, bill),
@@ -156,9 +156,9 @@ export function checkChanges(upload: Upload): void {
     const before = documents.former(record);
     if (!before) continue;
     const after = isEnded(record.after) ? null : documents.now(record.id, record.after);
-    judge(before, after, tiesOfDocument(upload, documents, record));
+    refuseIfForbidden(before, after, tiesOfDocument(upload, documents, record));
   }
-  const standing = saved.filter(({ after }) => !isEnded(after) && isReturn(after));
-  const byBill = Map.groupBy(standing, ({ after }) => `${after.ref_invoice_id}`);
+  const activeReturns = saved.filter(({ after }) => !isEnded(after) && isReturn(after));
+  const byBill = Map.groupBy(activeReturns, ({ after }) => `${after.ref_invoice_id}`);
   for (const [billId, notes] of byBill) checkReturns(upload, documents, billId, notes);
 }

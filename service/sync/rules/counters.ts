@@ -31,8 +31,8 @@ export function checkCounters(upload: Upload): void {
   const used = new UsedNumbers(upload.store, upload.sender.companyId);
   for (const { before, after } of upload.saved('number_series')) {
     const next = counterOf(after);
-    const goesOn = next > counterOf(before);
-    if (goesOn ? used.has(seriesOwner(after), lastNumberOf(after)) : next > 0) continue;
+    const isRaised = next > counterOf(before);
+    if (isRaised ? used.has(seriesOwner(after), lastNumberOf(after)) : next > 0) continue;
     throw new Refusal('series_mismatch', 'No bill bears the number before the next one of the series.');
   }
 }

@@ -8,21 +8,21 @@ type Answer = (call: string, served: () => Promise<Response>) => Promise<Respons
  * The connection between a member's app and the service. It lists the calls, and a test can replace `answer` to delay
  * or change a response.
  */
-export function testLine({ service, store, companyId, token: owner }: TestShop, token = owner) {
+export function testConnection({ service, store, companyId, token: owner }: TestShop, token = owner) {
   const userId = userOf(store, token)?.id ?? '';
-  const line = {
+  const connection = {
     userId,
     calls: [] as string[],
     answer: ((_, served) => served()) as Answer,
     async fetch(url: string, init: RequestInit = {}) {
       const call = `${init.method} ${url.split(`/companies/${companyId}/`)[1]}`;
-      line.calls.push(call);
+      connection.calls.push(call);
       const headers = { ...init.headers, Authorization: `Bearer ${token}` };
-      return line.answer(call, async () => service.app.request(url, { ...init, headers }));
+      return connection.answer(call, async () => service.app.request(url, { ...init, headers }));
     },
     /** Writes an entry of this member into the activity log. */
     log: (label: string, action = 'item.create') =>
       recordActivity(store, { companyId, userId, action, table: 'items', rowId: 'pen', after: { label } }),
   };
-  return line;
+  return connection;
 }
