@@ -96,8 +96,8 @@ function FurtherFields({ editor }: Editing) {
 }
 
 /**
- * Render this only while it is open: pictures for a new firm are kept in its state until the firm is saved, and must
- * not be used for the next one.
+ * Render this only while it is open. It keeps the pictures for a new firm until the firm is saved. If it stayed
+ * mounted, the next new firm would get them, too.
  */
 export function FirmSheet({ editor }: Editing) {
   const t = useT();

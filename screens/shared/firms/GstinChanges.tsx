@@ -4,7 +4,7 @@ import { useSaleSettings } from '@/features/shared/documents/saleSettings';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Note } from '@/ui/text/Note';
 
-/** Shown while a GSTIN is added to a firm: tells that its new bills will have GST, or how to turn that on. */
+/** Shown while a GSTIN is added to a firm. Tells that the firm's new bills will have GST, or how to turn GST on. */
 export function GstinNote({ change }: { readonly change: ReturnType<typeof gstinChange> }) {
   const t = useT();
   const { gst } = useSaleSettings();
