@@ -34,7 +34,9 @@ function shareText({ title, number, company, total }: ShareFacts, t: T): string 
 
 export type PrintJob = ReturnType<typeof printJobOf>;
 
-/** Everything for printing one record on this device. Each form of it is rendered once, when it is first needed. */
+/**
+ * Everything for printing one record on this device. Each page and receipt is rendered once, when it is first needed.
+ */
 export function printJobOf(printable: Printable, { platform, config, settings, theme, t }: Setup) {
   const { facts } = printable;
   const title = `${facts.title} ${facts.number}`.trim();

@@ -9,7 +9,7 @@ import {
 } from './barcodeFields';
 import type { BarcodeItem } from './barcodeItem';
 
-/** The texts on a label: the header and four lines. */
+/** The number of texts on a label: a header and four lines. */
 export const BARCODE_SLOTS = 5;
 
 export interface BarcodeSlot {
@@ -23,7 +23,7 @@ export type BarcodeLines = readonly BarcodeSlot['field'][];
 
 export const defaultBarcodeLines: BarcodeLines = ['company_name', 'item_name', 'sale_price', null, null];
 
-/** The form in which the label of one item is designed. */
+/** The values of the form that designs the label of one item. */
 export interface BarcodeForm {
   readonly item: BarcodeItem | null;
   readonly code: string;

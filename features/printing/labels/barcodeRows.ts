@@ -43,7 +43,7 @@ function edited(row: BarcodeRow, cell: BarcodeCell, value: string): BarcodeRow {
   return { ...row, lines: row.lines.map((line, at) => (cell === `line${at + 1}` ? value : line)) };
 }
 
-/** Changes a cell without checking it. If the number of labels is no valid number, none is printed. */
+/** Changes a cell without checking it. If the number of labels is not valid, it counts as 0. */
 export const editBarcodeRow = (rows: readonly BarcodeRow[], key: string, cell: BarcodeCell, value: string) =>
   rows.map((row) => (row.key === key ? edited(row, cell, value) : row));
 

@@ -39,7 +39,7 @@ export type CustomSizeDraft = Readonly<Record<'name' | 'perRow' | 'widthMm' | 'h
 
 const typedMm = (text: string) => (/^\d{1,3}(\.\d{1,2})?$/.test(text.trim()) ? Number(text) : null);
 
-/** Null until both sides are valid and large enough to draw a label. */
+/** Returns null until both sides are valid and large enough to draw a label. */
 export function draftLabelSides(draft: CustomSizeDraft): Pick<LabelSize, 'widthMm' | 'heightMm'> | null {
   const [widthMm, heightMm] = [typedMm(draft.widthMm) ?? 0, typedMm(draft.heightMm) ?? 0];
   return Math.min(widthMm, heightMm) >= MIN_LABEL_MM ? { widthMm, heightMm } : null;

@@ -12,7 +12,7 @@ interface LabelPrinter {
   readonly autoDetect: boolean;
 }
 
-/** Reads the stored choice. A missing or invalid member gets its default, and the others are kept. */
+/** Reads the stored choice. Only a missing or invalid value is replaced by its default. */
 function parseLabelPrinter(json: string | null): LabelPrinter {
   const { brand, printer, autoDetect }: Readonly<Record<string, unknown>> = Object(readJson(json));
   return {

@@ -61,7 +61,7 @@ export function printTotals(records: DocumentRecords, taxMode: PrintTaxMode, lay
   // Only documents for buyers print "You saved". On a purchase the shop itself is the buyer, and a return saves
   // nothing.
   const isForBuyer = Buyer.side(docType) && docType !== 'credit_note';
-  // If the only tax is another one than GST, e.g. mandi tax, the GST rows are left out: they would all be zero.
+  // If the document has no GST but another tax, e.g. mandi tax, the GST rows are left out: they would all be zero.
   const bearsGst = taxMinor > 0n || otherMinor === 0n;
   const grandTotalRaw = rawAmount(grandTotalMinor);
 

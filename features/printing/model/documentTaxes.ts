@@ -36,7 +36,7 @@ export function printTaxMode(invoice: Invoice, registration: string): PrintTaxMo
   if (invoice.igstMinor > 0n) return withinState ? 'mixed' : 'inter';
   if (withinState) return 'intra';
   const fromComposition = supplierIssued(invoice.docType) && invoice.supplierGstType === 'composition';
-  // Firms that may not charge GST charge no other taxes either. If the bill has some, it is from before the firm
+  // Firms that may not charge GST charge no other taxes either. A bill that has other taxes is from before the firm
   // changed its GST scheme.
   if ((registration !== 'regular' || fromComposition) && invoice.otherMinor === 0n) return 'none';
   return invoice.placeOfSupply === invoice.sellerStateCode ? 'intra' : 'inter';

@@ -25,7 +25,9 @@ export interface ShareFacts {
   readonly email: string;
 }
 
-/** A document or a payment that can be printed. Each form is rendered only when its function is called. */
+/**
+ * A document or a payment that can be printed. Pages and receipts are rendered only when their functions are called.
+ */
 export interface Printable<Model = unknown> {
   readonly model: Model;
   readonly facts: ShareFacts;

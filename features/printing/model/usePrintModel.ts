@@ -30,7 +30,10 @@ function useRenderings<Model>(printable: Printable<Model> | null) {
   };
 }
 
-/** A document, ready to print. There is no model until all reads for this id have finished, nor if one has failed. */
+/**
+ * A document, ready to print. The model is null until all reads for this id have finished, and also if one of them has
+ * failed.
+ */
 export function usePrintModel(id: string | null, { asChallan = false }: PrintModelOptions = {}) {
   const t = useT();
   const product = useProduct();
@@ -52,7 +55,10 @@ export function usePrintModel(id: string | null, { asChallan = false }: PrintMod
   };
 }
 
-/** A payment, ready to print. There is no model until all reads for this id have finished, nor if one has failed. */
+/**
+ * A payment, ready to print. The model is null until all reads for this id have finished, and also if one of them has
+ * failed.
+ */
 export function usePaymentPrintModel(id: string | null) {
   const t = useT();
   const shop = usePrintShop(id !== null);

@@ -22,7 +22,7 @@ export function printResult(outcome: PrintOutcome): ActionResult {
   }
 }
 
-/** Gives a function that waits for a print, a PDF or a share, and shows the user how it ended. */
+/** Returns a function that waits for a print, a PDF or a share, and shows the user how it ended. */
 export function useOutcome(t: T): (pending: Promise<PrintOutcome>) => void {
   const { print } = usePlatform();
   return useCallback(
