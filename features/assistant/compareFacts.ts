@@ -18,14 +18,17 @@ export interface CompareFact {
   readonly period: string;
 }
 
-/** By the index of the card. Undefined while a card is loading; null if it has no figure to compare. */
+/**
+ * The fact of each card, by the card's index. Undefined while a card is loading; null if it has no figure to compare.
+ */
 export type CardFacts = Readonly<Record<number, CompareFact | null | undefined>>;
 
 export interface CompareFactsState {
   readonly turnId: string | null;
   readonly facts: CardFacts;
   /**
-   * Removes the facts of any other turn. Does nothing if the fact has not changed, so it can be called in every render.
+   * Stores the fact of a card, and removes the facts of all other turns. An unchanged fact is not stored again, so this
+   * can be called in every render.
    */
   readonly put: (turnId: string, index: number, fact: CompareFact | null | undefined) => void;
 }

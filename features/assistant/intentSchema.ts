@@ -8,7 +8,10 @@ export const trimmedText = (maxLength: number) => v.pipe(v.string(), v.trim(), v
 /** A name in the user's words. The device finds the record that it means. */
 export const saidNameSchema = v.strictObject({ text: trimmedText(SAID_NAME_MAX) });
 
-/** The distinct words in their first order. Throws for an empty list, since no value would ever match its schema. */
+/**
+ * Removes repeated words and keeps the order. Throws if there are no words, since no value would ever match their
+ * schema.
+ */
 export function vocabularyOf<Word extends string>(words: readonly Word[], whenEmpty: string): readonly Word[] {
   if (words.length === 0) throw new Error(whenEmpty);
   return [...new Set(words)];

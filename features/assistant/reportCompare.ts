@@ -43,7 +43,7 @@ function largestGroup(facts: CardFacts): ComparedFact[] {
   return [...groups.values()].reduce((largest, group) => (group.length > largest.length ? group : largest), []);
 }
 
-/** Compares cards that show the same figure for different periods. Null if there are no two such cards. */
+/** Compares cards that show the same figure for different periods. Returns null if there are no two such cards. */
 export function reportCompare(facts: CardFacts): Comparison | null {
   const entries = largestGroup(facts).sort((a, b) => compareText(a.to, b.to) || compareText(a.from, b.from));
   const [oldest, newest] = [entries[0], entries.at(-1)];

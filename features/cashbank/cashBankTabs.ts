@@ -17,7 +17,9 @@ export function cashBankTabOf(path: string): CashBankTab {
 /** The tab that the user chose last. Kept until the app is closed. */
 let lastChosen: CashBankTab = 'banks';
 
-/** The current tab: at first the one of the URL, else the one that the user chose last. */
+/**
+ * The current tab. It starts as `initial`, which is the tab of the URL, or else as the tab that the user chose last.
+ */
 export function useCashBankTab(initial?: CashBankTab) {
   const [tab, setTab] = useState(initial ?? lastChosen);
   return {

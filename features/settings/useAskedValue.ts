@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 
-/** Gives whether the value was saved. Never throws. */
+/** Saves a value, and returns whether that succeeded. Never throws. */
 export type SaveValue<Value> = (value: Value) => Promise<boolean>;
 
 interface Asked<Value> {

@@ -117,7 +117,8 @@ function billingCommands(
 export function useBillingModule(): ShellModuleRuntime {
   const { can } = usePermissions();
   const { godowns, itemsEnabled, ...settings } = useSaleSettings();
-  // Every changed setting creates a new map. The commands only change if the types of document do.
+  // `settings.documents` is a new object after any change of the settings. The commands must only be built again if its
+  // content differs.
   // biome-ignore lint/correctness/useExhaustiveDependencies: compared by its content
   const documents = useMemo(() => settings.documents, [JSON.stringify(settings.documents)]);
   const document = useOpenNewSaleTab();

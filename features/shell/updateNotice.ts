@@ -9,8 +9,8 @@ const STORE = 'https://play.google.com/';
 type Update = Pick<AppUpdateState, 'required' | 'requiredBy' | 'available' | 'latest' | 'downloadUrl'>;
 
 /**
- * The notice for a newer version. Null if there is nothing to show. `dismissed` is the version whose notice the user
- * has closed.
+ * Returns the notice for a newer version, or null if there is nothing to show. `dismissed` is the version whose notice
+ * the user has closed.
  */
 export function updateNotice(update: Update, dismissed: string | null) {
   const { required, requiredBy, available, latest, downloadUrl } = update;

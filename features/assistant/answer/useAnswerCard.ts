@@ -15,8 +15,8 @@ export interface AnswerOptions {
 }
 
 /**
- * The intent's arguments, checked against the capability's schema. Null if the intent is for another capability or its
- * arguments are invalid.
+ * Returns the intent's arguments, checked against the capability's schema. Returns null if the intent is for another
+ * capability or its arguments are invalid.
  */
 export function argsFor<Args>({ id, schema }: AssistantCapability<Args>, intent: AssistantIntent): Args | null {
   const parsed = intent.capability === id ? v.safeParse(schema, intent.args) : null;
@@ -35,8 +35,8 @@ export function useCardUpdates({ turn, updateCard }: AssistantModel, index: numb
 }
 
 /**
- * Runs `work` for each new key, but not for null. Its result is ignored if the key has changed or the card was removed
- * meanwhile.
+ * Runs `work` whenever `key` changes, unless `key` is null. The result is ignored if the key has changed again or the
+ * card was removed meanwhile.
  */
 export function useNewest<Result>(
   key: string | null,

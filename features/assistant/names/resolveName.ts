@@ -28,14 +28,14 @@ export interface NameResolution {
 const defaults = {
   /** A record needs at least this score to be picked without asking. */
   threshold: 0.8,
-  /** It also needs this lead over the second best. */
+  /** Its score must also exceed the second best by this. */
   margin: 0.1,
   /** Records with a lower score are not offered as candidates. */
   minScore: 0.35,
   maxCandidates: 3,
 };
 
-/** Minimum score of a name if each spoken word is the beginning of one of its words. */
+/** Minimum score of a name if each spoken word begins one of the name's words. */
 const PREFIX_SCORE = 0.9;
 
 const none: NameResolution = { status: 'none', pick: null, candidates: [] };

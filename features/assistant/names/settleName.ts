@@ -35,8 +35,8 @@ export function settleName<Field extends NameField>(
 }
 
 /**
- * The alias to learn when the user picks a record for an unclear name. Null unless it was one of the candidates: other
- * records are not similar to what was said.
+ * Returns the alias to learn when the user picks a record for an unclear name. Returns null if the record was not a
+ * candidate: its name is not similar to the spoken one.
  */
 export const aliasOfPick = (choice: NameChoice | null | undefined, targetId: string): AliasPick | null =>
   choice?.candidates.some(({ id }) => id === targetId)

@@ -59,7 +59,7 @@ export function usePhoneAssistant() {
     mic,
     open: opened || voice.busy,
     launch,
-    /** Keeps the open cards. They are shown again when the sheet is next opened. */
+    /** Closes the sheet and opens a page. The answer cards are kept, and shown again when the sheet is next opened. */
     navigate,
     value: voice.live ? voice.transcript : assistant.text,
     change(text: string) {
@@ -67,7 +67,7 @@ export function usePhoneAssistant() {
     },
     send() {
       if (voice.live || !assistant.text.trim()) return;
-      // Whoever types does not need the prompt for the microphone. It would otherwise show again after each answer.
+      // A user who types does not need the prompt for the microphone. It would otherwise show again after each answer.
       dismiss();
       void assistant.ask();
     },

@@ -122,7 +122,10 @@ const gistOf = (question: ReportQuestion) =>
 /** Compares only what the user can change with a chip. Statuses, toggles and rankings are left out. */
 export const questionEdited = (a: ReportQuestion, b: ReportQuestion): boolean => gistOf(a) !== gistOf(b);
 
-/** Keep the order of the keys: it is part of the cache key of the copy that the report's screen saves. */
+/**
+ * Values of the report's parameters, by parameter id. Keep their order: it is part of the cache key of the copy that
+ * the report's screen saves.
+ */
 export function questionFilters(def: ReportDef, { enums, toggles, names }: ReportQuestion): ReportParams {
   const filters: Record<string, string> = { ...enums };
   for (const id of toggles) filters[id] = '1';

@@ -68,7 +68,10 @@ function daysOf({ question, params: { date, from, to } }: ReadyReport, t: T) {
   return { from, to, short, long: isPreset ? t('assistant_periodWords', { label: short, ...texts }) : short };
 }
 
-/** Notes that only a part of the report was ranked. A saved copy has fewer rows than a card requests. */
+/**
+ * Says that only the first rows of the report were ranked. A saved copy has fewer rows than a card requests, so the
+ * note then names their number.
+ */
 const partialNote = (label: string, count: number, t: T) =>
   count < RANKED_ROWS ? t('assistant_topOfFirst', { label, count }) : t('assistant_topPartial', { label });
 
@@ -176,7 +179,10 @@ export function reportCardView(ready: ReadyReport, reports: readonly ReportDef[]
   };
 }
 
-/** The card's figure for a comparison with other cards. Undefined while the report runs, null if there is none. */
+/**
+ * The card's figure for a comparison with other cards. Returns undefined while the report runs, and null if there is no
+ * such figure.
+ */
 export function comparableFact(ready: ReadyReport, t: T): CompareFact | null | undefined {
   const { def, question, run, costView } = ready;
   if (run.status !== 'done') return run.status === 'failed' ? null : undefined;

@@ -133,7 +133,7 @@ export function missingParams(
 
 export const choiceOf = ({ choices }: ReportPlan, field: NameField) => choices.find((choice) => choice.field === field);
 
-/** Null leaves out the name. */
+/** Sets the record that a name means. If `picked` is null, the name is left out of the question. */
 export function pickName(plan: ReportPlan, field: NameField, picked: NameTarget | null): ReportPlan {
   const { [field]: former, ...others } = plan.question.names;
   const text = choiceOf(plan, field)?.text ?? former?.text;

@@ -28,7 +28,7 @@ export interface CardRun {
   readonly ownOnly: boolean;
 }
 
-/** A cached page that is older is not shown as current figures. */
+/** Maximum age of a cached page that is shown as current figures. */
 const FRESH_MS = 30_000;
 
 /** The most rows that the service sends at once. */

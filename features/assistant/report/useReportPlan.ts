@@ -88,7 +88,7 @@ export function useReportPlan(
     isPlanned: () => !!cardState.get().plan,
     keepRun: (key: string, state: ReportRunState) => cardState.set({ run: { key, state } }),
     forget: () => cardState.set(unplanned),
-    /** Null leaves out the name. */
+    /** Chooses the record that an unclear name means. If `id` is null, the name is left out of the question. */
     pickChoice: (field: NameField, id: string | null) =>
       change((plan) => {
         const choice = choiceOf(plan, field);
@@ -107,7 +107,8 @@ export function useReportPlan(
       }),
     edit: (edit: QuestionEdit) =>
       change((plan) => (calendar ? { plan: { ...plan, question: editQuestion(plan.question, edit, calendar) } } : {})),
-    // Removes the former party first. Otherwise the new one would keep the name that the user said for it.
+    // Removes the former party first. Otherwise `pickName` would store the new party under the words that the user said
+    // for the former one.
     setParty: (party: NameTarget | null) =>
       change((plan) => ({ plan: pickName(pickName(plan, 'party', null), 'party', party) })),
   };

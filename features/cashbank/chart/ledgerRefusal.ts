@@ -1,8 +1,8 @@
 import { notPermitted, type SaveRefusal } from '../../shared/editing/saveResult';
 
 /**
- * Why a ledger can be neither saved nor deleted. Null if it can. A system ledger cannot, because the app posts to it by
- * its code and group.
+ * Returns why a ledger can be neither saved nor deleted, or null if it can. A system ledger cannot, because the app
+ * posts to it by its code and group.
  */
 export function ledgerRefusal(allowed: boolean, ledger: { readonly isSystem: boolean } | null): SaveRefusal | null {
   if (!allowed) return notPermitted;

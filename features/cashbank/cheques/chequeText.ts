@@ -21,11 +21,11 @@ export function chequeStatus(cheque: Pick<Cheque, 'transferId' | 'direction' | '
  */
 export function reopenText(cheque: Cheque, locked: boolean, t: T): string {
   const { kind, number, direction, amountMinor, paidMinor } = cheque;
-  // The cheque cannot be removed from a locked record or an order. A bank payment in the other direction makes the
-  // amount owed again.
+  // The cheque cannot be removed from a locked record or an order. For these, the text suggests a bank payment in the
+  // other direction, which makes the amount owed again.
   if (locked || kind in orderLabel) return t('chq_reopenNot', { direction });
-  // A payment that consists only of this cheque has to be cancelled, since it needs an amount. An expense needs another
-  // way of payment.
+  // A payment that consists only of this cheque has to be cancelled, since a payment without an amount cannot be saved.
+  // An expense needs another way of payment.
   const isWholePayment = kind.startsWith('payment') && amountMinor === paidMinor;
   const record = isWholePayment ? 'payment' : kind === 'expense' ? 'expense' : 'other';
   return t('chq_reopenBody', { record, name: `${t(chequeTypeLabel(cheque))} ${number}`.trim() });

@@ -138,7 +138,7 @@ export function useCheques(initialRecordId?: string) {
       ...form,
       account,
       early,
-      /** If the bank accounts could not be read, cash would be the only choice. */
+      /** The error if the bank accounts could not be read. Without it, cash would seem to be the only choice. */
       readError: banksRead.error,
       retry: banksRead.retry,
       start: (cheque: Cheque) => setForm({ ...closed, open: cheque, date: todayIso() }),

@@ -26,7 +26,10 @@ const queriesOf = {
   },
 } satisfies Record<string, TxnQueries>;
 
-/** A list of transactions. `id` is a bank account for "bank", and the company for "cash". Null reads nothing. */
+/**
+ * A list of transactions. `id` is a bank account for "bank", and the company for "cash". If `id` is null, no query
+ * runs.
+ */
 export function useTxnList(scope: keyof typeof queriesOf, id: string | null) {
   const queries = queriesOf[scope];
   const [rowsLoaded, setRowsLoaded] = useState(false);

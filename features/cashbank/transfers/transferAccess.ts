@@ -4,7 +4,7 @@ import { Perm } from '@/domain/company/permissions';
 import { DocTypeSpecs } from '@/domain/documents/documentTypes';
 import { Transfer } from '@/domain/ledger/transfer';
 
-/** The permission needed to delete a payment or a document. Null for any other kind of row. */
+/** Returns the permission needed to delete a payment or a document, or null for any other kind of row. */
 export function documentDeletePerm(kind: string): string | null {
   if (kind === 'payment_in') return Perm.salesCancel;
   if (kind === 'payment_out') return Perm.purchasesCancel;

@@ -11,7 +11,7 @@ import { type TransferDialogKind, transferKindOf } from './transferKinds';
 
 export const TRANSFER_DESCRIPTION_MAX = 500;
 
-/** Opens the transfer form. */
+/** The transfer that the form adds or changes. */
 export interface TransferTarget {
   readonly kind: TransferDialogKind;
   /** Id of the transfer to change. Absent for a new one. */
@@ -54,7 +54,10 @@ export function transferToForm(transfer: CashTransfer): TransferForm {
   return { version: versionOf(transfer), ...banks, add: !kind.endsWith('_reduce'), amount, date, description };
 }
 
-/** Dates are compared as text, so "5/3/2025" would count as later than any lock date. */
+/**
+ * Returns the error in a date. Anything but an ISO date is refused: dates are compared as text, so "5/3/2025" would
+ * count as later than any lock date.
+ */
 export function transferDateError(date: string): PlainMessageId | undefined {
   if (date === '') return 'xfer_err_date';
   return isRealDay(date) ? undefined : 'sales_err_dateInvalid';

@@ -31,6 +31,6 @@ export function transferKindOf(kind: TransferDialogKind, add: boolean): Transfer
   return kind === 'bank_adjust' || kind === 'cash_adjust' ? `${kind}_${add ? 'add' : 'reduce'}` : kind;
 }
 
-/** Kinds of cheque transfers have no form, and are returned unchanged. */
+/** Returns the form's kind for a stored kind. Cheque transfers have no form, so their kinds are returned unchanged. */
 export const dialogKindOf = (kind: string): TransferDialogKind =>
   kind.replace(/^((?:bank|cash)_adjust)_(?:add|reduce)$/, '$1') as TransferDialogKind;

@@ -77,7 +77,7 @@ export function useTransferDialog(target: TransferTarget) {
       : null,
     /** The new cash balance. Null unless cash is being adjusted and its balance is loaded. */
     updatedCashMinor: cashQuery && !cash.isLoading && !cash.error ? updatedCash(cash.data, form, saved.data) : null,
-    /** The new balance of a bank account. Null unless one is being adjusted and chosen. */
+    /** The new balance of a bank account. Null unless an account is chosen for an adjustment. */
     updatedBankMinor: bank ? updatedCash(bank.balanceMinor, form, saved.data) : null,
     async save(): Promise<SaveResult> {
       const result = await editor.save(store);

@@ -53,7 +53,7 @@ export function useVyaparImport() {
   const [sending, setSending] = useState<'backup' | 'commit' | null>(null);
   const { run: runExclusive } = useOneAtATime();
 
-  // Only once for each job: a later response must not overwrite the user's changes.
+  // Takes the users from each job only once: a later response must not overwrite the user's changes.
   if (job?.status === 'checked' && drafts.jobId !== job.id) {
     setDrafts({ jobId: job.id, users: userDrafts(job.report.users) });
   }

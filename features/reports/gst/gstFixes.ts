@@ -40,8 +40,8 @@ export interface FixesToWrite {
   readonly review: GstErrorReview;
   readonly fixes: GstFixes;
   /**
-   * Corrections written since the service made `review`. If the user returns to a value of the review, it has to be
-   * written again.
+   * Corrections saved since the service made `review`. New values are compared with these rather than with `review`:
+   * otherwise undoing a saved correction would not be written.
    */
   readonly saved: GstFixes;
 }

@@ -47,7 +47,7 @@ export function useGstCheck(target: GstReviewTarget | null, options: CheckOption
     loading: enabled && check.isPending,
     offline,
     failure: offline ? null : failure,
-    /** Gives true if the service has answered. */
+    /** Runs the check again. Returns true if the service has answered. */
     recheck: async () => enabled && (await check.refetch()).isSuccess,
   };
 }

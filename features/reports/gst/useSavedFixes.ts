@@ -8,7 +8,10 @@ import type { GstFixes } from './gstFixes';
  */
 const UNSEEN_UPLOAD_MS = 2500;
 
-/** The corrections saved on this device that the service's check does not include yet. Calls `onKnown` once it does. */
+/**
+ * The corrections saved on this device that the service's check does not include yet. Calls `onKnown` once the check
+ * includes them.
+ */
 export function useSavedFixes(recheck: () => Promise<boolean>, onKnown: (saved: GstFixes) => void) {
   const [saved, setSaved] = useState<GstFixes | null>(null);
   const pendingOnDevice = useAfterUpload(() => void refresh());

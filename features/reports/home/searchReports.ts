@@ -3,7 +3,7 @@ import type { ReportDef } from '@/domain/reports/reportDef';
 import { plainText } from '../../shared/values/plainText';
 import { catalogueLabel } from '../model/reportDefs';
 
-/** Further words that people search a report by. They are never shown, and work in every language of the app. */
+/** Further words by which the search finds a report. They are never shown, and work in every language of the app. */
 const synonyms: Readonly<Record<string, string>> = {
   party_statement: 'ledger khata statement',
   day_book: 'daybook daily cash book',

@@ -9,7 +9,10 @@ import { valueRecords, valueText } from './rowValues';
 export interface ExpandedColumn {
   readonly def: ReportColumnDef;
   readonly label: string;
-  /** Payment mode or id of the bank account whose part of each payment the column shows. */
+  /**
+   * Only in columns of the payment breakup: the payment mode or the id of the bank account whose amounts the column
+   * shows.
+   */
   readonly breakup?: string;
 }
 

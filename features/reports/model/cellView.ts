@@ -17,7 +17,7 @@ export interface CellView {
   readonly tone?: 'muted' | 'payable' | 'receivable' | ReportStatus['tone'];
   /** The unformatted decimal amount, with its sign. */
   readonly amount?: string;
-  /** Only for a status. */
+  /** The message id of `text`. Only set for a status. */
   readonly label?: PlainMessageId;
 }
 
@@ -43,8 +43,8 @@ export function qtyText(text: string): string {
 }
 
 /**
- * Label of a payment mode. An order's advance is labelled "Advance": it is not in the list of modes, which would call
- * it cash.
+ * Label of a payment mode. An order's advance is labelled "Advance". It is not in the list of modes, where every
+ * unknown mode is labelled as cash.
  */
 export const reportModeText = (mode: string, t: T): string => t(paidMode(mode).label);
 

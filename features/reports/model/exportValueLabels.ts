@@ -74,7 +74,10 @@ export function exportValueLabels(t: T): Readonly<Record<string, string>> {
   return labels;
 }
 
-/** All words for an Excel export. Without those added here, it would show codes for e.g. the sections of GSTR-1. */
+/**
+ * All labels that are sent with an Excel export. Adds e.g. the sections of GSTR-1 to `exportValueLabels`: the file
+ * would otherwise show their codes.
+ */
 export function workbookValueLabels(t: T): Readonly<Record<string, string>> {
   const sections = Object.entries(gstSectionLabels).map(([id, label]) => [
     `gst_section.${id}`,

@@ -30,8 +30,8 @@ export function reportLink(reportId: string, { period, from, to, date, filters =
 const queryText = (value: unknown) => (typeof value === 'string' || typeof value === 'number' ? String(value) : '');
 
 /**
- * Reads a report's preset from the query of its URL. Null without two valid dates: the report then opens with its
- * defaults.
+ * Reads a report's preset from the query of its URL. Returns null without two valid dates: the report then opens with
+ * its defaults.
  */
 export function reportOpenFromSearch(query: Readonly<Record<string, unknown>>): ReportLinkPreset | null {
   const [period = '', from = '', to = '', date = ''] = dateKeys.map((key) => queryText(query[key]));

@@ -70,7 +70,10 @@ export function reportPeriodBounds(
   return from && to ? { from, to } : null;
 }
 
-/** The period of the same length before or after. Whole months are shifted by months, any other period by days. */
+/**
+ * Moves a period by `step` times its own length, e.g. -1 for the period before it. Whole months are counted in months,
+ * any other period in days.
+ */
 export function shiftPeriod(from: string, to: string, step: number): ReportRange {
   if (from.endsWith('-01') && to === monthEnd(to.slice(0, 7))) {
     const months = 12 * (yearOf(to) - yearOf(from)) + monthOf(to) - monthOf(from) + 1;

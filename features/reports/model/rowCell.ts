@@ -26,7 +26,7 @@ export function bankTxnText(value: unknown, t: T): string {
   return `[${t(reportDocTypeLabel(valueText(kind)))}] ${valueText(name)}`.trim();
 }
 
-/** The text for a column of codes. Null if the column's type is enough to format the value. */
+/** Returns the text for a column of codes, or null if the column's type is enough to format the value. */
 function codedText({ id, type }: ReportColumnDef, row: ReportRow, t: T): string | null {
   const value = row[id];
   if (id === 'doc_type') return value ? reportDocTypeText(String(value), t) : '';

@@ -16,7 +16,7 @@ function documentTarget(docType: string, id: string): string {
   return docFamily(docType).paths.view(id);
 }
 
-/** Path of the page for a row's record. Null if it has none. */
+/** Returns the path of the page that shows a row's record, or null if there is no such page. */
 export function rowTarget(row: ReportRow): string | null {
   const { kind, id } = refOf(row);
   if (!id) return null;
@@ -46,13 +46,19 @@ export interface CodePopup {
   readonly docType: string | null;
 }
 
-/** The HSN or SAC code whose items a tap on the row shows in a pop-up. */
+/**
+ * Returns the HSN or SAC code of a row, or null if the row has none. A tap on the row lists the code's items in a
+ * pop-up.
+ */
 export function codePopup(row: ReportRow): CodePopup | null {
   const { kind, id } = refOf(row);
   return kind === 'hsn' && id ? { code: id, docType: typeof row.doc_type === 'string' ? row.doc_type : null } : null;
 }
 
-/** The section of GSTR-1 whose bills a tap on the row shows. Only for rows of the summary. */
+/**
+ * Returns the GSTR-1 section of a summary row, or null for any other row. A tap on a summary row lists the section's
+ * bills.
+ */
 export function sectionDrill(row: ReportRow): { readonly section: string; readonly view: string } | null {
   const { kind, id } = refOf(row);
   return kind === 'gst_section' && id ? { section: id, view: valueText(row.drill_view) || 'sale' } : null;

@@ -22,7 +22,7 @@ export const reportPrintOptions = (
       defaultOn: option.default === true,
     }));
 
-/** Whether the chosen print options include the column. Null if no option controls it. */
+/** Whether the chosen print options include the column. Returns null if no option controls the column. */
 export function optedColumn(
   { print_options = [] }: ReportDef,
   columnId: string,

@@ -10,8 +10,8 @@ const PRINT_PAGE_ROWS = 1000;
 async function takeRows({ api, companyId, def, params, shown }: OutputJob, details: boolean) {
   const ask = (offset: number, withDetails = false) =>
     api.runReport(companyId, def.id, { params, offset, limit: PRINT_PAGE_ROWS, details: withDetails });
-  // Rows and totals must come from the same response. Item details need a new request, and the loaded rows may be older
-  // than its response.
+  // The loaded rows are only reused without item details. Details need a new request, and the totals in its response
+  // might not fit the older rows.
   const loaded = details ? null : shown;
   const base = loaded?.result ?? (await ask(0, details));
   const rows = [...(loaded ?? base).rows];

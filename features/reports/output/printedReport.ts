@@ -68,8 +68,8 @@ function itemDetails({ details, detailColumns }: ReportResult, t: T): ReportSect
 }
 
 /**
- * Builds the printed page. `base` is the first response with totals and sections, and `fetchedRows` are all rows that were
- * fetched.
+ * Builds the printed page. `base` is the first response, which has the totals and sections. `fetchedRows` are the rows
+ * of all responses.
  */
 export function printedReport(
   job: OutputJob,

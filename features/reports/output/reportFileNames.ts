@@ -10,7 +10,7 @@ export const fileSlug = (text: string): string =>
 const monthPart = (date = '') => (date.length < 7 ? '' : `${date.slice(5, 7)}_${date.slice(2, 4)}`);
 const dayPart = (date: string) => `${date.slice(8, 10)}_${monthPart(date)}`;
 
-/** Name of an Excel file with its own title, e.g. "GSTR9 Report_01_04_25_to_31_03_26". */
+/** File name for reports whose Excel file has a title of its own, e.g. "GSTR9 Report_01_04_25_to_31_03_26". */
 export const vyaparFileStem = (title: string, from: string, to: string): string =>
   `${title}_${dayPart(from)}_to_${dayPart(to)}`;
 

@@ -10,8 +10,8 @@ export interface SubtitleParts {
   readonly def: ReportDef;
   readonly params: ReportParams;
   /**
-   * Another screen prints the report with its own period and view. Both are left out, since the user did not choose
-   * them.
+   * True if another screen prints the report with a period and view of its own. The subtitle leaves out both, since the
+   * user did not choose them.
    */
   readonly lazy: boolean;
   readonly names: Readonly<Record<'party' | 'item' | 'godown' | 'firm', string | undefined>>;

@@ -42,7 +42,7 @@ function isReportResult(value: unknown): value is ReportResult {
   return [rows, summary, sections, footer].every(Array.isArray) && Boolean(meta && facets);
 }
 
-/** Null if there is no copy, or none that can be read. */
+/** Returns null if there is no copy, or none that can be read. */
 export async function readStoredReport(db: CompanyDatabase, cacheKey: string): Promise<StoredReport | null> {
   try {
     const copy = await readReportCopy(db, cacheKey);

@@ -43,8 +43,8 @@ export function useReportDrill(
   );
 
   /**
-   * Returns from the bills of a GSTR-1 section to the summary. Gives false if the report has no summary or already
-   * shows it.
+   * Returns from the bills of a GSTR-1 section to the summary. Does nothing and returns false if the report has no
+   * summary or already shows it.
    */
   function leaveDrill(): boolean {
     if (!views.includes(SUMMARY) || view === SUMMARY) return false;

@@ -52,7 +52,7 @@ interface PagesWanted {
   readonly ownOnly: boolean;
 }
 
-/** The pages of a report from the service. Offline, those that this device has fetched last. */
+/** Loads the pages of a report from the service. Offline, it shows the pages that this device fetched last. */
 export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWanted) {
   const api = useApi();
   const { db, companyId } = useCompanyData();
@@ -111,7 +111,7 @@ export function useReportPages({ reportId, params, enabled, ownOnly }: PagesWant
     pages,
     rows,
     result,
-    /** The rows still belong to the previous parameters. They stay until the new ones are loaded. */
+    /** True while the rows still belong to the previous parameters, because the new ones are loading. */
     outdated: result !== null && run.isPlaceholderData,
     isLoading: enabled && result === null && (!failure || readingCopy),
     isFetching: run.isFetching,

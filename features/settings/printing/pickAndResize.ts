@@ -17,7 +17,7 @@ async function encode(photo: OpenPhoto, maxPx: number): Promise<PickedPicture | 
   return base64 ? { base64, width, height } : 'bad';
 }
 
-/** Lets the user choose a picture for their bills. Null if they choose none. */
+/** Lets the user choose a picture for their bills. Returns null if they choose none, and "bad" if it cannot be used. */
 export async function pickAndResize(photos: PlatformPhotos, maxPx: number): Promise<PickedPicture | 'bad' | null> {
   const [picked] = await photos.pick('gallery', 1);
   if (!picked) return null;

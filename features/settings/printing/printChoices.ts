@@ -45,8 +45,8 @@ export const filledTitles = (titles: Readonly<Record<string, string>>): Record<s
   Object.fromEntries(Object.entries(titles).filter(([, title]) => title.trim() !== ''));
 
 /**
- * The number of characters in a line. Null if no printer has that many or few, so that the width follows from the
- * paper.
+ * Reads the number of characters in a line that the user typed. Returns null if no printer has that number, so that the
+ * width follows from the paper.
  */
 export function typedPaperColumns(text: string): number | null {
   const columns = Number(text.replace(/\D/g, ''));

@@ -7,7 +7,7 @@ import { pickAndResize } from './pickAndResize';
 
 export type PictureKind = 'logo' | 'signature';
 
-/** Lets the user choose a logo or signature, and saves it with `keep`. Gives null if no picture was chosen. */
+/** Lets the user choose a logo or signature, and saves it with `keep`. `pick` returns null if no picture was chosen. */
 export function usePicturePick(keep: (kind: PictureKind, picture: PickedPicture) => Promise<PictureResult>) {
   const { photos } = usePlatform();
   const [picking, setPicking] = useState<PictureKind | null>(null);

@@ -61,7 +61,7 @@ export function taxGroupRows(
     });
 }
 
-/** Parses a percentage from 0 to 100 with up to three decimals. Null if the text is anything else. */
+/** Parses a percentage from 0 to 100 with up to three decimals. Returns null for any other text. */
 export function parseTaxPercent(typed: string): Decimal | null {
   const text = typed.trim();
   return /^\d{1,3}(\.\d{1,3})?$/.test(text) && Number(text) <= 100 ? new Decimal(text) : null;

@@ -12,7 +12,7 @@ function isoOfTyped(typed: string, form: BatchDateForm): string {
   return monthAndYear.test(typed) ? storedDay(`1/${typed}`) : '';
 }
 
-/** Converts a date as it is printed on a pack to its stored form. Null for a blank text. */
+/** Converts a date as it is printed on a pack to its stored form. Returns null for a blank text. */
 export function parseBatchDate(text: string, form: BatchDateForm): string | null | 'invalid' {
   const typed = text.trim();
   if (!typed) return null;
@@ -33,7 +33,7 @@ export const batchDatePickMode = (form: BatchDateForm): PickerMode => (form === 
 export const batchDatePickedText = (picked: string, form: BatchDateForm): string =>
   formatBatchDate(storedDate(picked, form), form);
 
-/** The stored date for an entered text. Null if the text is blank or invalid. */
+/** Returns the stored date for an entered text, or null if the text is blank or invalid. */
 export function batchDateSelected(text: string, form: BatchDateForm): string | null {
   const date = parseBatchDate(text, form);
   return date === 'invalid' ? null : date;

@@ -31,7 +31,10 @@ interface BatchPriceInput {
   readonly cessRate: string;
 }
 
-/** Price of one unit, based on the MRP of its batch. It includes tax if the bill's prices do. Null without an MRP. */
+/**
+ * Returns the price of one unit, based on the MRP of its batch, or null without an MRP. The price includes tax if the
+ * bill's prices do.
+ */
 export function batchSalePrice(input: BatchPriceInput): string | null {
   const { itemInclusive, billInclusive, taxed } = input;
   const [mrp, discount, gst, cess] = [input.mrp, input.discPct, input.gstRate, input.cessRate].map((text) =>

@@ -12,7 +12,10 @@ interface SerialLine {
   readonly serialNos?: readonly string[];
 }
 
-/** How many units on a bill have no serial number yet, and how many need one. Null if none is missing. */
+/**
+ * Returns how many units on a bill have no serial number yet (`missing`) and how many need one (`total`), or null if
+ * none is missing.
+ */
 export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { missing: string; total: string } | null {
   const tracked = lines.filter((line) => line.tracking === 'serial');
   const total = sum(
@@ -25,7 +28,8 @@ export function serialGap(lines: readonly SerialLine[], freeQtyOn: boolean): { m
 }
 
 /**
- * The largest rounding error of a few quantities together, in boxes. Pieces of a box are stored as rounded fractions.
+ * How far a stock, in boxes, may be from a whole number of pieces. Pieces are stored as rounded fractions of a box, and
+ * the rounding errors of a few quantities add up.
  */
 const lostDigits = 0.0003;
 

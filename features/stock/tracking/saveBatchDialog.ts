@@ -23,7 +23,7 @@ export interface BatchPick extends PickedBatch {
   readonly batchId: string;
 }
 
-/** By the row's key. */
+/** The error of each row, by the row's key. */
 export type BatchRowErrors = Readonly<Record<string, PlainMessageId>>;
 
 interface Context {
@@ -71,8 +71,8 @@ function batchOf(row: BatchRow, { itemId, cfg, batches, newRows }: Context): Lin
 }
 
 /**
- * Rows without a quantity are skipped. If such a row has details of a new batch, the dialog is not saved, since they
- * would be lost. Two rows with the same batch remain two picks.
+ * Rows without a quantity are skipped. If such a row has details of a new batch, the dialog is not saved, since the
+ * details would be lost. Two rows with the same batch remain two picks.
  */
 export function saveBatchDialog(
   state: BatchDialogState,

@@ -6,8 +6,8 @@ import type { PickedBatch } from './batchDialogState';
 import type { SerialDialogStart } from './serialDialogState';
 
 /**
- * Opens the batch or the serial number dialog. Keep the same object in state while the dialog is open: a new object,
- * even with equal values, resets the dialog.
+ * What a batch or serial number dialog is opened for. Keep the same object in state while the dialog is open: a new
+ * object, even with equal values, resets the dialog.
  */
 export interface TrackDialogRequest extends SerialDialogStart {
   /** "new" for an item that is not saved yet. */

@@ -42,7 +42,10 @@ export function batchSerialSettings(settings: SettingValues) {
 
 export const batchColumns = ({ batch, fields }: BatchSerialSettings) => ({ batchNo: batch, ...fields });
 
-/** Without `cfg`, only the item's own settings count. An item with both is tracked by batch. */
+/**
+ * How an item is tracked. Without `cfg`, only the item's own settings count, not the company's. An item with both
+ * batches and serial numbers is tracked by batch.
+ */
 export function trackingOf(
   item: { readonly trackBatch: boolean; readonly trackSerial: boolean },
   cfg?: Pick<BatchSerialSettings, 'batch' | 'serial'>,
@@ -53,7 +56,7 @@ export function trackingOf(
 
 export const trackingChoices = (cfg: BatchSerialSettings) => (['batch', 'serial'] as const).filter((way) => cfg[way]);
 
-/** Name of the entry in the dialog's title, e.g. of the document type. */
+/** The kind of entry that the dialog's title names, e.g. the type of document. */
 export function trackKindTitle(kind: EntryKind | null): PlainMessageId {
   if (kind === 'opening') return 'bs_kindOpening';
   const spec = kind && DocTypeSpecs.find(kind);

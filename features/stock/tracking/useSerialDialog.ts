@@ -78,7 +78,7 @@ export function useSerialDialog(
     };
   }, [offers, listed, selected, godowns, godownId]);
 
-  /** Adds a scanned code or, without one, the entered text. Gives true if a serial number was added. */
+  /** Adds a scanned code or, without one, the entered text. Returns true if a serial number was added. */
   function add(code?: string): boolean {
     const before = latest().selected.length;
     const here = countsIn ? serials.flatMap(({ serialNo, stock }) => (stock > 0 ? serialNo : [])) : [];
@@ -87,8 +87,8 @@ export function useSerialDialog(
   }
 
   /**
-   * Also adds a number that is still in the input. If that fails, gives false, and the number stays there with its
-   * error.
+   * Saves the selected serial numbers. A number that is still in the input is added first; if that fails, it stays
+   * there with its error, and `save` returns false.
    */
   function save(): boolean {
     if (!ready) return false;

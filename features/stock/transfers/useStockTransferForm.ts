@@ -63,15 +63,18 @@ export function useStockTransferForm() {
     [options.data, itemUnits],
   );
   const stocks = useMemo(() => new Map(options.data.map(({ id, stock }) => [id, stock])), [options.data]);
-  /** Null while the stock is loading: the available figures still belong to the godown chosen before. */
+  /**
+   * Returns an item's stock in the source godown. Returns null while the stock is loading: the known figures still
+   * belong to the godown chosen before.
+   */
   const stockOf = (itemId: string) => (options.isFetching || options.error ? null : (stocks.get(itemId) ?? zero));
   const addRow = (line: PickedLine) => setRows((last) => addTransferRow(last, line));
   const picker = useTransferPicker(items, addRow);
 
   const saving = useSave(null);
   const { startAnother } = saving;
-  // Only a save after the emptied form was rendered starts another transfer. Before that, a second tap on "Save" may
-  // still mean the first one.
+  // The next transfer starts only once the emptied form was rendered. A second tap on "Save" before that was meant for
+  // the first transfer, and must not save another one.
   const [saves, setSaves] = useState(0);
   // biome-ignore lint/correctness/useExhaustiveDependencies: must run after each save only
   useEffect(startAnother, [saves]);
@@ -86,8 +89,8 @@ export function useStockTransferForm() {
     if (!gate.allowed) return refuse({ form: 'err_noPermission' });
     const last = picker.begun ? picker.take() : null;
     if (picker.begun && !last) return refuse({});
-    // An item that was picked but not yet added is transferred, too. The message "Stock transferred" would otherwise be
-    // wrong about it.
+    // An item that was picked but not yet added is transferred, too. Otherwise the user would read "Stock transferred"
+    // although this item was left out.
     const allRows = last ? addTransferRow(rows, last) : rows;
     setRows(allRows);
     const checked = transferLinesOf(date, toId, allRows);
@@ -171,7 +174,7 @@ export function useStockTransferForm() {
     confirm: {
       open: shortNames !== null,
       names: shortNames ?? '',
-      /** Shown in the question, since that covers the errors in the form. */
+      /** The error to show in the question about missing stock, which covers the errors in the form. */
       error: errors.form ?? Object.values(errors.rows ?? {}).find(Boolean) ?? null,
       dontShow,
       setDontShow,

@@ -3,7 +3,7 @@ import type { TransferItemOption } from '@/data/stock/stockTransferRepository';
 import { finds } from '@/domain/shared/finds';
 import { movableQty, type PickedLine } from './transferDraft';
 
-/** Nobody scrolls through more. The search finds the others. */
+/** The most items that the list shows. The search finds all others. */
 const OFFERED_MAX = 50;
 
 interface PickerState {
@@ -34,7 +34,10 @@ export function useTransferPicker(options: readonly TransferItemOption[], onAdd:
     return found;
   }, [options, query]);
 
-  /** Returns the line and clears the picker. If the line is incomplete, it stays there with an error. */
+  /**
+   * Returns the line and clears the picker. Returns null if the line is incomplete; the line then stays in the picker,
+   * with an error.
+   */
   function take(): PickedLine | null {
     const amount = movableQty(qty);
     if (!picked || !amount) {

@@ -84,8 +84,8 @@ function papersOf(
 }
 
 /**
- * The card of the document with the given number, or else of the newest. If several have that number, the user chooses
- * one.
+ * Loads the card of the document with the given number or, without a number, of the newest document. If several
+ * documents have the number, the user chooses one.
  */
 export async function loadDocumentCard(
   context: RecordLoadContext,
