@@ -106,7 +106,7 @@ function finish(folder, version) {
   writeFileSync(join(folder, 'offline.js'), offline);
 }
 
-/** Builds the browser app, unless there is a build of the current sources, and gives its folder. */
+/** Returns the folder of the browser app. Builds the app first, unless there is a build of the current sources. */
 export function buildWeb() {
   const existing = sources.filter(changedAt);
   const files = existing.flatMap((s) => [s, ...(statSync(s).isDirectory() ? filesBelow(s) : [])]);

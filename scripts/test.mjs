@@ -14,8 +14,8 @@ const words = cliArgs.filter((word) => word !== '--e2e');
 const failed = [];
 
 /**
- * Starts a check, and gives a function that waits for its end. With `aside`, the output of the check is shown only
- * then.
+ * Starts a check, and returns a function that waits for its end. With `aside`, the output of the check is only shown
+ * once it has ended.
  */
 function start([command, ...args], { aside = false } = {}) {
   const output = aside ? 'pipe' : 'inherit';

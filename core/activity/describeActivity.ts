@@ -72,8 +72,7 @@ export function describeActivity(entry: ActivityEntry, t: T, options: DescribeOp
   const [before, after] = [payloadOf(entry.before), payloadOf(entry.after)];
   const [subject = '', verb = ''] = action.split('.');
   const user = entry.userName || t('activity_someone');
-  // An offline device uploads its changes later, so the time when the change was made is preferred to that of its
-  // arrival.
+  // An offline device uploads its changes later, so an entry shows when the change was made, not when it arrived.
   const occurred = typeof after.occurred_at === 'string' ? Date.parse(after.occurred_at) : Number.NaN;
   return {
     id,

@@ -12,7 +12,7 @@ interface ApiErrorFields {
   /** The service's code for the error, such as "EMAIL_TAKEN". */
   readonly code?: string;
   readonly errors?: readonly FieldError[];
-  /** The oldest app version that the service accepts. `downloadUrl` leads to a newer one. */
+  /** The oldest app version that the service accepts. `downloadUrl` leads to a newer version. */
   readonly minVersion?: string;
   readonly downloadUrl?: string;
 }

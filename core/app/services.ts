@@ -138,7 +138,8 @@ export function createCoreServices(platform: Platform): CoreServices {
       try {
         return await unsentOf(me, { platform, files }, patient);
       } catch (error) {
-        // The user can sign out all the same. Unsent changes stay on the device until that user signs in again.
+        // This error does not keep the user from signing out. Unsent changes stay on the device until this user signs
+        // in again.
         onError(error);
         return new Map();
       }
@@ -173,7 +174,8 @@ export function createCoreServices(platform: Platform): CoreServices {
       files.visit(openMembership.companyId, (db) => takeOver(db, me.user.id, me.user)).catch(onError);
     if (me !== former.me) keepReading(session, prefs, former);
     keepCompany(prefs, me, former.me);
-    // The next user may not have the right to see what the service told the former one.
+    // The cache contains answers that the service gave to the former user. The next user may not have the right to see
+    // them.
     if (former.me && former.me.user.id !== me?.user.id) queryClient.clear();
   });
 

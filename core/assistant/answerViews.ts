@@ -21,7 +21,7 @@ export interface ComparisonView {
   readonly change: {
     readonly direction: CompareDirection;
     readonly tone: 'success' | 'danger' | 'neutral';
-    /** The difference without its sign, which `direction` stands for. */
+    /** The difference without its sign. `direction` says whether the value went up or down. */
     readonly value: AnswerValue;
     readonly word: string;
     readonly pct: string | null;

@@ -21,8 +21,8 @@ interface ListWindow {
 }
 
 /**
- * Decides which part of a long list to read. `listKey` names the list with its filter and sort order. Another key
- * starts at the top.
+ * Decides which part of a long list to read. `listKey` identifies the list with its filter and sort order. When it
+ * changes, reading starts at the top again.
  */
 export function useListWindow(listKey: string): ListWindow {
   const [position, setPosition] = useState({ listKey, start: 0 });

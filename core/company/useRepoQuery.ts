@@ -65,8 +65,8 @@ export const useRepoQuery = <Data>(query: SqlQuery | null, mapper: (rows: Row[])
   useLiveQuery(query, mapper, true);
 
 /**
- * Like `useRepoQuery`, for a page, sheet or printout of a single record. When another record is opened, the former one
- * is not shown while it loads.
+ * Like `useRepoQuery`, for a page, sheet or printout of a single record. When another record is opened, the former
+ * record disappears at once, not only when the new one is loaded.
  */
 export const useRecordQuery = <Data>(query: SqlQuery | null, mapper: (rows: Row[]) => Data): RepoQuery<Data> =>
   useLiveQuery(query, mapper, false);

@@ -11,7 +11,9 @@ async function loadCatalogue(locale: Locale): Promise<Catalogue> {
   return locale === 'hi' ? { ...english, ...(await import('./hindi')).hindi } : english;
 }
 
-/** Renders nothing until the first language is loaded. While another one loads, the former one stays on the screen. */
+/**
+ * Renders nothing until the first language is loaded. While another language loads, the former one stays on the screen.
+ */
 export function MessagesProvider({ locale, children }: { locale: Locale; children?: ReactNode }) {
   const [formatter, setFormatter] = useState<Formatter | null>(null);
 

@@ -22,7 +22,7 @@ type All<Union> = (Union extends unknown ? (each: Union) => void : never) extend
   ? Each
   : never;
 
-/** If the id is one of several, the values of all their texts must be given. */
+/** If the id's type is a union of several ids, the values of all their texts must be given. */
 type ValuesFor<Id> = [Id] extends [PlainMessageId]
   ? []
   : [Id] extends [MessageId]

@@ -1,7 +1,7 @@
 const below = (list: string) => (id: string) => `${list}/${id}`;
 const printOf = (list: string) => (id: string) => `${list}/${id}/print`;
 
-/** The paths of all screens. Those of a record's screens are made from its id. */
+/** The paths of all screens. The path of a record's screen is made from the record's id. */
 export const paths = {
   login: '/login',
   signup: '/signup',

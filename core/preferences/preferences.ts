@@ -66,7 +66,7 @@ function parse(json: string | null): unknown {
 
 type PerKey<Value> = Readonly<Record<string, Value>>;
 
-/** Gives the same object if nothing changes, so that nothing is rendered or written. */
+/** Sets or removes an entry. Returns the same object if nothing changes, so that nothing is rendered or written. */
 function withEntry<Value>(record: PerKey<Value>, key: string, value: Value | null): PerKey<Value> {
   if ((record[key] ?? null) === value) return record;
   const { [key]: _former, ...others } = record;

@@ -27,9 +27,9 @@ interface SendersOptions {
 }
 
 /**
- * The sessions that this device can upload with: that of the signed-in user, and those of users who signed out with
- * unsent changes. The latter are kept until everything of that user is uploaded. In the next user's session the service
- * would refuse their bills, or count them as the next user's.
+ * The sessions with which this device can upload: the session of the signed-in user, and the sessions of users who
+ * signed out with unsent changes. A kept session ends once all changes of its user are uploaded. Without it, they would
+ * be uploaded in the next user's session, and the service would refuse them or count them as the next user's.
  */
 export function createSenders({ api, tokens, store, connect }: SendersOptions) {
   const clients = new Map<string, GarvelApi>();

@@ -207,8 +207,8 @@ export function createSessionStore(
       async signOut() {
         if (!(await mayDropUnsaved())) return;
         const { me, locked } = get();
-        // This user's session has ended already. `logout` could end that of another user, who signed in in another
-        // browser tab.
+        // This user's session has ended already. `logout` could end the session of another user, who signed in in
+        // another browser tab.
         if (locked) return set(signedOut);
         const unsent = me ? await unsentOf(me, true) : new Map<string, number>();
         if (unsent.size === 0) return endSession(unsent);

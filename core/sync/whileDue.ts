@@ -12,8 +12,8 @@ interface Task {
 }
 
 /**
- * Watches a query, and calls `ask` when its rows make that due. Repeats a failed call after some time. Returns a function
- * that stops it.
+ * Watches a query, and calls `ask` whenever `isDue` is true for its rows. Repeats a failed call after some time.
+ * Returns a function that stops it.
  */
 export function whileDue(db: CompanyDatabase, { query, isDue, ask, onError }: Task): () => void {
   let timer: ReturnType<typeof setTimeout> | undefined;

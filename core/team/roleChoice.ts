@@ -8,7 +8,7 @@ export interface RoleChoice {
 
 const CUSTOM = 'custom:';
 
-/** The role of a member or an invitation. Former role names are replaced by today's. */
+/** The role of a member or an invitation. Former role names are replaced by the current ones. */
 export const choiceOf = (holder: { readonly role: string; readonly customRoleId?: string | null }): RoleChoice => ({
   role: normalizeRole(holder.role),
   customRoleId: holder.customRoleId ?? null,

@@ -9,7 +9,7 @@ export interface RoleDraft {
   readonly name: string;
   readonly description: string;
   readonly permissions: ReadonlySet<string>;
-  /** The system role that it was copied from. Empty if there is none. */
+  /** The system role that this role was copied from. Empty if there is none. */
   readonly basedOn: string;
   /** By group, the permissions that were ticked before a tap on the group's heading. */
   readonly partly?: ReadonlyMap<string, readonly string[]>;

@@ -55,7 +55,7 @@ interface Attempt {
   open?: boolean;
   /** The gateway accepts no more audio, because the end message was sent or the final words have arrived. */
   sealed?: boolean;
-  /** The assistant shows "thinking". If this question ends without a result, that must be cleared. */
+  /** The assistant shows "thinking". If this question ends without a result, the assistant's state must be reset. */
   awaitsResult?: boolean;
   connection?: SocketHandle;
   recording?: AudioCapture;

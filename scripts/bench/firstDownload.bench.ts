@@ -16,7 +16,7 @@ import { measure } from './measure';
 
 const rowCount = 100_000;
 
-/** Repeats the rows of one ordinary bill until there are enough, each time with new ids. */
+/** Repeats the rows of one ordinary bill, each time with new ids, until there are `rowCount` rows. */
 async function bills(): Promise<CompanyRow[]> {
   const { db, finalizer } = await openBooks();
   const lines = [line('soap', '1'), line('oil', '2'), line('cup', '3'), line('plain', '4')];

@@ -34,7 +34,7 @@ export function mountModel<Model>(wrapper: FunctionComponent<{ children?: ReactN
 
 export async function closeModelWindow() {
   await window.happyDOM.close();
-  // React finishes unmounting in a later task, and uses the window once more there.
+  // React finishes unmounting in a later task, which still uses the window.
   await new Promise((resolve) => setImmediate(resolve));
   Reflect.deleteProperty(globalThis, 'window');
 }

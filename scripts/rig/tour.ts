@@ -9,7 +9,10 @@ import { createShop } from './shop';
 export const createTourShop = () => createShop({ stock: 'traded' });
 type TourShop = Awaited<ReturnType<typeof createTourShop>>;
 
-/** The id to put into the brackets of a route, by the path before them. */
+/**
+ * The ids that replace the brackets of a route. The keys are the paths before the brackets, e.g. "/items" for
+ * "/items/[id]".
+ */
 const recordsOf = ({ ids }: TourShop): Readonly<Record<string, string>> => ({
   '/items': ids.pen,
   '/items/godowns/transfers': ids.stockTransfer,

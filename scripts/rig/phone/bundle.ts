@@ -6,7 +6,7 @@ import { promisify } from 'node:util';
 const execute = promisify(execFile);
 const windows = process.platform === 'win32';
 
-/** Bundles the phone app's code into `folder`, as for a release but not compiled, and gives the file. */
+/** Bundles the phone app's code into `folder`, as for a release but not compiled. Returns the path of the bundle. */
 export async function bundlePhoneApp(folder: string): Promise<string> {
   const args = ['export', '-p', 'android', '--no-minify', '--no-bytecode', '--output-dir', folder];
   const env = { ...process.env, NODE_ENV: 'production' as const, EXPO_NO_TELEMETRY: '1', EXPO_OFFLINE: '1', CI: '1' };

@@ -54,7 +54,7 @@ export async function startPhoneApp(bundle: string, options: Pick<Phone, 'url'> 
     [view.props.accessibilityLabel, view.props.placeholder, textOf(view)].some((text) =>
       typeof name === 'string' ? text === name : name.test(`${text ?? ''}`),
     );
-  /** Finds a view by its name. If there are several, the last one lies on top. */
+  /** Finds a view by its name. If several views have this name, returns the last one, which is drawn on top. */
   function find(kind: (view: View) => boolean, name: string | RegExp): View {
     const found = allViews().filter(kind).findLast(hasName(name));
     if (!found) throw new Error(`The phone shows no ${name}, but: ${text()}`);
