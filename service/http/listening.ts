@@ -51,7 +51,7 @@ function explainFailure({ code, message }: NodeJS.ErrnoException, { hostname, po
 
 /**
  * The address under which other devices can probably reach this PC. Returns null if the service listens on localhost
- * only.
+ * only, or if the PC has no network address.
  */
 export function addressOnNetwork(hostname: string): string | null {
   if (hostname === 'localhost') return null;
