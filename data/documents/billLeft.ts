@@ -90,7 +90,7 @@ export async function billLeft(db: DbReader, billId: string, exceptId: string | 
   };
 }
 
-/** Finds the bill line of each line of the return `noteId`: the id of the bill line by the id of the return line. */
+/** Maps the id of each line of the return `noteId` to the id of the bill line that it returns. */
 export async function billLinesOf(db: DbReader, billId: string, noteId: string): Promise<ReadonlyMap<string, string>> {
   const otherReturns = await returnedGoodsOf(db, billId, noteId);
   return goodsLeft(await goodsOn(db, billId), [...otherReturns, ...(await goodsOn(db, noteId))]).from;

@@ -19,8 +19,8 @@ import { linesQuery, taxComponentsOf } from './invoiceLine';
 export const billWhen = (date: string, time: string | null | undefined): string => `${date} ${time ?? ''}`.trim();
 
 /**
- * `heldRate` is the percentage of all taxes that a price with tax includes. `taxes` is a text for the line's taxes and
- * input tax credit, to compare lines.
+ * `heldRate` is the sum of the tax rates that a price with tax includes, in percent. `taxes` is a text for the line's
+ * taxes and input tax credit, to compare lines.
  */
 function taxesOf(row: Row, document: Row) {
   const isCharged = (tax: string) => !num(row, tax).isZero();
@@ -79,8 +79,8 @@ export const documentFactsOf = (document: Row, lines: readonly Row[]): DocumentF
 });
 
 /**
- * Reads in one row what other records hold of a document: payments, set-offs, bills made from it, its sources and
- * deposited cheques. Returns are read separately.
+ * Reads in one row how a document is tied to other records: by payments, set-offs, conversions and deposited cheques.
+ * Returns are read separately.
  */
 export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.received_minor,
     (SELECT json_group_array(json_object('partyId', party_id, 'firmId', firm_id)) FROM (
@@ -102,7 +102,7 @@ export const tiesQuery = (id: string): SqlQuery => sql`SELECT i.doc_type, i.rece
     (SELECT MIN(transfer_date) FROM cash_transfers WHERE cheque_source_id = i.id AND deleted_at IS NULL) AS banked_on
   FROM invoices i WHERE i.id = ${id}`;
 
-/** `bankedOn` is the first date on which one of the document's cheques was deposited. */
+/** `bankedOn` is the first date on which one of the document's cheques was deposited or withdrawn. */
 type StoredTies = Omit<DocumentTies, 'returns' | 'returned'> & { readonly bankedOn: string | null };
 
 export function mapTies([row = {}]: readonly Row[]): StoredTies {
@@ -133,7 +133,7 @@ export async function readReturns(db: DbReader, billId: string, exceptId: string
   return returnFactsOf(notes, await readQuery(db, returnedLinesQuery(billId, exceptId), (rows) => rows));
 }
 
-/** Null if there is no such document. */
+/** Reads the facts of a document. Returns null if there is no such document. */
 export async function readFacts(db: DbReader, id: string): Promise<DocumentFacts | null> {
   const document = await db.getOptional('SELECT * FROM invoices WHERE id = ?', [id]);
   return document && documentFactsOf(document, await readQuery(db, linesQuery(id), (rows) => rows));

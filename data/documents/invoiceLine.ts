@@ -83,7 +83,7 @@ export function mapLine(row: Row): InvoiceLine {
   };
 }
 
-/** The taxes of a line. Null if one of them is invalid: the remaining ones would add up to a wrong rate. */
+/** The taxes of a line. Null if one of them is invalid: the remaining taxes would add up to a wrong rate. */
 export function taxComponentsOf(row: Row): TaxComponent[] | null {
   const stored = readJson(str(row, 'tax_components'));
   if (!Array.isArray(stored)) return null;

@@ -105,7 +105,7 @@ function failingAt(db: CompanyDatabase, n: number): CompanyDatabase {
   });
 }
 
-/** True for the simulated power cut. Throws any other error again. */
+/** Returns true for the simulated power cut. Throws any other error again. */
 function isPowerCut(error: Error): true {
   if (error.message !== 'power cut') throw error;
   return true;

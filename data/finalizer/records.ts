@@ -1,6 +1,6 @@
 /** A money row: one part of what was received or paid on a bill or payment, e.g. the cash part beside a cheque. */
 export interface SplitRow {
-  /** Absent or empty on a new row, which gets one when it is written. */
+  /** The row's id. Absent or empty on a new row, which gets an id when it is written. */
   readonly id?: string;
   /** One of `receiptModes`, or "advance" on a bill. */
   readonly mode: string;
@@ -49,7 +49,7 @@ export interface NumberPreview {
   /** The next counter of the shared series. */
   readonly next: number;
   readonly number: string;
-  /** The number this device would take by itself; empty when it may not. */
+  /** The number that this device would issue offline. Empty if it may not issue any. */
   readonly offline: string;
   readonly offlineMode: 'removed' | 'sole' | 'letter' | 'none';
   /** This device's letter, whatever the mode; empty when it has none. */
@@ -57,15 +57,15 @@ export interface NumberPreview {
   readonly sole: boolean;
   readonly otherSole: boolean;
   /**
-   * For a stored record: its number and firm, and whether it keeps this number at the requested firm and date. Null for a new
-   * one.
+   * For a stored record: its number and firm, and whether it keeps this number at the requested firm and date. Null for
+   * a new record.
    */
   readonly own: { readonly number: string; readonly firmId: string; readonly stays: boolean } | null;
 }
 
 export interface FinalizeResult {
   readonly invoiceId: string;
-  /** Empty for an expense entered without one. */
+  /** Empty for an expense that was entered without a number. */
   readonly number: string;
   readonly grandTotalMinor: bigint;
   /** Pass it as `FilledFrom.version` when the same form saves again. */

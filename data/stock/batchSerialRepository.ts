@@ -50,12 +50,12 @@ export interface SerialStock {
   readonly serialNo: string;
   /** 1 if in stock, 0 if not. Below 0 if it was sold but its purchase was never entered. */
   readonly stock: number;
-  /** The godown that it is in. Null if it is not in stock. */
+  /** The godown that has the piece. Null if the piece is not in stock. */
   readonly godown?: { readonly id: string; readonly name: string } | null;
   readonly sold: boolean;
   readonly purchased: boolean;
   readonly lastBill: LastBill | null;
-  /** Whether the last document that moved it took it out of stock. */
+  /** Whether the last record that moved the piece took it out of stock. */
   readonly wentOut: boolean;
 }
 
@@ -107,7 +107,7 @@ function batchesQuery(companyId: string, itemId: string, changedId = ''): SqlQue
     ORDER BY b.created_at, b.hlc, b.id`;
 }
 
-/** Batches of several items, to find the one that a typed batch means. */
+/** Batches of several items with their stock, to match typed batch details with a stored batch. */
 function knownBatchesQuery(companyId: string, itemIds: readonly string[]): SqlQuery {
   return sql`SELECT b.*, ${batchStock} AS stock FROM item_batches b LEFT JOIN items i ON i.id = b.item_id
     WHERE b.company_id = ${companyId} AND b.item_id IN (${sqlList(itemIds)}) AND b.deleted_at IS NULL
@@ -201,7 +201,7 @@ function serialOwnersQuery(companyId: string, typed: readonly string[]): SqlQuer
     ORDER BY (SELECT SUM(m.qty_delta) > 0 ${moves}), (SELECT MAX(m.moved_at) ${moves}), s.created_at DESC, s.hlc DESC, s.id DESC`;
 }
 
-/** The item of each serial number. The keys are folded numbers. */
+/** Maps each serial number to its item. The keys are written as by `BatchSerial.fold`. */
 function mapSerialOwners(rows: readonly Row[]): Map<string, Pick<SerialStock, 'itemId' | 'serialNo'>> {
   const serials = rows.map((row) => ({ itemId: text(row, 'item_id'), serialNo: text(row, 'serial_no') }));
   return new Map(serials.map((serial) => [BatchSerial.fold(serial.serialNo), serial]));

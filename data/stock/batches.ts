@@ -65,7 +65,7 @@ const unsignedDecimal = /^\d+(\.\d+)?$/;
 const trimmedOrNull = (value: string | null | undefined) => value?.trim() || null;
 const codePoints = (value: string) => [...value].length;
 
-/** The batch's fields in the form that is stored. Its id is also computed from them. */
+/** The batch's fields as they are stored. The id of a new batch is computed from them. */
 export function batchFields(batch: LineBatch) {
   return {
     batchNo: batch.batchNo,
@@ -138,8 +138,8 @@ async function knownBatches(db: DbReader, companyId: string, lines: readonly Bat
 }
 
 /**
- * Finds the stored batch that is meant by a batch typed on a sale. It has all stored details, so that the bill can show
- * the expiry date, for example. Returns the typed batch if none matches, and null if several match.
+ * Finds the stored batch that the user means by a batch typed on a sale. The result has all stored details, so that the
+ * bill can show the expiry date, for example. Returns the typed batch if none matches, and null if several match.
  */
 export function namedBatch(itemId: string, batch: LineBatch, known: readonly KnownBatch[]): LineBatch | null {
   const typed = batchFields(batch);
@@ -169,9 +169,9 @@ async function batchOnBills(db: DbReader, companyId: string, itemId: string, bat
 }
 
 /**
- * Finds the batch that goods are received into, or the id for a new one. Goods with other details are another batch. A
- * number without details means the stored batch with that number, if there is only one. An edited entry that had a
- * batch without details keeps it, though.
+ * Finds the stored batch for goods that are received, or makes the id of a new one. Goods with other details belong to
+ * another batch. If only a batch number was typed, it means the stored batch with this number, if there is only one.
+ * But an edited entry whose batch had no details keeps that batch.
  * The id of a new batch is computed from its details. A stored batch may have this id already, if its details were
  * corrected since. The new batch then gets another id, because its goods would otherwise count as those of the stored
  * batch.

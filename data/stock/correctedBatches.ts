@@ -14,7 +14,7 @@ import { BatchSerialRepository, type BatchStock } from './batchSerialRepository'
 export interface ReceivingEntry {
   readonly companyId: string;
   readonly sourceId: string;
-  /** Ids of the batches that it received when it was last saved. */
+  /** Ids of the batches that the entry received when it was last saved. */
   readonly before: readonly string[];
   readonly after: readonly { readonly itemId?: string | null; readonly batch?: LineBatch | null }[];
 }

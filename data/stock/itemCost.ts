@@ -28,15 +28,15 @@ export interface ItemCostData {
 }
 
 /**
- * Documents whose tax can be part of the cost. Both must count it alike, because `Fifo` finds the goods of a debit note
- * among the purchased ones by their value.
+ * Documents whose tax can be part of the cost. Both types must include the tax in the same way, because `Fifo` uses the
+ * value to find the goods of a debit note among the purchased goods.
  */
 const purchaseTypes: readonly string[] = ['purchase', 'debit_note'];
 
 /**
  * Reads document lines, stock movements and the item in one query, so that a watched screen gets them together.
  * The plus signs keep SQLite from reading all lines of the inventory account for each adjustment. The exchange rate is
- * left out on purpose: lines are stored in the company's currency, and goods bought in dollars would be valued 83 times
+ * not applied: lines are already stored in the company's currency, so goods bought in dollars would be valued 83 times
  * too high.
  */
 function queryOf(companyId: string, itemCondition: SqlQuery): SqlQuery {

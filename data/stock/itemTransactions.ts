@@ -30,7 +30,7 @@ export interface ItemTxnRow {
   readonly toGodown: string | null;
   /** In `unitCode`, or in the item's base unit if that is null. */
   readonly qty: Decimal;
-  /** In the same unit. */
+  /** In the same unit as `qty`. */
   readonly freeQty: Decimal | null;
   readonly unitCode: string | null;
   readonly unitPrice: Decimal | null;
@@ -50,8 +50,8 @@ export interface ItemTxnOptions {
 const netQty = raw('ROUND(SUM(CAST(m.qty_delta AS REAL)), 4)');
 
 /**
- * All rows of the history, but only the columns that are needed to sort them. `windowQuery` adds the others for the
- * rows on the screen. Opening stock and adjustments have their date in Indian time, as in `ItemCost`.
+ * All rows of the history, but only the columns that are needed to sort them. `windowQuery` adds the other columns for
+ * the rows on the screen. Opening stock and adjustments have their date in Indian time, as in `ItemCost`.
  */
 function historySql(companyId: string, itemId: string, { branchId, search }: ItemTxnOptions): SqlQuery {
   const inGodown = (alias: string) => (branchId ? sql`AND ${raw(alias)}.branch_id = ${branchId}` : raw(''));

@@ -67,7 +67,7 @@ export interface TrackedStockEntry extends StockEntry {
   readonly sourceType: 'opening' | 'adjustment';
   readonly sourceId: string;
   readonly at: Date;
-  /** Ids of the batches in the entry that this one replaces. */
+  /** Ids of the batches in the stored entry that this entry replaces. */
   readonly formerBatchIds?: readonly string[];
 }
 
@@ -237,8 +237,8 @@ export class StockRepository extends PostingRepository {
       batches = [],
       serialNos = [],
     } = entry;
-    // An opening stock can list more batches and serial numbers than its quantity, because they may name goods that
-    // were received later. They are in stock, so they are added even if the quantity is 0 or less.
+    // An opening stock can list more batches and serial numbers than its quantity, because the user may also list goods
+    // that were received later. All listed goods are in stock, so they are added even if the quantity is 0 or less.
     const isOpening = sourceType === 'opening';
     const bringsIn = isOpening || qtyDelta.gt(0);
     const sign = bringsIn ? 1 : -1;

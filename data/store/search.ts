@@ -15,7 +15,7 @@ export function plainPattern(search: string): string {
   return `%${search.trim().replace(/[%_]/g, '')}%`;
 }
 
-/** Reads the typed text as an amount in minor units, e.g. 125050 for "1,250.5". Null if it is not an amount. */
+/** Reads the typed text as an amount in minor units, e.g. 125050 for "1,250.5". Returns null if it is not an amount. */
 export function searchAmount(search: string | null | undefined): number | null {
   const typed = search?.trim().replaceAll(',', '') ?? '';
   if (!/^\d+(\.\d{1,2})?$/.test(typed)) return null;

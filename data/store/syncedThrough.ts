@@ -7,10 +7,10 @@ const SYNCED_SQL = `SELECT COALESCE(
   ) AS op`;
 
 /**
- * How far this device's rows are up to date with the server. Null before the first download. Production servers write
- * their own count to `sync_progress`. The local service counts by the operation ids of the sync client. The sync client
- * applies no download while a change waits for upload, so this is also the state that every waiting change was based
- * on.
+ * How far this device's rows are up to date with the server. Null before the first download. Production servers write a
+ * name for the last upload to `sync_progress`. With the local service, it is an operation id of the sync client. The
+ * sync client applies no download while a change waits for upload, so this is also the state that every waiting change
+ * was based on.
  */
 export async function syncedThrough(db: DbReader): Promise<string | null> {
   return str(await db.get(SYNCED_SQL), 'op');

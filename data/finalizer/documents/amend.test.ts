@@ -104,7 +104,7 @@ test('a return can be deleted but not cancelled, and can be changed even if an o
   await finalizer.finalizeNew(documentInput('sale'), { id: 'bill' });
   await finalizer.finalizeNew(note, { id: 'note' });
   await expect(finalizer.deleteInvoice('bill')).rejects.toThrow(/^bill_returned$/);
-  // Earlier versions of the app allowed this.
+  // Earlier versions of the app allowed a bill with returns to be deleted.
   await db.execute("UPDATE invoices SET deleted_at = '2025-06-16' WHERE id = 'bill'");
   await finalizer.amendInvoice('note', { ...note, notes: 'Damaged' });
   await expect(finalizer.cancelInvoice('note', 'Wrong')).rejects.toThrow(/^return_no_cancel$/);

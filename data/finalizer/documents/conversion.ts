@@ -111,8 +111,8 @@ function billedBySourceLine({ lines }: DocumentInput, sources: readonly Source[]
 }
 
 /**
- * Reverses the advance payment of an order whose bill is cancelled or deleted. Reversing the bill alone gives the advance back
- * to the order, which cannot be billed again: the money would stay there for ever.
+ * Reverses the advance payment of an order whose bill is cancelled or deleted. Reversing the bill alone would return
+ * the advance to the order. The order cannot be billed again, so the money would stay there for ever.
  */
 export async function writeBackAdvance(
   tx: DbTransaction,

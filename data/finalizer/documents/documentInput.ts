@@ -58,7 +58,7 @@ export interface DocumentInput extends Given<DocumentFields> {
   readonly docDate: string;
   readonly partyId?: string | null;
   readonly supplyType?: string;
-  /** State code; on purchases the supplier's. */
+  /** State code. On purchases, the state of the supplier. */
   readonly placeOfSupply: string;
   /** "credit", "cash" or "bank". Stored as given; any other text posts as credit. */
   readonly paymentMode: string;

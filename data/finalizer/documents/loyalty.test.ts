@@ -60,8 +60,8 @@ test('a return reverses the points that its goods earned, and returns those that
   const note = documentInput('credit_note', { refInvoiceId: 'bill', loyaltyPointsC: 500n, lines });
   await finalizer.finalizeNew(note, { id: 'note' });
   expect(await newEntries(db, seen)).toEqual(['asha return 500 2025-07-15', 'asha revert -295']);
-  // An older version may have calculated another number of points. It stays as stored while the amount of the return
-  // does.
+  // An older version may have calculated another number of points. The stored number is kept as long as the amount of
+  // the return does not change.
   await db.execute("UPDATE loyalty_ledger SET points_c = -290 WHERE kind = 'revert'");
   await finalizer.amendInvoice('note', { ...note, notes: 'Torn' });
   expect(await newEntries(db, seen)).toEqual([]);
@@ -84,7 +84,7 @@ test('a customer owes no points after a bill is reduced to the quantity that was
 
 test('a bill with an earlier date cannot use points that a later bill has used', async () => {
   const { finalizer } = await openLoyalBooks();
-  // It uses 50 points and earns 24.5.
+  // This bill uses 50 points and earns 24.5.
   await finalizer.finalizeNew(sale({ loyaltyPointsC: 5_000n }));
   const late = (loyaltyPointsC: bigint) => sale({ docDate: '2025-06-10', loyaltyPointsC });
   await expect(finalizer.finalizeNew(late(2_451n))).rejects.toThrow(/^loyalty_over_limit$/);

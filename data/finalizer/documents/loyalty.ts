@@ -29,7 +29,7 @@ function rulesOf(settings: Settings): LoyaltyRules {
   };
 }
 
-/** Null while the loyalty programme is switched off. */
+/** Returns null while the loyalty programme is switched off. */
 export function loyaltyRules(settings: Settings): LoyaltyRules | null {
   return settingBool(settings, 'loyalty.enabled', false) ? rulesOf(settings) : null;
 }

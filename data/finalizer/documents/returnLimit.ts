@@ -4,7 +4,7 @@ import type { DbTransaction } from '../../store/database';
 import { FinalizeException } from '../failures';
 import type { DocumentInput } from './documentInput';
 
-/** The part of its bill that a return can still give back. Null for documents that return no stored bill. */
+/** Reads what a return can still give back of its bill. Returns null for a document that returns no stored bill. */
 export async function leftToReturn(
   tx: DbTransaction,
   { docType, refInvoiceId, returnsKnown }: DocumentInput,

@@ -81,8 +81,8 @@ export async function termsAsBilled(
 }
 
 /**
- * The terms of a new return are those of its bill. The return can give back the points that are left of the bill, the last ones
- * at whatever is left of their value.
+ * The terms of a new return are those of its bill. The return can give back the points that the bill's other returns
+ * have left. The last of these points are worth whatever is left of their total value.
  */
 export async function termsOfReturn(
   tx: DbTransaction,
@@ -91,9 +91,9 @@ export async function termsOfReturn(
   input: Pick<DocumentInput, 'partyId' | 'placeOfSupply'>,
 ): Promise<Terms> {
   const terms = await termsAsBilled(tx, today, bill, input);
-  // The return takes the firm's current GSTIN, in case that of the bill was mistyped. It keeps the bill's GSTIN if the firm has
-  // none any more, since the taxes were filed under it, or if the firm's is now of another state: CGST and SGST, for example,
-  // would turn into IGST.
+  // A return has the firm's current GSTIN, in case the GSTIN on the bill was mistyped. It keeps the bill's GSTIN in two
+  // cases: if the firm has none any more, since the taxes were filed under the bill's, and if the firm has moved to
+  // another state, since CGST and SGST, for example, would turn into IGST.
   const { seller } = today;
   const gstin = (seller.stateCode === terms.seller.stateCode && seller.gstin) || terms.seller.gstin;
   return { ...terms, points: terms.buyer ? points : noPointsKept, seller: { ...terms.seller, gstin } };

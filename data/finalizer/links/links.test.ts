@@ -93,6 +93,6 @@ test('the total of a bill cannot fall below its payments and set-offs', async ()
   };
   await expect(discounted('50')).rejects.toThrow(/^links_exceed_total$/);
   await expect(discounted('10')).rejects.toThrow(/^received_exceeds_total$/);
-  // A list of links, even an empty one, replaces the stored ones, which then need not fit.
+  // The empty list removes the stored set-offs, so this lower total is allowed.
   await discounted('10', { billLinks: [] });
 });

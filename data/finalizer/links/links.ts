@@ -161,8 +161,8 @@ const otherBill = (link: Row, billId: string): string =>
   text(link, link.payable_invoice_id === billId ? 'receivable_invoice_id' : 'payable_invoice_id');
 
 /**
- * The set-offs that a save has to write, with those that other devices have stored since the form was filled. Null when the
- * user changed none.
+ * The set-offs that a save has to write, including those that other devices have stored since the form was filled. Null
+ * if the user has not changed any set-off.
  */
 export async function changedBillLinks(
   tx: DbTransaction,

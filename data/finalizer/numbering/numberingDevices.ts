@@ -41,7 +41,10 @@ export type OfflineNumbering =
 export const isOtherSole = (devices: readonly NumberingDevice[], deviceId: string): boolean =>
   devices.some((device) => device.deviceId !== deviceId && device.sole && !device.removedAt);
 
-/** A device that has not billed for this long no longer keeps another from using the shared series: 30 days. */
+/**
+ * 30 days in milliseconds. A device without a letter may use the shared series offline if no other device has billed in
+ * this time.
+ */
 const activeMs = 2_592_000_000;
 
 /** How a device may number documents without asking the server. */

@@ -14,7 +14,7 @@ export interface NumberSpace extends Omit<SeriesKey, 'orgId'> {
   readonly fy: string;
 }
 
-/** The table of the records that a series numbers, with the columns for their type and date. */
+/** Returns the table that stores documents or payments of a type, and its columns for the type and the date. */
 export const recordsOf = (docType: string): { table: TableName; type: string; code: string; date: string } => {
   const kind = (['in', 'out'] as const).find((one) => paymentKinds[one].docType === docType);
   return kind

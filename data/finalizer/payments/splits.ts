@@ -15,7 +15,7 @@ export const modeTakesBank = (mode: string): boolean => mode !== ADVANCE_MODE &&
 const bankOf = (mode: string, bankAccountId: string | null | undefined) =>
   modeTakesBank(mode) ? (bankAccountId ?? null) : null;
 
-/** A money row in the form that `Ledger.post` takes. */
+/** Converts a money row for `Ledger.post`. */
 export const postedRow = ({ mode, amountMinor, bankAccountId }: SplitRow) => ({
   mode,
   amountMinor,
@@ -96,8 +96,8 @@ export function paymentBank(input: PaymentMoney): string | null {
   return bankOf(paymentMode(input), (input.rows?.[0] ?? input).bankAccountId);
 }
 
-// The functions below list the money rows of a bill or payment, e.g. to check deposited cheques. An amount that is not split
-// becomes one row with an empty id: that is how a cheque for the whole amount is named.
+// The functions below list the money rows of a bill or payment, e.g. to check deposited cheques. An amount that is not
+// split becomes one row with an empty id. A cheque for the whole amount is identified by this empty id.
 
 export function storedBillRows(row: Row): SplitRow[] {
   const rows = parseReceivedSplit(str(row, 'received_split'));

@@ -36,7 +36,7 @@ export interface StockTransferLine {
 /** The item's second unit. */
 export interface TransferUnit {
   readonly code: string;
-  /** How many are in one base unit. */
+  /** How many of this unit are in one base unit. */
   readonly factor: Decimal;
 }
 
