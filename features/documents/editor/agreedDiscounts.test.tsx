@@ -29,8 +29,8 @@ const ways = {
 };
 
 /**
- * The discount that was agreed, the document's type and quantity, and the percentage off the whole document. Then what
- * is made of the document, and the total that each quantity comes to.
+ * For each case: the agreed discount, the document's type and quantity, the percentage off the whole document, what is
+ * made from the document, and the expected total for each new quantity.
  */
 const deals: readonly [keyof typeof agreed, DocType, string, string, keyof typeof ways, Record<string, string>][] = [
   ['₹10 off each', 'sale', '5', '', 'changed to', { 1: '90.00', 10: '900.00' }],

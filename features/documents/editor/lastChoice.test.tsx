@@ -91,12 +91,12 @@ test('the due date of one customer is not used for the next', async () => {
   expect(editor.now().state.dueDate).toBe('2025-06-25');
   await editor.pickParty(shop.customer);
   expect(editor.now().state.dueDate).toBe('');
-  // The same if the customer's record was changed meanwhile.
+  // The due date is also cleared if the customer's record was changed meanwhile.
   await editor.pickParty(shop.trader);
   await db.execute("UPDATE parties SET phone = '98' WHERE id = ?", [shop.customer]);
   await editor.pickParty(shop.customer);
   expect(editor.now().state).toMatchObject({ dueDate: '', phone: '98' });
-  // The same on a copy of the trader's bill, if a payment term was chosen meanwhile.
+  // It is also cleared on a copy of the trader's bill, if a payment term was chosen meanwhile.
   await book('bill', 'sale', { partyId: shop.trader });
   const copy = await open({ copyOf: 'bill' });
   expect(copy.now().state.dueDate).not.toBe('');
@@ -104,7 +104,7 @@ test('the due date of one customer is not used for the next', async () => {
   await copy.pickParty(shop.customer);
   await copy.work((e) => e.dispatch({ type: 'setTerm', term: null }));
   expect(copy.now().state.dueDate).toBe('');
-  // The same if the trader's own due date had replaced a payment term.
+  // It is also cleared if the trader's own due date had replaced a payment term.
   const another = await open();
   await another.pickParty(shop.trader);
   await another.work((e) => e.dispatch({ type: 'setTerm', term: { name: 'Week', days: 7 } }));
@@ -141,7 +141,7 @@ test('set-offs belong to their party, even if the bill was switched to cash in b
   expect(editor.now().state.billLinks).toEqual([]);
   await editor.pickParty(shop.trader);
   expect(editor.now().state.billLinks).toEqual(links);
-  // Another firm cannot set it off either.
+  // A set-off belongs to its firm as well: it is removed when the bill moves to another firm.
   await editor.work(mode('cash'));
   await editor.work((e) => e.setFirm(shop.otherFirmId));
   await editor.work(mode('credit'));

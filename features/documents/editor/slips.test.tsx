@@ -124,7 +124,7 @@ test('switching GST off and on again restores the supplier and the discounts of 
   const { state, party } = editor.now();
   for (const on of [false, true]) await editor.work((e) => e.expense.setGst(on));
   expect(editor.now()).toMatchObject({ state, party });
-  // The same if a line was added in between. That line stays.
+  // Switching GST off and on also restores the fields if a line was added in between. That line stays.
   await editor.work((e) => e.expense.setGst(false));
   await editor.work((e) => e.dispatch({ type: 'addLine', line: { name: 'Tea', qty: '1', unitPrice: '50' } }));
   await editor.work((e) => e.expense.setGst(true));
@@ -134,7 +134,7 @@ test('switching GST off and on again restores the supplier and the discounts of 
   await editor.pickParty(shop.farCustomer);
   await editor.work((e) => e.expense.setGst(false));
   expect(editor.now()).toMatchObject({ party: null, state: { partyId: null } });
-  // The lines have the taxes for the firm and the supplier that the expense has by then.
+  // The taxes of the lines follow the current firm and supplier of the expense.
   await editor.work((e) => e.setFirm(shop.otherFirmId));
   await editor.work((e) => e.setLineTax(`${e.state.lines[0]?.key}`, 'gst-18'));
   await editor.work((e) => e.setFirm(shop.firmId));

@@ -66,7 +66,10 @@ const lineNumberTexts: NumberTexts<typeof lineFields> = {
   mrp: positive(unitPriceText),
 };
 
-/** A line without a tax code was taxed by the states of its document. It gets the code that it was billed with. */
+/**
+ * On a line without a tax code, the type of tax followed from the states of seller and buyer. Such a line gets the code
+ * for the tax that it was billed with.
+ */
 function taxCodeOf({ taxCode, gstRate, cessRate, igst }: InvoiceLine): TaxCode {
   const billed = igst.isZero() ? 'gst' : 'igst';
   return parseTaxCode(taxCode) ?? (gstRate.isZero() && cessRate.isZero() ? 'none' : billed);
@@ -145,7 +148,7 @@ const roundOffOf = ({ roundOffEnabled, roundOffMinor, grandTotalMinor }: Invoice
     ? { amount: paiseAsRupees(roundOffMinor), sum: paiseAsRupees(grandTotalMinor - roundOffMinor) }
     : null;
 
-/** A discount that was typed in percent stays one, so that it follows changes of the lines. */
+/** A discount that was typed in percent stays a percentage, so that it follows changes of the lines. */
 function docDiscountOf({ docDiscount, agreed }: Invoice) {
   if (agreed?.discountPct) return { docDiscountPct: agreed.discountPct, docDiscountEntry: 'pct' } as const;
   return { docDiscount: twoPlacesOrBlank(docDiscount) };
@@ -163,7 +166,8 @@ function ownFields(inv: Invoice, { billLinks = [], earnedC }: FromInvoiceOptions
     receivedRows: followsTotal ? rows.map((row) => ({ ...row, amount: '' })) : rows,
     ...pointsOf(inv),
     billedPoints: billedPointsOf(inv, earnedC),
-    // A purchase keeps the GST type that its supplier had, even if it has changed since.
+    // A purchase keeps the GST type that its supplier had when it was saved, even if the supplier's type has changed
+    // since.
     ...(inv.supplierGstType && { supplierGstType: inv.supplierGstType }),
     billLinks,
     source: inv.source,

@@ -32,7 +32,7 @@ export interface FromSourcesOptions {
   /** Quantities that were returned and are not billed, by the line's id. */
   readonly returned?: Readonly<Record<string, string>>;
   readonly roundOff?: boolean;
-  /** How much other bills have already given of the discounts on the whole documents. */
+  /** The part of the source documents' overall discounts that other bills have already given, in rupees. */
   readonly discountTaken?: Decimal;
 }
 
@@ -175,8 +175,8 @@ export function asksPartial(state: EditorState): boolean {
 }
 
 /**
- * The type of the order or challan, if the bill closes it without a question though some goods are not on the bill.
- * Otherwise null.
+ * Returns the type of the order or challan if the bill closes it without a question, although some of its goods are not
+ * on the bill. Otherwise returns null.
  */
 export function completedInPart(state: EditorState): string | null {
   const [source] = state.conversion?.sources ?? [];

@@ -45,8 +45,8 @@ export function withStockHints(
 }
 
 /**
- * Older versions did not store a discount per base unit. If a line's discount in rupees equals what the item's own
- * discount comes to today, it is taken for that.
+ * Finds the discount per base unit of a line from an older version, which did not store it. If the line's discount in
+ * rupees equals what the item's own discount comes to today, it counts as the item's.
  */
 function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorState, bill: BillPricing) {
   const unitOff = line.discountEntry === 'amount' ? unitOffOf(pick, docType) : null;
@@ -55,8 +55,8 @@ function itemDiscountOf(line: EditorLine, pick: ItemPick, { docType }: EditorSta
 }
 
 /**
- * Adds today's price lists to stored lines. Their prices stay. The save needs the list if the user types a price: it
- * stores that as the new price of the item or the party, with or without tax as in the list.
+ * Adds today's price lists to stored lines, without changing their prices. The save needs the list if the user types a
+ * price: it then stores the typed price as the new price of the item or the party, with or without tax as in the list.
  */
 function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], setup: EditorSetup) {
   const { state } = opened;
@@ -74,8 +74,8 @@ function withPriceLists(opened: OpenedDocument, items: readonly ItemListRow[], s
 }
 
 /**
- * Adds to stored lines what picked ones know about their items, such as units and stock. The document can be edited
- * without it, so errors are ignored.
+ * Adds the item data that newly picked lines have, such as units and stock, to stored lines. The document can be edited
+ * without this data, so errors are ignored.
  */
 export async function withItemFacts(opened: OpenedDocument, setup: EditorSetup): Promise<OpenedDocument> {
   const { company, tracking } = setup;

@@ -11,8 +11,8 @@ import { stockPlaceOf } from './stockPlace';
 export const godownOf = ({ store, around }: OpenEditor) => stockPlaceOf(store.getState().state, around().setup);
 
 /**
- * Finds the items that have exactly this code: two may share one. On a return, an item of its bill takes precedence,
- * even if it is no longer sold.
+ * Finds the items that have exactly this code. Two items may share a code. On a return, an item of its bill takes
+ * precedence, even if it is no longer sold.
  */
 export async function itemsOfCode(editor: OpenEditor, code: string): Promise<ItemListRow[]> {
   const { db } = editor.around().setup.company;

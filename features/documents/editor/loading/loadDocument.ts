@@ -81,8 +81,8 @@ async function termsAsBilled(inv: Invoice, setup: EditorSetup): Promise<EditorTe
 }
 
 /**
- * Reads a bill for a return, with what is left of it. `note` is the return itself, if it is stored already: what it
- * returned counts as left. Null if the bill is missing or cancelled.
+ * Reads a bill for a return, with the part that is not returned yet. `note` is the return itself, if it is stored
+ * already: the goods on it count as not returned. Returns null if the bill is missing or cancelled.
  */
 async function billToReturn(billId: string, note: Invoice | null, setup: EditorSetup): Promise<BillToReturn | null> {
   const { db } = setup.company;
@@ -159,7 +159,7 @@ async function toEdit(id: string, setup: EditorSetup) {
   return openedAs(following ? { ...state, billLinks: following } : state, { party, stored, linksFollow });
 }
 
-/** Takes the time from a blank document, so that it follows the clock. */
+/** The time of a blank document. A document that takes it over follows the clock. */
 const timeOf = ({ docTime, filledIn }: EditorState) => ({ docTime, filledIn });
 
 /** Gives a document that was made from another one the taxes and the due date of a new one. */
@@ -188,7 +188,8 @@ async function toRecreate(
   const returned = await linkedReturn(state, inv, lines, setup);
   const sources = inv.refInvoiceId ? [] : await openSourcesOf(db, inv.id);
   const conversion = sources.length > 0 ? await withChequeState(billingOf(sources), db) : null;
-  // An advance belongs to its order. If the order was billed otherwise since, this bill does not get it.
+  // An advance belongs to its order. If the order can no longer be billed, e.g. because another bill was made from it,
+  // this bill does not get the advance.
   const received = state.receivedRows.filter((row) => conversion || !isAdvanceRow(row));
   return openedAs(
     {
@@ -208,7 +209,8 @@ async function toRecreate(
       party,
       copiedId: inv.id,
       linksFollow: returned !== null,
-      // The payments of the refused bill became the party's advance again. The new bill may use as much of it.
+      // The payments of the refused bill became the party's advance again. The new bill may use the same amount of that
+      // advance.
       agreedAdvance: { partyId: inv.partyId, maxMinor: await paidOfRefused(db, inv.id) },
     },
   );
@@ -281,8 +283,8 @@ async function toPrefill(docType: DocType, { partyId, lines = [], source = null 
 }
 
 /**
- * Reads the document that the target asks for. Null if it is not on this device. If its lines, links or party cannot be
- * read, this throws: the next save would otherwise delete them.
+ * Reads the document that the target asks for. Returns null if it is not on this device. If its lines, links or party
+ * cannot be read, this throws: the next save would otherwise delete them.
  */
 export async function loadDocument(target: EditorTarget, setup: EditorSetup): Promise<OpenedDocument | null> {
   const { id, docType, from, returnOf, copyOf, prefill, draft } = target;

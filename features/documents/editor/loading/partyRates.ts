@@ -5,12 +5,12 @@ import { pricedAtCost } from '../../../shared/documents/docFamily';
 import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorState } from '../state/editorState';
 
-/** The party's last price by item id. Null if there is none. */
+/** The party's last price of each item, by the item's id. Null for an item without such a price. */
 export type PartyRates = Readonly<Record<string, MasterPrice | null>>;
 
 type Deal = Pick<EditorState, 'docType' | 'partyId' | 'refInvoiceId'>;
 
-/** Whether the party's sale or purchase prices apply to the document. Null if neither do. */
+/** Returns whether the party's sale or purchase prices apply to the document, or null if neither do. */
 export function rateSideOf({ docType, partyId, refInvoiceId }: Deal, { settings, can }: EditorSetup): RateSide | null {
   // Returned goods have the prices of their bill.
   if (!settings.partyWiseRate || !partyId || refInvoiceId || docType === 'expense') return null;

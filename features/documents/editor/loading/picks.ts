@@ -22,7 +22,7 @@ export function partyPick(party: Party): PartyPick {
   return { id, name, phone, stateCode, creditDays, gstType, billingAddress, shippingAddress };
 }
 
-/** An item with all that a line of one document takes from it. */
+/** An item, with the data that a line of the document takes over from it. */
 export interface ItemPick {
   readonly item: Item;
   readonly unitCode: string;

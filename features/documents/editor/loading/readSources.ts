@@ -29,7 +29,7 @@ function withSerialsLeft(line: InvoiceLine, taken: readonly string[]): InvoiceLi
   return { ...line, serialNos: line.serialNos.filter((serialNo) => !gone.has(fold(serialNo))) };
 }
 
-/** Reads documents with what is left to bill of them. Those that are not on this device are left out. */
+/** Reads documents, with the quantities that are left to bill. Documents that are not on this device are left out. */
 export async function readSources(db: DbReader, ids: readonly string[]): Promise<EditorSource[]> {
   const [documents, remaining] = await Promise.all([
     readQuery(db, invoicesByIdQuery(ids), (rows) => rows.map(Invoices.mapInvoice)),
@@ -51,7 +51,10 @@ export async function readSources(db: DbReader, ids: readonly string[]): Promise
   return Promise.all(read);
 }
 
-/** The documents that a refused bill was made from. None if one of them is missing, or was billed otherwise since. */
+/**
+ * Reads the documents that a refused bill was made from. Returns none if one of them is missing or can no longer be
+ * billed, e.g. because another bill was made from it.
+ */
 export async function openSourcesOf(db: DbReader, refusedId: string): Promise<EditorSource[]> {
   const query = sql`SELECT DISTINCT s.invoice_id AS id FROM invoice_lines l
     JOIN invoice_lines s ON s.id = l.source_line_id WHERE l.invoice_id = ${refusedId} ORDER BY s.invoice_id`;

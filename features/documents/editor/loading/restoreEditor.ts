@@ -34,13 +34,16 @@ function stateOf(draft: Stored): EditorState {
   };
 }
 
-/** Converts the rates of a tax to decimals, and makes sure that no new line gets a key of the draft. */
+/**
+ * Called by `JSON.parse` for each value. Converts the rates of a tax to decimals, and makes sure that no new line gets
+ * a key of the draft.
+ */
 function revived(name: string, value: unknown): unknown {
   if (name === 'key') reserveLineKey(String(value));
   return name === 'components' && value ? recordsIn(value).map(parseTaxComponent) : value;
 }
 
-/** Reads a draft that `snapshotEditor` wrote, perhaps in an earlier run of the app. Null for any other text. */
+/** Reads a draft that `snapshotEditor` wrote, perhaps in an earlier run of the app. Returns null for any other text. */
 export function restoreEditor(text: string): EditorState | null {
   try {
     const draft: unknown = JSON.parse(text, revived);

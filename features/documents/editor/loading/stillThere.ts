@@ -47,7 +47,7 @@ export async function onlyStillThere(
     if (stock) batchStock.set(id, stock.minus(total.div(unitFactor)));
     const available = Decimal.min(withSerials, stock?.times(unitFactor) ?? total);
     if (available.gte(total)) return [line];
-    // What is still there counts as paid goods first, and then as free ones.
+    // The available quantity counts as paid goods first, and only the rest as free goods.
     const paid = Decimal.min(qty, available);
     const free = available.gt(paid) ? lineQtyText(available.minus(paid)) : '';
     const part = { serialNos, qty: lineQtyText(paid), freeQty: free, freeAuto: false };

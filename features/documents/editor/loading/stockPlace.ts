@@ -2,8 +2,8 @@ import type { EditorSetup } from '../model/useEditorSetup';
 import type { EditorState } from '../state/editorState';
 
 /**
- * The godown that a document takes stock from. Null means all godowns, while the company has them switched off: there
- * is no field then to choose another one, and goods that were moved there could not be sold.
+ * Returns the godown that a document takes stock from, or null for the stock of all godowns. That applies while the
+ * company has godowns switched off: the form then has no godown field, so goods in another godown could not be sold.
  */
 export const stockGodownOf = (
   { branchId }: Pick<EditorState, 'branchId'>,

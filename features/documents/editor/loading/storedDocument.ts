@@ -6,22 +6,22 @@ import { type BilledItem, billedItems } from '../totals/billedStock';
 interface Booked {
   /** From `versionOf`. */
   readonly version: string;
-  /** Whether it was made from other documents, e.g. an order. */
+  /** Whether the document was made from others, e.g. from an order. */
   readonly converted: boolean;
   /** The total less the value of redeemed points. */
   readonly payableMinor: bigint;
-  /** The bills that it is set off against. */
+  /** The bills that the document is set off against. */
   readonly links: readonly BillLinkEntry[];
 }
 
-/** What is stored of the document that is being edited. */
+/** Data of the stored document that is being edited. */
 export interface StoredDocument extends Booked {
   readonly docType: DocType;
   readonly firmId: string;
   readonly branchId: string;
-  /** The customer who owes its amount. Null unless it is a sale on credit. */
+  /** The customer who owes the document's amount. Null unless it is a sale on credit. */
   readonly debtorId: string | null;
-  /** What it took from its godown, by item id. */
+  /** The quantities that the document took from its godown, by item id. */
   readonly taken: ReadonlyMap<string, BilledItem>;
 }
 
@@ -37,13 +37,16 @@ export function storedDocumentOf(state: EditorState, booked: Booked): StoredDocu
   };
 }
 
-/** What the stored document took from a godown, or from any godown if the id is null. Null if it took nothing there. */
+/**
+ * Returns what the stored document took from a godown, or from any godown if the id is null. Returns null if it took
+ * nothing there.
+ */
 export const takenFrom = (godownId: string | null, stored: StoredDocument | null): StoredDocument['taken'] | null =>
   stored && (godownId === null || stored.branchId === godownId) ? stored.taken : null;
 
 /**
- * The stock that a document can take. What it took when it was last saved counts as stock, since a save returns that
- * first.
+ * The stock that a document can take. The quantity that it took when it was last saved counts as stock, since the next
+ * save returns that first.
  */
 export function stockWithOwn(
   stock: Decimal,

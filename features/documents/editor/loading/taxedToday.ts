@@ -31,14 +31,14 @@ export function taxOfChoice(choiceId: string | null, state: EditorState, setup: 
   return lineTaxOf(choice, suppliesWithinState(state, setup));
 }
 
-/** What a line would get if it were entered now. */
+/** Today's data for a line, as if it were entered now. */
 interface Today {
   readonly tax: LineTax;
   readonly hsnSac: string | null;
   readonly prices?: PriceList;
 }
 
-/** SAC and tax of a charge from the settings. Null if the settings do not have it. */
+/** Returns SAC and tax of a charge from the settings, or null if the settings do not have the charge. */
 export function knownCharge(name: string, state: EditorState, setup: EditorSetup) {
   const { charges, gst } = setup.settings;
   const charge = charges.find((each) => sameChargeName(each.name, name));
@@ -49,8 +49,8 @@ export function knownCharge(name: string, state: EditorState, setup: EditorSetup
 }
 
 /**
- * Reads items and charges as they are today. The function that it returns gives null for a line that is none of these,
- * e.g. one that was typed by hand.
+ * Reads today's data of the items and charges. The returned function finds the data for a line. It gives null for a
+ * line that has none, e.g. one that was typed by hand.
  */
 async function readToday(state: EditorState, setup: EditorSetup): Promise<(line: EditorLine) => Today | null> {
   const { db, companyId } = setup.company;

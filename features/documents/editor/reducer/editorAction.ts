@@ -72,7 +72,10 @@ export type LineAction =
   | { type: 'putLineBack'; line: EditorLine }
   | { type: 'setLineUnit'; key: string; unitCode: string }
   | { type: 'setUnitChoices'; choices: Readonly<Record<string, UnitChoice>> }
-  /** The user has entered on the line `key` how much its unit holds, e.g. 25 kilos in a bag. Null undoes that. */
+  /**
+   * The user has entered on the line `key` how much its unit holds, e.g. 25 kilos in a bag. `units` is null if the user
+   * undoes this.
+   */
   | { type: 'setSecondUnit'; key: string; itemId: string; units: UnitChoice | null }
   /** The last price of each item for the document's party, or null if there is none. */
   | { type: 'applyPartyRates'; rates: Readonly<Record<string, MasterPrice | null>> }

@@ -73,8 +73,8 @@ export const headerCases: EditorCases<HeaderAction> = {
   setFirm(state, { firmId, firmState }) {
     if (firmId === state.firmId) return state;
     const placeOfSupply = (!state.partyState && Gst.stateOfSupplyPrefill(firmState)) || state.placeOfSupply;
-    // Even a cash bill can have set-offs: they are kept in case it is switched back to credit. They belong to the
-    // former firm.
+    // Set-offs belong to the former firm, so they are cleared. Even a cash bill can have some: they are kept in case it
+    // is switched back to credit.
     return { ...state, firmId, placeOfSupply, ...(state.firmId && { billLinks: [] }) };
   },
 

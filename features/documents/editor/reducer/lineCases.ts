@@ -26,9 +26,9 @@ const patchLine = (state: EditorState, key: string, patch: Partial<EditorLine>) 
   changeLine(state, key, (line) => syncDiscount({ ...line, ...patch }));
 
 /**
- * Enters a typed price. If it is the one that the field had shown, the exact price is restored with all its decimals,
- * and still counts as agreed. A price from the price list is not restored here, but by `followingAgain`, which knows
- * today's list.
+ * Enters a typed price. If the user types the price that the field had shown, the exact price is restored with all its
+ * decimals, and still counts as agreed. A price from the price list is not restored here, but by `followingAgain`,
+ * which knows today's list.
  */
 function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
   const priceBefore = line.before?.price ?? { unitPrice: line.unitPrice, priceAuto: line.priceAuto };
@@ -39,14 +39,15 @@ function withTypedPrice(line: EditorLine, unitPrice: string): EditorLine {
 }
 
 /**
- * Enters a typed discount. It has two fields, percentage and amount: the one that was not typed is computed. If the
- * user types the value that a field had shown before, the earlier discount is restored. A discount of ₹10 can be shown
- * as 3.33%, for example, which is not quite the same.
+ * Enters a typed discount. A discount has two fields, percentage and amount, and the field that was not typed is
+ * computed. If the user types the value that a field had shown before, the earlier discount is restored: ₹10 can be
+ * shown as 3.33%, for example, which is not quite the same.
  */
 function withTypedDiscount(line: EditorLine, entry: 'pct' | 'amount', value: string): EditorLine {
   const { discount, discountPct, discountEntry, unitOff, qty, unitPrice } = line;
   const earlier = line.before?.discount;
-  // A discount in rupees is only restored for the same quantity and price. Otherwise its percentage is another one.
+  // A discount in rupees is only restored for the same quantity and price. For any other, it would be a different
+  // percentage.
   const canRestore = earlier?.discountEntry === 'pct' || (earlier?.qty === qty && earlier.unitPrice === unitPrice);
   const isSameField = !discountEntry || discountEntry === entry;
   const current =
@@ -145,8 +146,8 @@ export const lineCases: EditorCases<LineAction> = {
       isGstCode(taxed.taxCode) && taxed.taxCode !== taxCode ? { ...taxed, taxCode } : taxed;
     return changeLines(state, (line) => {
       if (line.components?.length) return line;
-      // `before.tax` is the tax of a charge from before its amount was made negative. The charge gets it back once the
-      // amount is corrected.
+      // `before.tax` is the tax that a charge had before its amount was made negative. It is restored once the amount
+      // is corrected.
       const taxBefore = line.before?.tax;
       const tax = taxBefore && remapped(taxBefore);
       return tax === taxBefore ? remapped(line) : { ...remapped(line), before: { ...line.before, tax } };

@@ -24,8 +24,8 @@ function spliced(state: EditorState, at: number, removed: number, ...added: Edit
 const placeOf = (state: EditorState, key: string | undefined) => state.lines.findIndex((line) => line.key === key);
 
 /**
- * Whether more of the same item can be added to the line. Not if it has a discount that was typed in rupees, since that
- * is for the goods on the line, nor if it has a batch or serial numbers.
+ * Whether more of the same item can be added to the line's quantity. Not with a discount that was typed in rupees,
+ * which is meant for the goods already on the line, and not with a batch or serial numbers.
  */
 const isPlain = (line: EditorLine) =>
   line.itemId && (line.discountEntry !== 'amount' || line.unitOff) && !line.batch && line.serialNos.length === 0;
@@ -186,7 +186,8 @@ export const lineListCases: EditorCases<LineListAction> = {
   setCharge(before, action) {
     const state = withCharge(before, action);
     const { returning } = state;
-    // A return fills in its charges itself until the user types others, and again once the user has typed them back.
+    // A return fills in its charges itself until the user types other amounts. It does so again once the typed charges
+    // equal those that it would fill in.
     return returning
       ? { ...state, returning: { ...returning, chargesTyped: !hasCharges(state, sharesOf(state, returning).charges) } }
       : state;

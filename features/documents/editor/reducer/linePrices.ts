@@ -14,7 +14,7 @@ import { discountText, twoPlaces, unitPriceText } from '../state/numberTexts';
 import { batchesHad, batchOrNone } from '../state/typedBatch';
 import type { BatchApplyOptions } from './editorAction';
 
-/** Computes the amount of a discount from its percentage or, if the amount was entered, the percentage. */
+/** Computes the amount of a discount from its percentage, or the percentage if the amount was entered. */
 export function syncDiscount(line: EditorLine): EditorLine {
   if (!line.discountEntry) return line.discount || line.discountPct ? { ...line, discount: '', discountPct: '' } : line;
   const qty = readAmount(line.qty);
@@ -46,17 +46,20 @@ export function pricedLineOf(line: EditorLine, bill: BillPricing): PricedLine {
   };
 }
 
-/** The price list that the line follows. Null once the user has typed a price. */
+/** Returns the price list that the line follows, or null once the user has typed a price. */
 export const pricesOf = ({ priceAuto, priceList, agreedPrice }: EditorLine): PriceList | null =>
   (priceAuto === undefined ? agreedPrice : priceAuto && priceList) || null;
 
 /**
- * The settings of the bill under which each line was last priced. A key press changes one line, and the other 199 need
- * not be priced again.
+ * The settings of the bill under which each line was last priced. A key press changes one line, and all other lines
+ * need not be priced again.
  */
 const pricedUnder = new WeakMap<EditorLine, string>();
 
-/** Updates price and discount of a line from its price list and its discount per base unit. Typed ones stay. */
+/**
+ * Updates price and discount of a line from its price list and its discount per base unit. Typed prices and discounts
+ * stay.
+ */
 export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
   const { unitOff } = line;
   const prices = pricesOf(line);
@@ -74,7 +77,7 @@ export function listedLine(line: EditorLine, bill: BillPricing): EditorLine {
   return priced;
 }
 
-/** The MRP of a batch, converted to the unit of the line. Empty for none. */
+/** Returns the MRP of a batch, converted to the unit of the line. Returns "" if the batch has no MRP. */
 function mrpOnLine(line: EditorLine, batch: LineBatch | null): string {
   const mrp = batch?.mrp?.trim() ?? '';
   return /^\d+(\.\d+)?$/.test(mrp) ? unitPriceText(quotient(toDecimal(mrp), lineNumbers(line).unitFactor)) : '';
@@ -88,8 +91,8 @@ export function withBatch(
 ): EditorLine {
   const batchMrp = mrpOnLine(line, batch);
   const isFromLastBatch = line.mrp !== '' && line.mrp === mrpOnLine(line, line.batch);
-  // An MRP that came from the last batch is replaced by the line's own. Otherwise a batch without an MRP would be
-  // billed with that of the last one.
+  // If the line's MRP came from its former batch, the MRP from before that batch applies again. Otherwise a new batch
+  // without an MRP would be billed with the MRP of the former one.
   const mrp = isFromLastBatch ? (line.before?.mrp ?? '') : line.mrp;
   return syncDiscount({
     ...line,
@@ -102,7 +105,10 @@ export function withBatch(
   });
 }
 
-/** Prices are divided with ten decimals. Rounding to eight undoes that: a third of 100, times three, is 100 again. */
+/**
+ * Prices are divided with ten decimals. Converting a price back rounds to eight, so that a third of 100, times three,
+ * is 100 again.
+ */
 const EXACT_PLACES = 8;
 
 /** Changes how many line units make one base unit. Price and MRP are converted, so that the goods cost the same. */
@@ -124,9 +130,9 @@ function withFactor(line: EditorLine, unitFactor: string): EditorLine {
 }
 
 /**
- * Whether a price that was typed before the unit was chosen is meant for the new unit. The geometric mean of
- * both units' own prices is the limit: if nails cost ₹80 a kilo, 2000 is the price of a bag of 25 kilos, and 75 that of
- * a kilo. If the units have no price, it is meant for the new one.
+ * Whether a price that was typed before the unit was chosen is meant for the new unit. The geometric mean of both
+ * units' own prices is the limit: if nails cost ₹80 a kilo, 2000 is the price of a bag of 25 kilos, and 75 that of a
+ * kilo. If the units have no price, the typed price is meant for the new unit.
  */
 function isOfNewUnit({ priceAuto, unitPrice, before }: EditorLine, now: EditorLine): boolean {
   if (priceAuto !== false || !before?.price) return false;
@@ -146,17 +152,17 @@ export function withUnit(line: EditorLine, unitCode: string): EditorLine {
 }
 
 /**
- * Applies what the user entered about the line's unit, e.g. that a bag holds 25 kilos. `units` is null if that was
- * undone. A line that was counted by another factor keeps it, unless `corrected`.
- *
- * Until then the bag counted as one kilo, but its price was that of a bag, so it stays. Only a price that was typed for
- * a kilo is converted.
+ * Applies what the user entered about the line's unit, e.g. that a bag holds 25 kilos. `units` is null if the user
+ * undoes this. A line that was counted by another factor keeps it, unless `corrected`.
+ * Before the user entered this, a bag counted as one kilo of stock, but the line's price was that of a bag, so the
+ * price stays. Only a price that was typed for a kilo is converted.
  */
 export function withSecondUnit(line: EditorLine, units: UnitChoice | null, corrected = false): EditorLine {
   const lineWithUnits = { ...line, unitChoices: units, itemUnits: undefined };
   const factor = units ? factorIn(units, line.unitCode) : '1';
   if (!factor || factor === line.unitFactor || (units && line.unitFactor !== '1' && !corrected)) return lineWithUnits;
-  // The agreed price is stored per base unit. It was computed while a bag still counted as a kilo.
+  // The agreed price no longer applies: it is stored per base unit, and was computed while a bag still counted as a
+  // kilo.
   const next = { ...withFactor(lineWithUnits, factor), agreedPrice: undefined };
   const { price, ofStock } = line.before ?? {};
   const isTyped = price?.priceAuto && line.priceAuto === false;

@@ -16,8 +16,8 @@ export const taxChoiceFields = (tax: LineTax | undefined) =>
   tax && { components: tax.components, taxGroupId: tax.taxGroupId, taxRateId: tax.taxRateId };
 
 /**
- * Sets the tax of a line to that of its item. `itemTax` stores it as text, so that a tax that the user chooses later
- * can be told from it.
+ * Sets the tax of a line to that of its item. `itemTax` stores this tax as text, which shows later whether the user has
+ * chosen another one.
  */
 export const itemTaxFields = (tax: LineTax) => ({
   gstRate: gstRateText(toDecimal(tax.gstRate)),
@@ -58,7 +58,9 @@ export function unitOffOf({ item, discounts }: ItemPick, docType: string): Maste
   return off && !pricedAtCost(docType) ? masterPrice(off, item.priceInclusive) : null;
 }
 
-/** Cost of one base unit, for the profit of a sale. Null if it is not known, and on purchases. */
+/**
+ * Returns the cost of one base unit, for the profit of a sale. Returns null if the cost is not known, and on purchases.
+ */
 export const costTextOf = ({ cost }: ItemPick, docType: string): string | null =>
   cost && !pricedAtCost(docType) ? unitPriceText(cost) : null;
 
@@ -79,16 +81,17 @@ function soldFields(pick: ItemPick, unitOff: MasterPrice | null): Partial<Editor
 const goodsOf = ({ itemId, expenseItemId }: EditorLine) => itemId ?? expenseItemId;
 
 /**
- * Puts the picked item `fresh` on a line. If the line had this item before, it is restored as it was, so that nothing
- * is lost by picking a wrong item and going back. The price list is always today's, and so is the tax, unless it was
- * agreed or chosen.
+ * Puts a picked item on a line. `fresh` is the line as it would be filled in for this item. If the line had the item
+ * before, its earlier values are restored, so that nothing is lost by picking a wrong item and going back. The price
+ * list is always today's, and so is the tax, unless it was agreed or chosen.
  */
 function restoredOrFresh(line: EditorLine, fresh: EditorLine, tax: LineTax): EditorLine {
   const { items = [], ...own } = line.before ?? {};
   const others = items.filter((one) => goodsOf(one) !== goodsOf(line));
   const remembered = goodsOf(line) ? [...others, { ...line, before: own }] : others;
   const former = others.find((one) => goodsOf(one) === goodsOf(fresh));
-  // Whether input tax can be claimed was entered for the former item.
+  // `itc` says whether input tax can be claimed. It was entered for the former item, so another item starts with the
+  // default.
   const itc = goodsOf(line) && goodsOf(line) !== goodsOf(fresh) ? 'input' : line.itc;
   if (!former) return { ...fresh, itc, typedQty: undefined, before: { items: remembered } };
   const { key, qty, freeQty, freeAuto, sourceLineId, inclusive, stockHint, priceList } = fresh;
@@ -129,7 +132,7 @@ export function withItem(state: EditorState, line: EditorLine, pick: ItemPick): 
     tracking: pick.tracking,
     serialFactor: pick.serialFactor,
     asAgreed: false,
-    // `tiedToBill` then finds the line of the bill that is returned.
+    // Without this id, `tiedToBill` searches for the line of the bill that is returned.
     ...(state.returning && { sourceLineId: null }),
     batch: null,
     // The serial numbers stay if the same item is picked again.

@@ -38,7 +38,7 @@ const options = {
 };
 const pick = (row: Row) => buildItemPick(item(row), options);
 
-/** Like the editor, updates after every action the prices that nobody typed. */
+/** Applies actions. Like the editor, updates the prices that nobody typed after each of them. */
 const edited = (state: EditorState, actions: readonly EditorAction[]) =>
   actions.reduce((before, action) => {
     const next = reduceEditor(before, action);

@@ -16,12 +16,12 @@ import { goodsKey } from './leftOfBill';
 import { offEach, type ReturnableLine, returningBillOf } from './returningBill';
 import { sharesOf, withReturnShares } from './shares';
 
-/** A bill with all that its return is computed from. */
+/** A bill, with all data that its return is computed from. */
 export interface BillToReturn {
   readonly left: BillLeft;
   /**
-   * Whether the bill was amended after the return was saved. The return's share of discount and points may then be
-   * another one.
+   * Whether the bill was amended after the return was saved. The return's share of discount and points may then have
+   * changed.
    */
   readonly correctedSince: boolean;
   readonly party: Party | null;
@@ -42,8 +42,8 @@ const pointsLeft = ({ left: { bill, points }, earnedC }: BillToReturn): BilledPo
 });
 
 /**
- * Sets a return off against its bill, by as much as all goods that are left are worth. If less is returned, the editor
- * lowers the amount.
+ * Sets a return off against its bill. The amount is the value of all goods that are left to return, but no more than
+ * the bill still owes. If less is returned, the editor lowers the amount.
  */
 export function linkToBill({ left: { bill, totalMinor, points }, owesMinor }: BillToReturn, sold: boolean) {
   const linkMinor = smaller(totalMinor - (sold ? points.valueMinor : 0n), owesMinor);
@@ -100,8 +100,9 @@ function linkedLine(line: EditorLine, { id, line: billed }: ReturnableLine, bill
 }
 
 /**
- * The discount per base unit of a line on a stored return, if it is that of the bill. If the stored discount was
- * rounded, it is divided again: otherwise editing the notes of the return could change its total by a paisa.
+ * Returns the discount per base unit of a line on a stored return, or null if it is not the discount of the bill. If
+ * the stored discount was rounded, it is divided again: otherwise editing the notes of the return could change its
+ * total by a paisa.
  */
 function billedOff(line: EditorLine, unitOff: MasterPrice | null, bill: BillPricing): MasterPrice | null {
   const discount = amountOrZero(line.discount);
@@ -138,11 +139,13 @@ export function storedReturn(
     return line.kind === 'item' ? { ...line, freeAuto: isNear(free, line.freeQty, 0) } : line;
   });
   const charges = lines.filter(({ kind }) => kind === 'charge');
-  // What the editor had filled in. A typed value differs from it, and stays.
+  // Returns the value that the editor had filled into a field. If the stored value differs from it, the user typed that
+  // value, and it stays.
   function filledValue(field: 'docDiscount' | 'loyaltyPoints') {
     const value = amountOrZero(stored[field]);
     const isShare = isNear(stored[field], computedShares[field], ROUNDED_MOST);
-    // Before the bill was amended, its share was another one. It is unknown, so any value that the bill allows may be it.
+    // If the bill was amended since, its share was another one, which is not known. Any value that the bill allows may
+    // have been that share, so it counts as filled in.
     const mayBeFormerShare = from.correctedSince && value.gt(0) && value.lte(amountOrZero(bill.filled[field]));
     return isShare || mayBeFormerShare ? stored[field] : computedShares[field];
   }
@@ -161,7 +164,10 @@ export function storedReturn(
   };
 }
 
-/** The set-off against the bill, for a return whose links follow its total. Null if the user has set them. */
+/**
+ * Returns the set-off against the bill, for a return whose links follow its total. Returns null if the user has set the
+ * links.
+ */
 export function followingLinks(stored: EditorState, from: BillToReturn): EditorState['billLinks'] | null {
   const most = linkToBill(from, stored.docType === 'credit_note');
   const [link, ...others] = stored.billLinks;

@@ -42,7 +42,7 @@ const goodsOf = (id: string, line: EditorLine) => ({
 const billedGoods = ({ lines }: ReturningBill) =>
   lines.map(({ id, line }) => ({ ...goodsOf(id, line), sourceLineId: null }));
 
-/** The part of each bill line that this return takes back: 1 for all that was left of the line. */
+/** The part of each bill line that is on this return: 1 if the return has all that was left of the line. */
 export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill): Decimal[] {
   const billed = new Map(bill.lines.map((line) => [line.id as string | null, line]));
   const returnedQtys = new Map<string, Decimal>();
@@ -70,7 +70,7 @@ export function partsBack(state: Pick<EditorState, 'lines'>, bill: ReturningBill
   });
 }
 
-/** Whether this return takes back all goods that are left of its bill. */
+/** Whether this return has all goods that are left of its bill. */
 export const returnsTheRest = (state: Pick<EditorState, 'lines' | 'returning'>): boolean =>
   state.returning !== null && partsBack(state, state.returning).every((part) => part.eq(1));
 
@@ -111,7 +111,7 @@ export function linesBeyondTheirPrice(state: EditorState): EditorLine[] {
 
 /**
  * Lines that return more than the bill has left, counted as in the `Finalizer`. A stored return from an older version
- * may have some. They are accepted as long as its goods stay the same.
+ * may have such lines. They are accepted as long as the goods of the return stay the same.
  */
 export function linesAboveBilled(state: EditorState): EditorLine[] {
   const { returning } = state;

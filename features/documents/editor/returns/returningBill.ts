@@ -13,13 +13,13 @@ import type { Shares } from './shares';
 /** A line of the bill, with what is left of it to return. */
 export interface ReturnableLine {
   readonly id: string;
-  /** The line as it returns all that is left: with price, discount, tax, tax credit and unit of the bill. */
+  /** A line that returns all that is left, with price, discount, tax, tax credit and unit of the bill. */
   readonly line: EditorLine;
-  /** What is left of the line is worth this much, with tax. */
+  /** The value, with tax, of all that is left of the line. */
   readonly worth: string;
 }
 
-/** What is left to return of a bill. What the open return itself takes back counts as left. */
+/** What is left to return of a bill. The goods on the return that is being edited count as left. */
 export interface ReturningBill {
   readonly placeOfSupply: string;
   readonly lines: readonly ReturnableLine[];
@@ -70,8 +70,8 @@ export const offEach = (discount: Decimal, { qty, unitFactor }: Counted, inclusi
 });
 
 /**
- * The discount of a bill line per base unit. One that was typed in rupees for the whole line is divided, so that a part
- * of the goods takes back its part.
+ * The discount of a bill line per base unit. A discount that was typed in rupees for the whole line is divided by the
+ * quantity, so that each return of some goods has its share.
  */
 function offPerUnit({ discountEntry, unitOff }: EditorLine, line: InvoiceLine, inclusive: boolean) {
   const isForWholeLine = discountEntry === 'amount' && !unitOff && line.qty.gt(0);

@@ -139,7 +139,7 @@ test('a charge keeps its tax and tax credit when its amount is typed again, on t
   const stored = await counter.db.getAll("SELECT kind FROM invoice_lines WHERE invoice_id = 'bill'");
   expect(stored).toEqual([{ kind: 'item' }]);
 
-  // Later returns of the charge keep them, too.
+  // Later returns of the charge keep its tax and its input tax credit, too.
   await counter.book('other', 'purchase', { lines: [line('plain', '10'), ...charges] });
   for (const qty of ['4', '3']) {
     const next = await openReturn(counter, 'other', 'debit_note');
@@ -187,7 +187,7 @@ test('an edited return takes its share of the bill as amended since', async () =
   const editor = await counter.open({ id: await noteOf(counter), docType: 'credit_note' });
   expect(editor.now()).toMatchObject({ isDirty: false, summary: { grandTotal: { value: '540.00' } } });
   await setQty(editor, '4');
-  // Four at 118, less their share of the discount: by now, 4 of 20 parts of 100.
+  // Four at 118, less their share of the discount of 100: there are 20 pieces now, so it is 20.
   expect(total(editor)).toBe('452.00');
   expect(await editor.save()).toMatchObject({ ok: true });
 });

@@ -18,7 +18,9 @@ import { withReturnShares } from './shares';
 const firm = { id: shop.firmId, stateCode: '27', registration: 'regular' } as const;
 const rules = { supplierState: '27', registration: 'regular', baseCurrency: 'INR', freeQty: true } as const;
 
-/** Saves a return on one device: of all that this device knows to be left of the bill, or of a part of each line. */
+/**
+ * Saves a return on one device. It returns all that this device knows to be left of the bill, or a part of each line.
+ */
 async function takeBack({ db, finalizer, deviceId }: TestDevice, partOf: (qty: number) => number = (qty) => qty) {
   const left = await billLeft(db, 'bill');
   if (!left) throw new Error('no bill');
@@ -92,7 +94,8 @@ test.each([1, 2, 3, 4, 5, 6])(
     await counter.pull();
     const rest = await open(counter.db);
     expect(rest.owed).toBeUndefined();
-    // Neither device knew that its return was the last, so neither took back the free goods. Their users are told.
+    // Neither device knew that its return was the last one, so neither returned the free goods. The users get a notice
+    // about this.
     const told = company.refusals().some((refusal) => refusal.startsWith('returned_apart'));
     if (!told) expect(rest).toEqual({});
   },

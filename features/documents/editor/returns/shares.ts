@@ -11,7 +11,7 @@ import { keepsItsGoods, partsBack } from './leftOfBill';
 import type { ReturningBill } from './returningBill';
 import { sameGoods, tiedToBill } from './tiedToBill';
 
-/** What a return takes from its bill besides the goods, as the editor fills it in. */
+/** The discount, points, charges and free goods on a return, as the editor fills them in. */
 export interface Shares {
   readonly docDiscount: string;
   readonly loyaltyPoints: string;

@@ -48,7 +48,7 @@ const matches = (line: EditorLine, { line: billed }: ReturnableLine) =>
 
 /**
  * Whether a line can return goods of this bill line, even if the bill line has no batch, or not every serial number.
- * The item may be tracked only since the bill was made, and what is returned needs its batch or number all the same.
+ * The item may be tracked only since the bill was made, but its return needs a batch or serial numbers all the same.
  */
 function mayMatch(line: EditorLine, { line: billed }: ReturnableLine): boolean {
   if (!sameGoods(line, billed) || (billed.batch && !sameBatch(line, billed))) return false;
@@ -57,7 +57,7 @@ function mayMatch(line: EditorLine, { line: billed }: ReturnableLine): boolean {
   return hasSerials(line, billed) || serialCount(qty, freeQty, numbers.size, unitFactor, serialFactor).fits;
 }
 
-/** Gives a function that tells whether a line returns goods of the bill. */
+/** Returns a function that tells whether a line returns goods of the bill. */
 export function isBilledBy({ lines }: ReturningBill) {
   const byId = new Map(lines.map((line) => [line.id as string | null, line]));
   return (line: EditorLine) => {

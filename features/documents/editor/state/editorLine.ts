@@ -14,7 +14,10 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
   readonly kind: LineKind;
   readonly name: string;
   readonly discount: string;
-  /** Which discount was entered. The other one is computed from it. Null for no discount. */
+  /**
+   * Whether the percentage or the amount of the discount was entered. The other is computed from it. Null for no
+   * discount.
+   */
   readonly discountEntry: 'pct' | 'amount' | null;
   /**
    * Discount in rupees per base unit, e.g. that of the item: the line's discount then follows its quantity. Null once
@@ -55,7 +58,7 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
    * Whether units, tracking and discount were stored with the line. Later changes of the item then do not affect them.
    */
   readonly asAgreed: boolean;
-  /** The prices that the line can have: those of its item or, on a return, that of the bill. */
+  /** The prices that can apply to the line: those of its item or, on a return, the price on the bill. */
   readonly priceList: PriceList | null;
   /**
    * Whether the price follows `priceList`, e.g. when the quantity changes. False once the user types a price. Absent
@@ -70,8 +73,8 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
    */
   readonly agreedPrice?: PriceList;
   /**
-   * Whether a return fills in the free quantity itself: free goods come back with the last goods of their line. False
-   * once the user types it.
+   * Whether a return fills in the free quantity itself: free goods are returned together with the last goods of their
+   * line. False once the user types the quantity.
    */
   readonly freeAuto?: boolean;
   readonly components?: readonly TaxComponent[] | null;
@@ -82,7 +85,7 @@ export interface EditorLine extends Omit<FormFields<typeof lineFields>, 'descrip
     readonly price?: Pick<EditorLine, 'unitPrice' | 'priceAuto'>;
     /**
      * The typed price of one stock unit, e.g. of a kilo, from before the user entered how much the line's unit holds.
-     * Restored if that is undone.
+     * Restored if the user undoes that entry.
      */
     readonly ofStock?: string;
     readonly discount?: Pick<

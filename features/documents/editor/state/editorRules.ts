@@ -56,7 +56,9 @@ export const takesPoints = ({ docType, refInvoiceId }: EditorState): boolean => 
 
 export const takesShipping = (docType: string): boolean => docFamilyOf(docType) === 'sales';
 
-/** Whether goods go to a customer, now or later, as after an estimate. */
+/**
+ * Whether goods go to a customer with this document, or with a bill that is made from it later, as from an estimate.
+ */
 export const sells = (docType: string): boolean => docFamilyOf(docType) === 'sales' && !isReturn(docType);
 
 /** Whether money on such a document is paid, not received. The texts of its payment rows and errors depend on it. */
@@ -66,7 +68,7 @@ export const isAdvanceRow = (row: PaidRow): boolean => row.mode === ADVANCE_MODE
 
 export function needsParty(state: EditorState, { partyRequired }: DocTypeSpec): boolean {
   if (state.docType === 'expense') return state.expenseGst;
-  // A cash sale can have no customer. Its return is paid back in cash, and has none either.
+  // A cash sale needs no customer. Its return is paid back in cash, and needs none either.
   const mayBeCash = partyRequired === 'credit_only' || state.docType === 'credit_note';
   return partyRequired !== 'never' && !(mayBeCash && state.paymentMode === 'cash');
 }

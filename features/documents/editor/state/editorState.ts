@@ -43,7 +43,10 @@ export interface EditorConversion {
   }[];
 }
 
-/** The terms that a document was made under. Null means those of today, from the firm and the settings. */
+/**
+ * The terms that a document was made under. A field is null if today's terms apply, i.e. those of the firm and the
+ * settings.
+ */
 export interface EditorTerms {
   /** Ignored once the document is moved to another firm. */
   readonly firm: {
@@ -89,7 +92,7 @@ export interface EditorState extends FormFields<typeof documentFields> {
    * change of the party.
    */
   readonly billedPoints: BilledPoints | null;
-  /** Only on a return that names its bill: what was not returned of the bill yet. */
+  /** The part of the bill that is not returned yet. Only on a return that names its bill. */
   readonly returning: ReturningBill | null;
   readonly receivedRows: readonly PaidRow[];
   readonly supplierGstType: string;

@@ -31,13 +31,13 @@ export const lineNumbers = perLine((line) => ({
   unitFactor: readAmount(line.unitFactor) ?? one,
 }));
 
-/** Units of this kind in one base unit. Null if the item does not have the unit. */
+/** Returns how many units of this kind make one base unit, or null if the item does not have the unit. */
 export const factorIn = ({ base, secondary, factor }: UnitChoice, unitCode: string): string | null =>
   unitCode === base ? '1' : unitCode === secondary ? factor : null;
 
 /**
- * The stock unit as one of which the line's unit counts, because nobody has entered how much it holds: two sacks of
- * wheat take two kilos from the stock. "" if the stock has no unit, and null if nothing is missing.
+ * Detects a unit that counts as one stock unit, because nobody has entered how much it holds: two sacks of wheat take
+ * two kilos from the stock. Returns the stock unit ("" if the stock has none), or null if nothing is missing.
  */
 export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUnit }: EditorLine): string | null {
   const counted = stockHint === null ? undefined : (unitChoices?.base ?? stockUnit);
@@ -50,11 +50,11 @@ export function countsAs({ unitCode, unitFactor, unitChoices, stockHint, stockUn
 
 /**
  * Whether the amount of a charge was deleted, perhaps to type another one. The line is kept meanwhile, because a new
- * one would not have the tax that was chosen for it.
+ * line would not have the tax that was chosen for the charge.
  */
 export const isWipedCharge = ({ kind, unitPrice }: EditorLine): boolean => kind === 'charge' && unitPrice === '';
 
-/** Whether anything was entered in a line. Totals, checks and the save skip the others. */
+/** Whether anything was entered in a line. Totals, checks and the save skip all other lines. */
 export function isLiveLine(line: EditorLine): boolean {
   if (isWipedCharge(line)) return false;
   if (line.itemId || line.name.trim()) return true;

@@ -9,7 +9,7 @@ import { amountOrZero, readAmount } from '../../../shared/values/parseAmount';
 
 export const twoPlaces = (value: Decimal): string => fixedString(value, Rounding.minor);
 
-/** Empty for null and 0. */
+/** Returns "" for null and 0. */
 export const twoPlacesOrBlank = (value: Decimal | null | undefined): string =>
   value && !value.isZero() ? twoPlaces(value) : '';
 
@@ -40,7 +40,9 @@ export function inPaise(text: string): string {
   return amount && amount.decimalPlaces() > Rounding.minor ? twoPlaces(amount) : text;
 }
 
-/** A price with more decimals was computed, and can have ten. Users do not type that many. */
+/**
+ * A price with more decimals than this was computed, since users do not type that many. Computed prices can have ten.
+ */
 const TYPED_PLACES = 6;
 
 /** Shortens a computed price for its input box, e.g. 8.4745762712 to 8.47. Typed prices stay as they are. */

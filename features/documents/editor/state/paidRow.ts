@@ -16,7 +16,10 @@ export interface PaidRow {
   readonly chequeDate: string;
 }
 
-/** More than can be saved: a reference that is too long shows an error, and is not cut off unnoticed. */
+/**
+ * Length limit of the input. It is higher than what can be saved, so that a reference that is too long shows an error
+ * instead of being cut off unnoticed.
+ */
 export const TYPED_REFERENCE_MAX = 60;
 
 export const blankPaidRow = (fields: Partial<PaidRow> = {}): PaidRow => ({

@@ -9,7 +9,8 @@ import type { EditorLine } from './editorLine';
 const blankBatch: LineBatch = { batchNo: '', mrp: null, modelNo: '', size: '', mfgDate: null, expDate: null };
 
 /**
- * Null if all batch fields of a line were emptied. Otherwise its goods would be taken from a batch without a number.
+ * Returns null if all batch fields of a line were emptied. Otherwise its goods would be taken from a batch without a
+ * number.
  */
 export const batchOrNone = (batch: LineBatch): LineBatch | null =>
   batch.id || Object.values(batchFields(batch)).some((text) => text?.trim()) ? batch : null;
@@ -34,8 +35,8 @@ export function typedOf({ batch, before }: EditorLine): LineBatch {
 }
 
 /**
- * Enters text into a batch field of a line. Gives all fields that were typed so far, and the batch that they make; null
- * if the text is not a valid date.
+ * Enters text into a batch field of a line. Returns all fields that were typed so far, and the batch that results from
+ * them, or null if the text is not a valid date.
  * If a stored batch of the line had shown the same text, its own value is used: a month alone would lose the day on
  * which the batch expires. If all typed fields match a stored batch, the line gets that batch again, with its id.
  */

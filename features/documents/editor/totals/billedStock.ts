@@ -60,7 +60,7 @@ export function linesBeyondStock(
     .flatMap(([, { lines }]) => lines);
 }
 
-/** Names of the items whose stock falls below its minimum by this document. */
+/** Names of the items whose stock this document brings below its minimum. */
 export function lowStockItems(state: EditorState, countsFree: boolean): string[] {
   const watched = withStock(state).filter(({ minStockHint }) => minStockHint);
   return [...billedItems(watched, countsFree).values()]

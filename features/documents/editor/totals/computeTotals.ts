@@ -35,7 +35,10 @@ export interface LineTotal {
   readonly taxable: string;
   /** Taxable value less what the goods cost. Null if their cost is not known. */
   readonly profit: string | null;
-  /** Price with tax against the MRP, in percent: "-15" is 15% below it. Null at the MRP, and without one. */
+  /**
+   * How far the price with tax is from the MRP, in percent: "-15" means 15% below it. Null if both are equal, or if
+   * there is no MRP.
+   */
   readonly mrpDifferencePct: string | null;
 }
 
@@ -117,8 +120,8 @@ interface ReadLine {
   total?: LineTotal;
 }
 
-// A key press changes one line. The others are taken from here, and keep the same `LineTotal`, so that their cards are
-// not drawn again.
+// Caches what was computed for each line. A key press changes one line. All others are taken from this cache and keep
+// the same `LineTotal`, so that their cards are not drawn again.
 const readLines = new WeakMap<EditorLine, ReadLine>();
 
 function readLine(line: EditorLine, setting: string, inclusive: boolean, countsFree: boolean): ReadLine {
@@ -157,7 +160,7 @@ function lineTotalOf({ line, input }: ReadLine, result: GstLineResult): LineTota
   };
 }
 
-/** The typed round-off. Empty if the total has changed since it was typed. */
+/** Returns the typed round-off, or "" if the total has changed since it was typed. */
 export const typedRoundOff = ({ roundOff, roundOffKept }: EditorState, paiseSum: string): string =>
   roundOff && roundOffKept?.sum === paiseSum ? roundOffKept.amount : '';
 

@@ -87,7 +87,7 @@ export interface DocumentInputOptions {
   readonly baseCurrency: string;
   readonly freeQty: boolean;
   readonly grandTotal?: Decimal | null;
-  /** The amount from the totals, even if a percentage was typed. */
+  /** The discount in rupees, as computed with the totals, even if a percentage was typed. */
   readonly docDiscount?: Decimal;
   readonly rounding?: RoundingRule | null;
   /** False if the company uses no shipping addresses. */

@@ -181,7 +181,7 @@ export function receivedCheck(state: EditorState, total: Decimal | null, linked:
 export interface ValidateEditorOptions {
   /** The total less loyalty points. Null while the totals cannot be computed. */
   readonly grandTotal?: Decimal | null;
-  /** What linked payments and set-offs settle of the total. */
+  /** The part of the total that linked payments and set-offs settle. */
   readonly linked?: Decimal;
   readonly totalsErrorId?: TotalsErrorId;
 }
