@@ -52,7 +52,7 @@ const purchases = {
   showing: 'sales_showing',
 } as const;
 
-/** Labels that differ for one type of document. */
+/** The labels that a type of document has instead of those of its family. */
 const ownWords = {
   estimate: {
     title: 'sales_tabEstimates',

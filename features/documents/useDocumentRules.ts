@@ -23,7 +23,7 @@ export type DocumentRules = ReturnType<typeof useDocumentRules>;
 
 /**
  * Tells which changes to a stored document are allowed, and stays up to date. A form asks it before it offers a change.
- * With null for the id, it reads nothing and allows everything.
+ * With null for the id, it reads nothing, and refuses no change.
  */
 export function useDocumentRules(id: string | null) {
   const document = useRecordQuery(id ? invoiceQuery(id) : null, asRows);
@@ -42,8 +42,8 @@ export function useDocumentRules(id: string | null) {
     const refusal = (after: DocumentFacts | null, now: Partial<DocumentTies> = {}): ChangeRefusal | null =>
       facts ? changeRefusal(facts, after, { ...ties.data, returns, returned: null, ...now }) : null;
     /**
-     * Why the document cannot be changed like that, or null. `now` replaces the ties that the form is about to remove
-     * or add.
+     * Returns why the document cannot get the values in `change`, or null if it can. `now` replaces ties that the save
+     * itself removes or adds, e.g. payments that it unlinks.
      */
     const change = (change: Partial<DocumentFacts>, now?: Partial<DocumentTies>) =>
       facts ? refusal({ ...facts, ...change }, now) : null;
@@ -54,7 +54,7 @@ export function useDocumentRules(id: string | null) {
     const deletionRefusal = refusal(null);
     const { bankedOn, advanceBilled } = ties.data;
     // The bank took the cheque of this order's advance in a month that is locked now, so the cheque cannot be
-    // re-opened. The order can only be billed.
+    // re-opened. The order can be billed, but not cancelled or deleted.
     const isChequeLocked =
       DocTypeSets.orders.has(facts?.docType ?? '') && !advanceBilled && lockedDay(bankedOn) !== null;
     return {

@@ -67,7 +67,8 @@ export function useBulkConvert(docType: DocType, onAttach: (ids: string[]) => vo
   const [open, setOpen] = useState(false);
   const [party, setParty] = useState<{ readonly id: string; readonly name: string } | null>(null);
   const [partySearch, setPartySearch] = useState('');
-  // Not "this month": most challans are billed on the first of a month, when that period has none of them yet.
+  // Starts with "all" instead of "this month": most challans are billed on the first of the next month, when "this
+  // month" would list none of them.
   const [period, setPeriod] = useState<PeriodId>('all');
   const [custom, setCustom] = useState<DateRange>();
   const [search, setSearch] = useState('');

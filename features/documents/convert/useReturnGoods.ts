@@ -35,7 +35,7 @@ export function useReturnGoods(id: string | null) {
     queryKey: ['returnGoods', companyId, id],
     queryFn: async () => (await remainingLines(db, id ?? '')).map(shippedLine),
     enabled: id !== null,
-    // Never cached: another bill may have taken some of the goods since.
+    // Never cached: some of the goods may have been billed since.
     staleTime: 0,
     gcTime: 0,
     retry: false,
@@ -56,8 +56,8 @@ export function useReturnGoods(id: string | null) {
     setReturned: (lineId: string, returned: string) =>
       setTyped((last) => ({ ...last, entries: { ...last.entries, [lineId]: { returned, error: null } } })),
     /**
-     * The returned quantities by line id. Null if one of them is invalid, or while the lines are still loading: without
-     * any returned quantity, the whole challan would be billed.
+     * Checks the typed quantities, and returns them by line id. Returns null if one of them is invalid, or while the
+     * lines are still loading: without any returned quantity, the whole challan would be billed.
      */
     confirm(): Record<string, string> | null {
       if (!ready) return null;

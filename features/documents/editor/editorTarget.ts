@@ -1,6 +1,6 @@
 import type { DocType } from '@/domain/documents/documentTypes';
 
-/** The documents that a new one is made from. */
+/** The stored documents that a new document is made from, e.g. the challans that a bill combines. */
 export interface ConvertSources {
   readonly sources: readonly string[];
   readonly bulk?: boolean;
@@ -8,7 +8,7 @@ export interface ConvertSources {
   readonly returned?: Readonly<Record<string, string>>;
 }
 
-/** A document that was started by another module. */
+/** Values that another part of the app fills into a new document. */
 export interface EditorPrefill {
   readonly partyId?: string | null;
   readonly lines?: readonly { readonly itemId: string; readonly qty: string; readonly rate?: string | null }[];
@@ -16,7 +16,8 @@ export interface EditorPrefill {
 }
 
 /**
- * What the editor opens. If several sources are given, e.g. `from` and `copyOf`, the first one in this order counts.
+ * What the editor opens. If several of `id`, `from`, `returnOf`, `copyOf`, `prefill` and `draft` are given, the first
+ * of them in this order counts.
  */
 export interface EditorTarget {
   /** Id of the stored document to edit. Null for a new document. */
@@ -28,7 +29,7 @@ export interface EditorTarget {
   readonly returnOf?: string | null;
   readonly copyOf?: string | null;
   readonly prefill?: EditorPrefill | null;
-  /** Text from `snapshotEditor`. */
+  /** An unsaved form as text, written by `snapshotEditor`. */
   readonly draft?: string | null;
 }
 

@@ -71,7 +71,7 @@ async function openShop() {
   };
 }
 
-/** Removes what older app versions did not store: what the taxes of a document depended on. */
+/** Removes the data that the taxes of a document were based on, since older app versions did not store it. */
 async function forgetTaxes({ db }: { db: CompanyDatabase }) {
   await db.execute("UPDATE invoices SET agreed = json_remove(agreed, '$.partyState')");
   await db.execute("UPDATE invoice_lines SET agreed = json_remove(agreed, '$.itemTax')");

@@ -168,8 +168,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
   const hidesPrices = shownFromBooks && !maySeePrices(setup.can, docType);
   const cannotSave = loaded ? (hidesPrices ? 'err_noPermission' : cannotSaveReason(state, setup)) : null;
   const { paymentTerms } = setup.settings;
-  // After its first save, a document is known to be editable. The form must not disappear for the moment in which that
-  // is read again.
+  // A document that was just saved for the first time can be edited. The form must not disappear while its stored
+  // record is read.
   const ready = loading.ready && !(records.storedLoading && target.id);
 
   return {
@@ -184,7 +184,8 @@ export function useDocumentEditor(target: EditorTarget, options: EditorOptions) 
     notFound: session.load === 'missing' || records.deleted,
     notEditable,
     /**
-     * Whether the document's month is locked. False while the form has changes, so that these do not disappear with it.
+     * Whether the document's month is locked. The screen then shows the stored document instead of the form. False
+     * while the form has changes, since these would disappear.
      */
     lockedDay: !isDirty && lockedDay !== null,
     revision: session.revision,

@@ -41,7 +41,7 @@ export interface LinkCandidateRow {
   readonly ref: string;
   readonly date: string;
   readonly amount: AmountView;
-  /** What the other bill would still owe. */
+  /** The part of this bill that would stay open after the typed amount is linked. */
   readonly available: AmountView;
   readonly checked: boolean;
   readonly linkedText: string;
@@ -57,8 +57,8 @@ const typedOf = (rows: readonly AllocationRow[]): Typed =>
 const minorOf = (text = '') => larger(countedPaise(text), 0n);
 
 /**
- * Takes refunded amounts off the returns among the candidates: no payment is linked to a refunded return, but it can
- * settle nothing any more. The oldest returns count as refunded first.
+ * Subtracts refunds from the returns among the candidates. A refund is not linked to its return, so the return still
+ * looks open, but the refunded part can settle no bill. The oldest returns count as refunded first.
  */
 function withoutRefunded(candidates: readonly LinkCandidate[], refunded: bigint): readonly LinkCandidate[] {
   let remainingRefund = refunded;

@@ -31,7 +31,8 @@ export function previousPeriod(period: PeriodId, { from, to }: DateRange): Compa
     case 'month':
       return { ...months(1), label: 'stb_vsLastMonth' };
     case 'last_month':
-      // Noon, because a date without a time is parsed as midnight in UTC. West of it, that is still the month before.
+      // Noon, because a date without a time is parsed as midnight in UTC. In time zones west of UTC, that is still the
+      // last day of the month before.
       return { ...months(1), label: 'stb_vsMonth', values: { month: new Date(`${months(1).from}T12:00:00`) } };
     case 'quarter':
       return { ...months(3), label: 'stb_vsLastQuarter' };

@@ -51,7 +51,7 @@ export function useListFilter(state: SalesListState, change: ChangeList, { godow
   const [editedColumn, editColumn] = useState<SalesColumnId | null>(null);
   const table = isTableDocType(docType);
   const { columns } = filter;
-  // The bank accounts are read only for this filter, which alone lists them: the query adds up all entries of each
+  // The bank accounts are read only if the filter by payment type needs them: their query adds up all entries of each
   // account.
   const needsBanks = editedColumn === 'payment_type' || columns.payment_type !== undefined;
   const banks = useRepoQuery(needsBanks ? BankRepository.banksQuery(companyId) : null, BankRepository.mapBanks).data;

@@ -18,8 +18,8 @@ export interface NumberRefusal {
 }
 
 /**
- * The answer to a request for a number. `handover` is this device's letter if the service sent it to the series with
- * that letter.
+ * The answer to a request for a number. `handover` is set if the service has told this device to number with its own
+ * letter: it is that letter.
  */
 export type NumberTake =
   | { readonly kind: 'issue'; readonly issue: NumberIssue; readonly handover: string | null }
@@ -33,7 +33,7 @@ export interface NumberNotice {
   readonly tone: 'info' | 'warning' | 'negative';
   readonly message: MessageId;
   readonly values: Values;
-  /** The settings can allow more time offline, so the notice may open them. */
+  /** Whether to offer the settings beside the notice, because they can allow more time offline. */
   readonly extendable?: boolean;
 }
 
@@ -64,7 +64,7 @@ export function offlineNotice({ hours, lastSyncedAt, now, preview }: OfflineFact
   const negative = (message: MessageId, values: Values = {}): NumberNotice => ({ tone: 'negative', message, values });
   if (hours <= 0) return { ...negative('num_err_offlineOff'), extendable: true };
   const sinceMs = lastSyncedAt ? now.getTime() - lastSyncedAt.getTime() : Number.POSITIVE_INFINITY;
-  // Setting the clock back must not extend the time.
+  // Refuses offline numbers if the clock was set back, since that would extend the time offline.
   if (sinceMs < -CLOCK_SLACK_MS) return negative('num_err_clockBehind');
   if (!(sinceMs <= hours * HOUR_MS)) return { ...negative('num_err_offlineOver', { hours }), extendable: true };
   if (!preview) return null;

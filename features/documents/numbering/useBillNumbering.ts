@@ -59,8 +59,8 @@ export interface BillNumbering {
   readonly online: boolean;
   readonly notice: NumberNotice | null;
   /**
-   * Whether it is known if a notice stands above the form. The form is shown only then: a notice that appears later
-   * would push the form down while the user taps on it.
+   * False until it is known whether a notice stands above the form, but for `SETTLE_MS` at most. The form is hidden
+   * until then: a notice that appears later would push the form down while the user taps on it.
    */
   readonly settled: boolean;
   readonly box: NumberBox;
@@ -113,8 +113,8 @@ const TYPED_DIGITS_MAX = 9;
 const numberFaults = ['num_err_duplicate', 'num_err_typedInvalid'] as const;
 
 /**
- * The most numbers that are requested for one bill if those issued are already used. The customer waits for each
- * request.
+ * How many numbers are requested for one bill at most, if each issued number turns out to be used. The customer waits
+ * for each request.
  */
 const REQUESTS_MAX = 5;
 
@@ -204,8 +204,8 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
       const facts = { hours, lastSyncedAt: status.get().lastSyncedAt ?? null, now: new Date(), preview };
       const typed = parseTyped(online ? stateNow.typed : null);
       if (!typed.ok) return { kind: 'refuse', message: 'num_err_typedInvalid' };
-      // Also sent if the service issues the shared numbers by now: bills that another user saved on this device may
-      // still wait for their upload until that user signs in again.
+      // Sends the counters of the shared series even if the service issues their numbers by now: bills that another
+      // user saved on this device may still wait for their upload until that user signs in again.
       const cursors = await finalizer.sharedCursors(companyId);
       const request = { deviceId, firmId, docType, fy: preview.fy, prefix: preview.prefix, cursors };
       const typedFields = typed.n !== null && { typedNumber: typed.n, allowGap: stateNow.allowGap };
@@ -222,7 +222,7 @@ export function useBillNumbering(args: NumberedRecord & { readonly active: boole
         (await finalizer.isNumberUsed({ companyId, firmId, docType, fy: preview.fy }, answer.issue.number));
       let answer = await requestNumber();
       for (let requests = 1; await isTaken(answer); requests++) {
-        // This device knows which numbers are used, and finds a free one by itself.
+        // Numbers the bill as if offline: this device knows which numbers are used, and finds a free one by itself.
         if (requests === REQUESTS_MAX) return offlinePath(facts);
         answer = await requestNumber();
       }

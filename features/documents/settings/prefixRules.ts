@@ -42,7 +42,7 @@ export interface PrefixTypeRow {
   readonly prefixes: readonly DocPrefixRow[];
   /** Empty if the numbers have no prefix. */
   readonly selected: string;
-  /** Only given for a type that has no prefix yet. */
+  /** Empty if the type already has a prefix. */
   readonly suggestions: readonly PrefixSuggestion[];
 }
 

@@ -50,11 +50,11 @@ export function useAdditionalChargesSettings() {
     charges,
     chargesOn,
     rates,
-    /** The tax rate of a charge whose tax is switched on. */
+    /** The tax rate that a charge without tax gets when the user switches its tax on. */
     usualRate,
     /**
-     * The tax rate that a new charge starts with. Without it, a shop that charges GST would bill delivery without tax
-     * by accident.
+     * The tax rate that a new charge starts with. Null if no firm charges GST. If all new charges started without tax,
+     * a shop that charges GST would bill delivery without tax by accident.
      */
     newRate: billsGst ? usualRate : null,
     canManage,

@@ -41,7 +41,10 @@ function isFullyReturned({ lines, returned }: WatchedDocument): boolean {
 
 export type SaleViewModel = ReturnType<typeof useSaleView>;
 
-/** One stored document of any type: what its page shows, and what its user may do with it. Null loads nothing. */
+/**
+ * One stored document of any type: what its page shows, and what its user may do with it. With null for the id, nothing
+ * is loaded.
+ */
 export function useSaleView(id: string | null, { navigate }: { readonly navigate: (path: string) => void }) {
   const stored = useStoredDocument(id);
   const rules = useDocumentRules(id);

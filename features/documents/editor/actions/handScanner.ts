@@ -16,9 +16,9 @@ export function handScanner(editor: OpenEditor, scan: (code: string) => unknown)
       const line = lineOf(key.sheet);
       function restoreText() {
         key.restoreText();
-        // Restores the line as well: a typed price takes a line off its price list, which a scan must not do. If the
-        // line has another item by now, it is left alone: the code before this one has filled it, and this code was
-        // typed into the list of items.
+        // Restores the line as well: a code that a scanner types into the price would otherwise count as a typed price,
+        // and take the line off its price list. If the line has another item by now, it is left alone: an earlier code
+        // has filled it, and this code was typed into the list of items.
         if (line && lineOf(line.key)?.itemId === line.itemId) dispatchEdit(editor, { type: 'putLineBack', line });
       }
       keys.keyTyped();

@@ -23,7 +23,10 @@ export function lineActions(editor: OpenEditor) {
     commitQuick: () => send({ type: 'commitQuick', merge: mergesSameItem(store.getState().state, around().setup) }),
     addRow: (after?: string) => send({ type: 'addLine', after }),
     insertRowAbove: (before: string) => send({ type: 'addLine', before }),
-    /** Returns a function that puts the line back in its place. It does nothing once another bill is open. */
+    /**
+     * Removes a line, and returns a function that restores it in its place. That function does nothing once another
+     * bill is open.
+     */
     removeRow(key: string): () => void {
       const { state, revision } = store.getState();
       const at = state.lines.findIndex((line) => line.key === key);
@@ -73,7 +76,7 @@ export function trackingActions(editor: OpenEditor) {
 
   return {
     openSerials: (key: string) => openTrackDialog(editor, key, 'serial'),
-    /** Returns false for an invalid date. The line then keeps its former one. */
+    /** Returns false for an invalid date. The line then keeps its former date. */
     setCell(key: string, column: BatchField, text: string): boolean {
       const { state } = store.getState();
       const line = findLine(state, key);

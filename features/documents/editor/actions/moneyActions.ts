@@ -45,7 +45,10 @@ function receivedActions(editor: OpenEditor) {
     },
     addRow: () => send({ type: 'addPaidRow', bankAccountId: defaultBank() }),
     removeRow: (key: string) => send({ type: 'removePaidRow', key }),
-    /** The party's advance is used first. If it covers the rest, the amounts that were typed stay. */
+    /**
+     * Fills in everything that is left to pay after the party's advance. If the advance covers what the typed amounts
+     * leave open, these amounts stay.
+     */
     receiveAll() {
       const { payable, linked, leftMinor } = figuresOf(editor);
       const { advanceMinor } = editor.around();

@@ -35,7 +35,10 @@ async function sessionIs({ store }: OpenEditor, isMet: (session: EditorSession) 
 
 const dialogClosed = (editor: OpenEditor) => sessionIs(editor, ({ track }) => !track);
 
-/** What is scanned while a save asks a question belongs to the next bill, or to this one if the user returns to it. */
+/**
+ * Waits until the user has answered the question of a save. Only then is it known whether goods that were scanned
+ * meanwhile belong to the next bill, or to this one because the user has returned to it.
+ */
 const saveAnswered = (editor: OpenEditor) =>
   sessionIs(editor, ({ question, isContinuing }) => question === null && !isContinuing);
 
@@ -46,8 +49,8 @@ function noteFailure({ store }: OpenEditor, codes: readonly string[], error: unk
 }
 
 async function addScannedItem(editor: OpenEditor, item: ItemListRow) {
-  // Reads the party's rate first. At its list price, the item would not be merged with its line, which has the party's
-  // rate.
+  // Reads the party's rate first. With its list price, the item would not be merged into the line that already has this
+  // item at the party's rate.
   const rates = await readPartyRates(editor, [item.id]);
   await dialogClosed(editor);
   await editor.keys.finished();
@@ -163,7 +166,7 @@ async function addByTokens(editor: OpenEditor, tokens: readonly string[]) {
 
 /**
  * Actions for scanned codes. A scanner is faster than the database, so the codes wait in a queue, and each is applied
- * to the bill that the last one has left.
+ * only after the one before it is on the bill.
  */
 export function scanActions(editor: OpenEditor) {
   const { store, queue } = editor;

@@ -7,7 +7,7 @@ import type { OpenEditor } from '../model/editorSession';
 import type { EditorLine } from '../state/editorLine';
 import { findLine } from '../state/lineNumbers';
 
-/** Makes the unit of a line the second unit of its item. `factor` tells how many of it make one stock unit. */
+/** Makes the unit of a line the second unit of its item. `factor` tells how many of these units make one stock unit. */
 export function secondUnitAction(editor: OpenEditor) {
   const { store, around, queue } = editor;
 
@@ -19,8 +19,8 @@ export function secondUnitAction(editor: OpenEditor) {
     const countBy = (two: UnitChoice | null) =>
       dispatchEdit(editor, { type: 'setSecondUnit', key, itemId, units: two });
 
-    // The item may have got a second unit since the line was entered, on another device or another bill. That one is
-    // kept.
+    // The item may have got a second unit since the line was entered, on another device or another bill. The item keeps
+    // that unit.
     const found = await readQuery(db, ItemRepository.unitChoicesQuery([itemId]), ItemRepository.mapUnitChoices);
     if (found[itemId]) {
       countBy(found[itemId]);

@@ -20,7 +20,10 @@ import type { EditorSetup } from './useEditorSetup';
 
 type Tied = Pick<EditorSurroundings, 'rules' | 'paymentLinkedMinor'>;
 
-/** Replaces the stored links, which the save may remove: both checks below read the links of the form instead. */
+/**
+ * Leaves the stored payments and set-offs out of a rule check. `partyLockReason` and `firmLocked` check these by
+ * themselves, since the form may have changed them.
+ */
 const withoutStoredLinks = { settledBy: [] };
 
 /** Why the party can no longer change, or null. */
@@ -52,8 +55,9 @@ export function firmLocked({ state, stored }: Pick<EditorSession, 'state' | 'sto
 }
 
 /**
- * Why a bill must stay on credit, or null. A bill that is paid in full at once has only one mode of payment: it would
- * lose the advance of its order, and a stored cheque or bank payment would be booked elsewhere.
+ * Returns why a bill must stay on credit, or null. A bill that is paid in full at once has only one mode of payment.
+ * The switch would drop the advance of its order, and book a stored cheque, or one of several payments, under another
+ * mode.
  */
 export function modeLockReason(state: EditorState): PlainMessageId | null {
   const { invoiceId, receivedRows } = withoutUnusedMoney(state);
@@ -86,8 +90,8 @@ function tidied(action: EditorAction, setup: EditorSetup, state: EditorState): E
 }
 
 /**
- * While the user retypes the date, it is not a real one for some key presses. The due date is then computed from the
- * last real date.
+ * While the user retypes the date, it is invalid after some key presses. The due date is then computed from the last
+ * valid date.
  */
 function reduceDated(state: EditorState, action: EditorAction, lastRealDate: string): EditorState {
   if (state.docDate === lastRealDate) return reduceEditor(state, action);
@@ -96,8 +100,8 @@ function reduceDated(state: EditorState, action: EditorAction, lastRealDate: str
 }
 
 /**
- * If the stored document's own party is picked again, it keeps the GST type and the points that are stored with the
- * document: amending it uses these, too.
+ * If the party that is stored with the document is picked again, the form gets the GST type and the points of the
+ * stored document again: the save uses these, too.
  */
 function withAgreed(action: EditorAction, next: EditorState, baseline: EditorState | null): EditorState {
   if (action.type !== 'setParty' || !baseline?.invoiceId || next.partyId !== baseline.partyId) return next;
@@ -122,8 +126,8 @@ const ofParty = [
 ] as const satisfies readonly (keyof EditorState)[];
 
 /**
- * The control that an action changes, if it also empties or changes other fields. Null if the same party is picked
- * again: the form is then filled with the party's current record.
+ * Returns the control that an action changes, if this control also empties or fills other fields. Returns null if the
+ * same party is picked again: the form is then filled with the party's current record.
  */
 function controlOf(action: EditorAction, { partyId, partyState }: EditorState): keyof EditorState | null {
   if (action.type === 'setParty') return action.party?.id === partyId ? null : 'partyId';
@@ -141,8 +145,8 @@ export const withTermOf = (state: EditorState, terms: readonly PaymentTerm[]): E
   reduceEditor(state, { type: 'setTerm', term: termForDueDate(terms, state.docDate, state.dueDate) });
 
 /**
- * A party that is picked again brings back the payment term it had in this form. The name is dropped if the due date
- * was typed anew meanwhile.
+ * When a party is picked again, the form restores the payment term that it had with that party. This drops the term if
+ * it does not match the due date, which the user may have typed since.
  */
 const withItsTerm = (before: EditorState, edited: EditorState, { settings }: EditorSetup): EditorState =>
   edited.partyId !== before.partyId && edited.paymentTerm && edited.paymentTerm !== before.paymentTerm
@@ -174,8 +178,8 @@ function withLinesFollowing(
   const priced = edited.partyId === before.partyId ? edited : withoutPartyRates(edited);
   const isMoved = edited.placeOfSupply !== before.placeOfSupply || edited.firmId !== before.firmId;
   const companyState = issuingFirm(edited, setup).supplierState;
-  // A line that gets a former item back has the taxes of that time. The document's firm or place of supply may have
-  // changed since.
+  // An item that the line had before is restored with its taxes of that time. They are computed again, since the
+  // document's firm or place of supply may have changed since.
   const isPicked = action.type === 'pickItem' || action.type === 'pickExpenseItem';
   const taxed = isMoved || isPicked ? reduceEditor(priced, { type: 'remapTax', companyState }) : priced;
   return followingAgain(atListPrices(taxed, setup), action, setup);

@@ -26,7 +26,8 @@ export const loyaltyApplies = (state: EditorState, { settings }: Rules): boolean
   settings.loyaltyOn && takesPoints(state) && state.partyId !== null;
 
 /**
- * Lowers the set-off of a return to what the return is worth: three pieces of ten can settle no more than those three.
+ * Lowers the set-off of a return to the amount of the return: if only three pieces of ten are returned, it can settle
+ * no more than their price.
  */
 function withLinksUpTo(state: EditorState, roomMinor: bigint): EditorState {
   const [link] = state.billLinks;
@@ -128,8 +129,8 @@ export function editorFigures(
     redeemableC: countsPoints ? mostC : 0n,
     earnedC: countsPoints ? earnedOn(state, rules, payableMinor) : 0n,
     /**
-     * Whether a return gives back more than its bill has left. A stored one that already did so may stay as it is, or
-     * be lowered.
+     * Whether a return gives back more than its bill has left. A stored return that already did so may stay as it is,
+     * or be lowered.
      */
     aboveBillTotal:
       totals.ok &&
@@ -141,7 +142,7 @@ export function editorFigures(
     payable: totals.ok ? paiseToRupees(payableMinor) : null,
     onBillMinor,
     linked: paiseToRupees(linkedMinor),
-    /** What is still to be paid. Below 0, too much was entered. */
+    /** What is still to be paid. Negative if too much was entered. */
     leftMinor,
     /** The rest of a new bill, if the save pays all of it from the party's advance. */
     fromAdvanceMinor: isCovered ? leftMinor : 0n,
@@ -149,10 +150,10 @@ export function editorFigures(
     freedMinor: isOnCredit ? 0n : paymentLinkedMinor + linkedOn(session.stored?.links ?? []),
     /** What payments and returns settle beyond a lowered total: the save gives it back to the party's advance. */
     toAdvanceMinor: settledMinor - linkedMinor,
-    /** The most that payments may still settle after the save. Null if none has to be lowered. */
+    /** The most that linked payments may still settle after the save. Null if no linked payment has to be lowered. */
     paidUpToMinor: unlinkedMinor > 0n ? paymentLinkedMinor - unlinkedMinor : null,
     cameBack: around.cameBack,
-    /** What the stored document took from the godown that it uses now. Null if it took nothing there. */
+    /** The stock that the stored document took from the godown that the form has now. Null if it took nothing there. */
     taken: takenFrom(stockGodownOf(state, around.setup), session.stored),
   };
 }
@@ -169,7 +170,8 @@ function advanceStaysOnOrder(state: EditorState, lockBefore: string): boolean {
 }
 
 /**
- * Finds everything that keeps a document from being saved: errors in the form itself, and those by the company's rules.
+ * Finds everything that keeps a document from being saved: errors in the form itself, and values that the company's
+ * rules forbid, such as a date in a locked period.
  */
 export function editorChecks(figures: EditorFigures, { settings }: Rules): EditorCheck {
   const { totals, payable, linked } = figures;
@@ -194,7 +196,7 @@ export function editorChecks(figures: EditorFigures, { settings }: Rules): Edito
   for (const { key } of linesAboveBilled(state)) errors[`line:${key}:qty`] = 'ret_err_aboveBilled';
   for (const { key } of linesNotBilled(state)) errors[`line:${key}:name`] = 'ret_err_notBilled';
   if (figures.aboveBillTotal) {
-    // If no price was typed, the discount or a charge is the reason.
+    // Shows the error at the line whose price was typed. If no price was typed, the discount or a charge is the reason.
     const [typed] = state.lines.filter(({ kind, priceAuto }) => kind === 'item' && priceAuto === false);
     errors[typed ? (`line:${typed.key}:price` as const) : 'lines'] ??= 'ret_err_aboveTotal';
   }

@@ -8,7 +8,7 @@ import { atListPrices } from './issuingFirm';
 import type { EditorSetup } from './useEditorSetup';
 
 interface Followed {
-  /** Lets the box follow again. */
+  /** The fields that mark the value in the box as computed again. */
   readonly own: Partial<EditorLine>;
   readonly shown: (line: EditorLine) => string;
 }

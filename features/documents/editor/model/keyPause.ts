@@ -1,8 +1,9 @@
 import { SCAN_MAX_GAP_MS } from '@/core/scanner/scanBurst';
 
 /**
- * Makes a scanned item wait while another code is being typed: once that code is complete, the line that it was typed
- * into is restored, and this would undo what the scan has changed there.
+ * Makes a scanned item wait while another code may still be arriving, key by key, in a field of a line. When that code
+ * is complete, the line is restored to what it was before the code. This would undo what the scanned item has changed
+ * in the line.
  */
 export class KeyPause {
   private until = Promise.resolve();

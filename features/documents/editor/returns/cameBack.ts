@@ -12,7 +12,10 @@ export interface LineBack {
   readonly back: Decimal;
 }
 
-/** `places` has the returned quantities by the index of the stored line. `baseline` has its lines in the same order. */
+/**
+ * `places` has the returned quantities by the index of the stored line. `baseline` must have the lines in the order in
+ * which they are stored.
+ */
 export function linesThatCameBack(
   baseline: Pick<EditorState, 'lines'> | null,
   places: ReadonlyMap<number, Decimal>,

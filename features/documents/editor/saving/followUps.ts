@@ -38,8 +38,8 @@ async function rememberPrices(state: EditorState, mode: TaxMode, { settings, can
   if (settings.partyWiseRate && partyId) {
     await repos.partyRates.remember({ orgId, companyId, partyId, side }, prices);
   } else if (side === 'sale' && settings.updateSalePrice && can(Perm.itemsWrite)) {
-    // A price for a wholesale quantity does not become the item's price. The others are rounded, since people read and
-    // edit them.
+    // A price for a wholesale quantity does not become the item's price. All other prices are rounded, since people
+    // read and edit them.
     const own = prices.filter(({ many }) => !many);
     await repos.items.setSalePrices(
       own.map((update) => ({ ...update, price: Rounding.round(update.price, Rounding.line) })),
@@ -56,10 +56,11 @@ interface Saved {
   readonly copiedId: string | null;
 }
 
-/** Runs the steps that follow a saved document. Returns the names of those that failed. */
+/** Runs the steps that follow a saved document. Returns the names of the steps that failed. */
 export function runFollowUps({ id, state, mode, storedCustom, copiedId }: Saved, setup: EditorSetup) {
   const { db, hlc, orgId, companyId, repos } = setup.company;
-  // Writes only the values that were changed here, so that changes by another device to the others are kept.
+  // Writes only the values that were changed here. Otherwise, changes that another device has made to the other values
+  // would be lost.
   const values = customValuesToStore(changedColumns(storedCustom, state.custom), setup.customDefs);
   const paid = state.receivedRows.find((row) => !isAdvanceRow(row));
   return afterCommit({

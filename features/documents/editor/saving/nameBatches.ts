@@ -11,7 +11,10 @@ import type { EditorState } from '../state/editorState';
 import { findLine, withQuickLine } from '../state/lineNumbers';
 import { takesStoredBatch, typedOf } from '../state/typedBatch';
 
-/** The batches on the bill that is being returned. Their stock is set to 1, as they may be sold out here. */
+/**
+ * The batches on the bill that is being returned. Their stock is set to 1: they may be sold out, and the search prefers
+ * batches in stock.
+ */
 function billedBatches({ returning }: EditorState): KnownBatch[] {
   const billed = returning?.lines.flatMap(({ line: { itemId, batch } }) =>
     itemId && batch?.id ? [[batch.id, { ...batchFields(batch), id: batch.id, itemId, stock: '1' }] as const] : [],

@@ -35,9 +35,9 @@ export function saveActions(editor: OpenEditor) {
   let save = createSave();
   /** Number of saves that are running or waiting in the queue. */
   let runningSaves = 0;
-  /** Whether the last bill that was to be saved is saved, and the form is empty or closed. */
+  /** Whether the last save has succeeded, and the form was emptied or closed after it. */
   let isLastSaved = false;
-  /** The supplier of an expense with GST, for when GST is switched off and on again. */
+  /** The supplier of an expense with GST. Kept in case GST is switched off and on again. */
   let supplier: Party | null = null;
 
   function startBlank(expenseGst: boolean) {
@@ -55,11 +55,14 @@ export function saveActions(editor: OpenEditor) {
     if (docType === 'expense') exit.leave();
   }
 
-  /** Runs after all codes that were scanned before it. Codes that are scanned meanwhile wait until it is done. */
+  /**
+   * Saves the bill after all codes that were scanned before. Codes that are scanned meanwhile wait until the save is
+   * done.
+   */
   async function run(answers: SaveAnswers, isContinued = false): Promise<EditorSaveResult> {
     const { nextBill, state } = store.getState();
-    // If goods for the next bill were scanned already, the press means that bill. If it were ignored, its goods would
-    // be billed together with those of the customer after.
+    // If goods for the next bill were scanned already, this tap on "Save" is meant for that bill. If it were ignored,
+    // these goods would be billed together with those of the customer after.
     const isForNextBill = !isContinued && nextBill === 'scanned';
     if (isForNextBill) save = createSave();
     else if (!isContinued && nextBill === 'awaited') return silentRefusal;
@@ -69,7 +72,8 @@ export function saveActions(editor: OpenEditor) {
       // The device's clock may have been corrected a moment ago.
       followClock(editor);
       const batchRefusal = await nameBatches(editor);
-      // What the user has agreed to is not asked again if a later question led back to the bill.
+      // Keeps what the user has already agreed to. Otherwise, these questions would be asked again if the user returned
+      // to the bill at a later question.
       const { unpriced, expired, serials } = store.getState().answers;
       const result =
         batchRefusal ??

@@ -52,7 +52,7 @@ function clockQuestion({ invoiceId, docDate }: EditorState, serviceMs: number): 
 
 /**
  * The names of items without a price that would be given away by mistake, e.g. a medicine that has an MRP but no sale
- * price. A typed 0 is meant, and so is the 0 of a stored line.
+ * price. A price of 0 is intended if it was typed, or if a stored line has it.
  */
 function unpricedItems({ docType, invoiceId, lines }: EditorState): string[] {
   if (!DocTypeSets.payable.has(docType)) return [];
@@ -65,7 +65,10 @@ function unpricedItems({ docType, invoiceId, lines }: EditorState): string[] {
     .map(({ name }) => name);
 }
 
-/** The next question before a document without errors is saved. Its entered line must already be among its lines. */
+/**
+ * Returns the next question to ask before a document without errors is saved. The line that was being entered must
+ * already be among the document's lines.
+ */
 export function nextSaveQuestion(
   state: EditorState,
   answers: SaveAnswers,

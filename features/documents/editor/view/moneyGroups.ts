@@ -111,8 +111,9 @@ export const lacksGstin = ({ show, figures: { state, totals } }: EditorDrawing):
   withQuickLine(state).lines.some((line) => lineIsTaxed(line) && !line.itc.startsWith('ineligible'));
 
 /**
- * The payment row whose mode is shown beside "Save". A new document starts with the mode of the last one, so any mode
- * but cash is shown there.
+ * Returns the payment row whose mode is shown beside "Save". That is the row of a document that is paid in full at
+ * once, or a typed amount that was not paid in cash. A new document starts with the mode of the last one, and the user
+ * might overlook that.
  */
 function wayOf(state: EditorState): PaidRow | null {
   const [row, second] = state.receivedRows;

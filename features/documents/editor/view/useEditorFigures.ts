@@ -14,7 +14,7 @@ import type { EditorRecords } from './useEditorRecords';
 import { useLineViews } from './useLineViews';
 import { useUnchanged } from './useUnchanged';
 
-/** Refusals that only the finalizer can give, with the field at which they are shown. */
+/** Refusals by the finalizer that belong to a field of the form, with that field. */
 const refusedFields: Partial<Record<MessageId, EditorErrors>> = {
   sales_err_locked: { docDate: 'sales_err_locked' },
   loyalty_err_overLimit: { loyalty: 'loyalty_err_overLimit' },

@@ -52,7 +52,8 @@ export function useLineChoices({ session, setup, records: { itemRates }, show }:
       [qtyDecimals],
     ),
     /**
-     * Tells whether the price of a line includes tax, and what the price is the other way. Null if the line has no tax.
+     * Tells whether the price of a line includes tax, and gives the other price: without tax, or with it. Null if the
+     * line has no tax.
      */
     priceNote(line: EditorLine) {
       const priced = pricedLineOf(line, billPricingOf(state, setup));
