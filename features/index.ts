@@ -889,12 +889,12 @@ export {
   openingBatchOf,
   secondaryOf,
   serialFactorOf,
-  withOpeningBeside,
+  withOpeningExcess,
   withRoomForNames,
 } from './items/editor/itemForm';
 export { mapItemTaxOptions, withItemTax } from './items/editor/itemTaxOptions';
 export { loadItemForm, loadOpening } from './items/editor/loadItemForm';
-export { piecesThere, withOpeningNames } from './items/editor/openingNames';
+export { piecesInStock, withOpeningNames } from './items/editor/openingNames';
 export {
   changesLockedStock,
   costHints,
@@ -907,14 +907,14 @@ export {
 } from './items/editor/openingStock';
 export { recountOf, recountsPacks } from './items/editor/recount';
 export { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './items/editor/shownItemFields';
-export { bothWays, factorOf, offeredFactors, turnOf, typedFactor } from './items/editor/unitFactor';
+export { bothWays, factorInvertedFor, factorOf, offeredFactors, typedFactor } from './items/editor/unitFactor';
+export { useImmediateWrites } from './items/editor/useImmediateWrites';
 export { useItemChoices } from './items/editor/useItemChoices';
 export { type ItemEditor, itemEditorShortcuts, useItemEditor } from './items/editor/useItemEditor';
 export { useItemFieldTexts } from './items/editor/useItemFieldTexts';
 export { type ItemEditorTarget, useItemForm } from './items/editor/useItemForm';
 export { useOpeningTracking } from './items/editor/useOpeningTracking';
 export { useStoredItemForm } from './items/editor/useStoredItemForm';
-export { useWritesBeside } from './items/editor/useWritesBeside';
 export { type ItemFormCheck, type ItemFormKey, validateItemForm } from './items/editor/validateItemForm';
 export { writeItemForm } from './items/editor/writeItemForm';
 export {
@@ -1214,10 +1214,10 @@ export { BARCODE_LAST_LINES_KEY, lastLinesRecord } from './printing/labels/lastL
 export {
   type LabelsRefused,
   type LabelsResult,
+  labelsActionResult,
   labelsRefused,
   MAX_PAGE_LABELS,
   sendLabels,
-  toldOfLabels,
 } from './printing/labels/sendLabels';
 export { useBarcodeForm } from './printing/labels/useBarcodeForm';
 export {
@@ -1702,6 +1702,7 @@ export {
   attempt,
   type CommandResult,
   type MessageOf,
+  messageOfRefusal,
   notPermitted,
   overtaken,
   refusal,
@@ -1709,8 +1710,7 @@ export {
   type SaveResult,
   saveFailure,
   silentRefusal,
-  type Told,
-  toldRefusal,
+  type UserMessage,
 } from './shared/editing/saveResult';
 export { type ActionResult, showResult, useAction } from './shared/editing/useAction';
 export { useDropQuestion } from './shared/editing/useDropQuestion';

@@ -57,8 +57,10 @@ class Notebook {
   settlements: { readonly ends: readonly [string, string]; readonly amount: bigint }[] = [];
 
   open(id: string): bigint {
-    const tied = this.settlements.filter(({ ends }) => ends.includes(id)).reduce((sum, { amount }) => sum + amount, 0n);
-    return (this.records.get(id)?.amount ?? 0n) - tied;
+    const settled = this.settlements
+      .filter(({ ends }) => ends.includes(id))
+      .reduce((sum, { amount }) => sum + amount, 0n);
+    return (this.records.get(id)?.amount ?? 0n) - settled;
   }
 
   of(party: string, way: Way, ...what: readonly ExpectedRecord['what'][]): ExpectedRecord[] {
@@ -137,23 +139,26 @@ class Walk {
       return id;
     },
     /** An advance that is paid back, a refund for returned goods, or a bounced cheque. */
-    payBack: async (party: string, way: Way) => {
+    refund: async (party: string, way: Way) => {
       const rupees = this.rupees();
-      const { paymentId } = await this.with(party, way).getsBack(rupees);
+      const { paymentId } = await this.with(party, way).refund(rupees);
       this.note({ id: paymentId, party, way: way === 'in' ? 'out' : 'in', what: 'money', amount: paise(rupees) });
     },
-    takeBack: async (party: string, way: Way) => {
+    returnGoods: async (party: string, way: Way) => {
       const bill = this.dice.oneOf(this.notes.of(party, way, 'bill').filter(({ returned }) => !returned));
       const rupees = bill && this.dice.below(Number(bill.amount / 100n));
       if (!bill || !rupees) return;
-      const { invoiceId: id } = await this.with(party, way).comesBack(bill.id, rupees);
+      const { invoiceId: id } = await this.with(party, way).returnGoods(bill.id, rupees);
       this.note({ id, party, way, what: 'return', amount: paise(rupees) });
       this.note({ ...bill, returned: true });
     },
     setOff: async (party: string, way: Way) => {
       const bill = this.dice.oneOf(this.openBills(party, way));
-      const theirs = [...this.notes.of(party, way, 'return'), ...this.openBills(party, way === 'in' ? 'out' : 'in')];
-      const other = this.dice.oneOf(theirs.filter(({ id }) => this.notes.open(id) > 0n));
+      const counterparts = [
+        ...this.notes.of(party, way, 'return'),
+        ...this.openBills(party, way === 'in' ? 'out' : 'in'),
+      ];
+      const other = this.dice.oneOf(counterparts.filter(({ id }) => this.notes.open(id) > 0n));
       if (!bill || !other) return;
       const amount = smaller(this.notes.open(bill.id), this.notes.open(other.id));
       this.notes.settlements.push({ ends: [bill.id, other.id], amount });
@@ -180,14 +185,14 @@ class Walk {
       const expected = smaller(this.notes.open(bill.id), this.notes.usable(party, way));
       expect(await this.books.finalizer.applyAdvance(bill.id)).toBe(expected);
       this.notes.unlink(bill.id);
-      const ties = sql`SELECT payment_id AS other, amount_minor FROM payment_allocations
+      const linksQuery = sql`SELECT payment_id AS other, amount_minor FROM payment_allocations
           WHERE invoice_id = ${bill.id} AND deleted_at IS NULL
         UNION ALL SELECT payable_invoice_id, amount_minor FROM bill_links
           WHERE receivable_invoice_id = ${bill.id} AND deleted_at IS NULL
         UNION ALL SELECT receivable_invoice_id, amount_minor FROM bill_links
           WHERE payable_invoice_id = ${bill.id} AND deleted_at IS NULL`;
-      for (const tie of await this.books.db.getAll(ties.sql, ties.params)) {
-        this.notes.settlements.push({ ends: [text(tie, 'other'), bill.id], amount: minor(tie, 'amount_minor') });
+      for (const link of await this.books.db.getAll(linksQuery.sql, linksQuery.params)) {
+        this.notes.settlements.push({ ends: [text(link, 'other'), bill.id], amount: minor(link, 'amount_minor') });
       }
     },
     cancelPayment: async (party: string, way: Way) => {

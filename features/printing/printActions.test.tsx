@@ -20,10 +20,10 @@ import { usePrintPreview } from './usePrintPreview';
 import { useQuickPrint } from './useQuickPrint';
 
 /** Calls `hear` before each read. A test can delay, fail or count the reads there. */
-function overhearReads(db: CompanyDatabase, hear: (sql: string, params?: readonly SqlValue[]) => unknown) {
+function interceptReads(db: CompanyDatabase, onRead: (sql: string, params?: readonly SqlValue[]) => unknown) {
   const getAll = db.getAll.bind(db);
   vi.spyOn(db, 'getAll').mockImplementation(async (sql, params) => {
-    await hear(sql, params);
+    await onRead(sql, params);
     return getAll(sql, params);
   });
 }
@@ -143,7 +143,7 @@ describe('reading', () => {
     const id = await bill();
     await addRow(data.db, 'company_assets', { id: 'logo', firm_id: shop.firmId, kind: 'logo', data: 'iVBORlogo' });
     const late = { invoice_taxes: Promise.withResolvers<void>(), company_assets: Promise.withResolvers<void>() };
-    overhearReads(data.db, (sql) => Object.entries(late).find(([table]) => sql.includes(table))?.[1].promise);
+    interceptReads(data.db, (sql) => Object.entries(late).find(([table]) => sql.includes(table))?.[1].promise);
     const { result } = renderHook(() => usePrintPreview(id, 'invoice'), { wrapper });
     for (const read of Object.values(late)) {
       await waitFor(() => expect(result.current.actions.invoice).not.toBeNull());
@@ -165,7 +165,7 @@ describe('reading', () => {
     const { bill, preview, print, data } = await openPrintShop();
     const id = await bill();
     let broken = true;
-    overhearReads(data.db, (sql) => broken && sql.includes('invoice_taxes') && Promise.reject(new Error('locked')));
+    interceptReads(data.db, (sql) => broken && sql.includes('invoice_taxes') && Promise.reject(new Error('locked')));
     const shown = await preview(id);
     expect([shown.current.model, shown.current.notFound]).toEqual([null, false]);
     expect(await act(() => shown.current.printRegular())).toEqual({
@@ -188,7 +188,7 @@ describe('reading', () => {
       paymentInput(100n, { links: [{ invoiceId: id, amountMinor: 100n }] }),
     );
     const asked = new Map<string, readonly SqlValue[] | undefined>();
-    overhearReads(data.db, (sql, params) => asked.set(sql, params));
+    interceptReads(data.db, (sql, params) => asked.set(sql, params));
     expect((await preview(id)).current.model?.totals).toMatchObject({
       previousBalance: '₹0.00',
       pointsEarned: '2.36',
@@ -207,7 +207,7 @@ describe('reading', () => {
       const { bill, data, wrapper } = await openPrintShop();
       const id = await bill('sale', { lines: Array.from({ length }, () => twoSoaps) });
       const asked: string[] = [];
-      overhearReads(data.db, (sql) => asked.push(sql));
+      interceptReads(data.db, (sql) => asked.push(sql));
       const { result } = renderHook(() => usePrintPreview(id, 'invoice'), { wrapper });
       await waitFor(() => expect(result.current.actions.ready).toBe(true));
       counts.push(new Set(asked.splice(0)).size);

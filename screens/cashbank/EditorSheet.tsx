@@ -2,7 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { Keyboard, View } from 'react-native';
 import { type MessageId, type PlainMessageId, useT } from '@/core/messages/useT';
 import { useCloseWhenGone } from '@/features/cashbank/useCloseWhenGone';
-import type { CommandResult, Told } from '@/features/shared/editing/saveResult';
+import type { CommandResult, UserMessage } from '@/features/shared/editing/saveResult';
 import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
 import { ReadFailed } from '@/ui/page/PageStates';
@@ -47,7 +47,7 @@ export function EditorSheet(props: EditorSheetProps) {
   const { title, editor, canSave, saveLabel = 'save', savedMessage, goneMessage, inBanner, onClose } = props;
   const styles = useStyles(footerStyles);
   const t = useT();
-  const [refused, setRefused] = useState<{ times: number; banner?: Told }>({ times: 0 });
+  const [refused, setRefused] = useState<{ times: number; banner?: UserMessage }>({ times: 0 });
   useCloseWhenGone(editor.missing ?? false, onClose, goneMessage);
 
   const save = useAction(async () => {

@@ -7,7 +7,7 @@ import { addRow, shop } from '@/data/testing/company';
 import { Dice } from '@/data/testing/dice';
 import { toDecimal } from '@/domain/money/decimal';
 import { seeded } from '@/domain/testing/seeded';
-import { type Control as ControlOf, slipTogether } from '../../shared/editing/testing';
+import { type Control as ControlOf, changeAndRestore } from '../../shared/editing/testing';
 import type { EditorTarget } from './editorTarget';
 import { snapshotEditor } from './state/editorState';
 import { openCounter } from './testing';
@@ -263,7 +263,7 @@ test.each(Object.keys(ways))(
     const controlsOf = (e: DocumentEditor) => every(e).filter(([each]) => isTyped(e, each) && isShown(e, each));
     for (let round = 0; round < ROUNDS; round += 1) {
       const before = typedValues(editor.now());
-      const done = await slipTogether(dice, editor, controlsOf);
+      const done = await changeAndRestore(dice, editor, controlsOf);
       expect(typedValues(editor.now()), done).toEqual(before);
     }
     for (const one of [untouched.editor, editor]) expect(await one.save()).toMatchObject({ ok: true });

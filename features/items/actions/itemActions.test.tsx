@@ -109,9 +109,9 @@ test.each([
     const blank = blankAdjustment(null, '2025-04-01');
     const picked = [{ batch: { batchNo: 'B1' }, batchId: 'b1', qty: '3' }];
     const chosen = { ...blank, values: { ...blank.values, delta: '3' }, typed: '3', picked, selected: ['S1'] };
-    const turned = changeAdjustment(chosen, 'reduce', true, { tracking, qtyDecimals: 2 });
-    expect(turned).toMatchObject({ values: { delta }, picked: [], selected: [] });
-    expect(changeAdjustment(turned, 'reduce', false, { tracking, qtyDecimals: 2 })).toMatchObject({
+    const switched = changeAdjustment(chosen, 'reduce', true, { tracking, qtyDecimals: 2 });
+    expect(switched).toMatchObject({ values: { delta }, picked: [], selected: [] });
+    expect(changeAdjustment(switched, 'reduce', false, { tracking, qtyDecimals: 2 })).toMatchObject({
       ...chosen,
       other: {},
     });
@@ -122,8 +122,8 @@ test('a typed quantity stays when the direction is switched', () => {
   const around = { tracking: 'none', qtyDecimals: 2 } as const;
   const typed = (form: ReturnType<typeof blankAdjustment>, delta: string, reduce: boolean) =>
     changeAdjustment(changeAdjustment(form, 'delta', delta, around), 'reduce', reduce, around);
-  const turned = typed(typed(blankAdjustment(null, '2025-04-01'), '5', true), '7', false);
-  expect(turned.values).toMatchObject({ delta: '7', reduce: false });
+  const switched = typed(typed(blankAdjustment(null, '2025-04-01'), '5', true), '7', false);
+  expect(switched.values).toMatchObject({ delta: '7', reduce: false });
 });
 
 test('a double tap makes one copy, and an undo that fails says so', async () => {
@@ -181,7 +181,7 @@ test.each([
   ['12', '6', '', '10', ['Dr INVENTORY 6000', 'Cr STOCK_ADJ 6000']],
   ['1', '45', '0', '', []],
 ])('in units of 1/%s, %s added at the price "%s" get the last cost if no price is typed', async (...row) => {
-  const [factor, delta, cost, shown, worth] = row;
+  const [factor, delta, cost, shown, expectedJournal] = row;
   const { db, finalizer, adjust, type } = await openItem(shop.cup);
   await finalizer.finalizeNew(documentInput('purchase', { lines: [line('cup', '50', { unitPrice: '120' })] }));
   await waitFor(() => expect(adjust().units).toHaveLength(2));
@@ -189,7 +189,7 @@ test.each([
   await waitFor(() => expect(adjust().lastCost).toBe(shown));
   expect(await act(() => adjust().submit())).toBe(true);
   const { source_id } = await db.get("SELECT source_id FROM stock_movements WHERE source_type = 'adjustment'");
-  expect(await journalOf(db, `${source_id}`, 'adjustment')).toEqual(worth);
+  expect(await journalOf(db, `${source_id}`, 'adjustment')).toEqual(expectedJournal);
 });
 
 test('the stock after the adjustment is shown in the chosen unit and for the chosen godown', async () => {

@@ -5,7 +5,7 @@ import { limitQtyText } from '../../shared/values/quantities';
 import type { Tracking } from '../../stock/tracking/trackingSettings';
 import type { ItemKind } from '../sellKind';
 import { type ItemForm, withRoomForNames } from './itemForm';
-import { turnOf } from './unitFactor';
+import { factorInvertedFor } from './unitFactor';
 
 interface ChangeRules {
   readonly qtyDecimals: number;
@@ -73,9 +73,12 @@ export function changeItemForm<Field extends keyof ItemForm>(
     case 'tracking':
       return withTracking(form, next.tracking);
     case 'secondaryUnitId':
-      return { ...next, conversionFactor: '', factorTurned: next.secondaryUnitId ? null : false };
+      return { ...next, conversionFactor: '', factorInverted: next.secondaryUnitId ? null : false };
     case 'conversionFactor':
-      return { ...next, factorTurned: turnOf(rules.unitCode(next.unitId), rules.unitCode(next.secondaryUnitId)) };
+      return {
+        ...next,
+        factorInverted: factorInvertedFor(rules.unitCode(next.unitId), rules.unitCode(next.secondaryUnitId)),
+      };
     case 'openingQty':
     case 'minStock':
     case 'wholesaleMinQty':

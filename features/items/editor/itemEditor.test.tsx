@@ -173,7 +173,7 @@ test('opening the serial number dialog changes nothing, and saving it includes a
   const { editor, type, save } = await edit({ id: shop.soap });
   type({ tracking: 'serial', openingAsOf: '2025-04-01' });
   const dialog = () => editor.current.tracking.serialDialog;
-  async function look(codes: readonly string[]) {
+  async function enterSerials(codes: readonly string[]) {
     act(() => editor.current.tracking.openOpening());
     await waitFor(() => expect(dialog().ready).toBe(true));
     const [typed = '', ...added] = codes;
@@ -181,8 +181,8 @@ test('opening the serial number dialog changes nothing, and saving it includes a
     act(() => dialog().setEntry(typed));
     act(() => void dialog().save());
   }
-  await look([' S2', 'S1', 'S4', 'S3']);
-  await look([]);
+  await enterSerials([' S2', 'S1', 'S4', 'S3']);
+  await enterSerials([]);
   expect(await save()).toMatchObject({ ok: true });
   expect(await column(MOVES)).toEqual(['opening 4 2025-04-01']);
   expect((await edit({ id: shop.soap })).editor.current.values.openingSerials).toEqual(['S2', 'S3', 'S4', 'S1']);
@@ -439,7 +439,7 @@ test('changing a field and changing it back restores the whole form', async () =
     openingPrice: '55',
     trackStock: false,
   };
-  const turns: readonly (readonly [keyof ItemForm, readonly unknown[]])[] = [
+  const valuesByField: readonly (readonly [keyof ItemForm, readonly unknown[]])[] = [
     ['kind', ['goods', 'service']],
     ['tracking', ['none', 'batch', 'serial']],
     ['trackStock', [true, false]],
@@ -448,7 +448,7 @@ test('changing a field and changing it back restores the whole form', async () =
     ['unitId', ['pcs', 'box', null]],
     ['secondaryUnitId', [null, 'pcs']],
   ];
-  for (const [field, values] of turns) {
+  for (const [field, values] of valuesByField) {
     for (const value of values) {
       for (const other of values) {
         const { editor, type } = await edit();
@@ -521,7 +521,7 @@ test('changing every field of a stored item and changing it back leaves the item
   for (const key of ['mrp', 'sale_price_from_mrp', 'batch']) await addSetting(db, `item_fields.${key}`, true);
   const added = await edit();
   added.type({ name: 'Pen', sku: 'P1', unitId: 'box', secondaryUnitId: 'pcs', mrp: '200' });
-  added.type({ conversionFactor: '12', factorTurned: false });
+  added.type({ conversionFactor: '12', factorInverted: false });
   added.type({ salePrice: '150', purchasePrice: '60', wholesalePrice: '120', wholesaleMinQty: '6', minStock: '2' });
   added.type({ openingQty: '5', openingPrice: '55', openingAsOf: '2025-04-01' });
   const saved = await added.save();
@@ -530,9 +530,9 @@ test('changing every field of a stored item and changing it back leaves the item
   expect(values.name).toBe('Pen');
   for (const [field, value] of Object.entries(values)) {
     if (typeof value === 'object') continue;
-    const others: Record<string, string> = { kind: 'service', tracking: 'batch' };
-    const slip = typeof value === 'boolean' ? !value : (others[field] ?? `${value}1`);
-    type({ [field]: slip });
+    const wrongValues: Record<string, string> = { kind: 'service', tracking: 'batch' };
+    const wrongValue = typeof value === 'boolean' ? !value : (wrongValues[field] ?? `${value}1`);
+    type({ [field]: wrongValue });
     type({ [field]: value });
     expect(editor.current.values, field).toEqual(values);
   }

@@ -33,7 +33,7 @@ test.each<[Partial<ItemForm>, object]>([
     { secondaryUnitId: 'items_err_secondaryUnit', conversionFactor: 'items_err_conversion' },
   ],
   [{ secondaryUnitId: 'pcs', conversionFactor: '1,000' }, {}],
-  [{ secondaryUnitId: 'pcs', conversionFactor: '12', factorTurned: null }, { conversionFactor: 'sales_unitTap' }],
+  [{ secondaryUnitId: 'pcs', conversionFactor: '12', factorInverted: null }, { conversionFactor: 'sales_unitTap' }],
   [{ secondaryUnitId: 'pcs', conversionFactor: '1' }, {}],
   [{ saleDiscount: '150' }, { saleDiscount: 'itemError_discount_invalid' }],
   [{ saleDiscount: '160', saleDiscountType: 'amount' }, {}],
@@ -91,7 +91,7 @@ test('typed numbers are stored in plain form, and read back the same', () => {
     gstRate: '',
     secondaryUnitId: 'pcs',
     conversionFactor: '1,000',
-    factorTurned: false,
+    factorInverted: false,
     taxGroupId: 'igst',
     taxIsRate: true,
     wholesalePrice: '.5',
@@ -115,19 +115,19 @@ test('typed numbers are stored in plain form, and read back the same', () => {
 
 test('12 for pieces and boxes means 12 pieces in a box; for strips the user has to choose', () => {
   const pieces = tea({ unitId: 'pcs' });
-  const meant = { conversionFactor: '12', factorTurned: true };
+  const twelveInBox = { conversionFactor: '12', factorInverted: true };
   const form = typed(pieces, { secondaryUnitId: 'box' }, { conversionFactor: '12' });
-  expect(form).toMatchObject(meant);
-  expect(typed(tea(), { secondaryUnitId: 'pcs' }, { conversionFactor: '12' }).factorTurned).toBe(false);
+  expect(form).toMatchObject(twelveInBox);
+  expect(typed(tea(), { secondaryUnitId: 'pcs' }, { conversionFactor: '12' }).factorInverted).toBe(false);
 
   const strips = typed(pieces, { secondaryUnitId: 'str' }, { conversionFactor: '12' });
-  expect(strips.factorTurned).toBeNull();
+  expect(strips.factorInverted).toBeNull();
   const offered = offeredFactors(bothWays(toDecimal('12')), ['6', '12'].map(toDecimal));
   expect(offered.map((factor) => factor.toFixed(2))).toEqual(['0.08', '12.00', '6.00']);
-  expect(offered.slice(0, 1).map(typedFactor)).toEqual([meant]);
+  expect(offered.slice(0, 1).map(typedFactor)).toEqual([twelveInBox]);
   const row = formToFields(form, false);
   expect(row.conversion_factor).toBe('0.083333333333333333333');
-  expect(itemToForm(mapItem(row))).toMatchObject(meant);
+  expect(itemToForm(mapItem(row))).toMatchObject(twelveInBox);
 });
 
 test('a service stores no cost and no stock, even if its form still has them', () => {
@@ -189,7 +189,7 @@ test.each<[Partial<ItemForm>[], Partial<ItemForm>]>([
       {
         secondaryUnitId: 'pcs',
         conversionFactor: '10',
-        factorTurned: false,
+        factorInverted: false,
         openingSerials: ['a', 'b'],
         tracking: 'serial',
       },
@@ -209,14 +209,14 @@ test('the opening quantity survives switching from serial numbers to batches and
     bought,
     [],
   );
-  const tried = withOpeningNames(typed(numbered, { tracking: 'batch' }), { openingBatches }, bought, []);
-  const back = typed(tried, { tracking: 'serial' });
-  expect([numbered, tried, back].map(({ openingQty }) => openingQty)).toEqual(['5', '5', '5']);
-  expect(typed(back, { tracking: 'none' }, { openingQty: '1' }, { tracking: 'serial' }).openingQty).toBe('5');
+  const byBatch = withOpeningNames(typed(numbered, { tracking: 'batch' }), { openingBatches }, bought, []);
+  const bySerialAgain = typed(byBatch, { tracking: 'serial' });
+  expect([numbered, byBatch, bySerialAgain].map(({ openingQty }) => openingQty)).toEqual(['5', '5', '5']);
+  expect(typed(bySerialAgain, { tracking: 'none' }, { openingQty: '1' }, { tracking: 'serial' }).openingQty).toBe('5');
 
   // A box of 7 has 7 serial numbers. Without the second unit only one fits, and taking out the other 6 must not reduce
   // the quantity.
-  const boxed = tea({ secondaryUnitId: 'pcs', conversionFactor: '7', factorTurned: false, tracking: 'serial' });
+  const boxed = tea({ secondaryUnitId: 'pcs', conversionFactor: '7', factorInverted: false, tracking: 'serial' });
   const box = withOpeningNames(boxed, { openingSerials }, zero, []);
   const one = withOpeningNames({ ...box, secondaryUnitId: null }, { openingSerials: ['1'] }, zero, []);
   expect([box.openingQty, one.openingQty]).toEqual(['1', '1']);

@@ -26,7 +26,7 @@ export interface ItemForm {
   readonly unitId: string | null;
   readonly secondaryUnitId: string | null;
   /**
-   * The typed number of one unit in the other, e.g. 12 for pieces in a box. `factorTurned` tells which unit is the
+   * The typed number of one unit in the other, e.g. 12 for pieces in a box. `factorInverted` tells which unit is the
    * larger.
    */
   readonly conversionFactor: string;
@@ -34,7 +34,7 @@ export interface ItemForm {
    * False if `conversionFactor` is the number of secondary units in one base unit. True if it is the number of base
    * units in one secondary unit. Null if the user still has to choose.
    */
-  readonly factorTurned: boolean | null;
+  readonly factorInverted: boolean | null;
   /** The main category comes first. */
   readonly categoryIds: readonly string[];
   /** The id of a tax group, or of a single tax rate if `taxIsRate` is set. */
@@ -70,10 +70,10 @@ export interface ItemForm {
    * quantity. This part came in later: if tracking is switched on after the first bills, the user enters the batches or
    * serial numbers of all goods in stock.
    */
-  readonly openingBeside: Readonly<Record<Tracking, string>>;
+  readonly openingExcess: Readonly<Record<Tracking, string>>;
 }
 
-const nothingBeside = { none: '', batch: '', serial: '' };
+const noExcess = { none: '', batch: '', serial: '' };
 
 interface Start {
   readonly kind?: ItemKind;
@@ -92,7 +92,7 @@ export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Sta
     unitId,
     secondaryUnitId: null,
     conversionFactor: '',
-    factorTurned: false,
+    factorInverted: false,
     categoryIds: [],
     taxGroupId: null,
     taxIsRate: false,
@@ -120,7 +120,7 @@ export function blankItemForm({ kind = 'goods', today = '', unitId = null }: Sta
     tracking: 'none',
     openingBatches: [],
     openingSerials: [],
-    openingBeside: nothingBeside,
+    openingExcess: noExcess,
   };
 }
 
@@ -150,7 +150,7 @@ export function itemToForm(
     secondaryUnitId: item.secondaryUnitId,
     ...(item.secondaryUnitId && item.conversionFactor?.gt(0)
       ? typedFactor(item.conversionFactor)
-      : { conversionFactor: '', factorTurned: false }),
+      : { conversionFactor: '', factorInverted: false }),
     categoryIds: categoryIds ? [...categoryIds] : item.categoryId ? [item.categoryId] : [],
     taxGroupId: item.taxGroupId ?? item.taxRateId,
     taxIsRate: !item.taxGroupId && Boolean(item.taxRateId),
@@ -179,9 +179,9 @@ export function itemToForm(
     tracking: trackingOf(item),
     openingBatches: opening?.batches.map(openingBatchOf) ?? [],
     openingSerials: [...(opening?.serialNos ?? [])],
-    openingBeside: nothingBeside,
+    openingExcess: noExcess,
   };
-  return withOpeningBeside(withOpeningBeside(form, 'batch'), 'serial');
+  return withOpeningExcess(withOpeningExcess(form, 'batch'), 'serial');
 }
 
 /** Whether the item has stock. Services have none, whatever `trackStock` says. */
@@ -205,15 +205,15 @@ export function namedOpening(form: ItemForm, tracking = form.tracking): Decimal 
   return toDecimal(serialCount('0', '', count, '1', serialFactorOf(form)).qty);
 }
 
-export function withOpeningBeside(form: ItemForm, tracking = form.tracking): ItemForm {
+export function withOpeningExcess(form: ItemForm, tracking = form.tracking): ItemForm {
   const excess = namedOpening(form, tracking).minus(amountOrZero(form.openingQty));
   const entry = { [tracking]: amountFieldText(Decimal.max(excess, zero)) };
-  return { ...form, openingBeside: { ...form.openingBeside, ...entry } };
+  return { ...form, openingExcess: { ...form.openingExcess, ...entry } };
 }
 
 /** Raises the opening quantity if it is too small for the batches or serial numbers that belong to it. */
 export function withRoomForNames(form: ItemForm): ItemForm {
-  const required = namedOpening(form).minus(amountOrZero(form.openingBeside[form.tracking]));
+  const required = namedOpening(form).minus(amountOrZero(form.openingExcess[form.tracking]));
   return required.gt(amountOrZero(form.openingQty)) ? { ...form, openingQty: required.toFixed() } : form;
 }
 

@@ -7,13 +7,13 @@ import { fold } from '@/domain/stock/fold';
 import { type NamedGoods, openingChange } from '@/domain/stock/openingChange';
 import { amountFieldText, amountOrZero } from '../../shared/values/parseAmount';
 import { numberedUnits } from '../../stock/tracking/missingSerials';
-import { type ItemForm, namedOpening, serialFactorOf, withOpeningBeside, withRoomForNames } from './itemForm';
+import { type ItemForm, namedOpening, serialFactorOf, withOpeningExcess, withRoomForNames } from './itemForm';
 
 /**
  * The item's stock if the typed opening quantity is saved, in the units that have serial numbers, e.g. pieces instead
  * of boxes. `otherMoves` is the quantity moved by everything but the opening stock.
  */
-export const piecesThere = (form: ItemForm, otherMoves: Decimal): Decimal =>
+export const piecesInStock = (form: ItemForm, otherMoves: Decimal): Decimal =>
   numberedUnits(otherMoves.plus(amountOrZero(form.openingQty)), serialFactorOf(form));
 
 /**
@@ -45,11 +45,11 @@ export function withOpeningNames(
   const knownGoods = known.map((each) =>
     'serialNo' in each ? ofSerial(each.serialNo, each.stock) : ofBatch(each, each.stock),
   );
-  const change = openingChange({ stock: piecesThere(form, otherMoves), besides: knownGoods }, before, after);
+  const change = openingChange({ stock: piecesInStock(form, otherMoves), besides: knownGoods }, before, after);
   const total = (goods: readonly NamedGoods[]) => sum(goods.map(({ qty }) => qty));
   const opening = amountOrZero(form.openingQty);
   const isAllNamed = numberedUnits(opening, factor).plus(change).eq(total(after));
   const growth = Rounding.round(quotient(change, Decimal.max(factor ?? 1, 1)), Rounding.line);
   const qty = isAllNamed ? namedOpening(next) : Decimal.max(opening.plus(growth), zero);
-  return withOpeningBeside({ ...next, openingQty: amountFieldText(qty) });
+  return withOpeningExcess({ ...next, openingQty: amountFieldText(qty) });
 }

@@ -119,6 +119,6 @@ export const isLockedAndUnchanged = (form: ItemForm, filled: ItemForm, lockBefor
  * stored after a save that wrote everything but the opening stock.
  */
 export function withOpeningOf(form: ItemForm, other: ItemForm): ItemForm {
-  const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingBeside } = other;
-  return { ...form, openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingBeside };
+  const { openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingExcess } = other;
+  return { ...form, openingQty, openingPrice, openingAsOf, openingBatches, openingSerials, openingExcess };
 }

@@ -158,7 +158,7 @@ test.each([
     }
 
     const steps = {
-      turn() {
+      changeTracking() {
         shelf.tracking = oneOf(['none', ...ways]);
         act(() => editor.current.tracking.set(shelf.tracking));
         log.push(shelf.tracking);
@@ -181,7 +181,7 @@ test.each([
         await sheets[tracking](next);
         shelf.enter(tracking, next);
       },
-      slip: () => (below(2) ? set('kind', 'service', 'goods') : set('trackStock', false, true)),
+      changeByMistake: () => (below(2) ? set('kind', 'service', 'goods') : set('trackStock', false, true)),
       async save() {
         set('openingAsOf', '2025-04-01');
         expect(await act(() => editor.current.save()), log.join('; ')).toMatchObject({ ok: true });
@@ -195,7 +195,7 @@ test.each([
       },
     };
     for (let count = 0; count < 30; count++) {
-      await steps[oneOf(['turn', 'turn', 'enter', 'enter', 'slip', 'save'] as const)]();
+      await steps[oneOf(['changeTracking', 'changeTracking', 'enter', 'enter', 'changeByMistake', 'save'] as const)]();
       expect(piecesIn(editor.current.values.openingQty), log.join('; ')).toBe(shelf.opening);
     }
   },

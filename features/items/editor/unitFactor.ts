@@ -4,7 +4,7 @@ import type { Decimal } from '@/domain/money/decimal';
 import { readAmount } from '../../shared/values/parseAmount';
 import type { ItemForm } from './itemForm';
 
-type TypedFactor = Pick<ItemForm, 'conversionFactor' | 'factorTurned'>;
+type TypedFactor = Pick<ItemForm, 'conversionFactor' | 'factorInverted'>;
 
 /**
  * Converts a stored factor to the form's fields, always as a number of at least 1: 12 pieces in a box, not 0.0833 boxes
@@ -12,24 +12,24 @@ type TypedFactor = Pick<ItemForm, 'conversionFactor' | 'factorTurned'>;
  */
 export const typedFactor = (factor: Decimal): TypedFactor =>
   factor.lt(1)
-    ? { conversionFactor: UnitConversion.inverse(factor).toFixed(), factorTurned: true }
-    : { conversionFactor: factor.toFixed(), factorTurned: false };
+    ? { conversionFactor: UnitConversion.inverse(factor).toFixed(), factorInverted: true }
+    : { conversionFactor: factor.toFixed(), factorInverted: false };
 
 /**
  * Secondary units in one base unit. Null if the typed number is not above 0, or if the user has not chosen yet which
  * unit is the larger.
  */
-export function factorOf({ conversionFactor, factorTurned }: TypedFactor): Decimal | null {
+export function factorOf({ conversionFactor, factorInverted }: TypedFactor): Decimal | null {
   const typed = readAmount(conversionFactor);
-  if (!typed?.gt(0) || (factorTurned === null && !typed.eq(1))) return null;
-  return factorTurned ? UnitConversion.inverse(typed) : typed;
+  if (!typed?.gt(0) || (factorInverted === null && !typed.eq(1))) return null;
+  return factorInverted ? UnitConversion.inverse(typed) : typed;
 }
 
 /**
- * The value of `factorTurned` for a pair of units: true if the secondary unit is the larger, as in kg and bag. Null if
+ * The value of `factorInverted` for a pair of units: true if the secondary unit is the larger, as in kg and bag. Null if
  * the codes do not tell, as for pieces and strips, so that the user has to choose.
  */
-export const turnOf = (base: string, secondary: string): boolean | null =>
+export const factorInvertedFor = (base: string, secondary: string): boolean | null =>
   isPackOf(secondary, base) || (isPackOf(base, secondary) ? false : null);
 
 /** Both meanings of a typed factor. For pieces and strips, 12 can be the pieces in a strip or the strips in a piece. */

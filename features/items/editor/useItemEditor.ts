@@ -28,12 +28,12 @@ import { withItemTax } from './itemTaxOptions';
 import { costHints, isLockedAndUnchanged, movedSince, usualCost, withOpeningOf } from './openingStock';
 import { recountOf, recountsPacks } from './recount';
 import { type ItemFormTab, itemFormTabs, shownItemFields, tabOfErrors } from './shownItemFields';
+import { useImmediateWrites } from './useImmediateWrites';
 import { useItemChoices } from './useItemChoices';
 import { useItemFieldTexts } from './useItemFieldTexts';
 import { type ItemEditorTarget, useItemForm } from './useItemForm';
 import { useOpeningTracking } from './useOpeningTracking';
 import { useStoredItemForm } from './useStoredItemForm';
-import { useWritesBeside } from './useWritesBeside';
 import type { ItemFormKey } from './validateItemForm';
 import { writeItemForm } from './writeItemForm';
 
@@ -109,11 +109,11 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
   const toggleCategory = (id: string, on: boolean) =>
     changeControl('categoryIds', (last) => withCategory(last, id, on));
 
-  const writesBeside = useWritesBeside({
+  const immediateWrites = useImmediateWrites({
     canWrite,
     categories,
-    takeCode: (code) => set('sku', code),
-    takeCategory: (id) => toggleCategory(id, true),
+    onCode: (code) => set('sku', code),
+    onCategory: (id) => toggleCategory(id, true),
   });
 
   function refuse(message: PlainMessageId, detail: string | null = null): SaveRefusal {
@@ -248,7 +248,7 @@ export function useItemEditor(target: ItemEditorTarget, { onClose, onSaved }: Ca
       const option = taxGroups.find((each) => each.id === id);
       update((last) => withItemTax(last, option));
     },
-    ...writesBeside,
+    ...immediateWrites,
     toggleCategory,
     tracking,
     pictures,

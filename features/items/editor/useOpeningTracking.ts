@@ -11,7 +11,7 @@ import { useBatchSerialSettings } from '../../stock/tracking/useBatchSerialSetti
 import { useSerialDialog } from '../../stock/tracking/useSerialDialog';
 import { withTracking } from './changeItemForm';
 import { type ItemForm, openingBatchOf, serialFactorOf } from './itemForm';
-import { piecesThere, withOpeningNames } from './openingNames';
+import { piecesInStock, withOpeningNames } from './openingNames';
 import { movedSince } from './openingStock';
 import type { useItemForm } from './useItemForm';
 
@@ -69,7 +69,7 @@ export function useOpeningTracking({ itemId, item, state, units, stockFields }: 
       if (tracking === 'serial') {
         const { openingSerials: selected } = form;
         const itemFactor = serialFactorOf(form);
-        const pieces = piecesThere(form, otherMoves);
+        const pieces = piecesInStock(form, otherMoves);
         const qty = pieces.gt(selected.length) ? pieces.toFixed() : '0';
         setRequest({ ...entry, qty, factor: itemFactor ?? '1', itemFactor, selected });
       }

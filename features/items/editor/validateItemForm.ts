@@ -87,7 +87,7 @@ function domainProblems(form: ItemForm) {
  */
 function hasSpareSerials(form: ItemForm, filled: ItemForm | null): boolean {
   const { qty, serialNos = [] } = openingStockToRecord(form, filled) ?? {};
-  const capacity = qty?.plus(amountOrZero(form.openingBeside[form.tracking])).toFixed();
+  const capacity = qty?.plus(amountOrZero(form.openingExcess[form.tracking])).toFixed();
   return capacity !== undefined && !serialCount(capacity, '', serialNos.length, '1', serialFactorOf(form)).fits;
 }
 

@@ -52,25 +52,49 @@ describe('the check', () => {
 
 test.each<[string, Partial<PartyForm>, keyof PartyForm, string, Partial<PartyForm>]>([
   ['a whole GSTIN registers the party', {}, 'gstin', gstin.toLowerCase(), { gstType: 'regular', stateCode: '27' }],
-  ['a composition dealer stays one', { gstType: 'composition' }, 'gstin', gstin, { gstType: 'composition' }],
+  [
+    'a GSTIN keeps the type of a composition dealer',
+    { gstType: 'composition' },
+    'gstin',
+    gstin,
+    { gstType: 'composition' },
+  ],
   ['half a GSTIN leaves the state', { stateCode: '29' }, 'gstin', '27ABC', { stateCode: '29' }],
   [
-    'unregistered keeps the state',
+    'an unregistered party keeps its state',
     { gstin, stateCode: '27' },
     'gstType',
     'unregistered',
     { gstin: '', stateCode: '27' },
   ],
-  ['overseas drops it', { gstin, stateCode: '27' }, 'gstType', 'overseas', { gstin: '', stateCode: '' }],
-  ['a customer owes', { kind: 'both', openingSide: 'payable' }, 'kind', 'customer', { openingSide: 'receivable' }],
   [
-    'what the shop owes stays so',
+    'an overseas party loses its state',
+    { gstin, stateCode: '27' },
+    'gstType',
+    'overseas',
+    { gstin: '', stateCode: '' },
+  ],
+  [
+    'without an amount, the opening balance of a customer becomes one to receive',
+    { kind: 'both', openingSide: 'payable' },
+    'kind',
+    'customer',
+    { openingSide: 'receivable' },
+  ],
+  [
+    'an opening balance that the shop owes stays one to pay',
     { kind: 'both', openingSide: 'payable', openingAmount: '500' },
     'kind',
     'customer',
     { openingSide: 'payable' },
   ],
-  ['both keeps the side', { kind: 'supplier', openingSide: 'payable' }, 'kind', 'both', { openingSide: 'payable' }],
+  [
+    'a party that is both keeps the side of its opening balance',
+    { kind: 'supplier', openingSide: 'payable' },
+    'kind',
+    'both',
+    { openingSide: 'payable' },
+  ],
 ])('%s', (_, before, field, value, after) => {
   expect(withPartyField(form(before), field, value)).toMatchObject(after);
 });

@@ -145,7 +145,7 @@ export function withPartyField<Field extends keyof PartyForm>(
   }
   // The side changes with the kind only while there is no amount: otherwise a debt of the shop would become money owed
   // to it. If the side no longer fits the kind, the save reports an error.
-  const turnsSide =
+  const changesSide =
     field === 'kind' && sideConflictsWithKind(form.kind, form.openingSide) && form.openingAmount.trim() === '';
-  return turnsSide ? { ...form, openingSide: usualSide(form.kind) } : form;
+  return changesSide ? { ...form, openingSide: usualSide(form.kind) } : form;
 }

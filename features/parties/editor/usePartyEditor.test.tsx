@@ -29,8 +29,8 @@ test('a party is stored once, and its opening balance is posted again only when 
   const books = await openPartiesShop();
   const added = await edit(books);
   added.type({ name: ' Asha Stores ', gstin: '27abcde1234f1z0', openingAmount: '1,250.50', openingAsOf: '2025-04-01' });
-  const [saved, hasty] = await act(() => Promise.all([added.editor.current.save(), added.editor.current.save()]));
-  expect(hasty).toMatchObject({ ok: false, silent: true });
+  const [saved, secondTap] = await act(() => Promise.all([added.editor.current.save(), added.editor.current.save()]));
+  expect(secondTap).toMatchObject({ ok: false, silent: true });
   await added.save();
   expect(added.onClose).toHaveBeenCalledOnce();
   const columns = 'id, gstin, state_code, billing_address, shipping_addresses, credit_limit_minor';
@@ -113,12 +113,12 @@ test('there is no form if the opening balance cannot be read; unreadable custom 
   await addRow(books.db, 'custom_field_defs', { id: 'who', entity: 'party', label: 'Contact', type: 'text' });
   const id = await books.addParty({ name: 'Meena' }, 500);
   await books.repos.parties.save({ ...books.owner, id, fields: { notes: '' }, customFields: { who: 'Ravi' } });
-  const mend = books.breakReads('journal_lines l ON');
+  const repairReads = books.breakReads('journal_lines l ON');
   const { editor, save } = await edit(books, { id });
   expect(editor.current).toMatchObject({ ready: false, notFound: false, read: { error: expect.any(Error) } });
   expect((await save()).ok).toBe(false);
 
-  mend();
+  repairReads();
   act(() => editor.current.read.retry());
   await waitFor(() => expect(editor.current.values).toMatchObject({ openingAmount: '5', custom: { who: 'Ravi' } }));
 
@@ -128,7 +128,7 @@ test('there is no form if the opening balance cannot be read; unreadable custom 
   const without = await edit(books, { id: other });
   await waitFor(() => expect(without.editor.current.ready).toBe(true));
   expect((await without.save()).ok).toBe(true);
-  mend();
+  repairReads();
   expect(await books.repos.masters.customValues(other)).toEqual({ who: 'Om' });
 });
 
@@ -243,13 +243,13 @@ test('changing a field and changing it back restores the whole form', async () =
     gstType: 'regular',
     gstin: '29ABCDE1234F1ZW',
   } as const;
-  const turns: readonly [keyof PartyForm, readonly string[]][] = [
+  const valuesByField: readonly [keyof PartyForm, readonly string[]][] = [
     ['kind', ['customer', 'supplier', 'both']],
     ['gstType', ['regular', 'composition', 'unregistered', 'overseas']],
     ['openingSide', ['receivable', 'payable']],
     ['gstin', ['', '27ABCDE1234F1Z0']],
   ];
-  for (const [field, values] of turns) {
+  for (const [field, values] of valuesByField) {
     for (const value of values) {
       for (const other of values) {
         const { editor, type } = await edit(books);
@@ -285,10 +285,14 @@ test('changing every field of a stored party and changing it back leaves the par
   const { editor, type } = await edit(books, { id: saved.ok ? saved.id : '' });
   const { values } = editor.current;
   expect(values.name).toBe('Asha Stores');
-  const others: Partial<Record<string, string>> = { kind: 'supplier', gstin: '29ABCDE1234F1ZW', gstType: 'overseas' };
+  const wrongValues: Partial<Record<string, string>> = {
+    kind: 'supplier',
+    gstin: '29ABCDE1234F1ZW',
+    gstType: 'overseas',
+  };
   for (const [field, value] of Object.entries(values)) {
     if (typeof value === 'object') continue;
-    type({ [field]: typeof value === 'boolean' ? !value : (others[field] ?? `${value}1`) });
+    type({ [field]: typeof value === 'boolean' ? !value : (wrongValues[field] ?? `${value}1`) });
     type({ [field]: value });
     expect(editor.current.values, field).toEqual(values);
   }

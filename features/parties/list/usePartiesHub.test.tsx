@@ -79,11 +79,11 @@ test('the first-use page shows if there are no parties, even without statuses, b
   act(() => hub.current.clearFilters());
   expect(hub.current.isFirstUse).toBe(false);
 
-  const mend = breakReads('FROM parties');
+  const repairReads = breakReads('FROM parties');
   await db.execute('DELETE FROM parties');
   await waitFor(() => expect(hub.current.error).toBeTruthy());
   await waitFor(() => expect(hub.current).toMatchObject({ total: 0, isFirstUse: false, totals: { known: false } }));
-  mend();
+  repairReads();
   act(() => hub.current.retry());
   await waitFor(() => expect(hub.current.isFirstUse).toBe(true));
 });

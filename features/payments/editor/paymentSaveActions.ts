@@ -8,7 +8,7 @@ import { paymentQuery } from '@/data/payments/payment';
 import { readQuery } from '@/data/store/readQuery';
 import type { EditorSaveResult } from '../../documents/editor/saving/editorSaveResult';
 import { afterCommit } from '../../shared/editing/afterCommit';
-import { overtaken, type SaveRefusal, type Told, toldRefusal } from '../../shared/editing/saveResult';
+import { messageOfRefusal, overtaken, type SaveRefusal, type UserMessage } from '../../shared/editing/saveResult';
 import { createSave } from '../../shared/editing/useSave';
 import { paymentEditorTabs } from '../../shared/editorTabs/appEditorTabs';
 import { readPaymentForm } from './paymentForm';
@@ -31,7 +31,7 @@ import { validatePayment } from './validatePayment';
  */
 type AfterSave = 'saved' | 'new' | 'close';
 
-function refused({ store }: OpenPayment, saveError: Told): SaveRefusal {
+function refused({ store }: OpenPayment, saveError: UserMessage): SaveRefusal {
   store.setState({ saveError });
   return { ...saveError, ok: false };
 }
@@ -104,7 +104,7 @@ function failed(editor: OpenPayment, error: unknown): SaveRefusal {
     editor.store.setState({ overtaken: true });
     return overtaken;
   }
-  const refusal = toldRefusal(error) ?? { message: 'pay_saveFailed' as const, detail: toUserError(error).detail };
+  const refusal = messageOfRefusal(error) ?? { message: 'pay_saveFailed' as const, detail: toUserError(error).detail };
   return refused(editor, { detail: null, ...refusal });
 }
 

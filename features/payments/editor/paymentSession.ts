@@ -6,7 +6,7 @@ import { type OpenBillRow, openBillsQuery } from '@/data/payments/allocations';
 import type { PaymentKind } from '@/data/payments/payment';
 import type { useLastPaymentType } from '../../cashbank/banks/lastPaymentType';
 import type { BillNumbering } from '../../documents/numbering/useBillNumbering';
-import type { Told } from '../../shared/editing/saveResult';
+import type { UserMessage } from '../../shared/editing/saveResult';
 import type { EditorExit } from '../../shared/editing/useEditorExit';
 import type { PaymentAccess } from '../usePaymentAccess';
 import { snapshotPayment } from './paymentDraft';
@@ -35,7 +35,7 @@ export interface PaymentSession {
   /** Whether errors are shown. They are after the first attempt to save. */
   readonly judged: boolean;
   readonly saving: boolean;
-  readonly saveError: Told | null;
+  readonly saveError: UserMessage | null;
   /** Whether the last save was refused because another device has changed the payment. */
   readonly overtaken: boolean;
   /** The text in the party search. Null while the search is closed. */

@@ -136,9 +136,9 @@ export function reducePayment(state: State, action: PaymentEditorAction): State 
       if (cap <= 0n) return state;
       // If the party has credit, the suggested amount is lower than the bill, or 0. An amount that the user types is
       // still linked to this bill.
-      const asked = larger(smaller(cap, action.owedMinor ?? cap), 0n);
-      const links = new Map(asked > 0n ? [[forBillId, minorText(asked)]] : []);
-      return withSuggestedAmount({ ...state, links, auto: false, forBillId }, asked);
+      const suggested = larger(smaller(cap, action.owedMinor ?? cap), 0n);
+      const links = new Map(suggested > 0n ? [[forBillId, minorText(suggested)]] : []);
+      return withSuggestedAmount({ ...state, links, auto: false, forBillId }, suggested);
     }
     case 'autoFill':
       return relinked({ ...state, auto: true, forBillId: null }, action.bills);

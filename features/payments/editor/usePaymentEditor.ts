@@ -119,7 +119,7 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
   const title = paymentTitle(state, t);
   const { error: loadError, retry } = allReads(loading.read, seeding.read, branches, banks, open.account);
   const { box, notice, settled, online, gap } = numbering;
-  const { answerGap, confirm, overtaken, ...ways } = saves;
+  const { answerGap, confirm, overtaken, ...saveActions } = saves;
   const mayOpen = isNew ? access.canCreate : access.canAmend;
 
   return {
@@ -201,6 +201,6 @@ export function usePaymentEditor(target: PaymentEditorTarget, options: PaymentEd
     shortcutIds: paymentEditorShortcuts,
 
     ...form,
-    ...ways,
+    ...saveActions,
   };
 }

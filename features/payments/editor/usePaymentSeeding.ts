@@ -72,14 +72,14 @@ export function usePaymentSeeding(
   const branchId = unsaved && !state.branchId && defaults.branchId;
   const firmId = unsaved && !state.firmId && (fromBill ? bill : { firmId: inEffect?.id })?.firmId;
   const paysOut = bill && DocTypeSets.payable.has(bill.docType) && moneyWay(bill.docType) === 'out';
-  const turnsOut = unsaved && !target.kind && paysOut && state.kind !== 'out';
+  const becomesPaymentOut = unsaved && !target.kind && paysOut && state.kind !== 'out';
   const bankId = unsaved && !state.bankAccountId && bankOfMode(state.mode, defaults.bankAccountId);
   useEffect(() => {
     if (branchId) seedPayment(editor, { type: 'set', field: 'branchId', value: branchId });
     if (firmId) seedPayment(editor, { type: 'setFirm', firmId });
-    if (turnsOut) seedPayment(editor, { type: 'setKind', kind: 'out' });
+    if (becomesPaymentOut) seedPayment(editor, { type: 'setKind', kind: 'out' });
     if (bankId) seedPayment(editor, { type: 'setBankAccount', id: bankId });
-  }, [editor, branchId, firmId, turnsOut, bankId]);
+  }, [editor, branchId, firmId, becomesPaymentOut, bankId]);
   useEffect(() => watchClock(() => followDay(editor)), [editor]);
 
   const partyId = preset.partyId ?? bill?.partyId ?? null;
@@ -97,7 +97,7 @@ export function usePaymentSeeding(
   }, [editor, db, partyId]);
 
   /** `pending`: the kind of payment is not known yet. */
-  return { read, fromBill, pending: read.isLoading || turnsOut };
+  return { read, fromBill, pending: read.isLoading || becomesPaymentOut };
 }
 
 /**

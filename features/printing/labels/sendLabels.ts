@@ -18,7 +18,7 @@ export type LabelsResult =
 export const labelsRefused = (message: LabelsRefused['message']): LabelsRefused => ({ ok: false, message });
 
 /** The message that the user sees for a result. */
-export function toldOfLabels(result: LabelsResult): ActionResult {
+export function labelsActionResult(result: LabelsResult): ActionResult {
   const values: Values = result.ok
     ? { file: result.file ?? '' }
     : { detail: result.detail ?? '', count: MAX_PAGE_LABELS };

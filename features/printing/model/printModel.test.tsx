@@ -162,7 +162,7 @@ describe('a document', () => {
     async (version) => {
       const { bill, preview, data } = await openPrintShop();
       const schemes = ['regular', 'composition', 'unregistered'] as const;
-      const given = new Map<string, string>();
+      const printedText = new Map<string, string>();
       const print = async (id: string) =>
         papersOf((await preview(id)).current)
           .map(readText)
@@ -170,9 +170,9 @@ describe('a document', () => {
       for (const scheme of schemes) {
         await register(data.db, scheme);
         const id = await bill();
-        given.set(id, await print(id));
+        printedText.set(id, await print(id));
       }
-      expect([...given.values()]).toEqual([
+      expect([...printedText.values()]).toEqual([
         expect.stringMatching(/Tax Invoice.*CGST/),
         expect.stringMatching(/Bill of Supply composition taxable person/),
         expect.not.stringMatching(/Tax Invoice|composition|GST/),
@@ -180,7 +180,7 @@ describe('a document', () => {
       if (version !== 'by this version') await data.db.execute('UPDATE invoices SET agreed = NULL');
       for (const scheme of schemes) {
         await register(data.db, scheme);
-        for (const [id, paper] of given) expect(await print(id)).toBe(paper);
+        for (const [id, paper] of printedText) expect(await print(id)).toBe(paper);
       }
     },
   );
@@ -370,12 +370,12 @@ describe('a document', () => {
     );
     expect(shown.current.model?.footer.upiPayload).toContain('am=135.50');
 
-    const { paymentId: restId } = await data.finalizer.finalizePayment(
+    const { paymentId: secondPaymentId } = await data.finalizer.finalizePayment(
       paymentInput(13_550n, { links: [{ invoiceId, amountMinor: 13_550n }] }),
     );
     await waitFor(() => expect(shown.current.model?.footer.upiPayload).toBeNull());
 
-    await data.db.execute('DELETE FROM payment_allocations WHERE payment_id IN (?, ?)', [paymentId, restId]);
+    await data.db.execute('DELETE FROM payment_allocations WHERE payment_id IN (?, ?)', [paymentId, secondPaymentId]);
     await data.db.execute("UPDATE invoices SET status = 'cancelled' WHERE id = ?", [invoiceId]);
     await waitFor(() =>
       expect(shown.current.model).toMatchObject({
@@ -461,14 +461,14 @@ describe('a payment', () => {
     ['biller', 'Bill date Settled', false],
   ])(
     'a voucher shows the total of a purchase only to users who may see costs: for the %s it has "%s"',
-    async (role, captions, told) => {
+    async (role, captions, showsTotal) => {
       const { bill, preview, data } = await openPrintShop({ role });
       const links = [{ invoiceId: await bill('purchase'), amountMinor: 5_000n }];
       const paid = paymentInput(5_000n, { kind: 'out', partyId: shop.supplier, links });
       const { paymentId } = await data.finalizer.finalizePayment(paid);
       const page = readText((await preview(paymentId, 'payment')).current.html ?? '');
       expect(page).toContain(captions);
-      expect(page.includes('₹236.00')).toBe(told);
+      expect(page.includes('₹236.00')).toBe(showsTotal);
     },
   );
 });

@@ -34,17 +34,17 @@ test('a test print reports its result, and another open screen sees each change'
   });
   const { result } = renderHook(usePrinterSettings, scope);
   const other = renderHook(usePrinterSettings, scope).result;
-  const tried = async (changes: Partial<PrinterConfig>) => {
+  const testWith = async (changes: Partial<PrinterConfig>) => {
     await act(() => result.current.update(changes));
     return act(() => result.current.testPrint());
   };
-  expect([await tried({}), result.current.errors]).toEqual([
+  expect([await testWith({}), result.current.errors]).toEqual([
     { kind: 'invalid' },
     { host: 'printer_err_host', port: null },
   ]);
-  expect(await tried({ kind: 'usb', deviceId: '1' })).toEqual({ kind: 'unavailable' });
-  expect(await tried({ kind: 'tcp', host: 'counter' })).toEqual({ kind: 'silent', detail: 'printer timeout' });
-  expect(await tried({ customCols: 24 })).toEqual({ kind: 'ok', printer: 'LAN' });
+  expect(await testWith({ kind: 'usb', deviceId: '1' })).toEqual({ kind: 'unavailable' });
+  expect(await testWith({ kind: 'tcp', host: 'counter' })).toEqual({ kind: 'silent', detail: 'printer timeout' });
+  expect(await testWith({ customCols: 24 })).toEqual({ kind: 'ok', printer: 'LAN' });
   expect(other.current.preview).toContain(`\n${'-'.repeat(24)}\n`);
 });
 

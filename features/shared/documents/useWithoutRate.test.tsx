@@ -31,7 +31,7 @@ test('items and charges without a GST rate are listed, unless they are exempt or
   await waitFor(() => expect(items.current).toEqual(['bread', 'Rice']));
 });
 
-test('they are listed for a business that charges GST or is about to, but not under the composition scheme', async () => {
+test('items without a GST rate are listed if the business charges GST or is about to, but not under the composition scheme', async () => {
   const books = await openShop(false);
   await register(books.db, 'unregistered');
   const counts = books.use(() => [useWithoutRate().length, useWithoutRate(true).length]);

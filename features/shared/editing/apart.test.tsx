@@ -177,11 +177,11 @@ test.each(
     [record, 'before'],
     [record, 'after'],
   ]),
-)('a %s keeps the changes of both devices, if those of the office arrive %s the save', async (record, heard) => {
-  const { row, office: change, both } = cases[record] as Case;
+)('a %s keeps the changes of both devices, if those of the office arrive %s the save', async (record, arrival) => {
+  const { row, office: change, both: expected } = cases[record] as Case;
   const { company, counter, office, form } = await openForm(record);
   await change(createRepos(office.db, office.hlc, office.deviceId));
-  if (heard === 'before') {
+  if (arrival === 'before') {
     await office.push();
     await act(() => counter.pull());
   }
@@ -194,5 +194,5 @@ test.each(
     .rows('journal_lines')
     .filter(({ data }) => data.account_code === 'OPENING_EQ')
     .reduce((sum, { data }) => sum + Number(data.credit_minor) - Number(data.debit_minor), 0);
-  expect({ ...company.row(...row), opening: opened }).toMatchObject(both);
+  expect({ ...company.row(...row), opening: opened }).toMatchObject(expected);
 });

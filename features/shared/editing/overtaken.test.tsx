@@ -14,7 +14,7 @@ import { usePaymentEditor } from '../../payments/editor/usePaymentEditor';
 import type { Overtaken } from './overtaken';
 import type { SaveResult } from './saveResult';
 
-const ways = { onClose: vi.fn(), onSaved: vi.fn() };
+const callbacks = { onClose: vi.fn(), onSaved: vi.fn() };
 const transfer = depositInput(20_000n);
 
 /** The parts of the three editors that the tests use. */
@@ -46,7 +46,7 @@ const bill: RecordKind = {
   make: ({ finalizer }) => finalizer.finalizeNew(documentInput('sale', { lines: [line('plain', '2')] }), { id: 'it' }),
   edit: ({ finalizer }) => finalizer.amendInvoice('it', documentInput('sale', { lines: [line('plain', '5')] })),
   useForm() {
-    const e = useDocumentEditor({ id: 'it', docType: 'sale' }, ways);
+    const e = useDocumentEditor({ id: 'it', docType: 'sale' }, callbacks);
     const type = (value: string) => e.dispatch({ type: 'set', field: 'notes', value });
     const { notes: note, lines } = e.state;
     return { ready: e.ready, note, amount: `${lines[0]?.qty}`, type, save: e.save, overtaken: e.overtaken };
@@ -63,7 +63,7 @@ const kinds: Record<string, RecordKind> = {
     make: ({ finalizer }) => finalizer.finalizePayment(paymentInput(20_000n), { id: 'it' }),
     edit: ({ finalizer }) => finalizer.amendPayment('it', paymentInput(30_000n)),
     useForm() {
-      const e = usePaymentEditor({ id: 'it' }, ways);
+      const e = usePaymentEditor({ id: 'it' }, callbacks);
       const { notes: note, amount } = e.state;
       return { ready: e.ready, note, amount, type: e.setNotes, save: e.save, overtaken: e.overtaken };
     },

@@ -7,13 +7,13 @@ import { RecordGoneError } from '@/data/store/liveRow';
 import { dmyDate } from '../values/dmyDate';
 
 /** A message for the user. If it has placeholders, their values are required. */
-export type Told = { readonly detail?: string | null } & (
+export type UserMessage = { readonly detail?: string | null } & (
   | { readonly message: PlainMessageId; readonly values?: Values }
   | { readonly message: MessageId; readonly values: Values }
 );
 
 /** The result of a refused save. Nothing was written, and the form keeps everything that was typed. */
-export type SaveRefusal = Told & {
+export type SaveRefusal = UserMessage & {
   readonly ok: false;
   /**
    * True if no message is needed, because the user sees the reason already: a field has an error, a question has
@@ -40,7 +40,7 @@ export const silentRefusal: SaveRefusal = { ...refusal('err_unknown'), silent: t
 export const notPermitted = refusal('rejectionReason_permission_denied');
 
 /** The message for a refused change. Null for any other error. */
-export function toldRefusal(error: unknown, areaWords?: RefusalWords): Told | null {
+export function messageOfRefusal(error: unknown, areaWords?: RefusalWords): UserMessage | null {
   const refused = error instanceof FinalizeException ? error.refusal : null;
   if (refused?.code === 'period_locked') {
     // Names the locked date, which need not be the one on the screen: a bill can also be moved out of a locked month.
@@ -64,7 +64,7 @@ export function saveFailure(error: unknown, messageOf: MessageOf = () => null): 
   if (isOvertaken(error)) return overtaken;
   const message = messageOf(error) ?? (error instanceof RecordGoneError ? 'parties_notFoundBody' : null);
   if (message) return refusal(message);
-  return { ok: false, ...(toldRefusal(error) ?? toUserError(error)) };
+  return { ok: false, ...(messageOfRefusal(error) ?? toUserError(error)) };
 }
 
 /** Runs the write of a command. An error becomes a result with a message, and is not thrown. */

@@ -8,7 +8,7 @@ export type Control<Model> = readonly [
   name: string,
   shown: unknown,
   set: (model: Model, value: never) => unknown,
-  slip: unknown,
+  wrongValue: unknown,
 ];
 
 interface Opened<Model> {
@@ -20,7 +20,7 @@ interface Opened<Model> {
  * Changes two or three controls by mistake, and then sets each back to its former value, in random order. Returns the
  * steps as a text.
  */
-export async function slipTogether<Model>(
+export async function changeAndRestore<Model>(
   dice: Dice,
   { now, work }: Opened<Model>,
   controlsOf: (model: Model) => readonly Control<Model>[],
@@ -35,14 +35,14 @@ export async function slipTogether<Model>(
 
   const chosen = shuffled(controlsOf(now())).slice(0, 2 + dice.below(2));
   const steps: string[] = [];
-  async function turn(name: string, value: (control: Control<Model>) => unknown) {
+  async function setControl(name: string, value: (control: Control<Model>) => unknown) {
     const control = find(name);
     if (!control || control[1] === value(control)) return;
     steps.push(`${name} = ${value(control)}`);
     await work((model) => control[2](model, value(control) as never));
   }
-  for (const [name] of chosen) await turn(name, ([, , , slip]) => slip);
+  for (const [name] of chosen) await setControl(name, ([, , , wrongValue]) => wrongValue);
   // Runs twice, because some controls are hidden until another one is set back.
-  for (const [name, shown] of [...shuffled(chosen), ...chosen]) await turn(name, () => shown);
+  for (const [name, shown] of [...shuffled(chosen), ...chosen]) await setControl(name, () => shown);
   return steps.join(', ');
 }

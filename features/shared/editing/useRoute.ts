@@ -6,9 +6,9 @@ import { useCallback } from 'react';
  * parameter counts as absent.
  */
 export function useRouteParams(): Readonly<Record<string, string | undefined>> {
-  const given = Object.entries(useLocalSearchParams());
+  const params = Object.entries(useLocalSearchParams());
   return Object.fromEntries(
-    given.map(([name, value]) => [name, (Array.isArray(value) ? value[0] : value) || undefined]),
+    params.map(([name, value]) => [name, (Array.isArray(value) ? value[0] : value) || undefined]),
   );
 }
 

@@ -30,9 +30,9 @@ test('an error is returned, and the next save runs', async () => {
   const save = createSave();
   const write = vi.fn<() => Promise<SaveResult>>().mockRejectedValueOnce(new Error('disk full'));
   write.mockRejectedValueOnce(new RecordGoneError()).mockResolvedValue(stored('soap'));
-  const tries = [];
-  for (const _ of [1, 2, 3]) tries.push(await save.run('soap', { write }));
-  expect(tries).toEqual([
+  const results = [];
+  for (const _ of [1, 2, 3]) results.push(await save.run('soap', { write }));
+  expect(results).toEqual([
     { ok: false, message: 'err_unknown', detail: 'disk full' },
     { ok: false, message: 'parties_notFoundBody' },
     stored('soap'),

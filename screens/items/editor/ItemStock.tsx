@@ -60,7 +60,7 @@ function OpeningQty({ editor }: ItemPartProps) {
     <ItemFieldFrame
       editor={editor}
       field="openingQty"
-      hint={values.openingBeside[tracking.value] ? t('bs_openingBeside') : (hint ?? t('bs_openingHelp'))}
+      hint={values.openingExcess[tracking.value] ? t('bs_openingBeside') : (hint ?? t('bs_openingHelp'))}
     >
       <PickerField
         label={editor.label('openingQty')}

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { unitName, unitOption } from '@/core/messages/gstNames';
 import { useT } from '@/core/messages/useT';
 import { toDecimal } from '@/domain/money/decimal';
-import { bothWays, factorOf, offeredFactors, turnOf, typedFactor } from '@/features/items/editor/unitFactor';
+import { bothWays, factorInvertedFor, factorOf, offeredFactors, typedFactor } from '@/features/items/editor/unitFactor';
 import { Button } from '@/ui/controls/Button';
 import { PickerField } from '@/ui/fields/PickerField';
 import { OptionSheet } from '@/ui/sheets/OptionSheet';
@@ -30,14 +30,14 @@ function Recount({ editor: { recount, keepUnit } }: ItemPartProps) {
 function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'base' | 'secondary'>) {
   const t = useT();
   const { base, secondary } = units;
-  const secondaryIsLarger = turnOf(base, secondary);
+  const secondaryIsLarger = factorInvertedFor(base, secondary);
   const [larger, smaller] = secondaryIsLarger ? [secondary, base] : [base, secondary];
-  const { conversionFactor, factorTurned, unitId, secondaryUnitId } = editor.values;
+  const { conversionFactor, factorInverted, unitId, secondaryUnitId } = editor.values;
   const chosen = factorOf(editor.values);
-  const typed = chosen ?? factorOf({ conversionFactor, factorTurned: false });
+  const typed = chosen ?? factorOf({ conversionFactor, factorInverted: false });
   // Offers both meanings of the typed number if the units don't tell which one is the larger, or if the number was
   // typed with the other unit as the larger.
-  const isClear = secondaryIsLarger !== null && secondaryIsLarger === factorTurned;
+  const isClear = secondaryIsLarger !== null && secondaryIsLarger === factorInverted;
   const meanings = typed ? (isClear ? [typed] : bothWays(typed)) : [];
   const factors = offeredFactors(meanings, editor.savedRates(unitId, secondaryUnitId).map(toDecimal));
   const asks = conversionFactor ? t('sales_unitTap') : t('sales_unitHolds', { larger, smaller });
@@ -52,7 +52,7 @@ function Factor({ editor, ...units }: ItemPartProps & Pick<UnitFactorsProps, 'ba
             onPick={(factor) => {
               const typedFields = typedFactor(factor);
               editor.set('conversionFactor', typedFields.conversionFactor);
-              editor.set('factorTurned', typedFields.factorTurned);
+              editor.set('factorInverted', typedFields.factorInverted);
             }}
           />
           {editor.recountsPacks && (

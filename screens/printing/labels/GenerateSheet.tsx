@@ -1,5 +1,5 @@
 import { useT } from '@/core/messages/useT';
-import { toldOfLabels } from '@/features/printing/labels/sendLabels';
+import { labelsActionResult } from '@/features/printing/labels/sendLabels';
 import type { BarcodeGeneratorModel } from '@/features/printing/labels/useBarcodeGenerator';
 import { useAction } from '@/features/shared/editing/useAction';
 import { Button } from '@/ui/controls/Button';
@@ -19,8 +19,8 @@ import { LabelPages } from './LabelPages';
 export function GenerateSheet({ model }: { readonly model: BarcodeGeneratorModel }) {
   const t = useT();
   const { generate, busy } = model;
-  const print = useAction(async () => toldOfLabels(await generate.print()));
-  const share = useAction(async () => toldOfLabels(await generate.sharePdf()));
+  const print = useAction(async () => labelsActionResult(await generate.print()));
+  const share = useAction(async () => labelsActionResult(await generate.sharePdf()));
   const sharesFile = generate.brand === 'tsc';
   const isEmpty = model.totalLabels === 0;
   const pageHint = generate.writesPdf ? 'barcode_pdfHint' : 'barcode_dialogHint';

@@ -4,14 +4,14 @@ import type { ItemListRow } from '@/data/items/item';
 import type { ItemDisplayFields } from '@/data/items/itemLookups';
 import type { Party } from '@/data/parties/partyList';
 import type { DocType } from '@/domain/documents/documentTypes';
-import type { Told } from '../../../shared/editing/saveResult';
+import type { UserMessage } from '../../../shared/editing/saveResult';
 import type { EditorExit } from '../../../shared/editing/useEditorExit';
 import type { TrackDialogRequest } from '../../../stock/tracking/trackDialog';
 import type { BillNumbering } from '../../numbering/useBillNumbering';
 import type { DocumentRules } from '../../useDocumentRules';
 import type { EditorOptions } from '../editorTarget';
 import type { StoredDocument } from '../loading/storedDocument';
-import type { LineBack } from '../returns/cameBack';
+import type { ReturnedLine } from '../returns/returnedGoods';
 import type { SaveAnswers, SaveQuestion } from '../saving/editorSaveResult';
 import { blankEditor, type EditorState } from '../state/editorState';
 import { KeyPause } from './keyPause';
@@ -30,8 +30,8 @@ export interface OpenedDocument {
   /** Whether a return still has the set-offs that were filled in for it. They are lowered together with its amount. */
   readonly linksFollow: boolean;
   /**
-   * The most that a new bill may use of its party's advance: the rest that the form showed as covered when money was last entered.
-   * A line that is added afterwards must not use more of the advance unasked.
+   * The most that a new bill may use of its party's advance: the rest that the form showed as covered when money was
+   * last entered. A line that is added afterwards must not use more of the advance unasked.
    */
   readonly agreedAdvance: { readonly partyId: string | null; readonly maxMinor: bigint } | null;
 }
@@ -82,7 +82,7 @@ export interface EditorSession extends OpenedDocument {
    * These wait until the bill is saved.
    */
   readonly nextBill: 'none' | 'awaited' | 'scanned';
-  readonly saveError: Told | null;
+  readonly saveError: UserMessage | null;
   readonly question: SaveQuestion | null;
   /** Whether a save continues after the user has answered its question. */
   readonly isContinuing: boolean;
@@ -129,7 +129,7 @@ export interface EditorSurroundings {
   /** Which changes to the stored document are still allowed. */
   readonly rules: DocumentRules;
   /** The lines of the stored document that were returned, at least in part. */
-  readonly cameBack: readonly LineBack[];
+  readonly returnedGoods: readonly ReturnedLine[];
   /** Amount of the payments that are linked to the stored document. */
   readonly paymentLinkedMinor: bigint;
   /** The returns that the stored document is set off against. */
@@ -148,7 +148,7 @@ export interface EditorSurroundings {
 
 /**
  * One open editor. Its actions read the session when they are called, not as it was last rendered: a scanner sends the
- * next code before the next render, and an answered question saves before it.
+ * next code before the next render, and the answer to a question starts a save before it.
  */
 export interface OpenEditor {
   readonly store: StoreApi<EditorSession>;

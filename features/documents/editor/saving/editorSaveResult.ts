@@ -1,7 +1,7 @@
 import { toUserError } from '@/core/api/userError';
 import type { RefusalWords } from '@/core/messages/refusals';
 import type { PlainMessageId } from '@/core/messages/useT';
-import { type SaveResult, type Told, toldRefusal } from '../../../shared/editing/saveResult';
+import { messageOfRefusal, type SaveResult, type UserMessage } from '../../../shared/editing/saveResult';
 import { paysOut } from '../state/editorRules';
 import type { DoubtfulSerial } from './doubtfulSerials';
 
@@ -47,7 +47,7 @@ const paidWords: RefusalWords = {
   received_exceeds_total: 'purchase_err_paidAboveTotal',
 };
 
-export function saveErrorOf(error: unknown, docType: string): Told {
-  const told = toldRefusal(error, paysOut(docType) ? paidWords : {});
+export function saveErrorOf(error: unknown, docType: string): UserMessage {
+  const told = messageOfRefusal(error, paysOut(docType) ? paidWords : {});
   return { detail: null, ...(told ?? { message: 'sales_saveFailed', detail: toUserError(error).detail }) };
 }

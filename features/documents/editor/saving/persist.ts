@@ -2,7 +2,7 @@ import { InvoiceRepository } from '@/data/documents/invoiceRepository';
 import { assertVersion, type FilledFrom, isOvertaken } from '@/data/finalizer/filledFrom';
 import { readQuery } from '@/data/store/readQuery';
 import { Gst } from '@/domain/gst/gst';
-import { overtaken, type SaveRefusal, type Told } from '../../../shared/editing/saveResult';
+import { overtaken, type SaveRefusal, type UserMessage } from '../../../shared/editing/saveResult';
 import { serialGap } from '../../../stock/tracking/missingSerials';
 import { storedDocumentOf } from '../loading/storedDocument';
 import { type EditorFigures, editorChecks, editorFigures } from '../model/editorFigures';
@@ -30,7 +30,7 @@ export function figuresOf({ store, around }: OpenEditor, state = store.getState(
   return editorFigures({ ...store.getState(), state }, totals, around());
 }
 
-function refused({ store }: OpenEditor, saveError: Told): SaveRefusal {
+function refused({ store }: OpenEditor, saveError: UserMessage): SaveRefusal {
   store.setState({ saveError });
   return { ...saveError, ok: false };
 }
@@ -98,7 +98,8 @@ async function write(editor: OpenEditor, figures: EditorFigures, totals: Compute
   } = state.invoiceId
     ? await finalizer.amendInvoice(state.invoiceId, { ...input, paidUpToMinor: figures.paidUpToMinor }, options ?? {})
     : await finalizer.finalizeNew({ ...input, usesAdvance: figures.fromAdvanceMinor > 0n });
-  // Immediately after the write: if anything came in between, the next save would store the bill a second time.
+  // The form must get the id of the stored bill immediately after the write. If another step failed in between, the
+  // next save would store the bill a second time.
   const billedPoints = {
     used: String(figures.pointsC),
     worthMinor: String(figures.pointsMinor),

@@ -4,7 +4,7 @@ import { useT } from '@/core/messages/useT';
 import type { Decimal } from '@/domain/money/decimal';
 import type { EditorLine } from '@/features/documents/editor/state/editorLine';
 import type { DocumentEditor } from '@/features/documents/editor/useDocumentEditor';
-import { bothWays, factorOf, turnOf } from '@/features/items/editor/unitFactor';
+import { bothWays, factorInvertedFor, factorOf } from '@/features/items/editor/unitFactor';
 import { type ActionResult, useAction } from '@/features/shared/editing/useAction';
 import { largerFirst } from '@/features/shared/values/quantities';
 import { Button } from '@/ui/controls/Button';
@@ -36,9 +36,9 @@ function UnitQuestion({ unit, stockUnit, busy, settling, onPick }: UnitQuestionP
   const t = useT();
   const [typed, setTyped] = useState('');
   const [refused, setRefused] = useState(false);
-  const unitIsLarger = turnOf(stockUnit, unit);
+  const unitIsLarger = factorInvertedFor(stockUnit, unit);
   const [larger, smaller] = unitIsLarger === false ? [stockUnit, unit] : [unit, stockUnit];
-  const factor = factorOf({ conversionFactor: typed, factorTurned: unitIsLarger ?? true });
+  const factor = factorOf({ conversionFactor: typed, factorInverted: unitIsLarger ?? true });
   const isOpen = factor !== null && unitIsLarger === null && !busy;
   useSettling(settling, () => {
     if (factor && unitIsLarger !== null) onPick(factor);

@@ -4,15 +4,15 @@ import { useT } from '@/core/messages/useT';
 import { showResult } from '../../shared/editing/useAction';
 import { plainText } from '../../shared/values/plainText';
 
-interface Beside {
+interface Options {
   readonly canWrite: boolean;
   readonly categories: readonly { readonly id: string; readonly name: string }[];
-  readonly takeCode: (code: string) => void;
-  readonly takeCategory: (id: string) => void;
+  readonly onCode: (code: string) => void;
+  readonly onCategory: (id: string) => void;
 }
 
 /** Writes that happen while the item is still being edited: taking the next item code, and adding a category. */
-export function useWritesBeside({ canWrite, categories, takeCode, takeCategory }: Beside) {
+export function useImmediateWrites({ canWrite, categories, onCode, onCategory }: Options) {
   const t = useT();
   const { orgId, companyId, repos } = useCompanyData();
 
@@ -30,14 +30,14 @@ export function useWritesBeside({ canWrite, categories, takeCode, takeCategory }
   return {
     async assignCode(): Promise<void> {
       const code = await attempt(() => repos.items.assignNextCode(companyId));
-      if (code) takeCode(code);
+      if (code) onCode(code);
     },
     async createCategory(typed: string): Promise<string | null> {
       const name = typed.trim();
       if (!name) return null;
       const known = categories.find((category) => plainText(category.name) === plainText(name));
       const id = known?.id ?? (await attempt(() => repos.masters.createCategory({ orgId, companyId, name })));
-      if (id) takeCategory(id);
+      if (id) onCategory(id);
       return id;
     },
   };

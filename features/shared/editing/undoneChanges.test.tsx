@@ -25,7 +25,7 @@ import { usePartyEditor } from '../../parties/editor/usePartyEditor';
 import { useLoyaltyAdjust } from '../../parties/loyalty/useLoyaltyAdjust';
 import { usePaymentEditor } from '../../payments/editor/usePaymentEditor';
 import { useGodownManagement } from '../../stock/godowns/useGodownManagement';
-import { type Control, slipTogether } from './testing';
+import { type Control, changeAndRestore } from './testing';
 
 const today = '2025-06-15';
 const place = { companyId: shop.companyId, branchId: shop.godownId };
@@ -44,7 +44,7 @@ const asForm = ({ form, set, save }: Omit<Form, 'values'> & { readonly form: obj
   save,
 });
 
-const stays = { onClose() {} };
+const callbacks = { onClose() {} };
 
 /** For each form: its hook, the values to type, and the tables that store them. The record's own table comes first. */
 const forms: Record<
@@ -135,7 +135,7 @@ const forms: Record<
     ['stock_movements', 'journal_lines'],
   ],
   party: [
-    (id) => usePartyEditor({ id }, stays),
+    (id) => usePartyEditor({ id }, callbacks),
     {
       name: 'Asha Stores',
       gstin: '27ABCDE1234F1Z0',
@@ -149,14 +149,14 @@ const forms: Record<
     ['parties', 'journal_lines'],
   ],
   item: [
-    (id) => useItemEditor({ id }, stays),
+    (id) => useItemEditor({ id }, callbacks),
     {
       name: 'Pen',
       sku: 'P1',
       unitId: 'box',
       secondaryUnitId: 'pcs',
       conversionFactor: '12',
-      factorTurned: false,
+      factorInverted: false,
       salePrice: '150',
       saleDiscount: '5',
       purchasePrice: '60',
@@ -169,7 +169,7 @@ const forms: Record<
   ],
   payment: [
     (id) => {
-      const e = usePaymentEditor({ id, ...(id === null && { partyId: shop.customer }) }, stays);
+      const e = usePaymentEditor({ id, ...(id === null && { partyId: shop.customer }) }, callbacks);
       const { amount, discount, mode, bankAccountId, payDate, reference, notes, links } = e.state;
       const setters = {
         amount: e.setAmount,
@@ -193,7 +193,7 @@ const forms: Record<
 };
 
 /** Wrong values for fields that do not accept any text. In a party's form, the GSTIN also changes the state. */
-const others: Readonly<Record<string, string>> = {
+const wrongValues: Readonly<Record<string, string>> = {
   gstin: '29ABCDE1234F1ZW',
   gstType: 'overseas',
   openingSide: 'payable',
@@ -205,8 +205,8 @@ const others: Readonly<Record<string, string>> = {
   tracking: 'batch',
 };
 
-const slipOf = (field: string, value: unknown) =>
-  typeof value === 'boolean' ? !value : value === 'goods' ? 'service' : (others[field] ?? `${value}1`);
+const wrongValueOf = (field: string, value: unknown) =>
+  typeof value === 'boolean' ? !value : value === 'goods' ? 'service' : (wrongValues[field] ?? `${value}1`);
 
 /** How often several controls are changed by mistake at once. */
 const ROUNDS = 5;
@@ -222,13 +222,18 @@ const comparableRows = (rows: readonly object[]) =>
 const controlsOf = ({ values }: Form): readonly Control<Form>[] =>
   Object.entries(values)
     .filter(([, value]) => typeof value !== 'object')
-    .map(([field, value]) => [field, value, (form, next) => form.set(field as never, next), slipOf(field, value)]);
+    .map(([field, value]) => [
+      field,
+      value,
+      (form, next) => form.set(field as never, next),
+      wrongValueOf(field, value),
+    ]);
 
 /**
- * Saves a form, and returns the stored rows. With `slips`, every field is first changed by mistake and changed back.
+ * Saves a form, and returns the stored rows. With `mistakes`, every field is first changed by mistake and changed back.
  * With `again`, that happens only when the stored record is opened and saved a second time.
  */
-async function stored(name: keyof typeof forms, { slips, again = false }: { slips: boolean; again?: boolean }) {
+async function stored(name: keyof typeof forms, { mistakes, again = false }: { mistakes: boolean; again?: boolean }) {
   const [useForm, typed, tables] = forms[name] as (typeof forms)[string];
   const { db, wrapper, repos, owner, finalizer } = await openMoneyDesk({
     status: constant(syncStatus({ lastSyncedAt: new Date() })),
@@ -237,16 +242,16 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
   await finalizer.finalizePayment(paymentInput(50_000n, { mode: 'cheque', reference: 'AB12' }));
   await repos.settings.set({ ...owner, key: 'loyalty.enabled', value: true });
 
-  async function save(id: string | null, fields: object, slipping: boolean) {
+  async function save(id: string | null, fields: object, withMistakes: boolean) {
     const { result: form, unmount } = renderHook(() => useForm(id), { wrapper });
     await act(() => new Promise((done) => setTimeout(done, 100)));
     act(() => form.current.begin?.());
     const set = (field: string, value: unknown) => act(() => form.current.set(field as never, value as never));
     for (const [field, value] of Object.entries(fields)) set(field, value);
-    for (const [field] of slipping ? controlsOf(form.current) : []) {
+    for (const [field] of withMistakes ? controlsOf(form.current) : []) {
       // Reads the current value. If an earlier mistake has lost a value, it must stay lost, so that the test fails.
       const value = (form.current.values as Readonly<Record<string, unknown>>)[field];
-      set(field, slipOf(field, value));
+      set(field, wrongValueOf(field, value));
       set(field, value);
     }
     const opened = {
@@ -254,9 +259,9 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
       work: (step: (form: Form) => unknown) => act(async () => step(form.current)),
     };
     const dice = new Dice(seeded(1));
-    for (let round = 0; slipping && round < ROUNDS; round += 1) {
+    for (let round = 0; withMistakes && round < ROUNDS; round += 1) {
       const before = JSON.stringify(form.current.values);
-      const steps = await slipTogether(dice, opened, controlsOf);
+      const steps = await changeAndRestore(dice, opened, controlsOf);
       expect(JSON.stringify(form.current.values), steps).toBe(before);
     }
     const saved = await act(() => form.current.save());
@@ -268,11 +273,11 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
     return comparableRows(all.flat());
   }
 
-  await save(null, typed, slips && !again);
+  await save(null, typed, mistakes && !again);
   if (again) {
     const before = await rows();
-    const own = await db.get(`SELECT id FROM ${tables[0]} ORDER BY hlc DESC, id DESC LIMIT 1`);
-    await save(`${own.id}`, {}, slips);
+    const newest = await db.get(`SELECT id FROM ${tables[0]} ORDER BY hlc DESC, id DESC LIMIT 1`);
+    await save(`${newest.id}`, {}, mistakes);
     // Transfers and payments are posted again at each save. For other records, a save writes only what has changed,
     // which is nothing here.
     if (!['cash_transfers', 'payments'].includes(`${tables[0]}`)) expect(await rows()).toBe(before);
@@ -283,13 +288,18 @@ async function stored(name: keyof typeof forms, { slips, again = false }: { slip
 test.each(Object.keys(forms))(
   '%s: fields that were changed and changed back are stored as if untouched',
   async (name) => {
-    expect(await stored(name, { slips: true })).toBe(await stored(name, { slips: false }));
+    expect(await stored(name, { mistakes: true })).toBe(await stored(name, { mistakes: false }));
   },
 );
 
 /** A form whose hook takes no id can't open a stored record. */
 const ofRecords = Object.keys(forms).filter((name) => forms[name]?.[0].length);
 
-test.each(ofRecords)('%s: so are fields of a stored record', async (name) => {
-  expect(await stored(name, { slips: true, again: true })).toBe(await stored(name, { slips: false, again: true }));
-});
+test.each(ofRecords)(
+  '%s: fields of a stored record that were changed and changed back are stored as if untouched',
+  async (name) => {
+    expect(await stored(name, { mistakes: true, again: true })).toBe(
+      await stored(name, { mistakes: false, again: true }),
+    );
+  },
+);
